@@ -1,0 +1,9 @@
+import { Text } from 'react-native';
+import { features } from './features';
+import { install } from './install';
+
+install(features);
+
+export function App() {
+  return <Text>Sovelan</Text>;
+}

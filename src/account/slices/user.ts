@@ -1,0 +1,43 @@
+import { KEY_CURRENT_USER, KEY_DATA_USER } from '../../app/constants/storageKeys';
+import type { UserRecord } from '../../app/records';
+import { slice } from '../../app/slice';
+import { removeText } from '../../app/storage';
+import type { Effect } from '../../app/store';
+import { syncStore } from '../../platform/syncStore';
+
+/**
+ * The user's record itself, or a record without `token_id` and `id`: nobody is signed in. Marker records
+ * say why: `logout` is false after the session ended, true when the account signed in elsewhere.
+ */
+export type UserState = Partial<UserRecord> & { dataUser?: null; logout?: boolean };
+
+declare module '../../app/store' {
+  interface RootState {
+    user: UserState;
+  }
+}
+
+const nobody: UserState = { dataUser: null };
+
+export const userReducer = slice<UserState>(nobody, {
+  INIT_USER: (_, action: { dataUser?: UserState | null }) => ({ ...action.dataUser }),
+  RESET_USER: () => nobody,
+});
+
+export const initUser = (dataUser: UserState | null) => ({ type: 'INIT_USER', dataUser });
+export const updateUser = initUser;
+export const resetUser = () => ({ type: 'RESET_USER' });
+
+/** Mirrors the user for the widgets and the car, which need to know who he is but not his token. */
+export function setCurrentUser(user: UserState | null | undefined) {
+  const { token_id: _, ...open } = user ?? {};
+  syncStore.set(KEY_CURRENT_USER, JSON.stringify(open));
+}
+
+export const userEffects: Record<string, Effect> = {
+  INIT_USER: (action) => setCurrentUser(action.dataUser),
+  RESET_USER: () => {
+    removeText(KEY_DATA_USER);
+    setCurrentUser(null);
+  },
+};

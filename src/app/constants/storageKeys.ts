@@ -1,0 +1,63 @@
+/**
+ * The keys of the phone's key-value storage. What lies under a key that begins with "sealed." is
+ * encrypted at rest: every record that holds a token, a password, a broker login or a device's key.
+ */
+export const SEALED = 'sealed.';
+
+// the session
+export const KEY_DATA_USER = `${SEALED}user`;
+export const KEY_STORE_ACCOUNT = `${SEALED}accounts`;
+export const KEY_DATA_USER_RIVOLOCK = `${SEALED}lockCloudLogin`;
+export const KEY_DATA_SERVER_MQTT = `${SEALED}broker`;
+export const KEY_DATA_SERVER_MQTT_V2 = `${SEALED}brokers`;
+
+// the cached house
+export const KEY_DATA_ROOM = `${SEALED}rooms`;
+export const KEY_DATA_HOUSE = `${SEALED}house`;
+export const KEY_DATA_ALL_HOUSE = `${SEALED}houses`;
+
+// start and look
+export const LANGUAGE = 'language';
+export const KEY_STORE_THEME = 'theme';
+export const KEY_SAVE_STATE_LIGHT_DARK_MODE = 'themeFollowsSystem';
+export const KEY_BACKGROUND_DATA = 'background';
+export const KEY_BACKGROUND_DATA_CLONE = 'backgroundOfUser';
+export const KEY_ONBOARDING = 'onboardingSeen';
+export const KEY_WAS_SHOW_PERMISSION_DESCRIPTION = 'permissionIntroductionSeen';
+export const KEY_DATA_SERVER_DOMAIN_ACTIVE = 'apiServer';
+
+// settings
+export const KEY_STORE_VIBRATE = 'vibrate';
+export const KEY_DATA_SETTING_SHOW_WIFI = 'showWifi';
+export const KEY_DATA_SETTING_SHOW_LUNAR_DAY = 'showLunarDay';
+export const KEY_DATA_SETTING_STORE = 'showStore';
+export const BANNER_VISIBILITY_KEY = 'bannerVisibility';
+
+// caches
+export const KEY_DATA_ICON = 'icons';
+export const KEY_DATA_WEATHER = 'weather';
+export const KEY_DATA_BANNER_ONLY = 'banners';
+export const KEY_DATA_BANNER_LANDING_ONLY = 'landingBanners';
+export const KEY_HIDE_BANNER_HOME = 'hiddenBanners';
+export const KEY_AFFILIATE_ID = 'affiliate';
+export const KEY_CHECK_SAVE_MINI_GAME = 'miniGame';
+export const KEY_ACTIVE_COLLECTION_SUGGEST = 'collectionSuggestions';
+export const KEY_CLIENT_ID = 'clientid';
+export const TOKEN_FIREBASE_USER = `${SEALED}pushToken`;
+export const KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE = (houseId: string | number) =>
+  `suggestedCollections.${houseId}`;
+export const KEY_LIST_DEVICE_SUGGEST_BY_HOUSE = (houseId: string | number) =>
+  `${SEALED}suggestedDevices.${houseId}`;
+
+// doors
+export const KEY_DATA_TYPE_BIOMETRIC = 'biometricKind';
+export const KEY_DATA_BIOMETRIC = 'doorBiometrics';
+export const KEY_SET_ENABLE_PERCENT = 'doorPercent';
+export const KEY_DATA_HINT_SDOOR = 'doorHints';
+export const KEY_TIME_BACKGROUND = 'timeInBackground';
+
+// the synchronous store, which the home-screen widgets and the car read too
+export const KEY_CURRENT_USER = 'currentUser';
+export const KEY_CURRENT_HOUSE_ID = 'currentHouseId';
+export const KEY_COLLECTION_SUGGEST_CAR = 'collectionsForCar.';
+export const KEY_SET_DEVICES_CAR = 'devicesForCar.';

@@ -1,0 +1,33 @@
+import type { Feature } from '../feature';
+import type { RoomRecord, UserRecord } from './records';
+import type { HomeInitReply } from './start';
+
+type Hooks = Pick<
+  Feature,
+  'restore' | 'onSignIn' | 'onSignOut' | 'onHouseLoad' | 'onStartReply' | 'onPush'
+>;
+
+let features: readonly Hooks[] = [];
+
+export function installLifecycle(list: readonly Hooks[]) {
+  features = list;
+}
+
+/** Runs one step of every feature. A step that fails stops no other; its error is given back. */
+async function runAll(step: (feature: Hooks) => unknown): Promise<unknown[]> {
+  const results = await Promise.allSettled(features.map(async (feature) => step(feature)));
+  return results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
+}
+
+export const restoreAll = () => runAll((feature) => feature.restore?.());
+export const signedIn = (user: UserRecord) => runAll((feature) => feature.onSignIn?.(user));
+export const signedOut = (user: UserRecord | null) =>
+  runAll((feature) => feature.onSignOut?.(user));
+export const houseLoaded = (rooms: RoomRecord[]) =>
+  runAll((feature) => feature.onHouseLoad?.(rooms));
+export const startReplied = (reply: HomeInitReply, house: { id: string | number }) =>
+  runAll((feature) => feature.onStartReply?.(reply, house));
+
+/** Offers a push message to the features in turn, until one has dealt with it. */
+export const pushReceived: NonNullable<Feature['onPush']> = (message) =>
+  features.some((feature) => feature.onPush?.(message));

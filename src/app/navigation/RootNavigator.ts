@@ -1,0 +1,34 @@
+import {
+  CommonActions,
+  createNavigationContainerRef,
+  type NavigationContainerRefWithCurrent,
+  StackActions,
+} from '@react-navigation/native';
+import { KEY_NAME_HOME_TAB } from '../constants/routes';
+
+type Params = object | undefined;
+type Container = NavigationContainerRefWithCurrent<ReactNavigation.RootParamList>;
+
+/** Set by the root stack when it mounts. */
+export const navigationRef: Container = createNavigationContainerRef();
+
+const act = (action: Parameters<Container['dispatch']>[0]) => {
+  if (navigationRef.isReady()) navigationRef.dispatch(action);
+};
+
+/** Navigation from code outside screens. Does nothing while no screen is there yet. */
+export const RootNavigator = {
+  navigate: (route: string, params?: Params) =>
+    act(CommonActions.navigate({ name: route, params })),
+  goBack: () => {
+    if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.goBack();
+  },
+  navRef: () => (navigationRef.isReady() ? navigationRef : null),
+  replace: (route: string, params?: Params) => act(StackActions.replace(route, params)),
+  pop: (count = 1) => act(StackActions.pop(count)),
+  popToTop: () => act(StackActions.popToTop()),
+  popToHome: () => act(StackActions.popTo(KEY_NAME_HOME_TAB, {}, { merge: true })),
+  reset: (routes: { name: string; params?: Params }[] = [], index = 0) =>
+    act(CommonActions.reset({ routes, index })),
+  push: (route: string, params?: Params) => act(StackActions.push(route, params)),
+};

@@ -1,0 +1,78 @@
+import { buildSettings } from '../platform/buildSettings';
+
+/**
+ * What a build can set: addresses, keys, tokens. The phone build takes other values from
+ * EXPO_PUBLIC_SETTINGS (JSON), the browser from the page that serves it. Nothing here changes while the
+ * app runs.
+ */
+const defaults = {
+  /** the maker's API: main address, then backup */
+  apiAddresses: ['https://api.sovelan.example/', 'https://api-backup.sovelan.example/'],
+  /** the maker's other services, by their name in `LinkApiNew` */
+  services: {
+    baseUrl_daily: 'https://daily.sovelan.example/v1/',
+    baseQLSX: 'https://factory.sovelan.example/api/v1/',
+    baseManagerSovelan: 'https://manager.sovelan.example/v1/',
+    domainUploadFile: 'https://files.sovelan.example/',
+    sovelanStore: 'https://store.sovelan.example/',
+    domainCommon: 'https://common.sovelan.example/v1/',
+    domainCTV: 'https://partner.sovelan.example/api/v1/',
+    domainOTP: 'https://otp.sovelan.example/v3/',
+    domainUploadFileNew: 'https://images.sovelan.example/upload.php',
+    baseApiPro: 'https://api.sovelan.example/',
+    domainReportAction: 'https://report.sovelan.example/',
+    domainSovelanCoin: 'https://coin.sovelan.example/v1/',
+    domainChatStore: 'https://chat.sovelan.example/api/',
+    domainSuggest: 'https://suggest.sovelan.example/api/',
+    domainAIChat: 'https://bot.sovelan.example/api/',
+    domainStoreVideo: 'https://store.sovelan.example/',
+    domainUploadFileAWS: 'https://images.sovelan.example/uploadAws.php',
+    apiStore: 'https://store.sovelan.example/api/v1/',
+    weather: 'https://weather.sovelan.example/data/2.5/weather',
+    chatSocket: 'wss://chat.sovelan.example',
+  },
+  /** sites whose links open the app */
+  brandSite: 'sovelan.example',
+  shopSite: 'shop.sovelan.example',
+  /** one broker as JSON, sealed with `brokerKey` and `brokerIV`, base64 */
+  builtInBroker: '',
+  /** "ws" as the broker offers it today, or "wss" */
+  brokerProtocol: 'ws',
+  defKey: '5555555555555555',
+  defIV: '5555555555555555',
+  brokerKey: 'qzfrwmtvk4bn8hxp',
+  brokerIV: 'tlcwe6rnqzjby3vm',
+  chatPassphrase: 'velvet_harbour',
+  brokerListId: 'sovelan-broker-list-01',
+  firmwareListToken: 'k3m5p7r9tvxzbdfh2j4l6n8qsuw1y3acegikmoqsu5w',
+  uploadSignature: 'SOVELAN_UPLOAD_1',
+  signing: {
+    prefix: 'svl7k2m9x4',
+    label: 'accesskey=',
+    accessKey: 'sovelanap6f1d0c2b9a8e7f6d5c4b3a2918070605a4b3c2d1',
+    salt: 'SOVELANSIGNEDe1f2a3b4c5d6978812345678909a8b7c6d5e4f30',
+    addend: 37,
+  },
+  appRole: 1,
+  appName: 'sovelan',
+  appNameStore: 'sovelan-store',
+  tokenEveryAgent: '4f1d2c3b5a69788796a5b4c3d2e1f001',
+  weatherAppId: '',
+  /** a developer's account; the app then signs in as it */
+  testUserToken: '',
+  /** the brand build has the store, its links and the event backgrounds */
+  isBrandBuild: true,
+  proBundleId: 'com.sovelan.pro',
+  /** where the simulator answers for the phone's radios; only the browser uses it */
+  radioAddress: '',
+};
+
+export type Settings = typeof defaults;
+
+const given = buildSettings as Partial<Settings>;
+export const settings: Settings = {
+  ...defaults,
+  ...given,
+  services: { ...defaults.services, ...given.services },
+  signing: { ...defaults.signing, ...given.signing },
+};

@@ -1,0 +1,26 @@
+/** Any action of the store. Its members are given by the slice that knows its type. */
+export interface Action {
+  type: string;
+  // biome-ignore lint/suspicious/noExplicitAny: each slice types the members of its own actions
+  [member: string]: any;
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: see Action
+type Cases<S> = Record<string, (state: S, action: any) => S>;
+
+export interface SliceReducer<S> {
+  (state: S | undefined, action: Action): S;
+  initial: S;
+  /** The action types that this slice knows; any other leaves its state object as it is. */
+  types: readonly string[];
+}
+
+/** A slice of the store: a table from action type to a pure function. */
+export function slice<S>(initial: S, cases: Cases<S>): SliceReducer<S> {
+  const reducer = (state: S | undefined, action: Action): S => {
+    const current = state === undefined ? initial : state;
+    const change = Object.hasOwn(cases, action.type) ? cases[action.type] : undefined;
+    return change ? change(current, action) : current;
+  };
+  return Object.assign(reducer, { initial, types: Object.keys(cases) });
+}

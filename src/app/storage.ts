@@ -1,0 +1,79 @@
+import { AppState } from 'react-native';
+import { plainStorage } from '../platform/storage';
+import { vault } from '../platform/vault';
+import { SEALED } from './constants/storageKeys';
+
+// What the last write of a key will hold, so that a write that takes long never lands after a newer one.
+const writes = new Map<string, Promise<void>>();
+
+/** Writes a text; under a "sealed." key it is encrypted first. */
+export function setText(key: string, text: string): Promise<void> {
+  const earlier = writes.get(key) ?? Promise.resolve();
+  const write = earlier
+    .catch(() => {})
+    .then(async () =>
+      plainStorage.set(key, key.startsWith(SEALED) ? await vault.seal(text) : text),
+    );
+  writes.set(key, write);
+  return write;
+}
+
+/** The text under a key, or null when there is none or it cannot be opened. */
+export async function getText(key: string): Promise<string | null> {
+  await writes.get(key)?.catch(() => {});
+  try {
+    const text = await plainStorage.get(key);
+    return text === null || !key.startsWith(SEALED) ? text : await vault.open(text);
+  } catch {
+    return null;
+  }
+}
+
+export function removeText(key: string): Promise<void> {
+  pending.delete(key);
+  const earlier = writes.get(key) ?? Promise.resolve();
+  const write = earlier.catch(() => {}).then(() => plainStorage.remove(key));
+  writes.set(key, write);
+  return write;
+}
+
+/** Stores a value as JSON. Not waiting for it is fine: a failed write leaves the older value. */
+export const setLocalStorage = (key: string, value: unknown): Promise<void> =>
+  setText(key, JSON.stringify(value) ?? 'null');
+
+/** The value under a key, or null when there is none or it is damaged. */
+export async function getLocalStorage<T>(key: string): Promise<T | null> {
+  const text = await getText(key);
+  if (text === null) return null;
+  try {
+    return JSON.parse(text) as T;
+  } catch {
+    return null;
+  }
+}
+
+const BURST = 300; // ms
+const pending = new Map<string, () => unknown>();
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+/**
+ * Stores what `read` gives once a burst of changes is over. For caches that follow the store: however
+ * many messages change them, they are written once.
+ */
+export function writeSoon(key: string, read: () => unknown) {
+  pending.set(key, read);
+  timer ??= setTimeout(flushWrites, BURST);
+}
+
+/** Writes what waits at once; runs by itself when the app leaves the foreground. */
+export function flushWrites(): Promise<unknown> {
+  clearTimeout(timer);
+  timer = undefined;
+  const due = [...pending];
+  pending.clear();
+  return Promise.allSettled(due.map(([key, read]) => setLocalStorage(key, read())));
+}
+
+AppState.addEventListener('change', (state) => {
+  if (state !== 'active') flushWrites();
+});

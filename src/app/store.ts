@@ -1,0 +1,87 @@
+import { useDispatch, useSelector } from 'react-redux';
+import { applyMiddleware, legacy_createStore, type Middleware } from 'redux';
+import { thunk } from 'redux-thunk';
+import type { Action, SliceReducer } from './slice';
+
+/**
+ * The state of the app: one member a slice. Every slice adds its own member, beside its reducer:
+ * `declare module '../app/store' { interface RootState { room: RoomState } }`
+ */
+export interface RootState {}
+
+export type GetState = () => RootState;
+export interface Dispatch {
+  <R>(thunk: (dispatch: Dispatch, getState: GetState) => R): R;
+  <A extends Action>(action: A): A;
+}
+export type Thunk<R = void> = (dispatch: Dispatch, getState: GetState) => R;
+
+/** What follows an action, run once its dispatch has changed the state. It may dispatch again. */
+export type Effect = (action: Action, dispatch: Dispatch, getState: GetState) => void;
+
+const reducers = new Map<string, SliceReducer<unknown>>();
+const slicesByType = new Map<string, string[]>();
+const effects = new Map<string, Effect[]>();
+
+const INSTALL = '@@app/INSTALL_SLICES';
+
+export function rootReducer(state: RootState | undefined, action: Action): RootState {
+  const current = (state ?? {}) as Record<string, unknown>;
+  if (action.type === INSTALL || state === undefined) {
+    const all: Record<string, unknown> = {};
+    for (const [key, reducer] of reducers) all[key] = reducer(current[key], action);
+    return all as unknown as RootState;
+  }
+  let next = current;
+  for (const key of slicesByType.get(action.type) ?? []) {
+    const before = current[key];
+    const after = reducers.get(key)?.(before, action);
+    if (after === before) continue;
+    if (next === current) next = { ...current };
+    next[key] = after;
+  }
+  return next as unknown as RootState;
+}
+
+const runEffects: Middleware = (api) => (next) => (action) => {
+  const result = next(action);
+  const type = (action as Action).type;
+  for (const effect of effects.get(type) ?? [])
+    effect(action as Action, api.dispatch as Dispatch, api.getState as GetState);
+  return result;
+};
+
+/** The one store. It starts empty, so that any module can import it; the entry adds the slices. */
+export const appStore = legacy_createStore(
+  rootReducer as never,
+  undefined,
+  applyMiddleware(thunk, runEffects),
+) as unknown as {
+  getState: GetState;
+  dispatch: Dispatch;
+  subscribe(listener: () => void): () => void;
+};
+
+export function installSlices(slices: Record<string, SliceReducer<never>>) {
+  for (const [key, reducer] of Object.entries(slices)) {
+    reducers.set(key, reducer as unknown as SliceReducer<unknown>);
+    for (const type of reducer.types) {
+      const keys = slicesByType.get(type) ?? [];
+      if (!keys.includes(key)) slicesByType.set(type, [...keys, key]);
+    }
+  }
+  appStore.dispatch({ type: INSTALL });
+}
+
+export function installEffects(table: Record<string, Effect>) {
+  for (const [type, effect] of Object.entries(table)) {
+    const list = effects.get(type) ?? [];
+    if (!list.includes(effect)) effects.set(type, [...list, effect]);
+  }
+}
+
+export const useAppSelector: <T>(
+  select: (state: RootState) => T,
+  equal?: (a: T, b: T) => boolean,
+) => T = useSelector;
+export const useAppDispatch = () => useDispatch() as unknown as Dispatch;

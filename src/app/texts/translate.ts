@@ -1,0 +1,88 @@
+import { getLocales } from 'expo-localization';
+import { I18nManager } from 'react-native';
+
+/**
+ * Every text of the app, by its key. A feature adds its own table, written in English first:
+ * `declare module '../app/texts/translate' { interface TextTable extends English {} }`
+ * where `English` is the type of that table. Keys of a group are written with their path: "alarm.add".
+ */
+export interface TextTable {}
+export type TextKey = keyof TextTable & string;
+
+export const languageCodes = ['vi', 'en', 'lo', 'ja'] as const;
+export type LanguageCode = (typeof languageCodes)[number];
+export const VIETNAM: LanguageCode = 'vi';
+
+type Texts = Record<string, string>;
+/** One feature's texts. English and Vietnamese are complete, Lao and Japanese fall back to English. */
+export interface FeatureTexts<English extends Texts = Texts> {
+  en: () => English;
+  vi: () => { [key in keyof English]: string };
+  lo?: () => { [key in keyof English]?: string };
+  ja?: () => { [key in keyof English]?: string };
+}
+
+const features = new Set<FeatureTexts>();
+const tables = new Map<LanguageCode, Texts>();
+const memo = new Map<string, string>();
+let current: LanguageCode = VIETNAM;
+
+export function installTexts(texts: FeatureTexts) {
+  features.add(texts);
+  tables.clear();
+  memo.clear();
+}
+
+function table(language: LanguageCode): Texts {
+  let joined = tables.get(language);
+  if (!joined) {
+    joined = {};
+    for (const texts of features) Object.assign(joined, texts[language]?.());
+    tables.set(language, joined);
+  }
+  return joined;
+}
+
+/** The table of each language, put together on first use. */
+export const translationGetters: Record<LanguageCode, () => Texts> = {
+  vi: () => table('vi'),
+  en: () => table('en'),
+  lo: () => table('lo'),
+  ja: () => table('ja'),
+};
+
+const isKnown = (code: string | null | undefined): code is LanguageCode =>
+  languageCodes.includes(code as LanguageCode);
+
+/** The first of the phone's preferred languages that the app speaks, else Vietnamese. */
+export const bestLanguage = (): LanguageCode =>
+  getLocales()
+    .map((locale) => locale.languageCode)
+    .find(isKnown) ?? VIETNAM;
+
+export function setI18nConfig(language?: string) {
+  current = isKnown(language) ? language : bestLanguage();
+  memo.clear();
+  // None of the languages is written from right to left.
+  I18nManager.forceRTL(false);
+}
+
+export const currentLanguage = () => current;
+
+const fill = (text: string, params: Record<string, unknown>) =>
+  text.replace(/%\{(\w+)\}|\{\{(\w+)\}\}/g, (place, a, b) => String(params[a ?? b] ?? place));
+
+/**
+ * The text of a key in the current language; a key that has none shows itself. Keys that come from
+ * outside (error codes, server records) are passed with `as TextKey`.
+ */
+export function translate(key: TextKey, params?: Record<string, unknown>): string {
+  const known = memo.get(key);
+  const text =
+    known ??
+    table(current)[key] ??
+    (current === 'lo' || current === 'ja' ? table('en')[key] : undefined) ??
+    key;
+  if (known === undefined) memo.set(key, text);
+  return params ? fill(text, params) : text;
+}

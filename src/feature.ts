@@ -1,0 +1,70 @@
+import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import type { ComponentType } from 'react';
+import type { RoomRecord, UserRecord } from './app/records';
+import type { SliceReducer } from './app/slice';
+import type { HomeInitReply } from './app/start';
+import type { Effect, RootState } from './app/store';
+import type { FeatureTexts } from './app/texts/translate';
+import type { DeviceFamily } from './device/family';
+
+/** A component that is loaded when it is first shown. */
+// biome-ignore lint/suspicious/noExplicitAny: each screen types its own props
+export type Load = () => Promise<ComponentType<any>>;
+
+export interface Screen {
+  load: Load;
+  /** path of links from outside that open it, as "detail/:id" */
+  path?: string;
+  options?: NativeStackNavigationOptions;
+}
+
+export interface Tab {
+  load: Load;
+  /** place in the tab bar, from the left */
+  order: number;
+  isPresent?: (state: RootState) => boolean;
+}
+
+/**
+ * All the ways in which a feature extends the app. Each feature has one manifest, `feature.ts`, and one
+ * line in `features.ts`; nothing is registered by a module merely being loaded.
+ */
+export interface Feature {
+  /** members of the store's state, by their key */
+  // biome-ignore lint/suspicious/noExplicitAny: slices of all types
+  slices?: Record<string, SliceReducer<any>>;
+  /** what follows an action once the state has changed (storing a cache, telling another slice) */
+  effects?: Record<string, Effect>;
+  texts?: FeatureTexts;
+  /** by route key */
+  screens?: Record<string, Screen>;
+  /** by route key */
+  tabs?: Record<string, Tab>;
+  /** always mounted above the screens */
+  overlays?: ComponentType[];
+  families?: DeviceFamily[];
+
+  /** Brings saved state back at every start, before the first screen. One that fails stops no other. */
+  restore?: () => Promise<void> | void;
+  /** After a login, and at a start with a saved user. */
+  onSignIn?: (user: UserRecord) => Promise<void> | void;
+  /** Clears all that was kept for the user: store, storage, subscriptions. One that fails stops no other. */
+  onSignOut?: (user: UserRecord | null) => Promise<void> | void;
+  /** When the rooms of the current house have been loaded from the server and stored. */
+  onHouseLoad?: (rooms: RoomRecord[]) => Promise<void> | void;
+  /** Takes its sections of the reply with which the server answers the start of the home screen. */
+  onStartReply?: (reply: HomeInitReply, house: { id: string | number }) => Promise<void> | void;
+  /** Takes a push message; true when it needs no further handling. */
+  onPush?: (message: PushMessage) => boolean;
+}
+
+/** A push message, received while the app is open or tapped in the notice list. */
+export interface PushMessage {
+  title?: string;
+  body?: string;
+  imageUrl?: string;
+  data: Record<string, string>;
+  /** the topic it was sent to */
+  from?: string;
+  isTapped: boolean;
+}

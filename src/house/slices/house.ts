@@ -1,0 +1,132 @@
+import {
+  KEY_CURRENT_HOUSE_ID,
+  KEY_DATA_ALL_HOUSE,
+  KEY_DATA_HOUSE,
+} from '../../app/constants/storageKeys';
+import type { HouseRecord } from '../../app/records';
+import { slice } from '../../app/slice';
+import { removeText } from '../../app/storage';
+import type { Effect } from '../../app/store';
+import { syncStore } from '../../platform/syncStore';
+
+export interface TimeZone {
+  zone: string;
+  name: string;
+  timezone_offset: string;
+}
+
+export interface HouseState {
+  /** the current house */
+  house: HouseRecord | null;
+  /** own and shared houses, the default house first */
+  allHouse: HouseRecord[] | null;
+  houseReceived: HouseRecord[];
+  /** shared houses that wait for the user's acceptance */
+  pendingHouse: HouseRecord[];
+  listTimeZones: TimeZone[];
+  /** houses on their way to another user */
+  listTransferHouse: HouseRecord[];
+  /** houses that other users hand over to this one */
+  listReceivedTransferHouse: HouseRecord[];
+  stateTransferHouse: boolean;
+  listHouseShared: HouseRecord[];
+}
+
+declare module '../../app/store' {
+  interface RootState {
+    house: HouseState;
+  }
+}
+
+const initial: HouseState = {
+  house: null,
+  allHouse: null,
+  houseReceived: [],
+  pendingHouse: [],
+  listTimeZones: [],
+  listTransferHouse: [],
+  listReceivedTransferHouse: [],
+  stateTransferHouse: false,
+  listHouseShared: [],
+};
+
+type Data<K extends keyof HouseState> = { data: HouseState[K] };
+
+export const houseReducer = slice<HouseState>(initial, {
+  SET_DATA_HOUSE: (state, { house }: { house: HouseRecord | null }) => ({ ...state, house }),
+  SET_DATA_ALL_HOUSE: (state, { allHouse }: { allHouse: HouseRecord[] | null }) => ({
+    ...state,
+    allHouse,
+  }),
+  SET_HOUSE_RECEIVED: (state, { data }: Data<'houseReceived'>) => ({
+    ...state,
+    houseReceived: data,
+  }),
+  SET_PENDING_HOUSE: (state, { data }: Data<'pendingHouse'>) => ({ ...state, pendingHouse: data }),
+  SET_LIST_TIME_ZONES: (state, { data }: Data<'listTimeZones'>) => ({
+    ...state,
+    listTimeZones: data,
+  }),
+  SET_LIST_TRANSFER_HOUSE: (state, { data }: Data<'listTransferHouse'>) => ({
+    ...state,
+    listTransferHouse: data.map((house) => ({ ...house, isTransferHouse: true })),
+  }),
+  SET_LIST_RECEIVED_TRANSFER_HOUSE: (state, { data }: Data<'listReceivedTransferHouse'>) => ({
+    ...state,
+    listReceivedTransferHouse: data.map((house) => ({ ...house, isReceivedHouse: true })),
+  }),
+  SET_STATE_TRANSFER_HOUSE: (state, { data }: Data<'stateTransferHouse'>) => ({
+    ...state,
+    stateTransferHouse: data,
+  }),
+  SET_LIST_HOUSE_SHARED: (state, { data }: Data<'listHouseShared'>) => ({
+    ...state,
+    listHouseShared: data,
+  }),
+  RESET_HOUSE: () => initial,
+});
+
+export const setDataHouse = (house: HouseRecord | null, _caller?: string) => ({
+  type: 'SET_DATA_HOUSE',
+  house,
+});
+export const setDataAllHouse = (allHouse: HouseRecord[] | null) => ({
+  type: 'SET_DATA_ALL_HOUSE',
+  allHouse,
+});
+export const resetHouse = () => ({ type: 'RESET_HOUSE' });
+export const setHouseReceived = (data: HouseRecord[]) => ({ type: 'SET_HOUSE_RECEIVED', data });
+export const setPendingHouseAccept = (data: HouseRecord[]) => ({ type: 'SET_PENDING_HOUSE', data });
+export const setListHouseShared = (data: HouseRecord[]) => ({
+  type: 'SET_LIST_HOUSE_SHARED',
+  data,
+});
+export const setListTimeZones = (data: TimeZone[]) => ({ type: 'SET_LIST_TIME_ZONES', data });
+export const setListTransferHouse = (data: HouseRecord[]) => ({
+  type: 'SET_LIST_TRANSFER_HOUSE',
+  data,
+});
+export const setListReceivedTransferHouse = (data: HouseRecord[]) => ({
+  type: 'SET_LIST_RECEIVED_TRANSFER_HOUSE',
+  data,
+});
+export const setStateTransferHouse = (data: boolean) => ({
+  type: 'SET_STATE_TRANSFER_HOUSE',
+  data,
+});
+
+/** Tells the widgets and the car which house is the current one. */
+export function setCurrentHouseId(house: HouseRecord | null) {
+  if (!house) return [];
+  syncStore.set(KEY_CURRENT_HOUSE_ID, String(house.id));
+  return house;
+}
+
+export const houseEffects: Record<string, Effect> = {
+  SET_DATA_HOUSE: (action) => void setCurrentHouseId(action.house),
+  RESET_HOUSE: () => {
+    removeText(KEY_DATA_HOUSE);
+    removeText(KEY_DATA_ALL_HOUSE);
+    syncStore.delete(KEY_CURRENT_HOUSE_ID);
+  },
+};

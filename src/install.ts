@@ -1,0 +1,16 @@
+import { installLifecycle } from './app/lifecycle';
+import { installEffects, installSlices } from './app/store';
+import { installTexts } from './app/texts/translate';
+import { installFamilies } from './device/family';
+import type { Feature } from './feature';
+
+/** Hands to each registry what the features bring. Runs once, before the first screen. */
+export function install(features: readonly Feature[]) {
+  for (const { texts, effects, families } of features) {
+    if (texts) installTexts(texts);
+    if (effects) installEffects(effects);
+    if (families) installFamilies(families);
+  }
+  installSlices(Object.assign({}, ...features.map((feature) => feature.slices)));
+  installLifecycle(features);
+}

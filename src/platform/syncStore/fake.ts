@@ -1,0 +1,9 @@
+import type { SyncStore } from './types';
+
+const texts = new Map<string, string>();
+
+export const syncStore = {
+  get: (key) => texts.get(key),
+  set: (key, text) => void texts.set(key, text),
+  delete: (key) => void texts.delete(key),
+} satisfies SyncStore;

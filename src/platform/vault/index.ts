@@ -1,0 +1,35 @@
+import { AESEncryptionKey, AESSealedData, aesDecryptAsync, aesEncryptAsync } from 'expo-crypto';
+import * as SecureStore from 'expo-secure-store';
+import type { Vault } from './types';
+
+const KEY_NAME = 'vaultKey';
+let key: Promise<AESEncryptionKey> | undefined;
+
+async function loadKey() {
+  const saved = await SecureStore.getItemAsync(KEY_NAME);
+  if (saved) return AESEncryptionKey.import(saved, 'base64');
+  const made = await AESEncryptionKey.generate();
+  await SecureStore.setItemAsync(KEY_NAME, await made.encoded('base64'), {
+    keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY,
+  });
+  return made;
+}
+
+function theKey() {
+  key ??= loadKey().catch((error) => {
+    key = undefined;
+    throw error;
+  });
+  return key;
+}
+
+export const vault = {
+  async seal(text) {
+    const sealed = await aesEncryptAsync(new TextEncoder().encode(text), await theKey());
+    return sealed.combined('base64');
+  },
+  async open(sealed) {
+    const bytes = await aesDecryptAsync(AESSealedData.fromCombined(sealed), await theKey());
+    return new TextDecoder().decode(bytes);
+  },
+} satisfies Vault;

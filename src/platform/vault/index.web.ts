@@ -1,0 +1,67 @@
+import type { Vault } from './types';
+
+// The browser keeps the key object itself and hands it to nobody: it cannot be exported.
+const ALGORITHM = 'AES-GCM';
+const NONCE_BYTES = 12;
+
+async function loadKey(): Promise<CryptoKey> {
+  const database = await new Promise<IDBDatabase>((ready, fail) => {
+    const request = indexedDB.open('vault', 1);
+    request.onupgradeneeded = () => request.result.createObjectStore('keys');
+    request.onsuccess = () => ready(request.result);
+    request.onerror = () => fail(request.error);
+  });
+  const fresh = await crypto.subtle.generateKey({ name: ALGORITHM, length: 256 }, false, [
+    'encrypt',
+    'decrypt',
+  ]);
+  // One transaction reads and writes, so that two pages opened at once agree on one key.
+  return new Promise((ready, fail) => {
+    const transaction = database.transaction('keys', 'readwrite');
+    const keys = transaction.objectStore('keys');
+    const read = keys.get('vault');
+    read.onsuccess = () => {
+      if (!read.result) keys.put(fresh, 'vault');
+    };
+    transaction.oncomplete = () => ready(read.result ?? fresh);
+    transaction.onerror = () => fail(transaction.error);
+  });
+}
+
+let key: Promise<CryptoKey> | undefined;
+function theKey() {
+  key ??= loadKey();
+  return key;
+}
+
+function toBase64(bytes: Uint8Array) {
+  let text = '';
+  // In pieces, since a call takes only so many arguments.
+  for (let i = 0; i < bytes.length; i += 0x8000)
+    text += String.fromCharCode(...bytes.subarray(i, i + 0x8000));
+  return btoa(text);
+}
+
+export const vault = {
+  async seal(text) {
+    const nonce = crypto.getRandomValues(new Uint8Array(NONCE_BYTES));
+    const sealed = await crypto.subtle.encrypt(
+      { name: ALGORITHM, iv: nonce },
+      await theKey(),
+      new TextEncoder().encode(text),
+    );
+    const all = new Uint8Array(NONCE_BYTES + sealed.byteLength);
+    all.set(nonce);
+    all.set(new Uint8Array(sealed), NONCE_BYTES);
+    return toBase64(all);
+  },
+  async open(sealed) {
+    const all = Uint8Array.from(atob(sealed), (char) => char.charCodeAt(0));
+    const text = await crypto.subtle.decrypt(
+      { name: ALGORITHM, iv: all.subarray(0, NONCE_BYTES) },
+      await theKey(),
+      all.subarray(NONCE_BYTES),
+    );
+    return new TextDecoder().decode(text);
+  },
+} satisfies Vault;
