@@ -4,22 +4,27 @@ import type { RoomRecord, UserRecord } from './app/records';
 import type { SliceReducer } from './app/slice';
 import type { HomeInitReply } from './app/start';
 import type { Effect, RootState } from './app/store';
-import type { FeatureTexts } from './app/texts/translate';
+import type { FeatureTexts, TextKey } from './app/texts/translate';
 import type { DeviceFamily } from './device/family';
 
-/** A component that is loaded when it is first shown. */
+/**
+ * Gives a component when it is first shown: `component: () => RoomScreen`. Its module is loaded only then.
+ */
 // biome-ignore lint/suspicious/noExplicitAny: each screen types its own props
-export type Load = () => Promise<ComponentType<any>>;
+export type Load = () => ComponentType<any>;
 
 export interface Screen {
-  load: Load;
+  component: Load;
   /** path of links from outside that open it, as "detail/:id" */
   path?: string;
   options?: NativeStackNavigationOptions;
 }
 
 export interface Tab {
-  load: Load;
+  component: Load;
+  /** text key of its name, which screen readers speak */
+  label: TextKey;
+  icon: string;
   /** place in the tab bar, from the left */
   order: number;
   isPresent?: (state: RootState) => boolean;

@@ -1,6 +1,47 @@
 import { account } from './account/feature';
+import { alarms } from './alarms/feature';
+import { automation } from './automation/feature';
+import { cameras } from './cameras/feature';
+import { doors } from './doors/feature';
+import { energy } from './energy/feature';
+import { fans } from './fans/feature';
 import type { Feature } from './feature';
+import { firmware } from './firmware/feature';
+import { gates } from './gates/feature';
 import { house } from './house/feature';
+import { lighting } from './lighting/feature';
+import { links } from './links/feature';
+import { locks } from './locks/feature';
+import { messaging } from './messaging/feature';
+import { onboarding } from './onboarding/feature';
+import { radar } from './radar/feature';
+import { remotes } from './remotes/feature';
+import { sensors } from './sensors/feature';
+import { sharing } from './sharing/feature';
+import { store } from './store/feature';
+import { storeOrders } from './store-orders/feature';
 
 /** Everything the app is made of. */
-export const features: readonly Feature[] = [account, house];
+export const features: readonly Feature[] = [
+  account,
+  alarms,
+  automation,
+  cameras,
+  doors,
+  energy,
+  fans,
+  firmware,
+  gates,
+  house,
+  lighting,
+  links,
+  locks,
+  messaging,
+  onboarding,
+  radar,
+  remotes,
+  sensors,
+  sharing,
+  store,
+  storeOrders,
+];

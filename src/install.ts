@@ -1,4 +1,5 @@
 import { installLifecycle } from './app/lifecycle';
+import { installScreens } from './app/navigation/screens';
 import { installEffects, installSlices } from './app/store';
 import { installTexts } from './app/texts/translate';
 import { installFamilies } from './device/family';
@@ -12,5 +13,6 @@ export function install(features: readonly Feature[]) {
     if (families) installFamilies(families);
   }
   installSlices(Object.assign({}, ...features.map((feature) => feature.slices)));
+  installScreens(features);
   installLifecycle(features);
 }

@@ -24,3 +24,8 @@ export function slice<S>(initial: S, cases: Cases<S>): SliceReducer<S> {
   };
   return Object.assign(reducer, { initial, types: Object.keys(cases) });
 }
+
+/** The case of an action that only replaces one field, by the action's `data` or another member. */
+export const put =
+  <S, K extends keyof S>(field: K, member = 'data') =>
+  (state: S, action: Action): S => ({ ...state, [field]: action[member] });

@@ -1,0 +1,6 @@
+import type { Feature } from '../feature';
+import { linkDeviceReducer } from './slices';
+
+export const links = {
+  slices: { link: linkDeviceReducer },
+} satisfies Feature;

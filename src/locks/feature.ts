@@ -1,0 +1,6 @@
+import type { Feature } from '../feature';
+import { HubLockReducer } from './slices';
+
+export const locks = {
+  slices: { hubLock: HubLockReducer },
+} satisfies Feature;

@@ -1,0 +1,6 @@
+import type { Feature } from '../feature';
+import { irReducer } from './slices';
+
+export const remotes = {
+  slices: { ir: irReducer },
+} satisfies Feature;

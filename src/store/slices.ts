@@ -1,0 +1,67 @@
+import { slice } from '../app/slice';
+
+const gameWithRewardInitial = { code: null as string | null };
+export const gameWithRewardReducer = slice(gameWithRewardInitial, {});
+
+const storeInitial = {
+  categorys: [] as unknown[],
+  productSuggests: [] as unknown[],
+  banners: [] as unknown[],
+  bannerHeader: [] as unknown[],
+  buttonMenus: [] as unknown[],
+  youtube: null as unknown,
+  page: null as unknown,
+  listDiscountProductCodeInHome: [] as unknown[],
+  isData: 0,
+  linkYoutubeShare: null as unknown,
+  listTitleFilter: [] as unknown[],
+  cart: [] as unknown[],
+  coin: {} as Record<string, unknown>,
+  listVoucher: [] as unknown[],
+  listVoucherSelectTemp: [] as unknown[],
+  listVoucherSelect: [] as unknown[],
+  voucher: null as unknown,
+  totalProducts: 0,
+  listProductCodeDiscount: [] as unknown[],
+  dataEstimate: null as unknown,
+  listOrder: [] as unknown[],
+  userInfo: null as unknown,
+  listProvince: [] as unknown[],
+  statusCheckRequireSetup: null as unknown,
+  agentInfo: null as unknown,
+  agencySelect: null as unknown,
+  listAgencyStore: [] as unknown[],
+  infoAgencyFromDeeplink: null as unknown,
+  idAgencyFromDeeplink: null as number | null,
+  idProductFromDeepLink: null as number | null,
+  openStoreTab: false,
+  listNote: {} as Record<string, unknown>,
+  idModalMarketing: null as unknown,
+  popups: [] as unknown[],
+  notifyNotRead: 0,
+  arrayNotifyRead: [] as unknown[],
+  isShowStoreNew: 0,
+  spinWheel: [] as unknown[],
+  checkShareState: 0,
+  post: [] as unknown[],
+  indexFirstVideo: 0,
+  refreshVideoStore: false,
+  idVideoFromDeepLink: 0,
+  listVideoByTag: [] as unknown[],
+  itemReelTagHeight: 0,
+  isHasSetHeightVideoByTag: false,
+  infoDownload: { isShowModal: false, url: null as string | null },
+  infoDownloadFromTag: { isShowModal: false, url: null as string | null },
+  comments: {} as Record<string, unknown>,
+  countComment: {} as Record<string, unknown>,
+  idVideoCommentDeleteSuccess: null as unknown,
+  loadIdCommentChild: null as unknown,
+};
+export const storeReducer = slice(storeInitial, {});
+
+declare module '../app/store' {
+  interface RootState {
+    gameWithReward: typeof gameWithRewardInitial;
+    store: typeof storeInitial;
+  }
+}
