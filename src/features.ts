@@ -1,5 +1,6 @@
 import { account } from './account/feature';
 import { alarms } from './alarms/feature';
+import { app } from './app/feature';
 import { automation } from './automation/feature';
 import { cameras } from './cameras/feature';
 import { doors } from './doors/feature';
@@ -23,6 +24,7 @@ import { storeOrders } from './store-orders/feature';
 
 /** Everything the app is made of. */
 export const features: readonly Feature[] = [
+  app,
   account,
   alarms,
   automation,

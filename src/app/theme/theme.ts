@@ -1,0 +1,56 @@
+import { StyleSheet } from 'react-native';
+import { slice } from '../slice';
+import { useAppSelector } from '../store';
+import { getTheme, LIGHT_THEME_NAME, type Palette, type ThemeName } from './palette';
+
+export interface ThemeState {
+  name: ThemeName;
+  /** the theme follows the phone's light or dark appearance */
+  isByModeSystem: boolean;
+}
+
+declare module '../store' {
+  interface RootState {
+    theme: ThemeState;
+  }
+}
+
+export const themeReducer = slice<ThemeState>(
+  { name: LIGHT_THEME_NAME, isByModeSystem: false },
+  {
+    SET_THEME: (state, { name }: { name: ThemeName }) => ({ ...state, name }),
+    SET_IS_BY_MODE_SYSTEM: (state, { isByModeSystem }: { isByModeSystem: boolean }) => ({
+      ...state,
+      isByModeSystem,
+    }),
+  },
+);
+
+export const setTheme = (name: ThemeName) => ({ type: 'SET_THEME', name });
+export const setIsByModeSystem = (isByModeSystem: boolean) => ({
+  type: 'SET_IS_BY_MODE_SYSTEM',
+  isByModeSystem,
+});
+
+/** The palette of the current theme. */
+export const useTheme = (): Palette => getTheme(useAppSelector((state) => state.theme.name));
+
+/**
+ * A hook that gives a component's styles in the current theme; they are built once a palette:
+ * `const useStyles = makeStyles((palette) => ({ card: { backgroundColor: palette.item } }))`
+ */
+export function makeStyles<T extends StyleSheet.NamedStyles<T>>(
+  // biome-ignore lint/suspicious/noExplicitAny: as in StyleSheet.create, it gives the literals their types
+  build: (palette: Palette) => T & StyleSheet.NamedStyles<any>,
+): () => T {
+  const built = new Map<Palette, T>();
+  return () => {
+    const palette = useTheme();
+    let styles = built.get(palette);
+    if (!styles) {
+      styles = StyleSheet.create(build(palette)) as T;
+      built.set(palette, styles);
+    }
+    return styles;
+  };
+}

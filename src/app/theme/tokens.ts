@@ -1,0 +1,22 @@
+/** Sizes that the whole app shares, in points. Spacing lies on a 4-point grid. */
+export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32, xxxl: 48 } as const;
+
+export const radius = { s: 8, m: 12, l: 16, xl: 20, round: 999 } as const;
+
+/** the least side of anything that is touched */
+export const TOUCH = 44;
+
+export const fontSize = {
+  caption: 12,
+  small: 13,
+  body: 15,
+  subtitle: 17,
+  title: 20,
+  headline: 26,
+  display: 40,
+} as const;
+
+export const fontWeight = { normal: '400', medium: '500', bold: '600', heavy: '700' } as const;
+
+/** ms */
+export const duration = { fast: 120, normal: 200, slow: 320 } as const;

@@ -1,0 +1,5 @@
+import type { Haptics } from './types';
+
+export const haptics = {
+  tap: () => void navigator.vibrate?.(30),
+} satisfies Haptics;

@@ -1,0 +1,18 @@
+import type { PhoneInfoService } from './types';
+
+/** An Android 14 phone. Tests change its members. */
+export const phoneInfo: PhoneInfoService = {
+  os: 'android',
+  apiLevel: 34,
+  brand: 'Testbrand',
+  manufacturer: 'Testmaker',
+  model: 'Testphone',
+  systemName: 'Android',
+  systemVersion: '14',
+  appName: 'Sovelan',
+  appVersion: '1.0.0',
+  buildNumber: '1',
+  isTablet: false,
+  fontScale: 1,
+  getDeviceName: async () => 'Phone of a tester',
+};

@@ -1,0 +1,20 @@
+import * as Application from 'expo-application';
+import * as Device from 'expo-device';
+import { PixelRatio, Platform } from 'react-native';
+import type { PhoneInfoService } from './types';
+
+export const phoneInfo = {
+  os: Platform.OS === 'ios' ? 'ios' : 'android',
+  apiLevel: Device.platformApiLevel ?? 0,
+  brand: Device.brand ?? '',
+  manufacturer: Device.manufacturer ?? '',
+  model: Device.modelName ?? '',
+  systemName: Device.osName ?? '',
+  systemVersion: Device.osVersion ?? '',
+  appName: Application.applicationName ?? '',
+  appVersion: Application.nativeApplicationVersion ?? '',
+  buildNumber: Application.nativeBuildVersion ?? '',
+  isTablet: Device.deviceType === Device.DeviceType.TABLET,
+  fontScale: PixelRatio.getFontScale(),
+  getDeviceName: async () => Device.deviceName ?? '',
+} satisfies PhoneInfoService;
