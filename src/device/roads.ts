@@ -1,0 +1,35 @@
+import type { DeviceRecord } from '../app/records';
+
+/**
+ * The roads to a device that lie outside this folder. Their owners plug them in through their manifest.
+ * To send a command call `sendCommand` of `mqtt/send.ts`: it takes the first road that reaches the device.
+ */
+export interface BleRoad {
+  /** root ids of the devices with a live Bluetooth link */
+  connectedIds: () => readonly string[];
+  /** Sends over the device's open session; false when it has none. */
+  send: (device: DeviceRecord, command: string) => boolean;
+}
+
+export interface DoorRoad {
+  /**
+   * Sends to the access point that the phone has joined, or to a lock over its own link; false when
+   * neither is there.
+   */
+  send: (device: DeviceRecord, command: string, noScan: boolean) => boolean;
+}
+
+export interface Roads {
+  ble?: BleRoad;
+  door?: DoorRoad;
+}
+
+const roads: Roads = {};
+
+export const installRoads = (added: Roads) => void Object.assign(roads, added);
+
+export const bleRoad = (): BleRoad | undefined => roads.ble;
+export const doorRoad = (): DoorRoad | undefined => roads.door;
+
+/** Root ids of the devices that answer over Bluetooth, whatever becomes of the broker. */
+export const idsOnBluetooth = (): readonly string[] => roads.ble?.connectedIds() ?? [];
