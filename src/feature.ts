@@ -6,6 +6,7 @@ import type { HomeInitReply } from './app/start';
 import type { Effect, RootState } from './app/store';
 import type { FeatureTexts, TextKey } from './app/texts/translate';
 import type { DeviceFamily } from './device/family';
+import type { Roads } from './device/roads';
 
 /**
  * Gives a component when it is first shown: `component: () => RoomScreen`. Its module is loaded only then.
@@ -15,8 +16,6 @@ export type Load = () => ComponentType<any>;
 
 export interface Screen {
   component: Load;
-  /** path of links from outside that open it, as "detail/:id" */
-  path?: string;
   options?: NativeStackNavigationOptions;
 }
 
@@ -48,6 +47,8 @@ export interface Feature {
   /** always mounted above the screens */
   overlays?: ComponentType[];
   families?: DeviceFamily[];
+  /** ways to a device beside the broker and the gateway */
+  roads?: Roads;
 
   /** Brings saved state back at every start, before the first screen. One that fails stops no other. */
   restore?: () => Promise<void> | void;
@@ -59,6 +60,10 @@ export interface Feature {
   onHouseLoad?: (rooms: RoomRecord[]) => Promise<void> | void;
   /** Takes its sections of the reply with which the server answers the start of the home screen. */
   onStartReply?: (reply: HomeInitReply, house: { id: string | number }) => Promise<void> | void;
+  /** Opens a link from outside when it is one of its own. Links are outside input: check every value. */
+  onLink?: (url: string) => void;
+  /** Asks the server whether the user's session still holds and calls `onEnd` when it does not. */
+  checkSession?: (onEnd: () => void) => Promise<void> | void;
   /** Takes a push message; true when it needs no further handling. */
   onPush?: (message: PushMessage) => boolean;
 }

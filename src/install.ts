@@ -3,14 +3,16 @@ import { installScreens } from './app/navigation/screens';
 import { installEffects, installSlices } from './app/store';
 import { installTexts } from './app/texts/translate';
 import { installFamilies } from './device/family';
+import { installRoads } from './device/roads';
 import type { Feature } from './feature';
 
 /** Hands to each registry what the features bring. Runs once, before the first screen. */
 export function install(features: readonly Feature[]) {
-  for (const { texts, effects, families } of features) {
+  for (const { texts, effects, families, roads } of features) {
     if (texts) installTexts(texts);
     if (effects) installEffects(effects);
     if (families) installFamilies(families);
+    if (roads) installRoads(roads);
   }
   installSlices(Object.assign({}, ...features.map((feature) => feature.slices)));
   installScreens(features);

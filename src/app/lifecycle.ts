@@ -4,7 +4,14 @@ import type { HomeInitReply } from './start';
 
 type Hooks = Pick<
   Feature,
-  'restore' | 'onSignIn' | 'onSignOut' | 'onHouseLoad' | 'onStartReply' | 'onPush'
+  | 'restore'
+  | 'onSignIn'
+  | 'onSignOut'
+  | 'onHouseLoad'
+  | 'onStartReply'
+  | 'onPush'
+  | 'onLink'
+  | 'checkSession'
 >;
 
 let features: readonly Hooks[] = [];
@@ -27,6 +34,9 @@ export const houseLoaded = (rooms: RoomRecord[]) =>
   runAll((feature) => feature.onHouseLoad?.(rooms));
 export const startReplied = (reply: HomeInitReply, house: { id: string | number }) =>
   runAll((feature) => feature.onStartReply?.(reply, house));
+export const linkOpened = (url: string) => runAll((feature) => feature.onLink?.(url));
+export const checkSession = (onEnd: () => void) =>
+  runAll((feature) => feature.checkSession?.(onEnd));
 
 /** Offers a push message to the features in turn, until one has dealt with it. */
 export const pushReceived: NonNullable<Feature['onPush']> = (message) =>
