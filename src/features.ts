@@ -19,6 +19,7 @@ import { radar } from './radar/feature';
 import { remotes } from './remotes/feature';
 import { sensors } from './sensors/feature';
 import { sharing } from './sharing/feature';
+import { shell } from './shell/feature';
 import { store } from './store/feature';
 import { storeOrders } from './store-orders/feature';
 
@@ -44,6 +45,7 @@ export const features: readonly Feature[] = [
   remotes,
   sensors,
   sharing,
+  shell,
   store,
   storeOrders,
 ];

@@ -1,3 +1,11 @@
+import { equalVal } from './helpers/values';
+import { startReplied } from './lifecycle';
+import type { Id } from './records';
+import { RequestClient } from './server/RequestClient';
+import { ApiUrlTable } from './server/urls';
+import { currentHouse } from './session';
+import { getInfoDevicePhone } from './theme/metrics';
+
 /** The sections with which the server answers the start of a house's home screen. */
 export interface HomeInitReply {
   dataInit?: Record<string, unknown> | null;
@@ -18,4 +26,35 @@ export interface HomeInitReply {
 export interface IconEntry {
   id: string | number;
   name: string;
+}
+
+/**
+ * Asks the server for all that the home screen of a house starts with, and hands each section to the
+ * feature that reads it. A reply that comes after the house was changed is dropped.
+ */
+export async function initDataSovelan(
+  token_id: string,
+  home_id: Id,
+  onFail?: (error: unknown) => void,
+) {
+  try {
+    const phone = await getInfoDevicePhone();
+    const deviceInfo = JSON.stringify({
+      token_id,
+      device_info: [phone.brand, phone.model, phone.deviceName].join(' - '),
+      version_os: phone.sysVer,
+      version_app: phone.appVer,
+    });
+    const reply = await RequestClient.postData(ApiUrlTable.initHomeSovelanMerger(), {
+      version: 2,
+      dev: 0,
+      token_id,
+      home_id,
+      deviceInfo,
+    });
+    if (!equalVal(currentHouse()?.id, home_id)) return;
+    await startReplied((reply.data ?? {}) as HomeInitReply, { id: home_id });
+  } catch (error) {
+    onFail?.(error);
+  }
 }

@@ -1,4 +1,4 @@
-import { slice } from '../app/slice';
+import { put, slice } from '../app/slice';
 
 const gameWithRewardInitial = { code: null as string | null };
 export const gameWithRewardReducer = slice(gameWithRewardInitial, {});
@@ -57,7 +57,28 @@ const storeInitial = {
   idVideoCommentDeleteSuccess: null as unknown,
   loadIdCommentChild: null as unknown,
 };
-export const storeReducer = slice(storeInitial, {});
+export const storeReducer = slice(storeInitial, {
+  SET_ID_PRODUCT_FROM_DEEP_LINK: put('idProductFromDeepLink'),
+  SET_ID_AGENCY_FROM_DEEPLINK: put('idAgencyFromDeeplink'),
+  SET_ID_VIDEO_FROM_DEEP_LINK: put('idVideoFromDeepLink'),
+  SET_OPEN_STORE_TAB: put('openStoreTab'),
+  SET_REFRESH_VIDEO_STORE: put('refreshVideoStore'),
+});
+
+export const setIdProductFromDeepLink = (data: number) => ({
+  type: 'SET_ID_PRODUCT_FROM_DEEP_LINK',
+  data,
+});
+export const setIdAgencyFromDeeplink = (data: number) => ({
+  type: 'SET_ID_AGENCY_FROM_DEEPLINK',
+  data,
+});
+export const setIdVideoFromDeepLink = (data: number) => ({
+  type: 'SET_ID_VIDEO_FROM_DEEP_LINK',
+  data,
+});
+export const setOpenStoreTab = (data: boolean) => ({ type: 'SET_OPEN_STORE_TAB', data });
+export const setRefreshVideoStore = (data: boolean) => ({ type: 'SET_REFRESH_VIDEO_STORE', data });
 
 declare module '../app/store' {
   interface RootState {

@@ -1,0 +1,13 @@
+/** Gives what the promise gives, or the other value when it fails or takes longer than `limit` ms. */
+export function within<T, U>(promise: Promise<T>, limit: number, otherwise: U): Promise<T | U> {
+  return new Promise((ready) => {
+    const timer = setTimeout(() => ready(otherwise), limit);
+    const end = (value: T | U) => {
+      clearTimeout(timer);
+      ready(value);
+    };
+    promise.then(end, () => end(otherwise));
+  });
+}
+
+export const pause = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));

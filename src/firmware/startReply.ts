@@ -1,0 +1,29 @@
+import type { HomeInitReply } from '../app/start';
+import { appStore } from '../app/store';
+import { type FirmwareVersionInfo, setFw } from './slices';
+
+const toVersionInfo = (entry: Record<string, unknown>) =>
+  ({
+    versionCode: entry.version_code,
+    versionName: entry.version_name,
+    url: entry.url_update,
+    requiteUpdate: entry.requite_update,
+    timeUpdate: entry.time_update,
+    isActive: true,
+    isRelease: true,
+    fwType: entry.device_type,
+    versionSmallerRequiteUpdate: entry.version_smaller_requite_update,
+    user: entry.user,
+    description: entry.description,
+  }) as FirmwareVersionInfo;
+
+/** Takes the released firmware of every kind; of two entries for one kind the later one counts. */
+export function takeReleasedFirmware({ dataVersion = [] }: HomeInitReply) {
+  const infos = dataVersion.map(toVersionInfo);
+  appStore.dispatch(
+    setFw(
+      Object.fromEntries(infos.map((info) => [info.fwType, [info]])),
+      Object.fromEntries(infos.map((info) => [info.fwType, info])),
+    ),
+  );
+}

@@ -1,0 +1,148 @@
+import type { BottomTabBarProps } from '@react-navigation/bottom-tabs';
+import { useEffect, useRef } from 'react';
+import { Pressable, Text, View } from 'react-native';
+import Animated, {
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import {
+  KEY_NAME_MENU,
+  KEY_NAME_TAB_STORE,
+  KEY_NAME_TAB_STORE_MAIN,
+} from '../app/constants/routes';
+import { tabs } from '../app/navigation/screens';
+import { useAppDispatch, useAppSelector } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
+import { IconView } from '../components/IconView';
+
+const isStore = (route: string) =>
+  route === KEY_NAME_TAB_STORE || route === KEY_NAME_TAB_STORE_MAIN;
+
+export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const dispatch = useAppDispatch();
+  const insets = useSafeAreaInsets();
+  const unread = useAppSelector((root) => root.notification.numNotificationNotRead);
+  const hasEvent = useAppSelector((root) => root.notification.notifyEvent);
+  const isStoreNew = useAppSelector((root) => Boolean(root.initAppData?.store?.isShowStore));
+  const pressedBefore = useRef('');
+
+  const press = (route: { key: string; name: string }, isFocused: boolean) => {
+    const event = navigation.emit({ type: 'tabPress', target: route.key, canPreventDefault: true });
+    if (!isFocused && !event.defaultPrevented) navigation.navigate(route.name);
+    // A second press on the store starts its video feed afresh.
+    if (isStore(route.name) && pressedBefore.current === route.name)
+      dispatch({ type: 'SET_REFRESH_VIDEO_STORE', data: true });
+    pressedBefore.current = route.name;
+  };
+
+  const badgeOf = (route: string) => {
+    if (route === KEY_NAME_MENU) return unread;
+    return isStore(route) && hasEvent ? 1 : 0;
+  };
+
+  return (
+    <View
+      style={[styles.bar, { paddingBottom: Math.max(insets.bottom, space.xs) }]}
+      accessibilityRole="tablist"
+    >
+      {state.routes.map((route, index) => {
+        const tab = tabs.get(route.name);
+        if (!tab) return null;
+        const isFocused = state.index === index;
+        const badge = badgeOf(route.name);
+        return (
+          <Pressable
+            key={route.key}
+            style={styles.tab}
+            accessibilityRole="tab"
+            accessibilityState={{ selected: isFocused }}
+            accessibilityLabel={
+              badge
+                ? `${translate(tab.label)}, ${translate('unread', { num: badge })}`
+                : translate(tab.label)
+            }
+            onPress={() => press(route, isFocused)}
+            onLongPress={() => navigation.emit({ type: 'tabLongPress', target: route.key })}
+          >
+            <View style={[styles.icon, isFocused && styles.focused]}>
+              <IconView
+                icon={tab.icon}
+                iconSize={24}
+                iconColor={isFocused ? palette.main : palette.iconTabNotSelect}
+                iconStyle={styles.glyph}
+              />
+            </View>
+            {badge > 0 && (
+              <View style={styles.badge}>
+                <Text style={styles.badgeText}>{badge > 99 ? '99+' : badge}</Text>
+              </View>
+            )}
+            {isStore(route.name) && isStoreNew && !badge && <NewMark />}
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+/** A dot that breathes, until the store has been looked at. */
+function NewMark() {
+  const styles = useStyles();
+  const scale = useSharedValue(1);
+  useEffect(() => {
+    scale.value = withRepeat(withTiming(1.3, { duration: 500 }), -1, true);
+  }, [scale]);
+  const motion = useAnimatedStyle(() => ({ transform: [{ scale: scale.value }] }));
+  return <Animated.View style={[styles.newMark, motion]} />;
+}
+
+const useStyles = makeStyles((palette) => ({
+  bar: {
+    flexDirection: 'row',
+    backgroundColor: palette.navigationTab,
+    borderTopWidth: 1,
+    borderTopColor: palette.border,
+    paddingTop: space.xs,
+  },
+  tab: { flex: 1, minHeight: TOUCH + space.xs, alignItems: 'center', justifyContent: 'center' },
+  icon: {
+    width: 56,
+    height: 32,
+    borderRadius: radius.round,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  glyph: { margin: 0 },
+  focused: { backgroundColor: palette.itemSelected },
+  badge: {
+    position: 'absolute',
+    top: 2,
+    left: '50%',
+    marginLeft: space.s,
+    minWidth: 16,
+    height: 16,
+    paddingHorizontal: space.xs,
+    borderRadius: radius.round,
+    backgroundColor: palette.btnRed,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  badgeText: { color: palette.white, fontSize: 10, fontWeight: fontWeight.bold },
+  newMark: {
+    position: 'absolute',
+    top: 6,
+    left: '50%',
+    marginLeft: space.m,
+    width: 8,
+    height: 8,
+    borderRadius: radius.round,
+    backgroundColor: palette.btnRed,
+  },
+}));

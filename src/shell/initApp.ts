@@ -1,0 +1,33 @@
+import { slice } from '../app/slice';
+
+interface Season {
+  timeStart: string;
+  timeEnd: string;
+}
+
+/** What the server tells the app at every start of the home screen. */
+export interface InitAppData {
+  store?: { isShowStore?: boolean; isShowStoreVideo?: boolean };
+  introConfig?: Record<string, unknown>;
+  isShowNotifyUpdateFw?: unknown;
+  noel?: Season;
+  tet?: Season;
+  message?: string;
+  link?: string;
+  last_version?: string | number;
+  version_smaller_requite_update?: string | number;
+  accountAgency?: { message: string };
+  [member: string]: unknown;
+}
+
+declare module '../app/store' {
+  interface RootState {
+    initAppData: InitAppData | null;
+  }
+}
+
+export const initAppReducer = slice<InitAppData | null>(null, {
+  ACTION_INIT_APP: (_, { data }: { data?: InitAppData | null }) => data ?? null,
+});
+
+export const setInitAppData = (data?: InitAppData | null) => ({ type: 'ACTION_INIT_APP', data });

@@ -1,0 +1,4 @@
+export const ja = {
+  screenNotAvailable: 'このページはこのバージョンのアプリにはありません。',
+  unread: '新着 %{num} 件',
+};

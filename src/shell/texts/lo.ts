@@ -1,0 +1,4 @@
+export const lo = {
+  screenNotAvailable: 'ໜ້ານີ້ຍັງບໍ່ມີໃນແອັບລຸ້ນນີ້.',
+  unread: 'ໃໝ່ %{num}',
+};

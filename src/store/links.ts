@@ -1,0 +1,66 @@
+import { KEY_DETAIL_STORE } from '../app/constants/routes';
+import { KEY_AFFILIATE_ID } from '../app/constants/storageKeys';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import { settings } from '../app/settings';
+import { setLocalStorage } from '../app/storage';
+import { appStore } from '../app/store';
+import {
+  setIdAgencyFromDeeplink,
+  setIdProductFromDeepLink,
+  setIdVideoFromDeepLink,
+  setOpenStoreTab,
+} from './slices';
+
+const AFFILIATE_DAYS = 30;
+
+/** A whole number above 0, or 0. */
+const wholeNumber = (text: string | undefined) =>
+  /^\d+$/.test(text ?? '') ? Number.parseInt(text as string, 10) : 0;
+
+/** Local date, "YYYY-MM-DD". */
+function dateAfter(days: number) {
+  const date = new Date();
+  date.setDate(date.getDate() + days);
+  const two = (value: number) => String(value).padStart(2, '0');
+  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+}
+
+/** A product's link: its id ends the path; shop and affiliate may stand in the query. */
+export function handleDeepLink({ url }: { url?: string | null }) {
+  if (!url) return;
+  const [path = '', query = ''] = url.split(/\?(.*)/s);
+  const product = wholeNumber(path.split('/').pop());
+  if (product) {
+    appStore.dispatch(setIdProductFromDeepLink(product));
+    RootNavigator.navigate(KEY_DETAIL_STORE, { id: String(product) });
+  }
+
+  const values = new Map<string, string>();
+  for (const pair of query.split('&')) {
+    const [name = '', value = ''] = pair.split(/=(.*)/s);
+    values.set(name, value);
+  }
+  const agency = wholeNumber(values.get('agency_id'));
+  if (agency) appStore.dispatch(setIdAgencyFromDeeplink(agency));
+  const affiliate = values.get('affid') ?? '';
+  if (/^[A-Za-z0-9]+$/.test(affiliate))
+    setLocalStorage(KEY_AFFILIATE_ID, {
+      affiliate_id: affiliate,
+      due_date: dateAfter(AFFILIATE_DAYS),
+    });
+}
+
+const isShopRoot = (url: string) =>
+  [`https://${settings.shopSite}`, `http://${settings.shopSite}`].includes(url.replace(/\/$/, ''));
+
+/** Links into the store exist in the brand build only. */
+export function openStoreLink(url: string) {
+  if (!settings.isBrandBuild) return;
+  const path = url.split('?')[0] ?? '';
+  if (isShopRoot(url)) appStore.dispatch(setOpenStoreTab(true));
+  if (path.includes('/detail/')) handleDeepLink({ url });
+  if (path.includes('/video/')) {
+    const video = wholeNumber(path.split('/').pop());
+    if (video) appStore.dispatch(setIdVideoFromDeepLink(video));
+  }
+}
