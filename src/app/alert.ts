@@ -1,3 +1,5 @@
+import { translate } from './texts/translate';
+
 /** Questions to the person that any module may ask. The dialog host draws them, one after the other. */
 export interface AlertButton {
   text: string;
@@ -50,3 +52,70 @@ export const confirm = (question: {
       onDismiss: () => answer(false),
     }),
   );
+
+const cancelButton = (text: string, onPress?: () => void): AlertButton => ({
+  text,
+  style: 'cancel',
+  onPress,
+});
+
+/** Quick questions with one, two or three buttons; each button closes the dialog. */
+export class DialogCustom {
+  static SimpleDialog(title: string, message: string, button = translate('ok')) {
+    showAlert({ title, message, buttons: [{ text: button }] });
+  }
+  static dialogFunctionOk(
+    title: string,
+    message: string,
+    onConfirm: () => void,
+    ok = translate('ok'),
+    cancel = translate('cancel'),
+  ) {
+    showAlert({
+      title,
+      message,
+      buttons: [cancelButton(cancel), { text: ok, onPress: onConfirm }],
+    });
+  }
+  static dialogAllFunction(
+    title: string,
+    message: string,
+    onConfirm: () => void,
+    onCancel: () => void,
+    ok = translate('ok'),
+    cancel = translate('cancel'),
+  ) {
+    showAlert({
+      title,
+      message,
+      buttons: [cancelButton(cancel, onCancel), { text: ok, onPress: onConfirm }],
+    });
+  }
+  static funcParamDialog<A extends unknown[]>(
+    title: string,
+    message: string,
+    action: (...params: A) => void,
+    ...params: A
+  ) {
+    DialogCustom.dialogFunctionOk(title, message, () => action(...params));
+  }
+  static dialogWith3Btn(
+    title: string,
+    message: string,
+    onFirst: () => void,
+    onSecond: () => void,
+    first = translate('ok'),
+    second = translate('ok'),
+    cancel = translate('cancel'),
+  ) {
+    showAlert({
+      title,
+      message,
+      buttons: [
+        cancelButton(cancel),
+        { text: first, onPress: onFirst },
+        { text: second, onPress: onSecond },
+      ],
+    });
+  }
+}

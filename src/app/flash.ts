@@ -1,41 +1,163 @@
-/** The three banners in which the app reports results. The host that draws them listens here. */
-export type FlashKind = 'success' | 'warning' | 'danger' | 'toast';
+import { AppState } from 'react-native';
+import { translate } from './texts/translate';
+
+/** The kinds of banner with which the app reports results. */
+export class KEY_TYPE_FLASH_MESSAGE {
+  static readonly SUCCESS = 'success';
+  static readonly DANGER = 'danger';
+  static readonly WARNING = 'warning';
+}
+export type FlashKind = 'success' | 'danger' | 'warning';
+
 export interface Flash {
+  title: string;
+  description: string;
   kind: FlashKind;
-  message: string;
-  description?: string;
   /** ms */
-  duration?: number;
+  duration: number;
   onPress?: () => void;
 }
 
-type Host = (flash: Flash) => void;
-const hosts = new Set<Host>();
-const waiting: Flash[] = [];
+/** A place that draws banners. Dialogs and sheets have one of their own. */
+export interface FlashHost {
+  show(flash: Flash): void;
+}
+export type FlashHostRef = { current: FlashHost | null };
 
-export function showFlash(flash: Flash) {
-  if (!flash.message) return;
-  if (hosts.size === 0) waiting.push(flash);
-  for (const host of hosts) host(flash);
+const hosts: FlashHost[] = [];
+let banner: Flash | null = null;
+let endsAt = 0;
+
+/**
+ * Mounts a host. A banner that names no host shows on the newest one, so above all that is open, and moves
+ * to the one below when that closes before its time is over.
+ */
+export function addFlashHost(host: FlashHost) {
+  hosts.push(host);
+  if (banner && hosts.length === 1) toNewestHost(banner);
+  return () => {
+    const wasNewest = hosts.at(-1) === host;
+    hosts.splice(hosts.indexOf(host), 1);
+    const rest = endsAt - Date.now();
+    if (banner && wasNewest && rest > 0) hosts.at(-1)?.show({ ...banner, duration: rest });
+  };
 }
 
-/** Mounts a host; messages that came before there was one are shown now. */
-export function addFlashHost(host: Host) {
-  hosts.add(host);
-  for (const flash of waiting.splice(0)) host(flash);
-  return () => void hosts.delete(host);
+function toNewestHost(flash: Flash) {
+  banner = flash;
+  endsAt = Date.now() + flash.duration;
+  hosts.at(-1)?.show(flash);
 }
 
-/** The text of whatever was thrown or rejected. */
-export const messageOf = (error: unknown): string =>
-  typeof error === 'string' ? error : ((error as { message?: string } | null)?.message ?? '');
+/** The person closed the banner: it comes back on no other host. */
+export function forgetFlash() {
+  banner = null;
+}
 
-type Options = Omit<Flash, 'kind' | 'message'>;
-export const flashMessageShowSuccess = (message: string, options?: Options) =>
-  showFlash({ kind: 'success', message, ...options });
-export const flashMessageShowWarning = (message: string, options?: Options) =>
-  showFlash({ kind: 'warning', message, ...options });
-export const flashMessageShowError = (error: unknown, options?: Options) =>
-  showFlash({ kind: 'danger', message: messageOf(error), ...options });
-/** A short notice at the bottom of the screen. */
-export const showToast = (message: string) => showFlash({ kind: 'toast', message });
+/** Shows a banner; never fails. A host that is given but not mounted shows nothing. */
+export function showFlash(flash: Flash, host?: FlashHostRef) {
+  try {
+    if (host) host.current?.show(flash);
+    else toNewestHost(flash);
+  } catch {
+    // a banner that cannot be drawn must not break what it reports on
+  }
+}
+
+const SHORT = 2500;
+const LONG = 3000;
+
+export const flashMessageShowNotification = (
+  description = '',
+  title = translate('has_an_error'),
+  kind: FlashKind = KEY_TYPE_FLASH_MESSAGE.DANGER,
+  host?: FlashHostRef,
+  duration = SHORT,
+) => showFlash({ title, description, kind, duration }, host);
+
+/**
+ * The text form of whatever was thrown or rejected. The errors of the server client hold a text for the
+ * person; any other error names its kind too.
+ */
+export function messageOf(error: unknown): string {
+  if (typeof error !== 'object' || error === null) return String(error ?? '');
+  const { message, errorCode } = error as { message?: unknown; errorCode?: unknown };
+  const isPlainError = error instanceof Error && errorCode === undefined;
+  return typeof message === 'string' && !isPlainError ? message : String(error);
+}
+
+export function flashMessageShowError(error: unknown = '', host?: FlashHostRef) {
+  const text = messageOf(error);
+  // The server answered with a page in place of data.
+  const isUnreadable = text.includes('JSON Parse error') || text.includes("Unexpected token '<'");
+  flashMessageShowNotification(
+    isUnreadable ? translate('error_load_data') : text,
+    translate('error'),
+    KEY_TYPE_FLASH_MESSAGE.DANGER,
+    host,
+  );
+}
+
+export const flashMessageShowSuccess = (description = '', host?: FlashHostRef) =>
+  flashMessageShowNotification(
+    description,
+    translate('success'),
+    KEY_TYPE_FLASH_MESSAGE.SUCCESS,
+    host,
+  );
+
+export const flashMessageShowWarning = (description = '', host?: FlashHostRef) =>
+  flashMessageShowNotification(
+    description,
+    translate('warning'),
+    KEY_TYPE_FLASH_MESSAGE.WARNING,
+    host,
+  );
+
+export const flashMessageShowErrorOnPress = (
+  description = '',
+  title = '',
+  onPress = () => {},
+  options?: Partial<Flash>,
+) => showFlash({ title, description, kind: 'danger', duration: LONG, onPress, ...options });
+
+export const flashMessageShowSuccessOnPress = (
+  description = '',
+  title = '',
+  onPress = () => {},
+  options?: Partial<Flash>,
+) => showFlash({ title, description, kind: 'success', duration: 2000, onPress, ...options });
+
+// Banners with Vietnamese titles in every language. What is no text, or an empty one, shows nothing.
+function showMessage(description: unknown, title: string, kind: FlashKind, options = {}) {
+  if (typeof description !== 'string' || !description) return;
+  showFlash({ title, description, kind, duration: LONG, ...options });
+}
+export const showMessageDanger = (description?: unknown) =>
+  showMessage(description, 'Đã xảy ra lỗi', 'danger');
+export const showMessageSuccess = (description?: unknown, options?: Partial<Flash>) =>
+  showMessage(description, 'Thành công', 'success', options);
+export const showMessageWarning = (description?: unknown) =>
+  showMessage(description, 'Cảnh báo', 'warning');
+
+type ToastHost = (text: string) => void;
+let toastHost: ToastHost | undefined;
+export function setToastHost(host: ToastHost | undefined) {
+  toastHost = host;
+}
+
+const NO_INTERNET_TO_DEVICE = 'Không thể kết nối tới thiết bị bằng mạng Internet';
+
+/** Short notices at the bottom of the screen. One that is asked for in the background is dropped. */
+export class ToastJS {
+  static show(text = '') {
+    if (text && AppState.currentState === 'active') toastHost?.(text);
+  }
+  static internetNotConnected = () => ToastJS.show(NO_INTERNET_TO_DEVICE);
+  static messageIsUpdating = () => ToastJS.show('Thiết bị đang cập nhật');
+  static updateSuccess = () => ToastJS.show('Cập nhật thiết bị thành công');
+  static firmwareGood = () => ToastJS.show('Thiết bị đang sử dụng phiên bản mới nhất');
+  static error = () => ToastJS.show('Có lỗi xảy ra, vui lòng thử lại');
+  static inputEmpty = () => ToastJS.show('Dữ liệu không được bỏ trống');
+  static errConn = ToastJS.internetNotConnected;
+}

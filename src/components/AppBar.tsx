@@ -1,0 +1,138 @@
+import type { ReactNode } from 'react';
+import { StatusBar, type StyleProp, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isIos } from '../app/helpers/phone';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import { useAppSelector } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { size } from '../app/theme/metrics';
+import { createBarStyle } from '../app/theme/styles';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontWeight, TOUCH } from '../app/theme/tokens';
+import { IconView } from './IconView';
+import { moderated } from './scale';
+import { TextView } from './TextView';
+import { Touch } from './Touch';
+
+interface AppBarProps {
+  title?: string;
+  /** shows the back button */
+  onBackPress?: unknown;
+  /** what the back button does; without it one screen back */
+  onBack?: () => void;
+  onDelete?: () => void;
+  onReload?: () => void;
+  /** the last element on the right */
+  right?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  styleSafeArea?: StyleProp<ViewStyle>;
+  /** the place above is already free */
+  isPaddingTop?: boolean;
+  /** the title always is */
+  titleCenter?: boolean;
+}
+
+/**
+ * The space that a screen's own header keeps free for the status bar. On iOS the safe area does it.
+ * Called while a component renders.
+ */
+export function useAppBarPaddingTop(isFree?: boolean) {
+  const { top } = useSafeAreaInsets();
+  return isFree || isIos ? 0 : top;
+}
+export { useAppBarPaddingTop as getAppBarPaddingTop };
+
+/** The header of a screen. */
+export function AppBar(props: AppBarProps) {
+  const { title, onBackPress, onBack, onDelete, onReload, right } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const themeName = useAppSelector((state) => state.theme.name);
+  const insets = useSafeAreaInsets();
+  const paddingTop = useAppBarPaddingTop(props.isPaddingTop);
+  return (
+    <View>
+      <View style={[isIos && { paddingTop: insets.top }, props.styleSafeArea]}>
+        <StatusBar translucent backgroundColor="transparent" barStyle={createBarStyle(themeName)} />
+      </View>
+      <View style={[styles.bar, { paddingTop }, props.style]}>
+        <View style={styles.side}>
+          {onBackPress ? (
+            <BarButton label={translate('back')} onPress={onBack ?? RootNavigator.goBack}>
+              <IconView
+                icon="chevron-left"
+                iconSize={size(30)}
+                iconColor={palette.iconBack}
+                iconStyle={styles.icon}
+              />
+            </BarButton>
+          ) : null}
+        </View>
+        <TextView
+          text={title}
+          numberOfLines={2}
+          role="heading"
+          style={[styles.title, { fontSize: moderated(16) }]}
+        />
+        <View style={styles.side}>
+          {onDelete && (
+            <BarButton label={translate('delete')} onPress={onDelete}>
+              <IconView
+                icon="trash-can-outline"
+                iconSize={size(22)}
+                iconColor={palette.red}
+                iconStyle={styles.icon}
+              />
+            </BarButton>
+          )}
+          {onReload && (
+            <BarButton label={translate('reload')} onPress={onReload}>
+              <IconView
+                icon="refresh"
+                iconSize={size(22)}
+                iconColor={palette.text}
+                iconStyle={styles.icon}
+              />
+            </BarButton>
+          )}
+          {right}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+interface BarButtonProps {
+  label: string;
+  onPress: () => void;
+  children: ReactNode;
+}
+
+const BarButton = ({ label, onPress, children }: BarButtonProps) => (
+  <Touch aria-label={label} onPress={() => onPress()} style={barButton}>
+    {children}
+  </Touch>
+);
+const barButton: ViewStyle = {
+  width: TOUCH,
+  height: TOUCH,
+  alignItems: 'center',
+  justifyContent: 'center',
+};
+
+const useStyles = makeStyles((palette) => ({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 56,
+  },
+  side: { minWidth: size(48), alignItems: 'center', justifyContent: 'center' },
+  title: {
+    flex: 1,
+    textAlign: 'center',
+    color: palette.iconBack,
+    fontWeight: fontWeight.bold,
+  },
+  icon: { margin: 0 },
+}));

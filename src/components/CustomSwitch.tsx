@@ -1,0 +1,119 @@
+import { useEffect } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import Animated, {
+  interpolateColor,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { vibrateRun } from '../app/helpers/phone';
+import { translate } from '../app/texts/translate';
+import { WIDTH_SCREEN } from '../app/theme/metrics';
+import { useTheme } from '../app/theme/theme';
+import { TOUCH } from '../app/theme/tokens';
+import { Touch, type TouchProps } from './Touch';
+
+interface CustomSwitchProps extends Omit<TouchProps, 'children' | 'onPress'> {
+  value?: boolean;
+  /** told of the wished value; the switch moves when it is passed back as `value` */
+  onValueChange?: (value: boolean) => void;
+  size?: 'small' | 'medium' | 'large';
+  width?: number;
+  height?: number;
+  activeColor?: string;
+  inactiveColor?: string;
+  thumbActiveColor?: string;
+  thumbInactiveColor?: string;
+  /** false: the thumb jumps */
+  animate?: boolean;
+  increasedHitbox?: boolean;
+  trackStyle?: StyleProp<ViewStyle>;
+  thumbStyle?: StyleProp<ViewStyle>;
+}
+
+type Track = readonly [width: number, height: number];
+const tracks = {
+  phone: { small: [32, 18], medium: [48, 26], large: [52, 28] },
+  largePhone: { small: [36, 20], medium: [48, 26], large: [56, 30] },
+  tablet: { small: [40, 22], medium: [44, 20], large: [64, 34] },
+} satisfies Record<string, Record<string, Track>>;
+
+/** Width and height of the track, by the short side of the window. */
+export function trackSize(size: string, shortSide = WIDTH_SCREEN): Track {
+  const table = tracks[shortSide >= 768 ? 'tablet' : shortSide >= 414 ? 'largePhone' : 'phone'];
+  return table[size as keyof typeof table] ?? table.medium;
+}
+
+const PADDING = 2;
+
+export function CustomSwitch(props: CustomSwitchProps) {
+  const {
+    value = false,
+    onValueChange,
+    disabled,
+    size = 'medium',
+    width,
+    height,
+    ...others
+  } = props;
+  const { activeColor, inactiveColor, thumbActiveColor, thumbInactiveColor, ...plain } = others;
+  const { animate = true, increasedHitbox, trackStyle, style, thumbStyle, ...rest } = plain;
+  const palette = useTheme();
+  const [tableWidth, tableHeight] = trackSize(size);
+  const trackWidth = width ?? tableWidth;
+  const trackHeight = height ?? tableHeight;
+  const thumb = trackHeight - 2 * PADDING;
+  const travel = trackWidth - thumb - 2 * PADDING;
+
+  const position = useSharedValue(value ? 1 : 0);
+  useEffect(() => {
+    const end = value ? 1 : 0;
+    position.value = animate ? withTiming(end, { duration: 200 }) : end;
+  }, [value, animate, position]);
+
+  const trackColors = [inactiveColor ?? palette.bgSwitchBg, activeColor ?? palette.main];
+  const thumbColors = [thumbInactiveColor ?? palette.white, thumbActiveColor ?? palette.white];
+  const track = useAnimatedStyle(() => ({
+    backgroundColor: interpolateColor(position.value, [0, 1], trackColors),
+  }));
+  const slide = useAnimatedStyle(() => ({
+    backgroundColor: interpolateColor(position.value, [0, 1], thumbColors),
+    transform: [{ translateX: position.value * travel }],
+  }));
+
+  const press = () => {
+    if (!onValueChange) return;
+    vibrateRun();
+    onValueChange(!value);
+  };
+  return (
+    <Touch
+      aria-label={translate(value ? 'on' : 'off')}
+      {...rest}
+      role="switch"
+      aria-checked={value}
+      disabled={disabled}
+      onPress={press}
+      pressedOpacity={0.8}
+      hitSlop={Math.max(increasedHitbox ? 10 : 0, (TOUCH - trackHeight) / 2)}
+    >
+      <Animated.View
+        style={[
+          {
+            width: trackWidth,
+            height: trackHeight,
+            borderRadius: trackHeight / 2,
+            padding: PADDING,
+          },
+          track,
+          trackStyle,
+          style,
+        ]}
+      >
+        <Animated.View
+          style={[{ width: thumb, height: thumb, borderRadius: thumb / 2 }, slide, thumbStyle]}
+        />
+      </Animated.View>
+    </Touch>
+  );
+}

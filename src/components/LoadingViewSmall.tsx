@@ -1,0 +1,6 @@
+import type { ActivityIndicatorProps } from 'react-native';
+import { LoadingView } from './LoadingView';
+
+export const LoadingViewSmall = (props: ActivityIndicatorProps) => (
+  <LoadingView size="small" {...props} />
+);

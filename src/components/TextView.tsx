@@ -1,0 +1,30 @@
+import { Text, type TextProps } from 'react-native';
+import { FlagGlobal } from '../app/flags';
+import { size } from '../app/theme/metrics';
+import { useTheme } from '../app/theme/theme';
+
+type Value = string | number | boolean | null | undefined;
+
+export interface TextViewProps extends Omit<TextProps, 'children'> {
+  /** the number 0 shows nothing */
+  text?: Value;
+  /** further texts, joined to the first */
+  children?: Value | Value[];
+}
+
+/** The text of every screen: in the theme's colour, larger on an iPad, not scaled by the phone. */
+export function TextView({ text, children, style, ...props }: TextViewProps) {
+  const palette = useTheme();
+  const added = [children].flat().filter((child) => typeof child !== 'boolean' && child != null);
+  const shown = `${text || ''}${added.join('')}`;
+  return (
+    <Text
+      {...props}
+      allowFontScaling={false}
+      style={[{ color: palette.text, fontSize: size(14) }, style]}
+    >
+      {/* Samsung phones cut the last letter of some texts; a blank after it helps. */}
+      {FlagGlobal.isSamsung && shown ? `${shown} ` : shown}
+    </Text>
+  );
+}
