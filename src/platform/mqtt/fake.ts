@@ -1,0 +1,79 @@
+import type { Mqtt, MqttConnection, MqttMessage, MqttOptions } from './types';
+
+interface Client extends MqttOptions {
+  topics: Set<string>;
+  isOpen: boolean;
+}
+
+type Listener = (message: MqttMessage) => void;
+
+/** A broker in memory, for tests: they take it down, speak as devices and read what was published. */
+class FakeBroker {
+  /** addresses that do not answer */
+  unreachable = new Set<string>();
+  isDown = false;
+  attempts: MqttOptions[] = [];
+  published: MqttMessage[] = [];
+  /** every topic asked for, in order, repeats included */
+  subscriptions: string[] = [];
+  private clients: Client[] = [];
+  private devices = new Map<string, Listener>();
+
+  /** Stands for a device that listens on its command topic. */
+  onCommand(topic: string, listener: Listener) {
+    this.devices.set(topic, listener);
+  }
+  /** Publishes to the phones that have subscribed the topic. */
+  send(topic: string, payload: Uint8Array | string) {
+    const bytes = typeof payload === 'string' ? new TextEncoder().encode(payload) : payload;
+    for (const client of this.clients)
+      if (client.isOpen && client.topics.has(topic)) client.onMessage({ topic, bytes });
+  }
+  /** Cuts all connections. */
+  drop() {
+    for (const client of this.clients.filter(({ isOpen }) => isOpen)) this.end(client, false);
+  }
+  get openClients() {
+    return this.clients.filter(({ isOpen }) => isOpen);
+  }
+  reset() {
+    this.clients = [];
+    this.devices.clear();
+    this.attempts = [];
+    this.published = [];
+    this.subscriptions = [];
+    this.unreachable.clear();
+    this.isDown = false;
+  }
+
+  async connect(options: MqttOptions): Promise<MqttConnection> {
+    this.attempts.push(options);
+    if (this.isDown || this.unreachable.has(options.address)) throw new Error('no answer');
+    const client: Client = { ...options, topics: new Set(), isOpen: true };
+    this.clients.push(client);
+    return {
+      isConnected: () => client.isOpen,
+      subscribe: (topics) => {
+        this.subscriptions.push(...topics);
+        for (const topic of topics) client.topics.add(topic);
+      },
+      unsubscribe: (topics) => {
+        for (const topic of topics) client.topics.delete(topic);
+      },
+      publish: (topic, payload) => {
+        const bytes = typeof payload === 'string' ? new TextEncoder().encode(payload) : payload;
+        this.published.push({ topic, bytes });
+        this.devices.get(topic)?.({ topic, bytes });
+        this.send(topic, bytes);
+      },
+      close: () => client.isOpen && this.end(client, true),
+    };
+  }
+  private end(client: Client, isRequested: boolean) {
+    client.isOpen = false;
+    client.onClose(isRequested);
+  }
+}
+
+export const broker = new FakeBroker();
+export const mqtt = { connect: (options) => broker.connect(options) } satisfies Mqtt;
