@@ -1,0 +1,21 @@
+import Zeroconf from 'react-native-zeroconf';
+import type { Mdns } from './types';
+
+export const mdns = {
+  browse({ type, protocol }, found) {
+    const browser = new Zeroconf();
+    browser.on('resolved', ({ name, fullName, addresses }) =>
+      found({ name, fullName: fullName ?? '', addresses: addresses ?? [] }),
+    );
+    // What a network without multicast reports helps nobody; the browser just finds nothing.
+    browser.on('error', () => {});
+    browser.scan(type, protocol, 'local.');
+    let isStopped = false;
+    return () => {
+      if (isStopped) return;
+      isStopped = true;
+      browser.stop();
+      browser.removeDeviceListeners();
+    };
+  },
+} satisfies Mdns;

@@ -1,0 +1,47 @@
+import type { MdnsService } from '../mdns/types';
+import type { UdpAddress } from '../udp/types';
+
+/**
+ * What a browser has no radio for goes over one WebSocket to the simulator, which plays the phone's radios.
+ * Every message is one JSON object. The app opens a channel with a number of its own choice, names the
+ * service and what it wants of it; from then on both sides send on that channel what the service defines,
+ * until either closes it. Bytes are written as hex.
+ *
+ *     app    {"channel":4,"open":"tcp","with":{"host":"127.0.0.1","port":7100}}
+ *     radio  {"channel":4,"event":{"is":"open"}}
+ *     app    {"channel":4,"send":{"bytes":"0aff"}}
+ *     radio  {"channel":4,"close":true,"error":"ECONNRESET"}
+ *
+ * Another service adds its line to this table.
+ */
+export interface RadioServices {
+  udp: {
+    with: { port: number };
+    send: UdpAddress & { bytes: string };
+    event: { is: 'ready' } | ({ is: 'datagram'; bytes: string } & UdpAddress);
+  };
+  tcp: {
+    with: { host: string; port: number };
+    send: { bytes: string };
+    event: { is: 'open' } | { is: 'data'; bytes: string };
+  };
+  /** closes only on request */
+  mdns: {
+    with: { type: string; protocol: 'tcp' | 'udp' };
+    send: never;
+    event: MdnsService;
+  };
+}
+
+export type RadioService = keyof RadioServices;
+
+export type ToRadio =
+  | {
+      [S in RadioService]: { channel: number; open: S; with: RadioServices[S]['with'] };
+    }[RadioService]
+  | { channel: number; send: RadioServices[RadioService]['send'] }
+  | { channel: number; close: true };
+
+export type FromRadio =
+  | { channel: number; event: RadioServices[RadioService]['event'] }
+  | { channel: number; close: true; error?: string };

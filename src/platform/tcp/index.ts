@@ -1,0 +1,38 @@
+import Sockets from 'react-native-tcp-socket';
+import type { Tcp } from './types';
+
+export const tcp = {
+  connect(to, on) {
+    const socket = new Sockets.Socket();
+    let state: 'opening' | 'open' | 'ended' = 'opening';
+    // The library reports no end of a connection that failed to open.
+    const end = () => {
+      if (state === 'ended') return;
+      state = 'ended';
+      on.close();
+    };
+    socket.on('data', (bytes: Uint8Array | string) => {
+      if (state === 'open' && typeof bytes !== 'string') on.data(bytes);
+    });
+    socket.on('error', (error: Error | string) => {
+      if (state === 'ended') return;
+      on.error(error instanceof Error ? error : new Error(String(error)));
+      end();
+    });
+    socket.on('close', end);
+    socket.connect(to, () => {
+      if (state !== 'opening') return;
+      state = 'open';
+      on.open();
+    });
+    return {
+      write: (bytes) => {
+        if (state === 'open') socket.write(bytes);
+      },
+      destroy: () => {
+        socket.destroy();
+        Promise.resolve().then(end);
+      },
+    };
+  },
+} satisfies Tcp;

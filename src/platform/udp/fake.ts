@@ -1,0 +1,41 @@
+import { createSocket } from 'node:dgram';
+import type { Udp } from './types';
+
+/**
+ * The address of the phone in this test run: one of its own for every process, so that two runs can listen
+ * on the same port. (A Mac knows only the first loopback address.)
+ */
+export const phoneAddress =
+  process.platform === 'darwin'
+    ? '127.0.0.1'
+    : `127.${64 + ((process.pid >> 16) & 63)}.${(process.pid >> 8) & 255}.${process.pid & 255 || 1}`;
+
+/** Real sockets of this machine. */
+export const udp = {
+  bind(port, on) {
+    const socket = createSocket('udp4');
+    let isClosed = false;
+    const close = () => {
+      if (isClosed) return;
+      isClosed = true;
+      socket.close();
+    };
+    socket.on('message', (bytes, from) => {
+      if (!isClosed) on.datagram(new Uint8Array(bytes), from);
+    });
+    socket.on('error', (error) => {
+      if (isClosed) return;
+      close();
+      on.error?.(error);
+    });
+    socket.bind(port, phoneAddress, () => {
+      if (!isClosed) on.ready?.();
+    });
+    return {
+      send: (bytes, to) => {
+        if (!isClosed) socket.send(bytes, to.port, to.address);
+      },
+      close,
+    };
+  },
+} satisfies Udp;
