@@ -1,0 +1,122 @@
+import {
+  BANNER_LANDING_PAGE,
+  DEVICE_RECEIVE,
+  DEVICE_SUGGESTION,
+  DEVICES_NEAR_WARRANTY_EXPIRATION,
+  HOME_NOT_ACTIVE,
+  HOME_RECEIVED_TRANSFERS,
+  HOME_TRANSFERS,
+  INVITE_JOIN_RF_TEAM,
+  INVITE_JOIN_THIEF_TEAM,
+  NOTIFY_APP_UNREAD,
+  NOTIFY_DEVICE_UPDATE,
+  NOTIFY_SENSOR_UPDATE,
+} from '../constants/notices';
+import type { Numeric } from '../records';
+import type { Thunk } from '../store';
+import type { BannerItem, NotifyCounters } from './setting';
+
+// The home banner and the counters of what waits for the user: both live in the setting slice.
+
+const counterOfKind: Record<string, keyof NotifyCounters> = {
+  [DEVICE_RECEIVE]: 'deviceReceive',
+  [HOME_NOT_ACTIVE]: 'homeNotActive',
+  [HOME_RECEIVED_TRANSFERS]: 'homeReceivedTransfers',
+  [HOME_TRANSFERS]: 'homeTransfers',
+  [INVITE_JOIN_THIEF_TEAM]: 'inviteJoinThiefTeam',
+  [INVITE_JOIN_RF_TEAM]: 'inviteJoinRfTeam',
+  [DEVICES_NEAR_WARRANTY_EXPIRATION]: 'devicesNearWarrantyExpiration',
+  [NOTIFY_APP_UNREAD]: 'notifyAppUnread',
+};
+
+/** text key of a notice's text */
+const textOfKind: Record<string, string> = {
+  [DEVICE_RECEIVE]: 'shareSwitch',
+  [HOME_NOT_ACTIVE]: 'shareHouses',
+  [HOME_RECEIVED_TRANSFERS]: 'ownershipReceive',
+  [INVITE_JOIN_THIEF_TEAM]: 'invitationJoinGroup',
+  [INVITE_JOIN_RF_TEAM]: 'inventedRfGroup',
+  [DEVICES_NEAR_WARRANTY_EXPIRATION]: 'extendedWarrantySetting.numDeviceCanExtendedWarranty',
+  [NOTIFY_DEVICE_UPDATE]: 'updateFw.numDeviceCanUpdate',
+  [NOTIFY_SENSOR_UPDATE]: 'sensorNeedUpdate',
+};
+
+const withText = (item: BannerItem): BannerItem => {
+  const keyTranslate = textOfKind[item.type];
+  return keyTranslate ? { ...item, keyTranslate } : { ...item };
+};
+
+const whole = (value: unknown) => Math.max(0, Math.trunc(Number(value)) || 0);
+
+/** Sets the counters, from the server's notice list or from changed counters. */
+export function setCountNotification(from: readonly BannerItem[] | NotifyCounters) {
+  if (!Array.isArray(from)) return { type: 'SET_COUNT_NOTIFICATION', countNotify: from };
+  const countNotify = Object.fromEntries(
+    Object.values(counterOfKind).map((counter) => [counter, 0]),
+  ) as unknown as NotifyCounters;
+  for (const { type, value } of from as readonly BannerItem[]) {
+    const counter = counterOfKind[type];
+    if (counter) countNotify[counter] = whole(value);
+  }
+  return { type: 'SET_COUNT_NOTIFICATION', countNotify };
+}
+
+/** Takes off what the user has dealt with. */
+export const lowerCounter =
+  (counter: keyof NotifyCounters, by = 1): Thunk =>
+  (dispatch, getState) => {
+    const { countNotify } = getState().setting;
+    const left = Math.max(0, whole(countNotify[counter]) - by);
+    dispatch(setCountNotification({ ...countNotify, [counter]: left }));
+  };
+
+/** Replaces the notices of the home banner; the newest come first. */
+export function setBannerNotify(items: readonly BannerItem[]) {
+  const now = Date.now();
+  const time = ({ timecreate }: BannerItem) =>
+    timecreate ? Date.parse(timecreate.replace(' ', 'T')) || 0 : now;
+  return {
+    type: 'SET_BANNER_AND_NOTIFY',
+    itemTemp: items
+      .filter(({ type }) => type !== HOME_TRANSFERS && type !== NOTIFY_APP_UNREAD)
+      .map(withText)
+      .sort((a, b) => time(b) - time(a)),
+  };
+}
+
+/** Takes over the server's notices; only the day's suggestion, which the app made, stays. */
+export const setApiBanners =
+  (items: readonly BannerItem[]): Thunk =>
+  (dispatch, getState) => {
+    const suggestions = getState().setting.bannerNotify.filter(
+      ({ type }) => type === DEVICE_SUGGESTION,
+    );
+    dispatch(setBannerNotify([...items, ...suggestions]));
+  };
+
+/** Puts one notice in place of those of its kind, or at the end. */
+export const updateListBannerNotify = (item: BannerItem) => ({
+  type: 'UPDATE_LIST_BANNER_NOTIFY',
+  itemTemp: withText(item),
+});
+
+/** The picture banners, with the server's mark of their last change. */
+export const setBannerOnly = (banners: readonly BannerItem[], mark: string) => ({
+  type: 'SET_BANNER_ONLY',
+  data: { banner_last_update_time: mark, banners: [...banners] },
+});
+
+export const setBannerLandingOnly = (
+  pages: readonly (Partial<BannerItem> & { id?: Numeric })[],
+  mark: string,
+) => ({
+  type: 'SET_DATA_BANNER_LANDING_ONLY',
+  data: {
+    store_landing_page_last_update: mark,
+    banners: pages.map((page) => ({ ...page, type: BANNER_LANDING_PAGE, value: page.id })),
+  },
+});
+
+export const setLoadingBannerOnly = (data: boolean) => ({ type: 'SET_LOADING_BANNER_ONLY', data });
+export const cleanDataBannerNotify = () => ({ type: 'CLEAN_DATA_BANNER_NOTIFY' });
+export const cleanDataBannerLandingOnly = () => ({ type: 'CLEAN_DATA_BANNER_LANDING_ONLY' });

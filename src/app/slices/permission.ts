@@ -1,0 +1,22 @@
+import { put, slice } from '../slice';
+
+export interface PermissionState {
+  /** whether the app may reach devices in the local network; null until it was first asked */
+  localNetworkGranted: boolean | null;
+}
+
+declare module '../store' {
+  interface RootState {
+    permission: PermissionState;
+  }
+}
+
+export const permissionReducer = slice<PermissionState>(
+  { localNetworkGranted: null },
+  { SET_LOCAL_NETWORK_PERMISSION: put('localNetworkGranted', 'value') },
+);
+
+export const setLocalNetworkPermission = (value: boolean) => ({
+  type: 'SET_LOCAL_NETWORK_PERMISSION',
+  value,
+});
