@@ -1,10 +1,10 @@
+import { getInfoDevicePhone } from './helpers/phone';
 import { equalVal } from './helpers/values';
 import { startReplied } from './lifecycle';
 import type { Id } from './records';
 import { RequestClient } from './server/RequestClient';
 import { ApiUrlTable } from './server/urls';
 import { currentHouse } from './session';
-import { getInfoDevicePhone } from './theme/metrics';
 
 /** The sections with which the server answers the start of a house's home screen. */
 export interface HomeInitReply {
