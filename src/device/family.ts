@@ -25,16 +25,19 @@ export interface DeviceFamily {
   name: string;
   kinds: readonly string[];
 
-  /** Brings what the device reports into its records. Without it the family's replies are ignored. */
-  onReply?: (reply: DeviceReply) => void;
   /**
-   * Reads the payload itself, before anything is decrypted (kinds with an envelope of their own).
+   * Brings what the device reports into its records. A family without it still takes the common
+   * information report (codes 100 and 105).
    */
-  onRawReply?: (device: DeviceRecord, payload: { bytes: Uint8Array; text: string }) => void;
+  onReply?: (reply: DeviceReply) => void;
   /** Asks the device for its state; without it the common information request (code 105) is sent. */
   askState?: (device: DeviceRecord) => void;
-  /** The default control, behind a tap on the tile: sends a command or opens the control screen. */
-  control: (device: DeviceRecord, mode: ControlMode) => void | Promise<void>;
+
+  /** Route of the screen that a tap opens; none when a tap commands the device itself. */
+  screen?: (device: DeviceRecord) => string | undefined;
+  /** Commands the device: a tap, or a button with a mode. The person's right has been checked. */
+  control?: (device: DeviceRecord, mode: ControlMode) => void;
+
   /** what the tile shows */
   tile?: DeviceTile;
 }

@@ -66,7 +66,7 @@ class FakeBroker {
         this.devices.get(topic)?.({ topic, bytes });
         this.send(topic, bytes);
       },
-      close: () => client.isOpen && this.end(client, true),
+      disconnect: () => client.isOpen && this.end(client, true),
     };
   }
   private end(client: Client, isRequested: boolean) {

@@ -1,4 +1,4 @@
-import mqttPackage from 'mqtt';
+import { connect } from 'mqtt';
 import type { Mqtt, MqttConnection } from './types';
 
 /** ms until a broker that accepts the socket but does not answer counts as out of reach */
@@ -7,7 +7,7 @@ const PATIENCE = 10_000;
 export const mqtt = {
   connect: ({ address, clientId, user, password, onMessage, onClose }) =>
     new Promise<MqttConnection>((ready, fail) => {
-      const client = mqttPackage.connect(address, {
+      const client = connect(address, {
         clientId,
         username: user,
         password,
@@ -25,7 +25,7 @@ export const mqtt = {
           subscribe: (topics) => void client.subscribe(topics),
           unsubscribe: (topics) => void client.unsubscribe(topics),
           publish: (topic, payload) => void client.publish(topic, payload as string | Buffer),
-          close: () => {
+          disconnect: () => {
             isRequested = true;
             client.end(true);
           },

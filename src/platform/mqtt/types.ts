@@ -19,7 +19,7 @@ export interface MqttConnection {
   subscribe(topics: string[]): void;
   unsubscribe(topics: string[]): void;
   publish(topic: string, payload: Uint8Array | string): void;
-  close(): void;
+  disconnect(): void;
 }
 
 /** One connection to a broker. It never reconnects by itself: a lost one stays lost. */
