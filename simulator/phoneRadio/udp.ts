@@ -1,0 +1,51 @@
+import { createSocket, type Socket } from 'node:dgram';
+import type { Radio, Tell } from './index';
+
+/**
+ * Datagrams to the phone's address. All browser pages are one phone here: those that listen on the same
+ * port share its socket, and each gets every datagram.
+ */
+export function udpRadio(address: string): Radio<'udp'> {
+  const ports = new Map<number, { socket: Socket; isReady: boolean; pages: Set<Tell<'udp'>> }>();
+
+  function bind(port: number) {
+    const socket = createSocket('udp4');
+    const entry = { socket, isReady: false, pages: new Set<Tell<'udp'>>() };
+    ports.set(port, entry);
+    socket.on('message', (bytes, from) => {
+      for (const page of entry.pages)
+        page.event({
+          is: 'datagram',
+          bytes: bytes.toString('hex'),
+          address: from.address,
+          port: from.port,
+        });
+    });
+    socket.on('error', (error) => {
+      ports.delete(port);
+      for (const page of entry.pages) page.close(error.message);
+      socket.close();
+    });
+    socket.bind(port, address, () => {
+      entry.isReady = true;
+      for (const page of entry.pages) page.event({ is: 'ready' });
+    });
+    return entry;
+  }
+
+  return ({ port }, tell) => {
+    const entry = ports.get(port) ?? bind(port);
+    entry.pages.add(tell);
+    if (entry.isReady) tell.event({ is: 'ready' });
+    return {
+      send: (message) =>
+        entry.socket.send(Buffer.from(message.bytes, 'hex'), message.port, message.address),
+      close: () => {
+        entry.pages.delete(tell);
+        if (entry.pages.size > 0 || ports.get(port) !== entry) return;
+        ports.delete(port);
+        entry.socket.close();
+      },
+    };
+  };
+}
