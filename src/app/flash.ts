@@ -1,4 +1,5 @@
-import { AppState } from 'react-native';
+// biome-ignore lint/correctness/useReactNativePlatformComponents: only called on Android
+import { AppState, Platform, ToastAndroid } from 'react-native';
 import { translate } from './texts/translate';
 
 /** The kinds of banner with which the app reports results. */
@@ -7,7 +8,8 @@ export class KEY_TYPE_FLASH_MESSAGE {
   static readonly DANGER = 'danger';
   static readonly WARNING = 'warning';
 }
-export type FlashKind = 'success' | 'danger' | 'warning';
+/** A toast is a line at the bottom of the screen, without a title. */
+export type FlashKind = 'success' | 'danger' | 'warning' | 'toast';
 
 export interface Flash {
   title: string;
@@ -140,18 +142,14 @@ export const showMessageSuccess = (description?: unknown, options?: Partial<Flas
 export const showMessageWarning = (description?: unknown) =>
   showMessage(description, 'Cảnh báo', 'warning');
 
-type ToastHost = (text: string) => void;
-let toastHost: ToastHost | undefined;
-export function setToastHost(host: ToastHost | undefined) {
-  toastHost = host;
-}
-
 const NO_INTERNET_TO_DEVICE = 'Không thể kết nối tới thiết bị bằng mạng Internet';
 
 /** Short notices at the bottom of the screen. One that is asked for in the background is dropped. */
 export class ToastJS {
   static show(text = '') {
-    if (text && AppState.currentState === 'active') toastHost?.(text);
+    if (!text || AppState.currentState !== 'active') return;
+    if (Platform.OS === 'android') ToastAndroid.show(text, ToastAndroid.LONG);
+    else showFlash({ title: '', description: text, kind: 'toast', duration: LONG });
   }
   static internetNotConnected = () => ToastJS.show(NO_INTERNET_TO_DEVICE);
   static messageIsUpdating = () => ToastJS.show('Thiết bị đang cập nhật');

@@ -52,8 +52,8 @@ export function IconView(props: IconViewProps) {
   const style = [{ margin: 8 }, props.iconStyle];
 
   if (icon) {
-    const Set = props.isFeather ? Feather : props.ionIcon ? Ionicons : MaterialCommunityIcons;
-    const IconGlyph = Set as unknown as Glyph;
+    const font = props.isFeather ? Feather : props.ionIcon ? Ionicons : MaterialCommunityIcons;
+    const IconGlyph = font as unknown as Glyph;
     return <IconGlyph name={icon} size={side} color={color} style={style} aria-hidden />;
   }
   const box = { width: side, height: side };

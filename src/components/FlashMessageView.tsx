@@ -1,0 +1,155 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import Animated, { FadeInDown, FadeInUp, FadeOutDown, FadeOutUp } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { addFlashHost, type Flash, type FlashHostRef, forgetFlash } from '../app/flash';
+import { appStore } from '../app/store';
+import { getTheme, type Palette } from '../app/theme/palette';
+import { duration, fontSize, fontWeight, radius, space } from '../app/theme/tokens';
+import { Touch } from './Touch';
+
+interface FlashMessageViewProps {
+  /** receives this host, for callers that want a banner here and nowhere else */
+  refId?: FlashHostRef;
+}
+
+const looks = {
+  success: { icon: 'check-circle', color: (palette: Palette) => palette.main },
+  warning: { icon: 'alert', color: (palette: Palette) => palette.textWarning },
+  danger: { icon: 'alert-circle', color: (palette: Palette) => palette.red },
+} as const;
+
+/**
+ * Draws banners and toasts above all else in its place. It stands outside the store's provider at the root,
+ * so it reads the theme when it draws.
+ */
+export function FlashMessageView({ refId }: FlashMessageViewProps) {
+  const insets = useSafeAreaInsets();
+  const [flash, setFlash] = useState<Flash | null>(null);
+  const count = useRef(0);
+
+  useEffect(() => {
+    const host = {
+      show(next: Flash) {
+        count.current += 1;
+        setFlash(next);
+      },
+    };
+    if (refId) refId.current = host;
+    const remove = addFlashHost(host);
+    return () => {
+      if (refId?.current === host) refId.current = null;
+      remove();
+    };
+  }, [refId]);
+
+  useEffect(() => {
+    if (!flash) return;
+    const timer = setTimeout(() => setFlash(null), flash.duration);
+    return () => clearTimeout(timer);
+  }, [flash]);
+
+  const close = () => {
+    forgetFlash();
+    setFlash(null);
+    flash?.onPress?.();
+  };
+  const isToast = flash?.kind === 'toast';
+  return (
+    <View
+      style={[
+        styles.place,
+        isToast && styles.bottom,
+        { paddingTop: insets.top + space.s, paddingBottom: insets.bottom + space.xl },
+      ]}
+    >
+      {flash && isToast ? <Toast key={count.current} text={flash.description} /> : null}
+      {flash && !isToast ? <Banner key={count.current} flash={flash} onPress={close} /> : null}
+    </View>
+  );
+}
+
+const Toast = ({ text }: { text: string }) => (
+  <Animated.View
+    entering={FadeInDown.duration(duration.normal)}
+    exiting={FadeOutDown.duration(duration.normal)}
+    role="status"
+    aria-live="polite"
+    style={styles.toast}
+  >
+    <Text allowFontScaling={false} style={styles.toastText}>
+      {text}
+    </Text>
+  </Animated.View>
+);
+
+function Banner({ flash, onPress }: { flash: Flash; onPress: () => void }) {
+  const palette = getTheme(appStore.getState().theme.name);
+  const { icon, color } = looks[flash.kind as keyof typeof looks];
+  return (
+    <Animated.View
+      entering={FadeInUp.duration(duration.normal)}
+      exiting={FadeOutUp.duration(duration.normal)}
+      role="alert"
+      aria-live="assertive"
+      style={[
+        styles.banner,
+        { backgroundColor: palette.RBsheetColor, borderColor: palette.border },
+      ]}
+    >
+      <Touch onPress={onPress} style={styles.content}>
+        <MaterialCommunityIcons name={icon} size={26} color={color(palette)} aria-hidden />
+        <View style={styles.texts}>
+          {flash.title ? (
+            <Text allowFontScaling={false} style={[styles.title, { color: palette.text }]}>
+              {flash.title}
+            </Text>
+          ) : null}
+          {flash.description ? (
+            <Text allowFontScaling={false} style={[styles.text, { color: palette.textSubTitle }]}>
+              {flash.description}
+            </Text>
+          ) : null}
+        </View>
+      </Touch>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: {
+    ...StyleSheet.absoluteFill,
+    zIndex: 10,
+    alignItems: 'center',
+    paddingHorizontal: space.m,
+    pointerEvents: 'box-none',
+  },
+  bottom: { justifyContent: 'flex-end' },
+  banner: {
+    width: '100%',
+    maxWidth: 480,
+    borderRadius: radius.l,
+    borderWidth: StyleSheet.hairlineWidth,
+    boxShadow: '0px 8px 24px rgba(0, 0, 0, 0.18)',
+  },
+  content: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 64,
+    paddingHorizontal: space.l,
+    paddingVertical: space.m,
+  },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  text: { fontSize: fontSize.small + 1, lineHeight: 20 },
+  toast: {
+    maxWidth: 480,
+    borderRadius: 50,
+    backgroundColor: 'rgba(226, 226, 226, 0.95)',
+    paddingHorizontal: space.l,
+    paddingVertical: space.s + 2,
+  },
+  toastText: { fontSize: fontSize.small, color: '#000000', textAlign: 'center' },
+});

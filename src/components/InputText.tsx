@@ -1,0 +1,16 @@
+import { TextInput, type TextInputProps } from 'react-native';
+import { size } from '../app/theme/metrics';
+import { useTheme } from '../app/theme/theme';
+
+/** A plain text field in the theme's colours. */
+export function InputText({ style, ...props }: TextInputProps) {
+  const palette = useTheme();
+  return (
+    <TextInput
+      allowFontScaling={false}
+      placeholderTextColor={palette.textHind}
+      {...props}
+      style={[{ backgroundColor: palette.item, color: palette.text, fontSize: size(14) }, style]}
+    />
+  );
+}

@@ -1,0 +1,103 @@
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { KeyboardAvoidingView, Modal, StyleSheet, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import Animated, {
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { FullWindowOverlay } from 'react-native-screens';
+import type { FlashHostRef } from '../app/flash';
+import { isIos } from '../app/helpers/phone';
+import { duration } from '../app/theme/tokens';
+import { FlashMessageView } from './FlashMessageView';
+import { StatusBarTranslucentView } from './StatusBarTranslucentView';
+
+interface LayerProps {
+  isVisible: boolean;
+  /** the back key, Escape, or a tap beside the content */
+  onClose?: () => void;
+  /** what a screen reader calls it */
+  label?: string;
+  /** colour of the veil over the screen below */
+  veil: string;
+  /** receives the layer's own banner host */
+  fmLocalInstance?: FlashHostRef;
+  onShown?: () => void;
+  onHidden?: () => void;
+  /** draws the content; it gets the progress from 0, hidden, to 1, shown */
+  children: (progress: SharedValue<number>) => ReactNode;
+}
+
+/**
+ * What lies above all screens: dialogs and sheets are built on it. The newest one is on top; focus stays
+ * inside and returns when it closes. On iOS two modals cannot stand side by side, but overlays can.
+ */
+export function Layer(props: LayerProps) {
+  const { isVisible, onClose, label, veil, fmLocalInstance, onShown, onHidden, children } = props;
+  const [isMounted, setMounted] = useState(isVisible);
+  const progress = useSharedValue(0);
+  const settled = useEffectEvent(() => {
+    if (isVisible) onShown?.();
+    else {
+      setMounted(false);
+      onHidden?.();
+    }
+  });
+
+  useEffect(() => {
+    if (!isVisible && !isMounted) return;
+    setMounted(true);
+    progress.value = withTiming(isVisible ? 1 : 0, { duration: duration.normal });
+    const timer = setTimeout(() => settled(), duration.normal);
+    return () => clearTimeout(timer);
+  }, [isVisible, isMounted, progress]);
+
+  const veilStyle = useAnimatedStyle(() => ({ opacity: progress.value }));
+
+  // Callers often empty what they show when they close it: it leaves as it was.
+  const content = useRef<ReactNode>(null);
+  if (isVisible) content.current = children(progress);
+  if (!isVisible && !isMounted) return null;
+
+  const layer = (
+    <GestureHandlerRootView style={styles.fill}>
+      <StatusBarTranslucentView />
+      <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: veil }, veilStyle]} />
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        {/* No button: focus must not land on it, and the way out for readers is a button of the content. */}
+        <View
+          style={StyleSheet.absoluteFill}
+          onStartShouldSetResponder={() => true}
+          onResponderRelease={onClose}
+          testID="veil"
+        />
+        {content.current}
+      </KeyboardAvoidingView>
+      <FlashMessageView refId={fmLocalInstance} />
+    </GestureHandlerRootView>
+  );
+  if (isIos) {
+    return (
+      <FullWindowOverlay unstable_accessibilityContainerViewIsModal>
+        <View style={styles.fill} onAccessibilityEscape={onClose}>
+          {layer}
+        </View>
+      </FullWindowOverlay>
+    );
+  }
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onClose}
+      aria-label={label}
+    >
+      {layer}
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,38 @@
+import { memo } from 'react';
+import type { StyleProp, TextStyle } from 'react-native';
+import { translate } from '../app/texts/translate';
+import { useTheme } from '../app/theme/theme';
+import { ModalYesNo } from './ModalYesNo';
+
+interface ModalDeleteProps {
+  isVisible: boolean;
+  title?: string;
+  message?: string;
+  /** names the device in the question, whatever `message` says */
+  deviceName?: string;
+  onHind?: () => void;
+  onDelete?: () => void;
+  textStyle?: StyleProp<TextStyle>;
+}
+
+export const ModalDelete = memo((props: ModalDeleteProps) => {
+  const { isVisible, title, message, deviceName, onHind, onDelete, textStyle } = props;
+  const palette = useTheme();
+  return (
+    <ModalYesNo
+      isVisible={isVisible}
+      title={title}
+      titleStyle={{ color: palette.text }}
+      message={
+        deviceName
+          ? translate('warningDeleteDeviceWithName', { deviceName })
+          : message || translate('warningDeleteDevice')
+      }
+      messageStyle={textStyle ?? { color: palette.textSubTitle }}
+      yesText={translate('delete')}
+      color={palette.btnRed}
+      onYes={onDelete}
+      onHind={onHind}
+    />
+  );
+});
