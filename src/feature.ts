@@ -6,6 +6,8 @@ import type { HomeInitReply } from './app/start';
 import type { Effect, RootState } from './app/store';
 import type { FeatureTexts, TextKey } from './app/texts/translate';
 import type { DeviceFamily } from './device/family';
+import type { FirmwareReader } from './device/firmware';
+import type { TopicReader } from './device/mqtt/topics';
 import type { Roads } from './device/roads';
 
 /**
@@ -49,6 +51,10 @@ export interface Feature {
   families?: DeviceFamily[];
   /** ways to a device beside the broker and the gateway */
   roads?: Roads;
+  /** reads the firmware versions that devices report */
+  firmware?: FirmwareReader;
+  /** Readers of broker messages that belong to no device, by the first segment of their topic. */
+  topics?: Record<string, TopicReader>;
 
   /** Brings saved state back at every start, before the first screen. One that fails stops no other. */
   restore?: () => Promise<void> | void;

@@ -1,4 +1,5 @@
 import type { DeviceRecord } from '../app/records';
+import type { DeviceReply } from './family';
 
 /**
  * The roads to a device that lie outside this folder. Their owners plug them in through their manifest.
@@ -19,7 +20,13 @@ export interface DoorRoad {
   send: (device: DeviceRecord, command: string, noScan: boolean) => boolean;
 }
 
+export interface GatewayRoad {
+  /** Reads what a gateway says, for itself or for a device behind it. */
+  onReply: (reply: DeviceReply) => void;
+}
+
 export interface Roads {
+  gateway?: GatewayRoad;
   ble?: BleRoad;
   door?: DoorRoad;
 }
@@ -28,6 +35,7 @@ const roads: Roads = {};
 
 export const installRoads = (added: Roads) => void Object.assign(roads, added);
 
+export const gatewayRoad = (): GatewayRoad | undefined => roads.gateway;
 export const bleRoad = (): BleRoad | undefined => roads.ble;
 export const doorRoad = (): DoorRoad | undefined => roads.door;
 

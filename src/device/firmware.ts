@@ -1,0 +1,20 @@
+import type { DeviceRecord } from '../app/records';
+import type { Frame } from './family';
+
+/** What follows from the firmware versions that a device reports. The firmware feature plugs it in. */
+export interface FirmwareReader {
+  /** Merges a version report into the record and rates it against the published firmware. */
+  updateDeviceVersionFromMqtt: (device: DeviceRecord, report: Frame, caller?: string) => void;
+  /** The same with what the server keeps about the record. */
+  updateDeviceVersionFromServer: (device: DeviceRecord) => void;
+  /** The device has answered after its update. */
+  updateComplete: (device: DeviceRecord) => void;
+}
+
+let reader: FirmwareReader | undefined;
+
+export function installFirmwareReader(added: FirmwareReader) {
+  reader = added;
+}
+
+export const firmwareReader = (): FirmwareReader | undefined => reader;
