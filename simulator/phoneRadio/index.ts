@@ -6,6 +6,7 @@ import type {
   ToRadio,
 } from '../../src/platform/radio/types';
 import { type Announced, mdnsRadio } from './mdns';
+import { pushService } from './push';
 import { tcpRadio } from './tcp';
 import { udpRadio } from './udp';
 
@@ -26,17 +27,20 @@ interface Phone {
   address: string;
   /** what the devices of that network announce over mDNS at this moment */
   announced?: () => readonly Announced[];
+  /** sends the push messages of the simulated cloud */
+  pushes?: ReturnType<typeof pushService>;
 }
 
 /**
  * Plays the radios of the phones that run in a browser. Gives a function that takes each WebSocket which
  * reaches the path "/radio".
  */
-export function phoneRadio({ address, announced = () => [] }: Phone) {
+export function phoneRadio({ address, announced = () => [], pushes = pushService() }: Phone) {
   const radios: { [S in RadioService]: Radio<S> } = {
     udp: udpRadio(address),
     tcp: tcpRadio,
     mdns: mdnsRadio(announced),
+    push: pushes.radio,
   };
 
   return (link: WebSocket) => {

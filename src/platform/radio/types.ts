@@ -1,4 +1,5 @@
 import type { MdnsService } from '../mdns/types';
+import type { PushMessage } from '../push/types';
 import type { UdpAddress } from '../udp/types';
 
 /**
@@ -30,6 +31,11 @@ export interface RadioServices {
     with: { type: string; protocol: 'tcp' | 'udp' };
     send: never;
     event: MdnsService;
+  };
+  push: {
+    with: { topics: string[] };
+    send: { subscribe?: string; unsubscribe?: string };
+    event: PushMessage;
   };
 }
 

@@ -1,0 +1,7 @@
+import type { Biometrics } from './types';
+
+/** The browser's own question stands for the finger on the phone. */
+export const biometrics = {
+  kind: async () => 'fingerprint',
+  ask: async ({ title }) => window.confirm(title),
+} satisfies Biometrics;

@@ -1,0 +1,24 @@
+import * as ExpoLocation from 'expo-location';
+import type { Location } from './types';
+
+const soonest = <T>(wanted: Promise<T>, timeout: number) =>
+  new Promise<T>((done, fail) => {
+    const timer = setTimeout(() => fail(new Error('No position in time')), timeout);
+    wanted.then(done, fail).finally(() => clearTimeout(timer));
+  });
+
+export const location = {
+  async current({ timeout, maximumAge }) {
+    const position =
+      (await ExpoLocation.getLastKnownPositionAsync({ maxAge: maximumAge })) ??
+      (await soonest(
+        ExpoLocation.getCurrentPositionAsync({
+          accuracy: ExpoLocation.Accuracy.High,
+          mayShowUserSettingsDialog: false,
+        }),
+        timeout,
+      ));
+    const { latitude, longitude } = position.coords;
+    return { latitude, longitude };
+  },
+} satisfies Location;

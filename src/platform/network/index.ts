@@ -1,0 +1,10 @@
+import NetInfo from '@react-native-community/netinfo';
+import type { Network, NetworkState } from './types';
+
+// iOS tells the name of the Wi-Fi only when it is asked to.
+NetInfo.configure({ shouldFetchWiFiSSID: true });
+
+export const network = {
+  state: async () => (await NetInfo.fetch()) as NetworkState,
+  onChange: (listener) => NetInfo.addEventListener((state) => listener(state as NetworkState)),
+} satisfies Network;

@@ -1,0 +1,43 @@
+import * as Notifications from 'expo-notifications';
+import { onNoticeTapped } from './taps';
+import type { Notices } from './types';
+
+const VIBRATION = [0, 300]; // ms
+
+let channelId: string | undefined;
+
+export const notices = {
+  async start({ id, name, description }, onTap) {
+    channelId = id;
+    // What the app posts is shown while it is open, too. Push messages it answers itself.
+    Notifications.setNotificationHandler({
+      async handleNotification({ request }) {
+        const isOwn = (request.trigger as { type?: string } | null)?.type !== 'push';
+        return {
+          shouldShowBanner: isOwn,
+          shouldShowList: isOwn,
+          shouldPlaySound: isOwn,
+          shouldSetBadge: false,
+        };
+      },
+    });
+    await Notifications.setNotificationChannelAsync(id, {
+      name,
+      description,
+      importance: Notifications.AndroidImportance.HIGH,
+      enableVibrate: true,
+      vibrationPattern: VIBRATION,
+    });
+    onNoticeTapped((response) => {
+      const { trigger, content } = response.notification.request;
+      if ((trigger as { type?: string } | null)?.type !== 'push') onTap(content.data ?? {});
+    });
+  },
+  async post({ title, body, subtitle, data }) {
+    await Notifications.scheduleNotificationAsync({
+      content: { title, body, subtitle, data, vibrate: VIBRATION },
+      trigger: channelId ? { channelId } : null,
+    });
+  },
+  setBadge: (count) => void Notifications.setBadgeCountAsync(count).catch(() => {}),
+} satisfies Notices;

@@ -1,0 +1,9 @@
+import type { OpenSettings } from './types';
+
+/** The pages and links that were opened. */
+export const opened: string[] = [];
+
+export const openSettings = {
+  page: async (name) => void opened.push(name),
+  link: async (address) => void opened.push(address),
+} satisfies OpenSettings;

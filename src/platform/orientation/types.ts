@@ -1,0 +1,5 @@
+/** A phone that cannot be held rejects. */
+export interface Orientation {
+  lockPortrait(): Promise<void>;
+  lockLandscape(): Promise<void>;
+}

@@ -1,0 +1,1 @@
+export { ownModules, written } from './recorded';

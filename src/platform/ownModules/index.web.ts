@@ -1,0 +1,5 @@
+import { ownModules, written } from './recorded';
+
+Object.assign(globalThis, { ownModules: written });
+
+export { ownModules };

@@ -1,0 +1,42 @@
+import type { OwnModules } from './types';
+
+/** What the app told its native modules. */
+export const written = {
+  icon: 'Default',
+  widgetToken: '',
+  widgetList: null as { list: string; token: string } | null,
+  appGroup: {} as Record<string, string>,
+  /** notices to widget and car, in their order */
+  notified: [] as string[],
+};
+
+/** Native modules that keep what they are told, where it can be looked at. */
+export const ownModules = {
+  isX86Device: async () => false,
+  requestPermissionBluetooth: async () => {},
+  openPanelWifi: async () => {},
+
+  async changeIcon(name = 'Default') {
+    written.icon = name;
+  },
+  getIcon: async () => written.icon,
+
+  setWidgetToken(token) {
+    written.widgetToken = token;
+  },
+  getWidgetList: async () => written.widgetList,
+  setWidgetList(token, list) {
+    written.widgetList = { token, list };
+  },
+
+  async saveToAppGroup(key, value) {
+    written.appGroup[key] = value;
+  },
+  reloadWidget: () => void written.notified.push('widget'),
+
+  notifyCollectionsChanged: () => void written.notified.push('collections'),
+  notifyDevicesChanged: () => void written.notified.push('devices'),
+  notifyUserDataChanged: () => void written.notified.push('user'),
+
+  checkLocalNetworkPermission: async () => true,
+} satisfies OwnModules;

@@ -1,0 +1,36 @@
+import type { Push, PushMessage } from './types';
+
+type Opened = (message: PushMessage, isLaunch: boolean) => void;
+const messageListeners = new Set<(message: PushMessage) => void>();
+const openedListeners = new Set<Opened>();
+
+/** What the phone is subscribed to, and the token it has. */
+export const subscribed = new Set<string>();
+export const phone = { token: 'push-token', mayNotify: true };
+
+export const push = {
+  requestPermission: async () => phone.mayNotify,
+  getToken: async () => phone.token,
+  async deleteToken() {
+    phone.token = '';
+  },
+  subscribe: async (topic) => void subscribed.add(topic),
+  unsubscribe: async (topic) => void subscribed.delete(topic),
+  onMessage(listener) {
+    messageListeners.add(listener);
+    return () => void messageListeners.delete(listener);
+  },
+  onOpened(listener) {
+    openedListeners.add(listener);
+    return () => void openedListeners.delete(listener);
+  },
+} satisfies Push;
+
+/** A message arrives while the app is open. */
+export function receivePush(message: PushMessage) {
+  for (const listener of messageListeners) listener(message);
+}
+/** The person taps a message in the phone's notice list. */
+export function openPush(message: PushMessage, isLaunch = false) {
+  for (const listener of openedListeners) listener(message, isLaunch);
+}

@@ -1,0 +1,57 @@
+import * as Notifications from 'expo-notifications';
+import { Platform } from 'react-native';
+import { onNoticeTapped } from '../notices/taps';
+import type { Push, PushMessage } from './types';
+
+const texts = (record: Record<string, unknown> = {}): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(record).map(([name, value]) => [
+      name,
+      typeof value === 'string' ? value : JSON.stringify(value),
+    ]),
+  );
+
+/** The push message behind a notice, or undefined when the app posted the notice itself. */
+function messageOf({ request }: Notifications.Notification): PushMessage | undefined {
+  const trigger = request.trigger as Notifications.PushNotificationTrigger | null;
+  if (trigger?.type !== 'push') return;
+  const { remoteMessage, payload } = trigger;
+  const options = payload?.fcm_options as { image?: string } | undefined;
+  return {
+    title: request.content.title ?? undefined,
+    body: request.content.body ?? undefined,
+    imageUrl: remoteMessage?.notification?.imageUrl ?? options?.image,
+    data: texts(remoteMessage?.data ?? payload),
+    from: remoteMessage?.from ?? undefined,
+  };
+}
+
+export const push = {
+  async requestPermission() {
+    const { granted, ios } = await Notifications.requestPermissionsAsync();
+    return granted || ios?.status === Notifications.IosAuthorizationStatus.PROVISIONAL;
+  },
+  getToken: async () => String((await Notifications.getDevicePushTokenAsync()).data),
+  deleteToken: () => Notifications.unregisterForNotificationsAsync(),
+  // iOS has no topics of its own.
+  async subscribe(topic) {
+    if (Platform.OS === 'android') await Notifications.subscribeToTopicAsync(topic);
+  },
+  async unsubscribe(topic) {
+    if (Platform.OS === 'android') await Notifications.unsubscribeFromTopicAsync(topic);
+  },
+  onMessage(listener) {
+    const subscription = Notifications.addNotificationReceivedListener((notice) => {
+      const message = messageOf(notice);
+      if (message) listener(message);
+    });
+    return () => subscription.remove();
+  },
+  onOpened(listener) {
+    const subscription = onNoticeTapped(({ notification }, isLaunch) => {
+      const message = messageOf(notification);
+      if (message) listener(message, isLaunch);
+    });
+    return () => subscription.remove();
+  },
+} satisfies Push;

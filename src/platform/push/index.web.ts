@@ -1,0 +1,71 @@
+import { type Channel, openChannel } from '../radio';
+import type { Push, PushMessage } from './types';
+
+type Opened = (message: PushMessage, isLaunch: boolean) => void;
+const messageListeners = new Set<(message: PushMessage) => void>();
+const openedListeners = new Set<Opened>();
+
+// Subscriptions outlive the page, as they outlive the app on a phone.
+const TOPICS = 'push.topics';
+const topics = new Set<string>(JSON.parse(localStorage.getItem(TOPICS) ?? '[]'));
+let channel: Channel<'push'> | undefined;
+
+function receive(message: PushMessage) {
+  if (document.visibilityState === 'visible') {
+    for (const listener of messageListeners) listener(message);
+    return;
+  }
+  if (Notification.permission !== 'granted') return;
+  const notice = new Notification(message.title ?? '', { body: message.body });
+  notice.onclick = () => {
+    window.focus();
+    notice.close();
+    for (const listener of openedListeners) listener(message, false);
+  };
+}
+
+function theChannel() {
+  channel ??= openChannel(
+    'push',
+    { topics: [...topics] },
+    {
+      event: receive,
+      close: () => {
+        channel = undefined;
+      },
+    },
+  );
+  return channel;
+}
+
+const keep = () => localStorage.setItem(TOPICS, JSON.stringify([...topics]));
+
+export const push = {
+  requestPermission: async () => (await Notification.requestPermission()) === 'granted',
+  getToken: async () => 'browser',
+  async deleteToken() {
+    channel?.close();
+    channel = undefined;
+    topics.clear();
+    keep();
+  },
+  async subscribe(topic) {
+    theChannel().send({ subscribe: topic });
+    topics.add(topic);
+    keep();
+  },
+  async unsubscribe(topic) {
+    theChannel().send({ unsubscribe: topic });
+    topics.delete(topic);
+    keep();
+  },
+  onMessage(listener) {
+    theChannel();
+    messageListeners.add(listener);
+    return () => void messageListeners.delete(listener);
+  },
+  onOpened(listener) {
+    openedListeners.add(listener);
+    return () => void openedListeners.delete(listener);
+  },
+} satisfies Push;
