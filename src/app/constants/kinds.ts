@@ -168,3 +168,6 @@ export const ROOT_TYPE_SFRF_HUB_PRO = 'sfrfhubpro';
 export const ROOT_TYPE_SFRF_HUB_MCU = 'sfrfhubmcu';
 export const ROOT_TYPE_GATEWAY_BLE_V2 = 'gatewayble2';
 export const GATEWAY_NEW_ESP_TYPE = 'gatewayesp';
+
+/** `type` of the records that are a relay, also in devices that are something else (radar, alarm) */
+export const TYPE_SWITCH = 'switch';
