@@ -6,4 +6,11 @@ const config = getDefaultConfig(__dirname);
 config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: false, inlineRequires: true },
 });
+// GALLERY=1 builds the page that shows every part of the screens in place of the app (gallery/).
+config.resolver.resolveRequest = (context, name, platform) =>
+  context.resolveRequest(
+    context,
+    process.env.GALLERY && name === './src/App' ? './gallery/App' : name,
+    platform,
+  );
 module.exports = config;

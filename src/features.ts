@@ -3,6 +3,7 @@ import { alarms } from './alarms/feature';
 import { app } from './app/feature';
 import { automation } from './automation/feature';
 import { cameras } from './cameras/feature';
+import { components } from './components/feature';
 import { doors } from './doors/feature';
 import { energy } from './energy/feature';
 import { fans } from './fans/feature';
@@ -30,6 +31,7 @@ export const features: readonly Feature[] = [
   alarms,
   automation,
   cameras,
+  components,
   doors,
   energy,
   fans,

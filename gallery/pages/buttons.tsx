@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTheme } from '../../src/app/theme/theme';
+import { AppButton } from '../../src/components/AppButton';
+import { ButtonWithIcon } from '../../src/components/ButtonWithIcon';
+import { CustomSwitch } from '../../src/components/CustomSwitch';
+import { FloatActionButtonImage } from '../../src/components/FloatActionButtonImage';
+import { IconCycleBackground } from '../../src/components/IconCycleBackground';
+import { IconView } from '../../src/components/IconView';
+import { TextButton } from '../../src/components/TextButton';
+import { Case } from '../Case';
+
+export default function Buttons() {
+  const palette = useTheme();
+  const [isOn, setOn] = useState(true);
+  return (
+    <>
+      <Case title="AppButton">
+        <View style={{ gap: 12 }}>
+          <AppButton text="Save" onPress={() => {}} />
+          <AppButton text="Saving" loading />
+          <AppButton text="Save" disabled />
+          <AppButton
+            text="Add a device"
+            left={<IconView icon="plus" iconColor={palette.onMain} iconStyle={{ margin: 0 }} />}
+          />
+          <AppButton
+            text="Delete the house"
+            style={{ backgroundColor: palette.btnRed }}
+            textStyle={{ color: palette.white }}
+          />
+        </View>
+      </Case>
+      <Case title="TextButton">
+        <TextButton text="Forgotten your password?" textStyle={{ color: palette.main }} />
+        <TextButton
+          text="Remember me"
+          icon={isOn ? 'checkbox-marked' : 'checkbox-blank-outline'}
+          iconColor={palette.main}
+          role="checkbox"
+          aria-checked={isOn}
+          onPress={() => setOn(!isOn)}
+        />
+      </Case>
+      <Case title="CustomSwitch: small, medium, large, disabled, off">
+        <View style={{ flexDirection: 'row', alignItems: 'center', gap: 20 }}>
+          <CustomSwitch size="small" value={isOn} onValueChange={setOn} />
+          <CustomSwitch value={isOn} onValueChange={setOn} />
+          <CustomSwitch size="large" value={isOn} onValueChange={setOn} />
+          <CustomSwitch value disabled />
+          <CustomSwitch />
+        </View>
+      </Case>
+      <Case title="ButtonWithIcon, IconCycleBackground">
+        <View style={{ flexDirection: 'row', alignItems: 'center', gap: 16 }}>
+          <ButtonWithIcon aria-label="Timer" icon="timer-outline" />
+          <ButtonWithIcon aria-label="Sun" icon="sun" isFeather />
+          <IconCycleBackground
+            icon="alert"
+            iconColor={palette.white}
+            backgroundColor={palette.btnOrange}
+          />
+        </View>
+      </Case>
+      <Case title="FloatActionButtonImage">
+        <View style={{ height: 90 }}>
+          <FloatActionButtonImage aria-label="Add" />
+        </View>
+      </Case>
+    </>
+  );
+}

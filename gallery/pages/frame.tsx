@@ -1,0 +1,53 @@
+import { View } from 'react-native';
+import { useTheme } from '../../src/app/theme/theme';
+import { AppBar } from '../../src/components/AppBar';
+import { Card } from '../../src/components/Card';
+import { IconView } from '../../src/components/IconView';
+import { LoadingView } from '../../src/components/LoadingView';
+import { LoadingViewSmall } from '../../src/components/LoadingViewSmall';
+import { RightActionIcon } from '../../src/components/RightActionIcon';
+import { RightActionIconLocation } from '../../src/components/RightActionIconLocation';
+import { TextView } from '../../src/components/TextView';
+import { Case } from '../Case';
+
+export default function Frame() {
+  const palette = useTheme();
+  return (
+    <>
+      <Case title="AppBar">
+        <AppBar title="Living room" onBackPress />
+        <AppBar
+          title="A house with a long name that needs two lines of the header"
+          onBackPress
+          onDelete={() => {}}
+        />
+        <AppBar title="Devices" onReload={() => {}} />
+        <AppBar
+          title="Lights"
+          onBackPress
+          right={<IconView icon="cog-outline" iconColor={palette.iconBack} />}
+        />
+      </Case>
+      <Case title="Card">
+        <Card style={{ padding: 16, borderRadius: 16 }}>
+          <TextView text="21,5" style={{ fontSize: 40 }}>
+            {' °C'}
+          </TextView>
+          <TextView text="Bedroom" style={{ color: palette.textSubTitle }} />
+        </Card>
+      </Case>
+      <Case title="LoadingView, LoadingViewSmall">
+        <View style={{ flexDirection: 'row', gap: 24 }}>
+          <LoadingView />
+          <LoadingViewSmall />
+        </View>
+      </Case>
+      <Case title="RightActionIcon, RightActionIconLocation">
+        <View style={{ flexDirection: 'row' }}>
+          <RightActionIcon />
+          <RightActionIconLocation />
+        </View>
+      </Case>
+    </>
+  );
+}

@@ -1,0 +1,41 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTheme } from '../../src/app/theme/theme';
+import { InputText } from '../../src/components/InputText';
+import { TextInputForm } from '../../src/components/TextInputForm';
+import { TextInputLine } from '../../src/components/TextInputLine';
+import { TextInputView } from '../../src/components/TextInputView';
+import { Case } from '../Case';
+
+export default function Inputs() {
+  const palette = useTheme();
+  const [text, setText] = useState('Kitchen');
+  const [isHidden, setHidden] = useState(true);
+  return (
+    <>
+      <Case title="TextInputView">
+        <TextInputView label="Name" value={text} onChangeText={setText} />
+        <TextInputView label="Address" placeholder="Street and number" />
+        <TextInputView label="Serial number" value="SW4-0012" editable={false} />
+        <TextInputView label="Note" multiline />
+      </Case>
+      <Case title="TextInputForm, TextInputLine">
+        <View style={{ backgroundColor: palette.item, borderRadius: 16, paddingHorizontal: 8 }}>
+          <TextInputForm iconName="person-outline" placeholder="Name" />
+          <TextInputLine />
+          <TextInputForm
+            iconName="lock-closed-outline"
+            placeholder="Password"
+            secureTextEntry={isHidden}
+            iconRightName={isHidden ? 'eye-outline' : 'eye-off-outline'}
+            iconRightLabel="Show the password"
+            onPressIcon={() => setHidden(!isHidden)}
+          />
+        </View>
+      </Case>
+      <Case title="InputText">
+        <InputText placeholder="A plain field" style={{ padding: 12, borderRadius: 8 }} />
+      </Case>
+    </>
+  );
+}

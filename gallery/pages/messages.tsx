@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { DialogCustom } from '../../src/app/alert';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+  ToastJS,
+} from '../../src/app/flash';
+import { AppButton } from '../../src/components/AppButton';
+import { ModalDelete } from '../../src/components/ModalDelete';
+import { ModalYesNo } from '../../src/components/ModalYesNo';
+import { Case } from '../Case';
+
+export default function Messages() {
+  const [open, setOpen] = useState('');
+  const close = () => setOpen('');
+  const three = () =>
+    DialogCustom.dialogWith3Btn(
+      'Open the door?',
+      'Nobody is at home.',
+      close,
+      close,
+      'Half',
+      'Whole',
+    );
+  return (
+    <>
+      <Case title="Banners and toasts">
+        <View style={{ gap: 8 }}>
+          <AppButton text="Success" onPress={() => flashMessageShowSuccess('The room is saved.')} />
+          <AppButton
+            text="Warning"
+            onPress={() => flashMessageShowWarning('Choose at least one device.')}
+          />
+          <AppButton
+            text="Error"
+            onPress={() => flashMessageShowError('The gateway does not answer. Is it switched on?')}
+          />
+          <AppButton text="Toast" onPress={ToastJS.updateSuccess} />
+        </View>
+      </Case>
+      <Case title="DialogCustom">
+        <View style={{ gap: 8 }}>
+          <AppButton
+            text="One button"
+            onPress={() => DialogCustom.SimpleDialog('Saved', 'All devices know the new password.')}
+          />
+          <AppButton
+            text="Two buttons"
+            onPress={() => DialogCustom.dialogFunctionOk('Leave?', 'Changes are lost.', close)}
+          />
+          <AppButton text="Three buttons" onPress={three} />
+        </View>
+      </Case>
+      <Case title="ModalYesNo, ModalDelete">
+        <View style={{ gap: 8 }}>
+          <AppButton text="Yes or no" onPress={() => setOpen('yes')} />
+          <AppButton text="Delete" onPress={() => setOpen('delete')} />
+        </View>
+      </Case>
+      <ModalYesNo
+        isVisible={open === 'yes'}
+        title="Restart the gateway"
+        message="All devices behind it are offline for a minute."
+        yesText="Restart"
+        onYes={() => {
+          flashMessageShowSuccess('It restarts.');
+          close();
+        }}
+        onHind={close}
+      />
+      <ModalDelete
+        isVisible={open === 'delete'}
+        title="Delete the device"
+        deviceName="Kitchen lamp"
+        onDelete={close}
+        onHind={close}
+      />
+    </>
+  );
+}

@@ -1,0 +1,15 @@
+export const en = {
+  warningDeleteDevice: 'Do you want to delete this device?',
+  warningDeleteDeviceWithName: 'Do you want to delete “%{deviceName}”?',
+  maxTextInput: 'The text is too long and was shortened.',
+  dataEmpty: 'Nothing here yet',
+  searchCountry: 'Search for a country',
+  chooseCountry: 'Choose a country',
+  scrollToEnd: 'Scroll to the end',
+  clearSearch: 'Clear the search',
+};
+
+type English = typeof en;
+declare module '../../app/texts/translate' {
+  interface TextTable extends English {}
+}

@@ -1,0 +1,12 @@
+import type { en } from './en';
+
+export const ja: { [key in keyof typeof en]: string } = {
+  warningDeleteDevice: 'このデバイスを削除しますか？',
+  warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
+  maxTextInput: '文字数が多すぎるため、短くしました。',
+  dataEmpty: 'データがありません',
+  searchCountry: '国を検索',
+  chooseCountry: '国を選択',
+  scrollToEnd: '最後までスクロール',
+  clearSearch: '検索をクリア',
+};
