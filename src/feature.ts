@@ -70,6 +70,8 @@ export interface Feature {
   onLink?: (url: string) => void;
   /** Asks the server whether the user's session still holds and calls `onEnd` when it does not. */
   checkSession?: (onEnd: () => void) => Promise<void> | void;
+  /** The person was asked whether the app may find devices nearby (iOS). */
+  onNearbyPermission?: (granted: boolean) => void;
   /** Takes a push message; true when it needs no further handling. */
   onPush?: (message: PushMessage) => boolean;
 }

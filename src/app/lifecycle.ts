@@ -12,6 +12,7 @@ type Hooks = Pick<
   | 'onPush'
   | 'onLink'
   | 'checkSession'
+  | 'onNearbyPermission'
 >;
 
 let features: readonly Hooks[] = [];
@@ -37,6 +38,8 @@ export const startReplied = (reply: HomeInitReply, house: { id: string | number 
 export const linkOpened = (url: string) => runAll((feature) => feature.onLink?.(url));
 export const checkSession = (onEnd: () => void) =>
   runAll((feature) => feature.checkSession?.(onEnd));
+export const nearbyAnswered = (granted: boolean) =>
+  runAll((feature) => feature.onNearbyPermission?.(granted));
 
 /** Offers a push message to the features in turn, until one has dealt with it. */
 export const pushReceived: NonNullable<Feature['onPush']> = (message) =>
