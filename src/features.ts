@@ -4,6 +4,7 @@ import { app } from './app/feature';
 import { automation } from './automation/feature';
 import { cameras } from './cameras/feature';
 import { components } from './components/feature';
+import { device } from './device/feature';
 import { doors } from './doors/feature';
 import { energy } from './energy/feature';
 import { fans } from './fans/feature';
@@ -32,6 +33,7 @@ export const features: readonly Feature[] = [
   automation,
   cameras,
   components,
+  device,
   doors,
   energy,
   fans,

@@ -1,0 +1,12 @@
+import type { en } from './en';
+
+export const ja: { [key in keyof typeof en]?: string } = {
+  noAdmin: 'この操作を行う権限がありません。',
+  cannotControlTime: 'この時間帯はこのデバイスを操作できません。',
+  loginAnother: 'お使いのアカウントが別の電話でログインされました。',
+  deviceRemovedShare: '「%{nameDevice}」の共有が解除されました。',
+  textConfirm: 'このデバイスのオン/オフを切り替えますか？',
+  confirmLinkControl: 'リンクが「%{nameDevice}」を操作しようとしています。許可しますか？',
+  noPermissionDeleteDevice: 'このデバイスを削除できるのは家の所有者だけです。',
+  updateSuccessText: '更新しました',
+};

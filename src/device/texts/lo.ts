@@ -1,0 +1,12 @@
+import type { en } from './en';
+
+export const lo: { [key in keyof typeof en]?: string } = {
+  noAdmin: 'ທ່ານບໍ່ມີສິດເຮັດສິ່ງນີ້.',
+  cannotControlTime: 'ທ່ານບໍ່ສາມາດຄວບຄຸມອຸປະກອນນີ້ໃນຊ່ວງເວລານີ້.',
+  loginAnother: 'ບັນຊີຂອງທ່ານໄດ້ເຂົ້າສູ່ລະບົບໃນໂທລະສັບອື່ນ.',
+  deviceRemovedShare: '“%{nameDevice}” ບໍ່ໄດ້ແບ່ງປັນກັບທ່ານອີກຕໍ່ໄປ.',
+  textConfirm: 'ທ່ານຕ້ອງການເປີດ/ປິດອຸປະກອນນີ້ແທ້ບໍ?',
+  confirmLinkControl: 'ລິ້ງຕ້ອງການຄວບຄຸມ “%{nameDevice}”. ທ່ານຕົກລົງບໍ?',
+  noPermissionDeleteDevice: 'ມີແຕ່ເຈົ້າຂອງເຮືອນເທົ່ານັ້ນທີ່ລຶບອຸປະກອນນີ້ໄດ້.',
+  updateSuccessText: 'ອັບເດດສຳເລັດ',
+};
