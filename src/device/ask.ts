@@ -1,0 +1,88 @@
+import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import type { DeviceReply, Frame } from './family';
+import { getRootType } from './frameKey';
+import { sendCommand } from './mqtt/send';
+
+/** ms */
+const PATIENCE = 5000;
+
+export interface Question {
+  device: DeviceRecord;
+  /** the command frame, as its builder gives it */
+  command: string;
+  /** Codes that answer, when the device answers with another one than it was asked. */
+  answers?: readonly number[];
+  /** A further test: the right channel, the right link, the result of the right setting. */
+  isAnswer?: (reply: Frame) => boolean;
+  /** ms; 5000 when left out */
+  timeout?: number;
+  /** another road than the usual one */
+  send?: (device: DeviceRecord, command: string) => boolean;
+}
+
+interface Pending {
+  rootId: string;
+  hears: (reply: Frame) => boolean;
+  answer: (reply: Frame) => void;
+}
+const pending = new Set<Pending>();
+
+/** A device that stayed silent, or a command that could not be handed to any road. */
+export class NoAnswer extends Error {}
+
+/**
+ * Every phone in the house hears every reply. One that repeats a member of the question with another
+ * value (channel, id, person) answers somebody else's.
+ */
+const repeats = (reply: Frame, asked: Frame, key: string) =>
+  Object.entries(asked).every(
+    ([member, value]) =>
+      member === key ||
+      typeof value === 'object' ||
+      reply[member] === undefined ||
+      String(reply[member]) === String(value),
+  );
+
+/**
+ * Sends a command and waits for the device's answer to it. Whether the device agreed stands in the
+ * answer; without one in time it fails with `NoAnswer`.
+ */
+export function askDevice(question: Question): Promise<Frame> {
+  const { device, command, answers, isAnswer, timeout = PATIENCE, send = sendCommand } = question;
+  const asked: Frame = JSON.parse(command);
+  const key = ROOT_TYPE_GATEWAY in asked ? ROOT_TYPE_GATEWAY : getRootType(device);
+  const codes: readonly unknown[] = answers ?? [asked[key]];
+  return new Promise((resolve, reject) => {
+    const waiting: Pending = {
+      rootId: device.root_id,
+      hears: (reply) =>
+        codes.includes(reply[key]) && (isAnswer ? isAnswer(reply) : repeats(reply, asked, key)),
+      answer: (reply) => {
+        end();
+        resolve(reply);
+      },
+    };
+    const timer = setTimeout(() => {
+      end();
+      reject(new NoAnswer());
+    }, timeout);
+    const end = () => {
+      clearTimeout(timer);
+      pending.delete(waiting);
+    };
+    pending.add(waiting);
+    if (!send(device, command)) {
+      end();
+      reject(new NoAnswer());
+    }
+  });
+}
+
+/** Hands a reply to whoever asked for it. */
+export function answerQuestions({ devices, frame }: DeviceReply) {
+  for (const waiting of [...pending]) {
+    const isFromIt = devices.some(({ root_id }) => root_id === waiting.rootId);
+    if (isFromIt && waiting.hears(frame)) waiting.answer(frame);
+  }
+}

@@ -1,0 +1,102 @@
+import {
+  ROOT_TYPE_DOOR,
+  ROOT_TYPE_DOOR_3,
+  ROOT_TYPE_DOOR_5,
+  ROOT_TYPE_DOOR_BLE,
+  ROOT_TYPE_DOOR_BLE_3,
+  ROOT_TYPE_DOOR_BLE_5,
+  ROOT_TYPE_GATE,
+  ROOT_TYPE_GATE_BLE,
+  ROOT_TYPE_GATE_BLE_v2,
+  ROOT_TYPE_GATE_V2,
+  ROOT_TYPE_HUB_SVX_SLOCK,
+  ROOT_TYPE_SMART_LOOK,
+  ROOT_TYPE_SMART_LOOK_BLE,
+  ROOT_TYPE_WS_GATE,
+} from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { DeviceStatus } from './DeviceStatus';
+import { FunctionCustom } from './FunctionCustom';
+import { getDeviceListByTopicPub } from './lookup';
+import { updateDevices } from './slices/room';
+
+// What the Bluetooth link changes on the records of a device: on all its channels, shown once.
+
+type Fields = Partial<DeviceRecord>;
+
+function setOnAll(
+  device: DeviceRecord | null | undefined,
+  fieldsOf: (record: DeviceRecord) => Fields,
+) {
+  if (!device) return;
+  const records = getDeviceListByTopicPub(device.topicpub);
+  for (const record of records) Object.assign(record, fieldsOf(record));
+  if (records.length > 0) appStore.dispatch(updateDevices(records));
+}
+
+export const isDeviceBluetoothConnect = (device: DeviceRecord | null | undefined) =>
+  device?.devicesBle ?? false;
+
+export const setListDeviceStateByDevice = (device: DeviceRecord) =>
+  setOnAll(device, () => ({ status: DeviceStatus.DEVICE_OFFLINE, devicesBle: null }));
+
+export function setListDeviceStateByDeviceByKeyValue(
+  device: DeviceRecord,
+  fields: readonly string[],
+  values: readonly unknown[],
+) {
+  if (fields.length !== values.length) return;
+  const change = Object.fromEntries(fields.map((field, at) => [field, values[at]]));
+  setOnAll(device, () => change);
+}
+
+/** Devices that do not answer when they are asked: the link tells nothing about them. */
+const keepsStatus = ({ root_type: kind, data_extra: extra }: DeviceRecord) =>
+  kind === ROOT_TYPE_HUB_SVX_SLOCK ||
+  FunctionCustom.isTypeSlock(kind) ||
+  FunctionCustom.isTypeStairSensor(kind) ||
+  (FunctionCustom.isTypeSensorWithOutHS(kind) && !!extra && extra.noHS === true);
+
+export const setListDeviceStateByDeviceByKeyValueObject = (
+  device: DeviceRecord | null | undefined,
+  fields: Fields,
+) =>
+  setOnAll(device, (record) => {
+    const { status: _, ...others } = fields;
+    return keepsStatus(record) ? others : fields;
+  });
+
+/** Ends the look for devices that did not come. */
+export function setStateOfDeviceScanTimeout() {
+  const waiting = (appStore.getState().room.room ?? [])
+    .flatMap(({ devices }) => devices)
+    .filter(({ isBleConnecting }) => isBleConnecting);
+  for (const record of waiting) record.isBleConnecting = false;
+  if (waiting.length > 0) appStore.dispatch(updateDevices(waiting));
+}
+
+/** the firmware kind of a device's Bluetooth part */
+const bleKinds: Record<string, string> = {
+  [ROOT_TYPE_GATE]: ROOT_TYPE_GATE_BLE,
+  [ROOT_TYPE_GATE_V2]: ROOT_TYPE_GATE_BLE_v2,
+  [ROOT_TYPE_WS_GATE]: ROOT_TYPE_GATE_BLE_v2,
+  [ROOT_TYPE_SMART_LOOK]: ROOT_TYPE_SMART_LOOK_BLE,
+  [ROOT_TYPE_DOOR]: ROOT_TYPE_DOOR_BLE,
+  [ROOT_TYPE_DOOR_3]: ROOT_TYPE_DOOR_BLE_3,
+  [ROOT_TYPE_DOOR_5]: ROOT_TYPE_DOOR_BLE_5,
+};
+export const getRootTypeBle = (kind: string): string | undefined => bleKinds[kind];
+
+/** Status of a device by the build of its Bluetooth part. */
+export function getDeviceBleStatusNew(device: DeviceRecord, build: number): number {
+  const kind = getRootTypeBle(device.root_type);
+  const published = appStore
+    .getState()
+    .room.version.findLast(({ device_type }) => kind !== undefined && device_type === kind);
+  if (!published || published.version_code <= 0 || published.version_code <= build)
+    return DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+  return published.requite_update
+    ? DeviceStatus.DEVICE_REQUITE_UPDATE_BLE
+    : DeviceStatus.DEVICE_NEW_VERSION_BLE;
+}

@@ -1,0 +1,202 @@
+import {
+  ROOT_TYPE_BLIND_V3,
+  ROOT_TYPE_CURTAIN_CONTROLLER,
+  ROOT_TYPE_FENAR_LED,
+  ROOT_TYPE_HUB_SVX_SLOCK,
+  ROOT_TYPE_SMART_LOOK,
+  TYPE_SWITCH,
+} from '../app/constants/kinds';
+import {
+  CATEGORY_AC,
+  CATEGORY_CUSTOM_AC,
+  CATEGORY_CUSTOM_TV,
+  CATEGORY_CUSTOM_USER,
+  CATEGORY_TV,
+  POWER_ON,
+} from '../app/constants/remotes';
+import { FlagGlobal } from '../app/flags';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceDataExtra, DeviceRecord } from '../app/records';
+import { appStore, type Thunk } from '../app/store';
+import { DeviceStatus } from './DeviceStatus';
+import { FunctionCustom } from './FunctionCustom';
+import type { Frame } from './family';
+import { firmwareReader } from './firmware';
+import { getListDeviceDriverLedByRoot } from './helpers';
+import { getDeviceListByTopicPub } from './lookup';
+import { simStrengthFromRssi, wifiStrengthFromRssi } from './signal';
+import { updateDevices } from './slices/room';
+
+/** The information that every device sends when it comes online (code 100) and when it is asked (105). */
+export interface DeviceInfoReport extends Frame {
+  /** dBm */
+  streng?: number;
+  ssid?: string;
+  /** of the Wi-Fi network; kept in memory for setting up further devices */
+  pass?: string;
+  ip?: string;
+  /** per channel: odd means on */
+  ps?: number[];
+  /** per channel: what it does when power returns, modulo 3 */
+  po?: number[];
+  /** per channel: child lock */
+  lock?: number[];
+  /** per channel: pulse time */
+  press_mode?: number[];
+  index_update?: number;
+}
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    ssidWifi?: string;
+    ssidPass?: string;
+    /** when power returns: 0 keep the last state, 1 on, 2 off */
+    powerState?: number;
+    /** 1 while the buttons of the channel are locked */
+    lockMode?: number;
+    /** pulse time of the channel, in seconds */
+    timeClickMode?: number;
+  }
+}
+
+const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+const onOff = (isOn: boolean) => (isOn ? ON : OFF);
+
+export const getStrengthByType = (device: DeviceRecord, rssi: number): number =>
+  FunctionCustom.isTypeSim(device.root_type)
+    ? simStrengthFromRssi(rssi)
+    : wifiStrengthFromRssi(rssi);
+
+export function setupDeviceStatusAndVersionToUpdate(device: DeviceRecord, report: Frame) {
+  device.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+  firmwareReader()?.updateDeviceVersionFromMqtt(device, report);
+}
+
+/** The element of the record's own channel; the relay of a radar or an alarm is its second channel. */
+function ofChannel(list: unknown, device: DeviceRecord, isOneRelay: boolean): number | undefined {
+  if (!Array.isArray(list)) return undefined;
+  const channel = Number(device.index_in_root);
+  if (isOneRelay) return channel === 2 ? list[0] : undefined;
+  return list[channel - 1];
+}
+
+const isRelayOf = (isKind: (kind: string) => boolean, device: DeviceRecord) =>
+  isKind(device.root_type) && device.type === TYPE_SWITCH;
+
+export function setSwitchTurnStatus(device: DeviceRecord, report: DeviceInfoReport) {
+  const isOneRelay =
+    isRelayOf(FunctionCustom.isTypeRada, device) || isRelayOf(FunctionCustom.isThief, device);
+  const state = ofChannel(report.ps, device, isOneRelay);
+  if (state === undefined) return;
+  const value = onOff(state % 2 === 1);
+  if (!FunctionCustom.isTypeIRChild(device.root_type)) device.value = value;
+  else if (equalVal(categoryOf(device), CATEGORY_AC)) device.value_state = value;
+}
+
+const extraOf = (device: DeviceRecord): DeviceDataExtra => device.data_extra || {};
+const categoryOf = (device: DeviceRecord) => (device.category as { id?: unknown } | undefined)?.id;
+
+/** IR remotes do not report: their power is what the phone last sent. */
+function setRemotePower(device: DeviceRecord) {
+  const category = Number(categoryOf(device));
+  const ac = device.AC as { power?: unknown } | undefined;
+  if (category === CATEGORY_AC) device.value_state = onOff(equalVal(ac?.power, POWER_ON));
+  if (category === CATEGORY_CUSTOM_AC) device.value = onOff(equalVal(ac?.power, POWER_ON));
+  if ([CATEGORY_TV, CATEGORY_CUSTOM_TV, CATEGORY_CUSTOM_USER].includes(category))
+    device.value = onOff(equalVal(device.powerTV, POWER_ON));
+}
+
+/** Fields that only some kinds report; they are taken as they come. */
+function ownFields(kind: string): readonly string[] {
+  if (FunctionCustom.isTypeSim(kind)) return ['phone', 'mode', 'raise', 'faill', 'operator', 'net'];
+  if (kind === ROOT_TYPE_BLIND_V3 || kind === ROOT_TYPE_CURTAIN_CONTROLLER)
+    return ['reverse', 'reverse_rf'];
+  if (FunctionCustom.isTypeBlind(kind)) return ['reverse'];
+  return kind === ROOT_TYPE_FENAR_LED ? ['hlight', 'pcnlight'] : [];
+}
+
+/** The device has answered the state round: it is no longer waited for. */
+export function hasAnsweredRound(device: DeviceRecord) {
+  const asked = appStore.getState().room.rootStatus;
+  if (!asked) return;
+  // Changed in place: the timers of the round look at this very list.
+  for (let at = asked.length - 1; at >= 0; at--) if (asked[at] === device.id) asked.splice(at, 1);
+}
+
+function setupDeviceInfo(device: DeviceRecord, report: DeviceInfoReport) {
+  hasAnsweredRound(device);
+  device.streng = report.streng;
+  device.strength = getStrengthByType(device, Number(report.streng));
+  device.ssidWifi = report.ssid;
+  device.ssidPass = report.pass;
+  if (report.ip) device.ip = report.ip;
+  setupDeviceStatusAndVersionToUpdate(device, report);
+  setSwitchTurnStatus(device, report);
+  const power = ofChannel(report.po, device, isRelayOf(FunctionCustom.isTypeRada, device));
+  if (power !== undefined) device.powerState = power % 3;
+  device.lockMode = ofChannel(report.lock, device, false) ?? device.lockMode;
+  device.timeClickMode = ofChannel(report.press_mode, device, false) ?? device.timeClickMode;
+  for (const field of ownFields(device.root_type)) device[field] = report[field];
+}
+
+/** The code with which a LED driver tells that one of its lamps has its new firmware. */
+const KEY_UPDATE_DONE_LED = 2;
+
+/** Ends the firmware updates that a report proves to be over. True when it reports nothing else. */
+function endUpdates(topic: string, devices: DeviceRecord[], report: DeviceInfoReport): boolean {
+  const firmware = firmwareReader();
+  const [first] = devices;
+  if (!first) return false;
+  if (topic.includes(ROOT_TYPE_HUB_SVX_SLOCK))
+    for (const device of devices)
+      if (device.root_type === ROOT_TYPE_HUB_SVX_SLOCK) firmware?.updateComplete(device);
+  firmware?.updateComplete(first);
+  const isLampReport =
+    FunctionCustom.isTypeDriverLed(first.root_type) &&
+    report[first.root_type] === KEY_UPDATE_DONE_LED;
+  if (!isLampReport) return false;
+  for (const lamp of getListDeviceDriverLedByRoot(first))
+    if (equalVal(extraOf(lamp).index, report.index_update)) firmware?.updateComplete(lamp);
+  return true;
+}
+
+/**
+ * Brings an information report into all channels of a device. While a state round collects the answers,
+ * the records are shown at its end; `isOnlyChange` shows changed ones at once.
+ */
+export const handlerMessageInfoDevice =
+  (topic: string, report: DeviceInfoReport, isOnlyChange = false): Thunk =>
+  (dispatch) => {
+    const devices = getDeviceListByTopicPub(topic);
+    if (endUpdates(topic, devices, report)) return;
+    const shown = devices.filter((device) => {
+      const isWaiting = FlagGlobal.isWaitAllResponse;
+      const before = isWaiting && isOnlyChange ? JSON.stringify(device) : undefined;
+      if (device.root_type !== ROOT_TYPE_SMART_LOOK) setupDeviceInfo(device, report);
+      if (FunctionCustom.isTypeIRChild(device.root_type)) setRemotePower(device);
+      return !isWaiting || (before !== undefined && before !== JSON.stringify(device));
+    });
+    if (shown.length > 0) dispatch(updateDevices(shown));
+  };
+
+/**
+ * Newer doors and gates tell in one frame what older ones told in three: the network, the Bluetooth part
+ * and the main part.
+ */
+export function handlerCmd105New(frame: Frame) {
+  const { ip, ssid, pass, streng, mac, blever, hwver, id, type, espver } = frame;
+  const part = (build: unknown) => ({ ver: '2.0.0', build });
+  return {
+    cmd100: {
+      sdr: 105,
+      macwf: [0, 0, 0, 0, 0, 0],
+      ip,
+      ssid,
+      pass,
+      streng,
+      ...('emergency' in frame && { emergency: frame.emergency }),
+    },
+    cmd103: { sdr: 103, mac, blever: { sw: part(blever), hw: part(hwver) } },
+    cmd102: { sdr: 102, id, type, ver: 'ver' in frame ? frame.ver : espver },
+  };
+}

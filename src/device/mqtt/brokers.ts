@@ -1,0 +1,91 @@
+import {
+  KEY_DATA_SERVER_DOMAIN_ACTIVE,
+  KEY_DATA_SERVER_MQTT,
+  KEY_DATA_SERVER_MQTT_V2,
+} from '../../app/constants/storageKeys';
+import { FlagBaseUrl, FlagGlobal } from '../../app/flags';
+import type { MqttServerEntry } from '../../app/records';
+import { Secure } from '../../app/secure';
+import { ApiUrlTable } from '../../app/server/urls';
+import { settings } from '../../app/settings';
+import { getLocalStorage, setLocalStorage } from '../../app/storage';
+
+/** Opens an entry that the server or the build has sealed. */
+export function decodeMqttServerV1(sealed: string): MqttServerEntry | undefined {
+  try {
+    const text = Secure.decryptBase64DataByKeyIv(sealed, settings.brokerKey, settings.brokerIV);
+    const entry = JSON.parse(text);
+    return entry.server ? { ...entry, port: Number.parseInt(entry.port, 10) } : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+export const getDefaultServerMqtt = (): MqttServerEntry | undefined =>
+  settings.builtInBroker ? decodeMqttServerV1(settings.builtInBroker) : undefined;
+
+/** The broker that new devices are told to use. */
+export const getSaveServerMqtt = async (): Promise<MqttServerEntry | undefined> =>
+  (await getLocalStorage<MqttServerEntry>(KEY_DATA_SERVER_MQTT)) ?? getDefaultServerMqtt();
+
+/** Adds the built-in broker as the last resort, unless the list has it. */
+export function withDefaultServer(list: MqttServerEntry[]): MqttServerEntry[] {
+  const own = getDefaultServerMqtt();
+  const isKnown = list.some(
+    ({ server, port, user, pass }) =>
+      server === own?.server && port === own.port && user === own.user && pass === own.pass,
+  );
+  return own && !isKnown ? [...list, own] : list;
+}
+
+/** The brokers that the app itself tries in turn. */
+export async function getSaveServerMqttV2(): Promise<MqttServerEntry[]> {
+  const list = await getLocalStorage<MqttServerEntry[]>(KEY_DATA_SERVER_MQTT_V2);
+  return withDefaultServer(Array.isArray(list) ? list : []);
+}
+
+export function saveMqttServerIfNeed(sealed: string) {
+  const entry = decodeMqttServerV1(sealed);
+  if (!entry) return;
+  FlagGlobal.mqttServer = entry;
+  setLocalStorage(KEY_DATA_SERVER_MQTT, entry).catch(() => {});
+}
+
+export const saveMqttServerIfNeedV2 = (list: MqttServerEntry[]) =>
+  void setLocalStorage(KEY_DATA_SERVER_MQTT_V2, list).catch(() => {});
+
+/** The API server that the person has chosen. */
+interface ActiveServer {
+  domain: string;
+  name: string;
+}
+
+export async function getSaveServerActive(): Promise<ActiveServer> {
+  const saved = await getLocalStorage<ActiveServer>(KEY_DATA_SERVER_DOMAIN_ACTIVE);
+  return saved ?? { domain: FlagBaseUrl.list[FlagBaseUrl.index] ?? '', name: 'Main Server' };
+}
+
+export function saveServerActive(server: ActiveServer) {
+  if (server.domain) setLocalStorage(KEY_DATA_SERVER_DOMAIN_ACTIVE, server).catch(() => {});
+}
+
+/** Brings the brokers and the chosen API server back before the first connection. */
+export async function restoreServers() {
+  FlagGlobal.mqttServer = await getSaveServerMqtt();
+  FlagGlobal.listMqttServer = await getSaveServerMqttV2();
+  const { domain } = await getSaveServerActive();
+  if (domain) ApiUrlTable.setBaseUrl(domain);
+}
+
+/** Takes the broker list from the start reply, which seals it. */
+export function getMqttServer(sealed: string | undefined) {
+  if (!sealed) return;
+  let list: MqttServerEntry[] | undefined;
+  try {
+    list = JSON.parse(Secure.decryptByIdBase64Data(settings.brokerListId, sealed)).broker;
+  } catch {
+    return;
+  }
+  if (list?.length) FlagGlobal.listMqttServer = withDefaultServer(list);
+  saveMqttServerIfNeedV2(FlagGlobal.listMqttServer);
+}

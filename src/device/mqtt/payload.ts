@@ -1,0 +1,114 @@
+import {
+  ROOT_TYPE_HS_RF,
+  ROOT_TYPE_IR_CHILD,
+  ROOT_TYPE_IR_CHILD_V2,
+  ROOT_TYPE_RF_CHILD,
+} from '../../app/constants/kinds';
+import { META_KEY_IR_ROOT_ID } from '../../app/constants/metaKeys';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
+import { Secure } from '../../app/secure';
+import { FunctionCustom } from '../FunctionCustom';
+import { getMetaDataGatewayTypeDevice, isDeviceLan } from '../lan/gateway';
+
+/** Root id of the IR hub that sends for an IR remote. */
+export const getIRRootIRByMeta = (meta: DeviceMetaEntry[] | undefined): string =>
+  meta?.find((entry) => equalVal(entry.meta_key, META_KEY_IR_ROOT_ID))?.value ?? '';
+
+interface Cipher {
+  encrypt: (text: string) => Uint8Array;
+  decrypt: (bytes: Uint8Array) => string;
+}
+
+const cipherOfId = (id: string): Cipher => ({
+  encrypt: (text) => Secure.encryptById(id, text),
+  decrypt: (bytes) => Secure.decryptById(id, bytes),
+});
+
+/** "u/<user>/<root id>/<seconds>": RF remotes are addressed on their hub's topic. */
+const hubIdOf = (device: DeviceRecord) => device.topicsub.split('/')[2] ?? '';
+
+function cipherOfRecord(device: DeviceRecord): Cipher {
+  const { aesKey, aesIV } = device;
+  const own = cipherOfId(device.root_id);
+  return aesKey && aesIV
+    ? { ...own, encrypt: (text) => Secure.encryptByKeyIV(text, aesKey, aesIV) }
+    : own;
+}
+
+const isIrChild = (kind: string) => kind === ROOT_TYPE_IR_CHILD || kind === ROOT_TYPE_IR_CHILD_V2;
+
+/** Whose key seals the frames of a device. None for a gateway's device whose network is unknown. */
+function cipherOf(device: DeviceRecord): Cipher | undefined {
+  const kind = device.root_type;
+  if (isDeviceLan(kind)) {
+    const network = getMetaDataGatewayTypeDevice(device);
+    return network
+      ? {
+          encrypt: (text) => Secure.encryptNetAppKey(text, network.netkey, network.appkey),
+          decrypt: (bytes) => Secure.decryptByNetAppKey(bytes, network.netkey, network.appkey),
+        }
+      : undefined;
+  }
+  if (isIrChild(kind)) return cipherOfId(getIRRootIRByMeta(device.meta));
+  if (FunctionCustom.isChildRfCenter(kind)) return cipherOfId(hubIdOf(device));
+  return cipherOfRecord(device);
+}
+
+/** The same for the older send layer, which knows no gateways and more kinds of RF remotes. */
+function olderCipherOf(device: DeviceRecord): Cipher {
+  const kind = device.root_type;
+  if (isIrChild(kind)) return cipherOfId(getIRRootIRByMeta(device.meta));
+  const isOnHubTopic =
+    kind === ROOT_TYPE_HS_RF || kind === ROOT_TYPE_RF_CHILD || FunctionCustom.isChildRfCenter(kind);
+  return isOnHubTopic ? cipherOfId(hubIdOf(device)) : cipherOfRecord(device);
+}
+
+export function base64Arr(bytes: Uint8Array): string {
+  let text = '';
+  for (const byte of bytes) text += String.fromCharCode(byte);
+  return btoa(text);
+}
+
+const bytesOf = (base64: string) => Uint8Array.from(atob(base64), (char) => char.charCodeAt(0));
+
+/** What is published: sealed bytes; devices with a SIM card take them as base64 text. */
+export type Payload = Uint8Array | string;
+
+const inForm = (device: DeviceRecord, sealed: Uint8Array): Payload =>
+  FunctionCustom.isTypeSim(device.root_type) ? base64Arr(sealed) : sealed;
+
+export function encryptAesCmdToSend(device: DeviceRecord, command: string): Payload | undefined {
+  const cipher = cipherOf(device);
+  return cipher && inForm(device, cipher.encrypt(command));
+}
+
+export const encryptForOlderSend = (device: DeviceRecord, command: string): Payload =>
+  inForm(device, olderCipherOf(device).encrypt(command));
+
+/** The text of a payload, or the empty text when it cannot be opened. */
+export function decryptCmdFromByte(device: DeviceRecord, payload: Payload): string {
+  try {
+    const bytes = typeof payload === 'string' ? bytesOf(payload) : payload;
+    const text = cipherOf(device)?.decrypt(bytes) ?? '';
+    return text === '{}' ? '' : text;
+  } catch {
+    return '';
+  }
+}
+
+/** The form in which the server keeps commands of scenes and timers. */
+export function encryptAesB64Cmd(device: DeviceRecord, command: string): string {
+  const payload = encryptAesCmdToSend(device, command);
+  if (payload === undefined) return '';
+  return typeof payload === 'string' ? btoa(payload) : base64Arr(payload);
+}
+
+export function decryptAesB64Cmd(device: DeviceRecord, stored: string): string {
+  try {
+    const isSim = FunctionCustom.isTypeSim(device.root_type);
+    return decryptCmdFromByte(device, isSim ? atob(stored) : bytesOf(stored));
+  } catch {
+    return '';
+  }
+}

@@ -1,0 +1,184 @@
+import { FlagGlobal } from '../../app/flags';
+import { isTextEmpty } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { Secure } from '../../app/secure';
+import { appStore, type Thunk } from '../../app/store';
+import type { MqttConnection, MqttMessage } from '../../platform/mqtt/types';
+import { DeviceStatus } from '../DeviceStatus';
+import { FunctionCustom } from '../FunctionCustom';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers';
+import { getMetaDataGatewayTypeDevice, isDeviceLan } from '../lan/gateway';
+import { bleRoad, doorRoad, idsOnBluetooth } from '../roads';
+import { updateDevices } from '../slices/room';
+import {
+  decryptAesB64Cmd,
+  decryptCmdFromByte,
+  encryptAesB64Cmd,
+  encryptAesCmdToSend,
+  encryptForOlderSend,
+  type Payload,
+} from './payload';
+
+/** The broker, while it is connected. */
+function connection(): MqttConnection | undefined {
+  const { socket } = appStore.getState().socket;
+  return socket?.isConnected() ? socket : undefined;
+}
+
+const markOffline =
+  (isAffected: (device: DeviceRecord) => boolean): Thunk =>
+  (dispatch, getState) => {
+    const affected = (getState().room.room ?? [])
+      .flatMap(({ devices }) => devices)
+      .filter((device) => device.status !== DeviceStatus.DEVICE_OFFLINE && isAffected(device));
+    if (affected.length === 0) return;
+    for (const device of affected) {
+      device.status = DeviceStatus.DEVICE_OFFLINE;
+      // A state kept as JSON (doors, remotes, locks) is the last thing known about the device: it stays.
+      if (!device.value?.startsWith('{')) device.value = DeviceStatus.DEVICE_SWITCH_TURN_VALUE_OFF;
+    }
+    dispatch(updateDevices(affected));
+  };
+
+/** Shows the gateways' devices (or all others) as offline, save those that Bluetooth still reaches. */
+export const setOfflineStateDevicesRootType = (isLan: boolean) => {
+  const reached = new Set(idsOnBluetooth());
+  return markOffline(
+    (device) => isDeviceLan(device.root_type) === isLan && !reached.has(device.root_id),
+  );
+};
+
+export const setOfflineStateAllDevices = () => markOffline(() => true);
+
+/** Publishes what `seal` gives; without a broker the devices that need it are shown as offline. */
+function publish(topic: string, seal: () => Payload | undefined, isLan = false): boolean {
+  const broker = connection();
+  if (!broker) {
+    appStore.dispatch(setOfflineStateDevicesRootType(isLan));
+    return false;
+  }
+  const payload = isTextEmpty(topic) ? undefined : seal();
+  if (payload === undefined || payload.length === 0) return false;
+  broker.publish(topic, payload);
+  return true;
+}
+
+/** Requests to a gateway's whole network. All its devices answer, so one of them within 2 s is enough. */
+const NETWORK_REQUESTS = [40, 127];
+const REPEAT = 2000;
+
+function isSendMqttSaveCheckCmdForLan(device: DeviceRecord, command: string): boolean {
+  if (!isDeviceLan(device.root_type) || !isDeviceLanSupportNewCodeUpdateBluetooth(device))
+    return true;
+  const frame = JSON.parse(command);
+  const network = getMetaDataGatewayTypeDevice(device);
+  if (!network || !NETWORK_REQUESTS.includes(frame.gateway)) return true;
+  const key = [frame.gateway, network.netkey, network.appkey, device.topicsub].join('_');
+  const now = Date.now();
+  const last = FlagGlobal.lastedCmdGateway[key];
+  FlagGlobal.lastedCmdGateway[key] = { ...frame, time: now };
+  return !last || now - last.time >= REPEAT;
+}
+
+/** Seals commands with the device's key and publishes them on its topics. */
+export class MqttControlNew {
+  static encryptAesCmdToSend = encryptAesCmdToSend;
+  static encryptAesB64Cmd = encryptAesB64Cmd;
+  static encryptCmdTimerLoopToSaveOnServer = encryptAesB64Cmd;
+  static decryptCmdFromByte = decryptCmdFromByte;
+  static decryptAesB64Cmd = decryptAesB64Cmd;
+  static isSendMqttSaveCheckCmdForLan = isSendMqttSaveCheckCmdForLan;
+
+  static decryptCmdFromMessage(device: DeviceRecord, { bytes }: MqttMessage): string {
+    const isSim = FunctionCustom.isTypeSim(device.root_type);
+    return decryptCmdFromByte(device, isSim ? new TextDecoder().decode(bytes) : bytes);
+  }
+
+  /** True when the command was published. Clock switches go their own way and always give false. */
+  static sendCmd(device: DeviceRecord, command: string): boolean {
+    if (FunctionCustom.isTypeKestiRtc(device.root_type)) {
+      sendCommand(device, command);
+      return false;
+    }
+    return publishFor(device, command, device.topicsub);
+  }
+
+  /** Passes a frame on to the other phones that watch the device. */
+  static sendCmdWithTopicPub(device: DeviceRecord, command: string): boolean {
+    return publishFor(device, command, device.topicpub);
+  }
+
+  /** Speaks to a hub on behalf of a device behind it. */
+  static sendCmdWithTopic(id: string, command: string, topic: string) {
+    connection()?.publish(topic, Secure.encryptById(id, command));
+  }
+
+  static sendCmdNoEncrypt(text: string, topic: string): boolean {
+    return publish(topic, () => text);
+  }
+}
+
+const publishFor = (device: DeviceRecord, command: string, topic: string) =>
+  publish(topic, () =>
+    isSendMqttSaveCheckCmdForLan(device, command)
+      ? encryptAesCmdToSend(device, command)
+      : undefined,
+  );
+
+const subscribed = new WeakMap<MqttConnection, Set<string>>();
+
+/** Subscribes what this connection does not hear yet: the channels of a device share their topics. */
+export function subscribeTopics(topics: readonly (string | undefined)[]) {
+  const broker = connection();
+  if (!broker) return;
+  const known = subscribed.get(broker) ?? new Set();
+  subscribed.set(broker, known);
+  const added = [...new Set(topics)].filter(
+    (topic): topic is string => !!topic && !known.has(topic),
+  );
+  if (added.length === 0) return;
+  for (const topic of added) known.add(topic);
+  broker.subscribe(added);
+}
+
+export function unsubscribeTopics(topics: readonly string[]) {
+  const broker = connection();
+  if (!broker || topics.length === 0) return;
+  for (const topic of topics) subscribed.get(broker)?.delete(topic);
+  broker.unsubscribe([...topics]);
+}
+
+export const MQTTControl = {
+  /** The older send: remotes, blinds, breakers and whatever `sendCommand` leaves to the broker. */
+  send(device: DeviceRecord | null | undefined, command: string): boolean {
+    if (!device?.topicsub) return false;
+    return publish(device.topicsub, () => encryptForOlderSend(device, command));
+  },
+  /** To a gateway's device, whatever its code version. */
+  sendMqttLan(device: DeviceRecord, command: string): boolean {
+    if (!device.topicsub) return false;
+    return publish(device.topicsub, () => encryptAesCmdToSend(device, command), true);
+  },
+  subscribe: (topic: string | undefined) => subscribeTopics([topic]),
+  unSubscribe: (topic: string | undefined) => unsubscribeTopics(topic ? [topic] : []),
+};
+
+/**
+ * Sends by the first road that reaches the device now: its own access point or a lock's link, Bluetooth,
+ * its gateway's network, the broker. False when handing over failed.
+ */
+export function sendCommand(
+  device: DeviceRecord | null | undefined,
+  command: string,
+  noScan = false,
+): boolean {
+  if (!device) return false;
+  try {
+    if (doorRoad()?.send(device, command, noScan) || bleRoad()?.send(device, command)) return true;
+    if (isDeviceLan(device.root_type)) MqttControlNew.sendCmd(device, command);
+    else MQTTControl.send(device, command);
+    return true;
+  } catch {
+    return false;
+  }
+}

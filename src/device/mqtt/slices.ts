@@ -1,0 +1,47 @@
+import { slice } from '../../app/slice';
+import type { MqttConnection } from '../../platform/mqtt/types';
+
+export interface SocketState {
+  /** the connection to the broker, once there has been one; ask it whether it still is connected */
+  socket: MqttConnection | null;
+  /** stays the same while the app runs */
+  clientID: string;
+}
+const socketInitial: SocketState = { socket: null, clientID: '' };
+
+const logInitial = { logApp: '' };
+
+declare module '../../app/store' {
+  interface RootState {
+    socket: SocketState;
+    log: typeof logInitial;
+  }
+}
+
+export const socketReducer = slice<SocketState>(socketInitial, {
+  CONNECT_COMPLETE: (state, { socket }: { socket: MqttConnection }) => ({ ...state, socket }),
+  SET_CLIENTID: (state, { clientID }: { clientID: string }) => ({ ...state, clientID }),
+  DISCONNECT: () => socketInitial,
+});
+
+export const initSocket = (socket: MqttConnection) => ({ type: 'CONNECT_COMPLETE', socket });
+export const setClientID = (clientID: string) => ({ type: 'SET_CLIENTID', clientID });
+
+/** A text for looking into a running app by hand. The app itself writes nothing here. */
+export const logReducer = slice(logInitial, {
+  SET_LOG_APP: (state, { logApp, time }: { logApp: string; time: string }) => ({
+    logApp: `\n ${state.logApp} \n ${time} \n ${logApp} \n---`,
+  }),
+  CLEAR_LOG_APP: () => logInitial,
+});
+
+const twelveHours = (now: Date) =>
+  [now.getHours() % 12 || 12, now.getMinutes(), now.getSeconds()]
+    .map((part) => String(part).padStart(2, '0'))
+    .join(':');
+
+export const addLogAction = (logApp: string, now = new Date()) => ({
+  type: 'SET_LOG_APP',
+  logApp,
+  time: twelveHours(now),
+});

@@ -1,0 +1,45 @@
+import { FlagGlobal } from '../app/flags';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { answerQuestions } from './ask';
+import { DeviceStatus } from './DeviceStatus';
+import { type DeviceReply, familyOf } from './family';
+import { getRootType } from './frameKey';
+import { DeviceCmd } from './frames/DeviceCmd';
+import { handlerMessageInfoDevice } from './info';
+import { isDeviceLan } from './lan/gateway';
+import { getDeviceListByTopicPub } from './lookup';
+import { MqttControlNew } from './mqtt/send';
+import { gatewayRoad } from './roads';
+import { hasSpoken } from './silence';
+import { updateDevices } from './slices/room';
+
+const isReport = (code: unknown) =>
+  code === DeviceCmd.CODE_ESP_ONLINE || code === DeviceCmd.CODE_GET_ESP_INFO;
+
+/** A device that counted as offline is back with its first word. True when it was away. */
+function bringBack(device: DeviceRecord): boolean {
+  const back = getDeviceListByTopicPub(device.topicpub).filter(
+    ({ status }) => status === DeviceStatus.DEVICE_OFFLINE,
+  );
+  for (const record of back) record.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+  if (back.length > 0 && !FlagGlobal.isWaitAllResponse) appStore.dispatch(updateDevices(back));
+  return back.length > 0;
+}
+
+/** Every word of a device passes here, whatever road it came by. */
+export function deviceReplied(reply: DeviceReply) {
+  const { device, frame, topic } = reply;
+  hasSpoken(device);
+  const wasAway = bringBack(device);
+  answerQuestions(reply);
+  if (isDeviceLan(device.root_type)) return gatewayRoad()?.onReply(reply);
+
+  const isInfo = isReport(frame[getRootType(device)]);
+  const onReply = familyOf(device.root_type)?.onReply;
+  if (onReply) onReply(reply);
+  else if (isInfo) appStore.dispatch(handlerMessageInfoDevice(topic, frame, true));
+  // One word does not tell the state of all channels.
+  if (wasAway && !isInfo)
+    MqttControlNew.sendCmd(device, DeviceCmd.getCmdGetEspInfo(getRootType(device)));
+}
