@@ -1,3 +1,5 @@
+import type { Numeric } from '../records';
+
 /**
  * The equality of ids, kinds, codes, roles and flags, which arrive as numbers or as their texts: 1 equals
  * "1". A missing value equals only a missing one.
@@ -20,3 +22,126 @@ export const isNumeric = (value: unknown): boolean =>
   typeof value === 'number'
     ? Number.isFinite(value)
     : typeof value === 'string' && value.trim() !== '' && Number.isFinite(Number(value));
+
+/** Whether a native event brought something that can be read; some bring the text of nothing. */
+export const isDataEventValid = (payload: unknown): payload is string =>
+  typeof payload === 'string' && !['', 'null', 'undefined'].includes(payload.trim());
+
+export const reverseArray = <T>(list: readonly T[]): T[] => [...list].reverse();
+
+/** The states of a list of channels (0 keep, 1 on, 2 off) as one number, two bits each. */
+export const convertArrayToNumberBit = (states: readonly Numeric[]): number =>
+  states.reduce<number>((bits, state, index) => bits | ((Number(state) & 3) << (index * 2)), 0);
+
+// numbers
+
+/** 0 to 9 with a leading zero, any other whole number as it is. */
+export function padNumber(value: Numeric): string {
+  const whole = Math.trunc(Number(value));
+  return whole >= 0 && whole <= 9 ? `0${whole}` : String(whole);
+}
+
+/** Steps of the number pickers, which show two digits. */
+export const increment = (value: Numeric, step: Numeric) => padNumber(Number(value) + Number(step));
+export const decrement = (value: Numeric, step: Numeric) => padNumber(Number(value) - Number(step));
+
+// Written as in Vietnam: a dot between thousands, a comma before decimals.
+function grouped(value: Numeric, decimals: number): string {
+  const [whole = '', rest] = String(+(Number(value) || 0).toFixed(decimals)).split('.');
+  const thousands = whole.replace(/\B(?=(\d{3})+$)/g, '.');
+  return rest ? `${thousands},${rest}` : thousands;
+}
+
+/** An amount with dots between its thousands; `isMoney` drops the decimals, which money does not have. */
+export const formatMoney = (amount: Numeric, isMoney = false) => grouped(amount, isMoney ? 0 : 2);
+
+/** A measured value, the shorter the larger it is. */
+export function formatSmartNumber(value: Numeric): string {
+  const large = Math.abs(Number(value));
+  return grouped(value, large >= 1000 ? 0 : large >= 100 ? 1 : 2);
+}
+
+/** 950, 1.2K, 3M */
+export function formatCountNumber(count: Numeric): string {
+  const value = Number(count) || 0;
+  if (value < 1000) return String(value);
+  const [unit, name] = value < 1e6 ? [1e3, 'K'] : value < 1e9 ? [1e6, 'M'] : [1e9, 'B'];
+  return `${Math.floor((value / unit) * 10) / 10}${name}`;
+}
+
+// texts
+
+export const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
+export const capitalizeStr = capitalize;
+
+/** "Quạt gió tự nhiên" as "Q.G. tự nhiên"; a label of two words or less stays whole. */
+export function abbrFirstTwoWords(label: string): string {
+  const [first = '', second = '', ...rest] = label.trim().split(/\s+/);
+  return rest.length
+    ? `${first.charAt(0)}.${second.charAt(0)}. `.toUpperCase() + rest.join(' ')
+    : label;
+}
+
+const VOWELS = /[àáạảãâầấậẩẫăằắặẳẵèéẹẻẽêềếệểễìíịỉĩòóọỏõôồốộổỗơờớợởỡùúụủũưừứựửữỳýỵỷỹ]/gi;
+// Tone marks, breve and horn that stand by themselves in decomposed texts.
+const MARKS = /\u0300|\u0301|\u0303|\u0309|\u0323|\u02C6|\u0306|\u031B/g;
+
+const foldAccents = (text: string) =>
+  text
+    .replace(VOWELS, (letter) => letter.normalize('NFD').charAt(0))
+    .replace(/đ/g, 'd')
+    .replace(/Đ/g, 'D')
+    .replace(MARKS, '');
+
+/** For searching: lower case and without Vietnamese accents. */
+export const nonAccentVietnamese = (text: string) => foldAccents(text.toLowerCase());
+export const toLowerCaseNonAccentVietnamese = nonAccentVietnamese;
+
+/** For sending by SMS: without Vietnamese accents, single blanks only. */
+export const removeVietnameseTones = (text: string) =>
+  foldAccents(text).replace(/ {2,}/g, ' ').trim();
+
+export const isPhoneNumber = (text: string) => /^(0\d{8,10}|\+?[1-9]\d{8,14})$/.test(text);
+export const formatPhone = (text: string | null | undefined) => (text ?? '').replace(/\s/g, '');
+export const checkValidateEmail = (text: string) => /^[\w.+'-]+@[\w-]+(\.[\w-]+)+$/.test(text);
+
+export const detectURLs = (text: string): string[] => text.match(/https?:\/\/[^\s<>"']+/g) ?? [];
+
+/** A serial number of which only both ends are shown. */
+export function hiddenDevSn(serial: string): string {
+  const shown = Math.min(4, Math.floor(serial.length / 4));
+  const hidden = '*'.repeat(serial.length - 2 * shown);
+  return serial.slice(0, shown) + hidden + serial.slice(serial.length - shown);
+}
+
+/** A path in which a failed calculation left no number would not be drawn at all. */
+export const fixInvalidPathNumbers = (path: string) =>
+  path.replace(/-?(NaN|Infinity|undefined)/g, '0');
+
+/** The address with the record as its query; an undefined member is left out. */
+export function getUrlWithParams(url: string, params: Record<string, unknown>): string {
+  const pairs = Object.entries(params)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`);
+  if (!pairs.length) return url;
+  return `${url}${url.includes('?') ? '&' : '?'}${pairs.join('&')}`;
+}
+
+// time
+
+/** ms; makes names and keys unique */
+export const getTimestamp = () => Date.now();
+
+const settling = new Map<string, ReturnType<typeof setTimeout>>();
+
+/** Runs the last action of a key once calls with it have settled for `delay` ms. */
+export function debouncePerKey(key: string, action: () => void, delay = 300) {
+  clearTimeout(settling.get(key));
+  settling.set(
+    key,
+    setTimeout(() => {
+      settling.delete(key);
+      action();
+    }, delay),
+  );
+}

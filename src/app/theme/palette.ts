@@ -315,3 +315,4 @@ export type ThemeName = typeof LIGHT_THEME_NAME | typeof DARK_THEME_NAME;
 export const ThemeColor: Record<ThemeName, Palette> = { light_theme: light, dark_theme: dark };
 
 export const getTheme = (name: ThemeName): Palette => ThemeColor[name];
+export const isDarkMode = (name: string): boolean => name === DARK_THEME_NAME;

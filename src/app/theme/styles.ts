@@ -1,14 +1,13 @@
 import { StyleSheet } from 'react-native';
 import { isIos, isIpad } from '../helpers/phone';
-import { equalVal } from '../helpers/values';
 import { HEIGHT_SCREEN, heightResponsive, size, WIDTH_SCREEN } from './metrics';
-import { DARK_THEME_NAME, type Palette } from './palette';
+import { isDarkMode, type Palette } from './palette';
 
 export type BarStyle = 'light-content' | 'dark-content';
 
 /** Status-bar texts that can be read over the screens of a theme. */
 export const createBarStyle = (themeName: string): BarStyle =>
-  equalVal(themeName, DARK_THEME_NAME) ? 'light-content' : 'dark-content';
+  isDarkMode(themeName) ? 'light-content' : 'dark-content';
 
 /** Status-bar texts in the manner of a header's own text colour. */
 export const getBarStyle = (textColor: string): BarStyle =>

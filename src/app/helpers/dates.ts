@@ -1,0 +1,99 @@
+import type { Numeric } from '../records';
+import { padNumber } from './values';
+
+/** A moment, a time stamp in ms, or a text such as "2024-03-05 07:30:00" in the phone's time. */
+export type DateLike = Date | number | string;
+
+const LOCAL = /^(\d{4})-(\d\d?)-(\d\d?)(?:[ T](\d\d?):(\d\d?)(?::(\d\d?))?)?$/;
+
+/** Reads a date. A text without a zone is the phone's own time; one that is no date gives an invalid date. */
+export function toDate(value: DateLike): Date {
+  const parts = typeof value === 'string' ? LOCAL.exec(value.trim()) : null;
+  if (!parts) return new Date(value);
+  const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = parts
+    .slice(1)
+    .map((part) => Number(part ?? 0));
+  const date = new Date(year, month - 1, day, hour, minute, second);
+  return date.getDate() === day && date.getMonth() === month - 1 ? date : new Date(Number.NaN);
+}
+
+/** Writes YYYY, MM, DD, HH, mm and ss of a pattern in the phone's time; "" for what is no date. */
+export function formatDate(value: DateLike, pattern: string): string {
+  const date = toDate(value);
+  if (Number.isNaN(date.getTime())) return '';
+  const parts: Record<string, string> = {
+    YYYY: String(date.getFullYear()),
+    MM: padNumber(date.getMonth() + 1),
+    DD: padNumber(date.getDate()),
+    HH: padNumber(date.getHours()),
+    mm: padNumber(date.getMinutes()),
+    ss: padNumber(date.getSeconds()),
+  };
+  return pattern.replace(/YYYY|MM|DD|HH|mm|ss/g, (token) => parts[token] ?? token);
+}
+
+export const formatDateTime = (date: DateLike | null | undefined, withTime = true) =>
+  date ? formatDate(date, withTime ? 'HH:mm DD/MM/YYYY' : 'DD/MM/YYYY') : '';
+export const convertDate = (date: DateLike) => formatDate(date, 'DD-MM-YYYY');
+export const convertDateToStr = (date: DateLike) => formatDate(date, 'YYYY-MM-DD');
+export const convertDateToStringYMD = (date: DateLike) => formatDate(date, 'YYYY-MM-DD HH:mm');
+export const convertTimeSqlToDate = (text: string) => toDate(text);
+
+/** The time of an alarm, "YYYY-MM-DD HH:mm:ss", as people read it. */
+export const convertAlarmTime = (text: string | null | undefined) =>
+  text ? formatDate(text, 'HH:mm DD-MM-YYYY') : undefined;
+
+/** "05/03/2024 09:07 múi giờ +07:00" */
+export function convertTimestampToFormattedDate(ms: Numeric): string {
+  const date = new Date(Math.trunc(Number(ms)));
+  const ahead = -date.getTimezoneOffset();
+  const zone = `${padNumber(Math.abs(ahead) / 60)}:${padNumber(Math.abs(ahead) % 60)}`;
+  return `${formatDate(date, 'DD/MM/YYYY HH:mm')} múi giờ ${ahead > 0 ? '+' : '-'}${zone}`;
+}
+
+/** The form in which devices with a clock of their own take a time. */
+export const convertTimeToStringRtc = (date: DateLike, hour: Numeric, minute: Numeric) =>
+  `${convertDateToStr(date)} ${padNumber(hour)}:${padNumber(minute)}`;
+export const convertTimeToStringSql = (date: DateLike, hour: Numeric, minute: Numeric) =>
+  `${convertDateToStr(date)} ${hour}:${minute}`;
+
+/** s; as the bathroom radar takes the start of an alarm */
+export const convertDateTimeToTimeStamp = (text: string) =>
+  Math.floor(toDate(text).getTime() / 1000);
+
+export const convertTime = padNumber;
+
+const whole = (value: Numeric) => Math.trunc(Number(value)) || 0;
+
+export const convertTimeToSecond = (hour: Numeric = 0, minute: Numeric = 0, second: Numeric = 0) =>
+  whole(hour) * 3600 + whole(minute) * 60 + whole(second);
+
+export const convertSecondToHourMinuteSecond = (seconds: number) => ({
+  hour: Math.floor(seconds / 3600),
+  minute: Math.floor((seconds % 3600) / 60),
+  second: seconds % 60,
+});
+export const convertSecondsToTime = convertSecondToHourMinuteSecond;
+
+/** Minutes since midnight of "HH:mm". */
+export const convertTimeToMinute = (text: string) => convertTimeToSecondByText(text) / 60;
+
+/** Seconds since midnight of "HH:mm:ss"; a date before it is passed over. */
+export function convertTimeToSecondByText(text: string): number {
+  const [hour, minute, second] = (text.trim().split(' ').pop() ?? '').split(':');
+  return convertTimeToSecond(hour, minute, second);
+}
+
+/** The list in what a field of the server holds: a list, one date, or a JSON list, maybe in quotes. */
+export function parseArrayString(value: unknown): unknown[] {
+  if (Array.isArray(value)) return value;
+  if (typeof value !== 'string') return [];
+  const text = value.trim();
+  if (/^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(toDate(text).getTime())) return [text];
+  try {
+    const list = JSON.parse(text.replace(/^'(.*)'$/s, '$1'));
+    return Array.isArray(list) ? list : [];
+  } catch {
+    return [];
+  }
+}

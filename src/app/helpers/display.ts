@@ -1,0 +1,48 @@
+import { type DateLike, formatDate, toDate } from './dates';
+import { isIos } from './phone';
+
+/**
+ * Whether a text or list is there and empty. Unlike the test of `values.ts`, a missing value and a number
+ * are not: an error code of 0 is still one.
+ */
+export const isTextEmpty = (value: unknown): boolean =>
+  (value as { length?: number } | null | undefined)?.length === 0;
+
+export const formatTime = (text: string) => formatDate(text, 'HH:mm DD-MM-YYYY');
+
+const units = [
+  [31536000, 'năm'],
+  [86400, 'ngày'],
+  [3600, 'giờ'],
+  [60, 'phút'],
+] as const;
+
+/** How long ago it was: "5 phút trước". */
+export function getTimeInterval(date: DateLike): string {
+  const seconds = Math.floor((Date.now() - toDate(date).getTime()) / 1000);
+  if (seconds < 0) return 'vừa xong';
+  const [length, unit] = units.find(([length]) => seconds >= length) ?? [1, 'giây'];
+  return `${Math.floor(seconds / length)} ${unit} trước`;
+}
+
+const VIDEO =
+  /.*(?:youtu\.be\/|v\/|embed\/|watch\?|youtube\.com\/user\/[^#]*#(?:[^/]*\/)*)\??v?=?([^#&?]*)/;
+
+/** The id in a video's link; undefined when the link names none. */
+export const getIdVideoYoutube = (link: string | null | undefined): string | undefined =>
+  link ? VIDEO.exec(link)?.[1] : '';
+
+/** Downloads a picture as a data address. Rejects when it cannot be had. */
+export async function encodeB64Img(url: string): Promise<string> {
+  const response = await fetch(url);
+  if (!response.ok) throw new Error(`The picture could not be loaded: ${response.status}`);
+  const picture = await response.blob();
+  const data = await new Promise<string>((done, fail) => {
+    const reader = new FileReader();
+    reader.onload = () => done(String(reader.result));
+    reader.onerror = () => fail(reader.error);
+    reader.readAsDataURL(picture);
+  });
+  // Android names many pictures "application/octet-stream", which nothing draws.
+  return isIos ? data : `data:image/png;base64,${data.slice(data.indexOf(',') + 1)}`;
+}
