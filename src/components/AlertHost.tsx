@@ -35,7 +35,11 @@ export function AlertHost() {
 function AlertDialog({ request, onHidden }: { request: AlertRequest; onHidden: () => void }) {
   const [isOpen, setOpen] = useState(true);
   const styles = useStyles();
-  const { title, message, buttons, cancelable = true, onDismiss } = request;
+  const { title, message, cancelable = true, onDismiss } = request;
+  const isRow = request.buttons.length <= 2;
+  // One above the other, the way out comes last, near the thumb.
+  const isLast = (button: AlertButton) => (!isRow && button.style === 'cancel' ? 1 : 0);
+  const buttons = [...request.buttons].sort((a, b) => isLast(a) - isLast(b));
 
   // The first answer counts, also when two buttons are pressed while the dialog closes.
   const close = (answer?: () => void) => {
@@ -53,12 +57,12 @@ function AlertDialog({ request, onHidden }: { request: AlertRequest; onHidden: (
       onHidden={onHidden}
     >
       {message ? <TextView text={message} style={styles.message} /> : null}
-      <View style={[styles.buttons, buttons.length <= 2 && styles.row]}>
+      <View style={[styles.buttons, isRow && styles.row]}>
         {buttons.map((button) => (
           <AlertChoice
             key={button.text + button.style}
             button={button}
-            style={buttons.length <= 2 && styles.share}
+            style={isRow && styles.share}
             onPress={() => close(button.onPress)}
           />
         ))}

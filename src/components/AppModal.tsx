@@ -94,7 +94,7 @@ const useStyles = makeStyles((palette) => ({
     maxHeight: '90%',
     overflow: 'hidden',
     borderRadius: 14,
-    backgroundColor: palette.background,
+    backgroundColor: palette.RBsheetColor,
   },
   title: {
     marginTop: space.l,

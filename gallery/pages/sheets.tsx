@@ -1,0 +1,82 @@
+import { useRef } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowSuccess } from '../../src/app/flash';
+import { useTheme } from '../../src/app/theme/theme';
+import { AppButton } from '../../src/components/AppButton';
+import { IconView } from '../../src/components/IconView';
+import { AppActionSheet } from '../../src/components/sheets/AppActionSheet';
+import type { SheetRecord } from '../../src/components/sheets/AppBottomSheet';
+import { AppBottomSheetMenu } from '../../src/components/sheets/AppBottomSheetMenu';
+import { AppBottomSheetSelectSimple } from '../../src/components/sheets/AppBottomSheetSelectSimple';
+import type { SheetHandle } from '../../src/components/sheets/Sheet';
+import { Case } from '../Case';
+
+export default function Sheets() {
+  const palette = useTheme();
+  const select = useRef<SheetRecord>({}).current;
+  const actions = useRef<SheetHandle>(null);
+  const menu = useRef<SheetHandle>(null);
+  const houses = useRef<SheetHandle>(null);
+  const say = (choice: number) => flashMessageShowSuccess(`Choice ${choice}`);
+  return (
+    <>
+      <Case title="One sheet a button">
+        <View style={{ gap: 8 }}>
+          <AppButton text="AppBottomSheetSelectSimple" onPress={() => select.show?.()} />
+          <AppButton text="AppActionSheet" onPress={() => actions.current?.open()} />
+          <AppButton text="AppBottomSheetMenu" onPress={() => menu.current?.open()} />
+          <AppButton text="Menu with cards" onPress={() => houses.current?.open()} />
+        </View>
+      </Case>
+      <AppBottomSheetSelectSimple
+        refRBSheet={select}
+        title="Action"
+        note="It runs whenever somebody comes home."
+        onSelectItem={say}
+        items={[
+          { text: 'Switch on', icon: { icon: 'lightbulb-on-outline' } },
+          {
+            text: 'Switch off',
+            icon: { icon: 'lightbulb-off-outline' },
+            sub: 'After five minutes',
+          },
+          { text: 'Remove the action', styleText: { color: palette.red } },
+        ]}
+      />
+      <AppActionSheet
+        ref={actions}
+        title="The kitchen lamp"
+        onSelect={say}
+        cancelButtonIndex={3}
+        options={[
+          { text: 'Rename', icon: 'edit-2' },
+          { text: 'Move to another room', icon: 'log-out' },
+          { text: 'Delete', icon: 'trash-2', destructive: true },
+          { text: 'Cancel' },
+        ]}
+      />
+      <AppBottomSheetMenu
+        ref={menu}
+        title="Appearance"
+        items={[
+          { title: 'Light', icon: 'white-balance-sunny', right: <IconView icon="check" /> },
+          { title: 'Dark', icon: 'weather-night' },
+          { title: 'As the phone', subtitle: 'Changes with the time of day', icon: 'cellphone' },
+        ]}
+      />
+      <AppBottomSheetMenu
+        ref={houses}
+        title="Houses"
+        onClickItemListener={(_, index) => say(index)}
+        items={[
+          { title: 'Manage the houses', icon: 'home-edit-outline', separateCardIndex: 0 },
+          { title: 'Add a house', icon: 'plus', separateCardIndex: 1 },
+          ...Array.from({ length: 12 }, (_, n) => ({
+            title: `House ${n + 1}`,
+            icon: 'home-outline',
+          })),
+        ]}
+      />
+    </>
+  );
+}

@@ -1,0 +1,125 @@
+import { type ReactNode, useState } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { isIpadOrTablet } from '../app/helpers/phone';
+import { size } from '../app/theme/metrics';
+import { useTheme } from '../app/theme/theme';
+import { space } from '../app/theme/tokens';
+import { IconView, type IconViewProps } from './IconView';
+import { scaled } from './scale';
+import { TextView } from './TextView';
+import { Touch } from './Touch';
+
+export interface MenuItemProps extends IconViewProps {
+  onPress?: () => void;
+  disabled?: boolean;
+  /** between the icon and the texts */
+  left?: ReactNode;
+  text?: string;
+  numberOfLines?: number;
+  sub?: string;
+  numberOfLinesSub?: number;
+  sub2?: string;
+  time?: string;
+  description?: string;
+  /** at the end of the row: a chevron, a switch, a value, a check mark */
+  right?: ReactNode;
+  /** floats over the icon */
+  badge?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  wrapView?: StyleProp<ViewStyle>;
+  styleContent?: StyleProp<ViewStyle>;
+  styleTextContent?: StyleProp<TextStyle>;
+  styleSubContent?: StyleProp<TextStyle>;
+  styleSub2Content?: StyleProp<TextStyle>;
+  'aria-checked'?: boolean;
+  testID?: string;
+}
+
+/** The row of every menu, settings page and sheet. */
+export function MenuItem(props: MenuItemProps) {
+  const { onPress, disabled, left, right, badge, styleSubContent } = props;
+  const palette = useTheme();
+  const [isPressed, setPressed] = useState(false);
+  const isTablet = isIpadOrTablet();
+  const canPress = !!onPress && !disabled;
+  const hasIcon = props.icon || props.image || props.svgXml || props.svgComponent;
+  const small = { fontSize: isTablet ? scaled(8) : 13, color: palette.textSubTitle };
+  const quiet = [small, { color: palette.textHind, fontStyle: 'italic' } as const, styleSubContent];
+
+  const content = (
+    <>
+      {hasIcon ? <IconView {...props} /> : null}
+      {badge ? <View style={styles.badge}>{badge}</View> : null}
+      {left}
+      <View style={[styles.texts, props.styleContent]}>
+        <TextView
+          text={props.text || ' '}
+          numberOfLines={props.numberOfLines ?? 1}
+          style={[{ width: '96%', fontSize: isTablet ? scaled(10) : 15 }, props.styleTextContent]}
+        />
+        {props.sub ? (
+          <TextView
+            text={props.sub}
+            numberOfLines={props.numberOfLinesSub}
+            style={[small, styleSubContent]}
+          />
+        ) : null}
+        {props.sub2 ? (
+          <TextView text={props.sub2} style={[small, styleSubContent, props.styleSub2Content]} />
+        ) : null}
+        {props.time ? <TextView text={props.time} style={quiet} /> : null}
+        {props.description ? <TextView text={props.description} style={quiet} /> : null}
+      </View>
+    </>
+  );
+
+  return (
+    <View
+      testID={props.testID}
+      style={[
+        styles.row,
+        { minHeight: isTablet ? scaled(32) : 44 },
+        props.style,
+        props.wrapView,
+        isPressed && { opacity: 0.6 },
+      ]}
+    >
+      {onPress ? (
+        <Touch
+          disabled={disabled}
+          onPress={onPress}
+          onPressIn={() => setPressed(true)}
+          onPressOut={() => setPressed(false)}
+          pressedOpacity={1}
+          aria-checked={props['aria-checked']}
+          style={styles.touch}
+        >
+          {content}
+        </Touch>
+      ) : (
+        content
+      )}
+      {/* Outside the button, so that a switch in here is a control of its own; a tap beside one counts for the row. */}
+      {right ? (
+        <View
+          onStartShouldSetResponder={() => canPress}
+          onResponderGrant={() => setPressed(true)}
+          onResponderTerminate={() => setPressed(false)}
+          onResponderRelease={() => {
+            setPressed(false);
+            onPress?.();
+          }}
+        >
+          {right}
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.s },
+  touch: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
+  texts: { flex: 1, gap: 2, marginLeft: space.s },
+  badge: { position: 'absolute', top: 3, left: size(30), zIndex: 1 },
+});

@@ -1,0 +1,103 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import { ScrollView } from 'react-native';
+import { HEIGHT_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontWeight, space } from '../../app/theme/tokens';
+import { IconView } from '../IconView';
+import { moderated } from '../scale';
+import { TextView } from '../TextView';
+import { Touch } from '../Touch';
+import { Sheet, type SheetHandle } from './Sheet';
+import { rowHeight, SheetCard, SheetTitle, sheetColors } from './SheetParts';
+
+export interface ActionOption {
+  text: string;
+  /** a name of the Feather icons */
+  icon?: string;
+  iconColor?: string;
+  destructive?: boolean;
+}
+
+interface AppActionSheetProps {
+  ref?: Ref<SheetHandle>;
+  title?: string;
+  options?: readonly ActionOption[];
+  /** stands in a card of its own */
+  cancelButtonIndex?: number;
+  destructiveButtonIndex?: number;
+  /** told of the position in `options`, also for the cancel option */
+  onSelect: (index: number) => void;
+}
+
+/** A few plain options, dangerous ones in red. */
+export function AppActionSheet(props: AppActionSheetProps) {
+  const { ref, title, options = [], cancelButtonIndex, destructiveButtonIndex, onSelect } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const sheet = useRef<SheetHandle>(null);
+  useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
+
+  const row = (option: ActionOption, index: number) => {
+    const isCancel = index === cancelButtonIndex;
+    const isRed = option.destructive || index === destructiveButtonIndex || isCancel;
+    const color = isRed ? palette.door.red : sheetColors(palette).text;
+    return (
+      <Touch
+        key={index}
+        aria-label={option.text}
+        onPress={() => {
+          sheet.current?.close();
+          onSelect(index);
+        }}
+        pressedOpacity={0.7}
+        style={[styles.row, { minHeight: rowHeight() }]}
+      >
+        {option.icon ? (
+          <IconView
+            isFeather
+            icon={option.icon}
+            iconSize={20}
+            iconColor={option.iconColor ?? color}
+            iconStyle={styles.icon}
+          />
+        ) : null}
+        <TextView
+          text={option.text}
+          style={[styles.text, { color, fontSize: moderated(16) }, isCancel && styles.cancel]}
+        />
+      </Touch>
+    );
+  };
+  const rows = options.map(row);
+  const main = rows.filter((_, index) => index !== cancelButtonIndex);
+  const cancel = rows[cancelButtonIndex ?? -1];
+
+  return (
+    <Sheet
+      ref={sheet}
+      label={title}
+      header={<SheetTitle text={title} />}
+      style={{ maxHeight: 0.8 * HEIGHT_SCREEN }}
+    >
+      <ScrollView style={styles.list} contentContainerStyle={styles.content}>
+        {main.length > 0 ? <SheetCard>{main}</SheetCard> : null}
+      </ScrollView>
+      {cancel ? <SheetCard style={styles.last}>{[cancel]}</SheetCard> : null}
+    </Sheet>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  list: { flexGrow: 0, flexShrink: 1 },
+  content: { paddingTop: space.s, paddingHorizontal: space.l, paddingBottom: space.l },
+  last: { marginTop: -space.s, marginHorizontal: space.l, marginBottom: space.l },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.l,
+  },
+  icon: { margin: 0, marginRight: space.m },
+  text: { flexShrink: 1, textAlign: 'center' },
+  cancel: { fontWeight: fontWeight.bold },
+}));

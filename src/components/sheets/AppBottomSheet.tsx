@@ -1,0 +1,48 @@
+import { memo, type ReactNode, useEffect, useRef } from 'react';
+import { useTheme } from '../../app/theme/theme';
+import { Sheet, type SheetHandle } from './Sheet';
+
+/** A record of the caller's, into which the sheet writes how to open and close it. */
+export interface SheetRecord {
+  show?: () => void;
+  hind?: () => void;
+}
+
+interface AppBottomSheetProps {
+  refRBSheet: SheetRecord;
+  body?: ReactNode;
+  /** points */
+  height?: number;
+  /** false: white in both themes */
+  isDarkMode?: boolean;
+  label?: string;
+}
+
+/** A floating card of a fixed height with any content. */
+export const AppBottomSheet = memo(function AppBottomSheet(props: AppBottomSheetProps) {
+  const { refRBSheet, body, height, isDarkMode = true, label } = props;
+  const palette = useTheme();
+  const sheet = useRef<SheetHandle>(null);
+  useEffect(() => {
+    refRBSheet.show = () => sheet.current?.open();
+    refRBSheet.hind = () => sheet.current?.close();
+  }, [refRBSheet]);
+  return (
+    <Sheet
+      ref={sheet}
+      label={label}
+      handleColor={palette.main}
+      style={{
+        width: '96%',
+        height: height || 350,
+        marginBottom: 12,
+        paddingBottom: 0,
+        borderRadius: 16,
+        overflow: 'hidden',
+        backgroundColor: isDarkMode ? palette.background : '#fff',
+      }}
+    >
+      {body}
+    </Sheet>
+  );
+});

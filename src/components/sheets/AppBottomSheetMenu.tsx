@@ -1,0 +1,131 @@
+import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  interpolate,
+  useAnimatedRef,
+  useAnimatedStyle,
+  useScrollOffset,
+  useSharedValue,
+} from 'react-native-reanimated';
+import { translate } from '../../app/texts/translate';
+import { HEIGHT_SCREEN } from '../../app/theme/metrics';
+import { space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../IconView';
+import { Touch } from '../Touch';
+import { MenuRow } from './MenuRow';
+import { type MenuEntry, menuCards, type PlacedEntry, placed } from './menuCards';
+import { Sheet, type SheetHandle } from './Sheet';
+import { SheetCard, SheetTitle } from './SheetParts';
+
+interface AppBottomSheetMenuProps<T extends MenuEntry> {
+  ref?: Ref<SheetHandle>;
+  title?: string;
+  items?: readonly T[];
+  scrollEnabled?: boolean;
+  /** the most that the sheet takes of the window's long side, from 0 to 1 */
+  height?: number;
+  onClickItemListener?: (entry: PlacedEntry<T>, index: number, items: readonly T[]) => void;
+}
+
+/** A menu whose entries act by themselves; some may stand in cards of their own above the others. */
+export function AppBottomSheetMenu<T extends MenuEntry>(props: AppBottomSheetMenuProps<T>) {
+  const { ref, title, items = [], scrollEnabled, height = 0.8, onClickItemListener } = props;
+  const sheet = useRef<SheetHandle>(null);
+  useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
+  const { separate, main } = menuCards(placed(items));
+
+  const row = (entry: PlacedEntry<T>) => (
+    <MenuRow
+      key={entry.originalIndex}
+      entry={entry}
+      onPress={() => {
+        sheet.current?.close();
+        entry.onPress?.();
+        onClickItemListener?.(entry, entry.originalIndex, items);
+      }}
+    />
+  );
+  return (
+    <Sheet
+      ref={sheet}
+      label={title}
+      header={<SheetTitle text={title} />}
+      style={{ minHeight: 176, maxHeight: Math.min(height, 0.95) * HEIGHT_SCREEN }}
+    >
+      <MenuList scrollEnabled={scrollEnabled} hasArrow={separate.length > 0 && main.length > 6}>
+        {separate.map((entries) => (
+          <SheetCard key={entries[0]?.separateCardIndex} style={styles.separate}>
+            {entries.map(row)}
+          </SheetCard>
+        ))}
+        {main.length > 0 ? <SheetCard>{main.map(row)}</SheetCard> : null}
+      </MenuList>
+    </Sheet>
+  );
+}
+
+interface MenuListProps {
+  scrollEnabled?: boolean;
+  /** an arrow tells that more entries follow; it fades on the way down */
+  hasArrow: boolean;
+  children: ReactNode;
+}
+
+function MenuList({ scrollEnabled = true, hasArrow, children }: MenuListProps) {
+  const list = useAnimatedRef<Animated.ScrollView>();
+  const offset = useScrollOffset(list);
+  const contentHeight = useSharedValue(0);
+  const visibleHeight = useSharedValue(0);
+  const arrow = useAnimatedStyle(() => {
+    const end = Math.max(1, contentHeight.value - visibleHeight.value);
+    const at = Math.min(Math.max(offset.value / end, 0), 1);
+    return {
+      opacity: interpolate(at, [0, 0.6, 1], [1, 0.3, 0]),
+      transform: [{ translateY: at * 20 }],
+    };
+  });
+  return (
+    <View style={styles.listArea}>
+      <Animated.ScrollView
+        ref={list}
+        scrollEnabled={scrollEnabled}
+        showsVerticalScrollIndicator={false}
+        onLayout={(event) => {
+          visibleHeight.value = event.nativeEvent.layout.height;
+        }}
+        onContentSizeChange={(_, height) => {
+          contentHeight.value = height;
+        }}
+        contentContainerStyle={styles.list}
+      >
+        {children}
+      </Animated.ScrollView>
+      {hasArrow ? (
+        <Animated.View style={[styles.arrow, arrow]}>
+          <Touch
+            aria-label={translate('scrollToEnd')}
+            onPress={() => list.current?.scrollToEnd({ animated: true })}
+            style={styles.arrowTouch}
+          >
+            <IconView
+              ionIcon
+              icon="chevron-down"
+              iconSize={32}
+              iconColor="#777"
+              iconStyle={styles.icon}
+            />
+          </Touch>
+        </Animated.View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  listArea: { flexShrink: 1 },
+  list: { paddingHorizontal: space.l, paddingBottom: space.l },
+  separate: { marginBottom: space.m },
+  arrow: { position: 'absolute', bottom: 10, alignSelf: 'center' },
+  arrowTouch: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  icon: { margin: 0 },
+});

@@ -1,0 +1,120 @@
+import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, {
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { duration, space } from '../../app/theme/tokens';
+import { Layer } from '../Layer';
+
+export interface SheetHandle {
+  open: () => void;
+  close: () => void;
+  /** opens it too */
+  snapToIndex: (index?: number) => void;
+}
+
+export interface SheetProps {
+  ref?: Ref<SheetHandle>;
+  /** what a screen reader calls it */
+  label?: string;
+  /** stays in place while the content scrolls; the sheet can be dragged down by it */
+  header?: ReactNode;
+  children?: ReactNode;
+  /** height and other styles of the card */
+  style?: StyleProp<ViewStyle>;
+  /** colour of the bar at the top edge */
+  handleColor?: string;
+  /** false: only a choice or a tap beside it closes the sheet */
+  canDragDown?: boolean;
+  onOpen?: () => void;
+  /** when it has left the screen, whatever closed it */
+  onClose?: () => void;
+}
+
+// A drag this far, or this fast, closes the sheet.
+const FAR = 80;
+const FAST = 800;
+
+/** A card that slides up from the bottom edge. It is as high as its content, within the limits of `style`. */
+export function Sheet({ ref, ...props }: SheetProps) {
+  const [isOpen, setOpen] = useState(false);
+  const palette = useTheme();
+  const close = () => setOpen(false);
+  useImperativeHandle(ref, () => {
+    const open = () => setOpen(true);
+    return { open, close: () => setOpen(false), snapToIndex: open };
+  }, []);
+  return (
+    <Layer
+      isVisible={isOpen}
+      onClose={close}
+      label={props.label}
+      veil={palette.backdropBottomSheet}
+      onShown={props.onOpen}
+      onHidden={props.onClose}
+    >
+      {(progress) => <SheetCard {...props} progress={progress} close={close} />}
+    </Layer>
+  );
+}
+
+interface SheetCardProps extends SheetProps {
+  progress: SharedValue<number>;
+  close: () => void;
+}
+
+function SheetCard(props: SheetCardProps) {
+  const { header, children, style, handleColor, canDragDown = true, progress, close } = props;
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  const drag = useSharedValue(0);
+
+  const pan = Gesture.Pan()
+    .enabled(canDragDown)
+    .activeOffsetY(6)
+    .onUpdate((event) => {
+      drag.value = Math.max(0, event.translationY);
+    })
+    .onEnd((event) => {
+      if (drag.value > FAR || event.velocityY > FAST) scheduleOnRN(close);
+      else drag.value = withTiming(0, { duration: duration.fast });
+    });
+  const motion = useAnimatedStyle(() => ({
+    transform: [{ translateY: drag.value }, { translateY: `${(1 - progress.value) * 100}%` }],
+  }));
+
+  return (
+    <View style={styles.area}>
+      <Animated.View style={[styles.card, { paddingBottom: insets.bottom }, style, motion]}>
+        <GestureDetector gesture={pan}>
+          <View style={styles.top}>
+            <View style={[styles.handle, handleColor ? { backgroundColor: handleColor } : null]} />
+            {header}
+          </View>
+        </GestureDetector>
+        {children}
+      </Animated.View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  area: { flex: 1, alignItems: 'center', justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  card: {
+    width: '100%',
+    maxWidth: 640,
+    maxHeight: '95%',
+    borderTopLeftRadius: 20,
+    borderTopRightRadius: 20,
+    backgroundColor: palette.RBsheetColorWrap,
+  },
+  top: { alignItems: 'center', paddingTop: space.s },
+  handle: { width: 40, height: 4, borderRadius: 2, backgroundColor: palette.textInputBorder },
+}));

@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import type { Palette } from '../../app/theme/palette';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, space } from '../../app/theme/tokens';
+import { moderated, scaled } from '../scale';
+import { TextView } from '../TextView';
+
+/** Least height of a row in a sheet. */
+export const rowHeight = () => scaled(isIpadOrTablet() ? 40 : 55);
+
+/** Palettes may give sheets colours of their own. */
+export const sheetColors = (palette: Palette) => ({
+  text: palette.modalSelectRoom.textColor,
+  card: palette.modalSelectRoom.cardBackground,
+  separator: palette.modalSelectRoom.separatorColor,
+});
+
+export function SheetTitle({ text }: { text?: string }) {
+  return text ? (
+    <TextView text={text} role="heading" style={[useStyles().title, { fontSize: moderated(16) }]} />
+  ) : null;
+}
+
+/** A card of rows with a line between them. */
+export function SheetCard(props: { children: ReactNode[]; style?: StyleProp<ViewStyle> }) {
+  const { children, style } = props;
+  const styles = useStyles();
+  return (
+    <View style={[styles.card, style]}>
+      {children.map((row, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: rows of a sheet are known by their place
+        <View key={index}>
+          {index > 0 ? <View style={styles.separator} /> : null}
+          {row}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => {
+  const colors = sheetColors(palette);
+  return {
+    title: {
+      paddingHorizontal: space.l,
+      paddingVertical: space.m,
+      textAlign: 'center',
+      fontWeight: fontWeight.bold,
+      color: colors.text,
+    },
+    card: { borderRadius: 20, overflow: 'hidden', backgroundColor: colors.card },
+    separator: { height: 1, marginHorizontal: 15, backgroundColor: colors.separator },
+  };
+});
