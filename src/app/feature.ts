@@ -1,4 +1,5 @@
 import type { Feature } from '../feature';
+import { followSeason } from './seasonalIcon';
 import { apConfigReducer } from './slices/apConfig';
 import { backgroundReducer } from './slices/background';
 import { permissionReducer } from './slices/permission';
@@ -14,5 +15,9 @@ export const app = {
     apConfig: apConfigReducer,
     permission: permissionReducer,
   },
-  effects: settingEffects,
+  effects: {
+    ...settingEffects,
+    // The server names the seasons with every start of the home screen.
+    ACTION_INIT_APP: ({ data }) => void followSeason(data),
+  },
 } satisfies Feature;
