@@ -1,0 +1,123 @@
+import { type Keys, keysOfId, open, seal } from '../ciphers';
+
+/** A command or a reply: the member named after the device's kind holds the code. */
+export type Frame = Record<string, unknown>;
+
+/**
+ * What a device does when it hears a code. It changes `device.state` and gives the members of its reply,
+ * which goes out under the same code; without any it stays silent. One that needs time is a generator:
+ * it yields pauses in ms, and reports what happens meanwhile.
+ */
+export type Answer<S> = (
+  device: Device<S>,
+  frame: Frame,
+) => Frame | undefined | Generator<number, Frame | undefined>;
+
+/** A sort of device, as data. All devices of a sort share it; what one of them remembers is its state. */
+export interface Model<S> {
+  /** text of the kind; it also stands in the ids of its devices */
+  kind: string;
+  /** `type` of its records on the server */
+  type: string;
+  /** the member of its frames that holds the code, where that is not the kind */
+  frameKey?: string;
+  /** firmware, as a number */
+  version: number;
+  /** out of the box */
+  state: (channels: number) => S;
+  /** what the server shows as the value of a channel (from 1) */
+  value: (state: S, channel: number) => string;
+  answers: Record<number, Answer<S>>;
+}
+
+/**
+ * How a device is today.
+ * - silent: hears nothing and says nothing
+ * - late: answers when nobody waits any more
+ * - noisy: says everything three times, with words in between that nobody knows
+ * - wrong: answers in bytes that cannot be opened
+ */
+export type Mood = 'well' | 'silent' | 'late' | 'noisy' | 'wrong';
+
+/** ms from a command to its answer */
+const PACE = 60;
+const LATE = 4500;
+/** a code that no device has */
+const NONSENSE = 9999;
+
+export interface Place {
+  id: string;
+  /** commands arrive here; replies leave on the same topic with "/ok" behind it */
+  topic: string;
+  channels: number;
+  publish: (topic: string, bytes: Buffer) => void;
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: a house holds devices with states of all types
+export class Device<S = any> {
+  readonly id: string;
+  readonly topic: string;
+  readonly channels: number;
+  state: S;
+  mood: Mood = 'well';
+  /** every frame it could open, newest last */
+  readonly received: Frame[] = [];
+  private readonly keys: Keys;
+
+  constructor(
+    readonly model: Model<S>,
+    private place: Place,
+  ) {
+    this.id = place.id;
+    this.topic = place.topic;
+    this.channels = place.channels;
+    this.state = model.state(place.channels);
+    this.keys = keysOfId(place.id);
+  }
+
+  get frameKey() {
+    return this.model.frameKey ?? this.model.kind;
+  }
+
+  hear(bytes: Buffer) {
+    if (this.mood === 'silent') return;
+    let frame: Frame;
+    try {
+      frame = JSON.parse(open(bytes, this.keys));
+    } catch {
+      return;
+    }
+    this.received.push(frame);
+    setTimeout(() => this.answer(frame), this.mood === 'late' ? LATE : PACE);
+  }
+
+  /** Does what a frame asks, as if it had just been heard. */
+  answer(frame: Frame) {
+    const code = frame[this.frameKey] as number;
+    const result = this.model.answers[code]?.(this, frame);
+    if (result && 'next' in result && typeof result.next === 'function')
+      this.goOn(code, result as Generator<number, Frame | undefined>);
+    else if (result) this.report(code, result as Frame);
+  }
+
+  private goOn(code: number, work: Generator<number, Frame | undefined>) {
+    const { value, done } = work.next();
+    if (!done) setTimeout(() => this.goOn(code, work), value);
+    else if (value) this.report(code, value);
+  }
+
+  /** Says something, asked or not. */
+  report(code: number, members: Frame = {}) {
+    if (this.mood === 'silent') return;
+    const say = (frame: Frame) => {
+      const bytes = seal(JSON.stringify(frame), this.keys);
+      this.place.publish(`${this.topic}/ok`, this.mood === 'wrong' ? bytes.reverse() : bytes);
+    };
+    const frame = { [this.frameKey]: code, ...members };
+    say(frame);
+    if (this.mood !== 'noisy') return;
+    say({ [this.frameKey]: NONSENSE, junk: [null, {}] });
+    say(frame);
+    say(frame);
+  }
+}

@@ -1,0 +1,107 @@
+import type { Answer, Device, Frame, Model } from './device';
+
+export interface Channel {
+  isOn: boolean;
+  /** after a power cut: 0 as before, 1 on, 2 off */
+  powerOn: number;
+  /** child lock */
+  lock: number;
+  /** seconds after which it goes off by itself; 0 never */
+  pulse: number;
+}
+
+export interface SwitchState {
+  channels: Channel[];
+}
+
+/** Code of a channel (from 1) in commands and replies: odd for on, even for off. */
+const actionOf = (channel: number, isOn: boolean) => channel * 2 - (isOn ? 1 : 0);
+
+const channelOf = ({ state }: Device<SwitchState>, number: unknown) =>
+  state.channels[Number(number) - 1];
+
+/** The common report of a device on Wi-Fi, and of each of its channels. */
+export function infoOf(device: Device<SwitchState>): Frame {
+  const { channels } = device.state;
+  return {
+    ver: device.model.version,
+    streng: -52,
+    ssid: 'Lan home',
+    pass: 'wifi-password-31',
+    ip: '192.168.1.40',
+    ps: channels.map(({ isOn }, index) => actionOf(index + 1, isOn)),
+    po: channels.map(({ powerOn }) => powerOn),
+    lock: channels.map(({ lock }) => lock),
+    press_mode: channels.map(({ pulse }) => pulse),
+  };
+}
+
+const control: Answer<SwitchState> = (device, { action, u, act_id }) => {
+  const channel = channelOf(device, Math.ceil(Number(action) / 2));
+  if (!channel) return;
+  channel.isOn = Number(action) % 2 === 1;
+  return { action, u, act_id };
+};
+
+/** The common answers of switches; kinds with more to say add theirs. */
+export const switchAnswers: Model<SwitchState>['answers'] = {
+  0: control,
+  105: infoOf,
+  103: (device) => ({ po: device.state.channels.map(({ powerOn }) => powerOn) }),
+  // The command counts its modes from 1, the reply from 0.
+  121: (device, { po }) => {
+    const mode = Number(po) - 1;
+    const channel = channelOf(device, Math.floor(mode / 3) + 1);
+    if (!channel) return;
+    channel.powerOn = mode % 3;
+    return { po: mode };
+  },
+  130: (device, { index, time, mode }) => {
+    const channel = channelOf(device, Number(index) + 1);
+    if (!channel) return;
+    channel.pulse = Number(time);
+    return { index, time, mode };
+  },
+  131: (device, { index }) => {
+    const channel = channelOf(device, Number(index) + 1);
+    return channel && { index, time: channel.pulse, mode: 0 };
+  },
+  133: (device, { index, lock }) => {
+    const channel = channelOf(device, Number(index) + 1);
+    if (!channel) return;
+    channel.lock = Number(lock);
+    return { index, lock };
+  },
+  150: (device, { cmds }) => {
+    for (const frame of cmds as Frame[]) device.answer(frame);
+    return undefined;
+  },
+};
+
+const newChannel = (): Channel => ({ isOn: false, powerOn: 0, lock: 0, pulse: 0 });
+
+/** A switch with as many channels as it is placed with. */
+export const switchModel = (
+  kind: string,
+  more: Partial<Model<SwitchState>> = {},
+): Model<SwitchState> => ({
+  kind,
+  type: 'switch',
+  version: 230601,
+  state: (channels) => ({ channels: Array.from({ length: channels }, newChannel) }),
+  value: ({ channels }, channel) => (channels[channel - 1]?.isOn ? 'on' : 'off'),
+  answers: switchAnswers,
+  ...more,
+});
+
+export const wallSwitch = switchModel('wallsw');
+export const wallSwitchV3 = switchModel('wallsw3');
+export const socket = switchModel('socketsw');
+
+/** Someone presses the switch on the wall. */
+export function pressByHand(device: Device<SwitchState>, channel = 1) {
+  const pressed = channelOf(device, channel);
+  if (!pressed) return;
+  pressed.isOn = !pressed.isOn;
+  device.report(0, { action: actionOf(channel, pressed.isOn), act_id: 3 });
+}

@@ -1,0 +1,39 @@
+import { socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
+import type { Account, World } from '../world';
+
+export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
+
+export const addDemoAccount = (world: World): Account =>
+  world.addAccount({ ...demoLogin, name: 'Lan Tran', birth_day: '1990/04/12', sex: '0' });
+
+/** A house as people have it: several rooms, switches with one to four channels, one device of each sort. */
+export function demoHouse(world: World) {
+  const house = world.addHouse(addDemoAccount(world), {
+    name: 'Garden street 12',
+    address: '12 Garden street, Hanoi',
+  });
+  const place = (name: string, icon: number) => world.addRoom(house, { name, icon });
+
+  const living = place('Living room', 2);
+  const lights = world.addDevice(house, living, wallSwitch, ['Ceiling lamp', 'Wall lamps', 'Fan']);
+  lights.state.channels.forEach((channel, index) => {
+    channel.isOn = index === 1;
+  });
+  world.addDevice(house, living, socket, ['Television']);
+
+  const kitchen = place('Kitchen', 3);
+  world.addDevice(house, kitchen, wallSwitchV3, ['Worktop', 'Table lamp', 'Extractor', 'Pantry']);
+
+  const bedroom = place('Bedroom', 4);
+  world.addDevice(house, bedroom, wallSwitch, ['Bedside left', 'Bedside right']);
+
+  const garden = place('Garden', 5);
+  world.addDevice(house, garden, wallSwitch, ['Path lights']);
+
+  house.rooms
+    .flatMap((room) => room.rows)
+    .filter(({ name }) => ['Ceiling lamp', 'Table lamp', 'Path lights'].includes(name))
+    .forEach((row, index) => {
+      row.favourite = index + 1;
+    });
+}

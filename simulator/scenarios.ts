@@ -1,0 +1,62 @@
+import { wallSwitchV3 } from './devices/switches';
+import { addDemoAccount, demoHouse } from './houses/demo';
+import type { World } from './world';
+
+export interface Scenario {
+  about: string;
+  start: (world: World) => void;
+}
+
+/** A house with this many lamps: four on each switch, five switches in a room. */
+const manyLamps = (count: number): Scenario => ({
+  about: `A house with ${count} lamps`,
+  start: (world) => {
+    const house = world.addHouse(addDemoAccount(world), { name: `${count} lamps` });
+    for (let first = 1; first <= count; first += 20) {
+      const room = world.addRoom(house, { name: `Room ${Math.ceil(first / 20)}` });
+      for (let lamp = first; lamp < first + 20 && lamp <= count; lamp += 4)
+        world.addDevice(
+          house,
+          room,
+          wallSwitchV3,
+          Array.from(
+            { length: Math.min(4, count - lamp + 1) },
+            (_, index) => `Lamp ${lamp + index}`,
+          ),
+        );
+    }
+  },
+});
+
+const demoWith = (about: string, change: (world: World) => void): Scenario => ({
+  about,
+  start: (world) => {
+    demoHouse(world);
+    change(world);
+  },
+});
+
+export const scenarios: Record<string, Scenario> = {
+  demo: { about: 'A house with five rooms', start: demoHouse },
+  empty: { about: 'An account without a house', start: (world) => void addDemoAccount(world) },
+  lamps50: manyLamps(50),
+  lamps500: manyLamps(500),
+  lamps2000: manyLamps(2000),
+  silent: demoWith('The switch in the living room does not answer', ({ devices }) => {
+    for (const device of [...devices.values()].slice(0, 1)) device.mood = 'silent';
+  }),
+  noisy: demoWith('Every device says everything three times, and nonsense in between', (world) => {
+    for (const device of world.devices.values()) device.mood = 'noisy';
+  }),
+  badGateway: demoWith('The main address of the API answers 502', ({ api }) => {
+    api.main = 'badGateway';
+  }),
+  notJson: demoWith('The API answers with something that is no JSON', ({ api }) => {
+    api.main = 'notJson';
+    api.backup = 'notJson';
+  }),
+  late: demoWith('The API takes its time', ({ api }) => {
+    api.main = 'late';
+    api.backup = 'late';
+  }),
+};

@@ -1,0 +1,40 @@
+import { createHmac } from 'node:crypto';
+import { type Account, table, type World } from '../world';
+import { type Answer, type Asked, Refusal } from './request';
+
+export const SESSION_ENDED = 401;
+export const ACCOUNT_BLOCKED = 403;
+
+/** The token with which each account was last signed in, by its id. */
+const sessions = table(() => new Map<number, string>());
+
+const SECRET = 'only of this simulator';
+const mark = (text: string) => createHmac('sha256', SECRET).update(text).digest('hex').slice(0, 24);
+
+/** Signs the account in. Wherever else it was signed in, the session ends. */
+export function signIn(world: World, account: Account): string {
+  const text = `${account.id}.${Date.now().toString(36)}`;
+  const token = `${text}.${mark(text)}`;
+  sessions(world).set(account.id, token);
+  // The phones of this user hear of it on his own topic.
+  world.publish(`user/${account.id}/info`, JSON.stringify({ user: 1, token }));
+  return token;
+}
+
+/** Whose token it is. */
+export function accountOfToken(world: World, token: string): Account {
+  const [id = '', time, signature] = token.split('.');
+  const account = world.accounts.find((entry) => entry.id === Number(id));
+  // A page that was signed in before this simulator started stays signed in: its token is genuine.
+  const current = sessions(world).get(Number(id)) ?? token;
+  if (!account || signature !== mark(`${id}.${time}`) || current !== token)
+    throw new Refusal('Your session has ended. Please sign in again.', SESSION_ENDED);
+  if (account.isBlocked) throw new Refusal('This account is blocked.', ACCOUNT_BLOCKED);
+  return account;
+}
+
+/** A request that only a signed-in user may make. */
+export const asUser =
+  (answer: (asked: Asked & { user: Account }) => unknown): Answer =>
+  (asked) =>
+    answer({ ...asked, user: accountOfToken(asked.world, asked.fields.token_id ?? '') });

@@ -1,0 +1,198 @@
+import { md5 } from './ciphers';
+import { Device, type Model } from './devices/device';
+
+export interface Account {
+  id: number;
+  name: string;
+  phone: string;
+  email: string;
+  /** MD5 of the password, the only form that the server ever sees */
+  password: string;
+  birth_day: string;
+  sex: string;
+  avatar: string;
+  role_id: number;
+  user_extra: string;
+  isHasCamera2v: string;
+  isHasTTlock: string;
+  lang: string;
+  isBlocked: boolean;
+}
+
+/** One channel of a device, as the server keeps it. */
+export interface Row {
+  id: number;
+  device: Device;
+  channel: number;
+  name: string;
+  /** number of its picture */
+  icon: number;
+  /** place among the favourites, 0 for none */
+  favourite: number;
+  /** further fields, as requests have set them */
+  more: Record<string, unknown>;
+}
+
+export interface Room {
+  id: number;
+  name: string;
+  icon: number;
+  color: string;
+  img: string;
+  isHidden: boolean;
+  isDefault: boolean;
+  rows: Row[];
+}
+
+export interface House {
+  id: number;
+  name: string;
+  address: string;
+  timezone: string;
+  owner: Account;
+  /** in their order; the default room takes what has no other */
+  rooms: Room[];
+  header: Partial<Record<'sensor' | 'aptomat' | 'sdoor', { root_id: string; status: number }>>;
+}
+
+export interface Letter {
+  to: string;
+  text: string;
+  /** the code in it, for tests */
+  code: string;
+}
+
+/**
+ * How an address of the maker's API behaves.
+ * - badGateway: a 502 with a page of HTML
+ * - notJson: a 200 whose body is no JSON
+ * - late: answers after 8 seconds
+ * - down: nothing answers at all
+ */
+export type ApiMood = 'well' | 'badGateway' | 'notJson' | 'late' | 'down';
+
+type Publish = (topic: string, payload: Buffer | string) => void;
+
+/** A year's worth of seconds ago, so that the ids of a scenario are the same at every start. */
+const FIRST_SECOND = 1_700_000_000;
+
+/** All that a scenario is made of. It lives until the next one starts. */
+export class World {
+  readonly accounts: Account[] = [];
+  readonly houses: House[] = [];
+  /** by root id */
+  readonly devices = new Map<string, Device>();
+  /** what people got by SMS and e-mail, newest last */
+  readonly letters: Letter[] = [];
+  readonly api: Record<'main' | 'backup', ApiMood> = { main: 'well', backup: 'well' };
+
+  private lastId = 1000;
+  private byTopic = new Map<string, Device>();
+
+  constructor(readonly publish: Publish) {}
+
+  newId = () => ++this.lastId;
+
+  addAccount(given: Partial<Omit<Account, 'password'>> & { password: string }): Account {
+    const account: Account = {
+      id: this.newId(),
+      name: '',
+      phone: '',
+      email: '',
+      birth_day: '',
+      sex: '1',
+      avatar: '',
+      role_id: 0,
+      user_extra: '',
+      isHasCamera2v: '0',
+      isHasTTlock: '0',
+      lang: 'vi',
+      isBlocked: false,
+      ...given,
+      password: md5(given.password),
+    };
+    this.accounts.push(account);
+    return account;
+  }
+
+  addHouse(owner: Account, given: { name: string; address?: string; timezone?: string }): House {
+    const house: House = {
+      id: this.newId(),
+      address: '',
+      timezone: 'GMT+07:00',
+      owner,
+      rooms: [],
+      header: {},
+      ...given,
+    };
+    this.houses.push(house);
+    this.addRoom(house, { name: 'Default room', isDefault: true });
+    return house;
+  }
+
+  addRoom(house: House, given: Partial<Room> & { name: string }): Room {
+    const room: Room = {
+      id: this.newId(),
+      icon: 1,
+      color: '',
+      img: '',
+      isHidden: false,
+      isDefault: false,
+      rows: [],
+      ...given,
+    };
+    house.rooms.push(room);
+    return room;
+  }
+
+  /** Sets up a device in a room; each name is a channel of it. */
+  addDevice<S>(house: House, room: Room, model: Model<S>, names: string[]): Device<S> {
+    const number = this.devices.size;
+    const serial = (0x0123456789ab + number * 0x10001).toString(16).toUpperCase().padStart(12, '0');
+    const id = `${model.kind}-${serial}`;
+    const device = new Device(model, {
+      id,
+      topic: `u/${house.owner.id}/${id}/${FIRST_SECOND + number}`,
+      channels: names.length,
+      publish: this.publish,
+    });
+    this.devices.set(id, device);
+    this.byTopic.set(device.topic, device);
+    names.forEach((name, index) => {
+      room.rows.push({
+        id: this.newId(),
+        device,
+        channel: index + 1,
+        name,
+        icon: 1,
+        favourite: 0,
+        more: {},
+      });
+    });
+    return device;
+  }
+
+  /** Hands what an app has published to the device that listens there. */
+  hear = ({ topic, bytes }: { topic: string; bytes: Buffer }) =>
+    this.byTopic.get(topic)?.hear(bytes);
+
+  tell(to: string, text: string, code: string) {
+    this.letters.push({ to, text, code });
+    console.log(`To ${to}: ${text}`);
+  }
+}
+
+/**
+ * A table of the server that begins anew with every scenario, so that each group of requests keeps its own:
+ *
+ *     const alarms = table(() => new Map<string, Alarm>());
+ *     alarms(world).set(id, alarm);
+ */
+export function table<T>(make: () => T): (world: World) => T {
+  const tables = new WeakMap<World, T>();
+  return (world) => {
+    const known = tables.get(world) ?? make();
+    tables.set(world, known);
+    return known;
+  };
+}
