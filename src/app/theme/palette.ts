@@ -35,7 +35,7 @@ const light = {
   backgroundDeviceOfflineHome: '#E9EDEB',
   iconDeviceOn: '#12743F',
   iconDeviceOff: '#5B6962',
-  iconDeviceOffline: '#68766F',
+  iconDeviceOffline: '#5F6D66',
   iconHumiOn: '#1B6FA8',
   deviceEnergyMeasure: '#12743F',
   // veils behind dialogs and sheets
@@ -46,7 +46,7 @@ const light = {
   main: '#12743F',
   onMain: '#FFFFFF',
   primary: '#12743F',
-  mainGradient: ['#12743F', '#1E9A58'],
+  mainGradient: ['#12743F', '#18814A'],
   loginBtn: '#12743F',
   iconSelected: '#12743F',
   colorBottomButton: '#12743F',
