@@ -1,6 +1,9 @@
 import type { Feature } from '../feature';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { logReducer, socketReducer } from './mqtt/slices';
+import { flagReducer } from './slices/flag';
+import { roomEffects, roomReducer } from './slices/room';
+import { settingDeviceReducer } from './slices/settingDevice';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -8,7 +11,14 @@ import { vi } from './texts/vi';
 
 /** What the device layer itself brings. */
 export const device = {
-  slices: { socket: socketReducer, log: logReducer },
+  slices: {
+    room: roomReducer,
+    flag: flagReducer,
+    settingDevice: settingDeviceReducer,
+    socket: socketReducer,
+    log: logReducer,
+  },
+  effects: roomEffects,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   restore: restoreServers,
   onStartReply: ({ dataMqtt }) => getMqttServer(dataMqtt),

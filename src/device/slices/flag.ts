@@ -1,0 +1,43 @@
+import type { Id } from '../../app/records';
+import { put, slice } from '../../app/slice';
+
+interface OfflineDevice {
+  id: Id;
+  [field: string]: unknown;
+}
+
+export interface FlagState {
+  /** true once a removed link of a switch and a scene controller has been saved; its screen waits for it */
+  value: unknown;
+  listDeviceOffline: OfflineDevice[];
+}
+
+declare module '../../app/store' {
+  interface RootState {
+    flag: FlagState;
+  }
+}
+
+export const flagReducer = slice<FlagState>(
+  { value: null, listDeviceOffline: [] },
+  {
+    SET_FLAG: put('value'),
+    SET_LIST_DEVICE_OFFLINE: put('listDeviceOffline'),
+    UPDATE_SINGLE_DEVICE_OFFLINE: (state, { data }: { data: OfflineDevice }) => ({
+      ...state,
+      listDeviceOffline: state.listDeviceOffline.map((entry) =>
+        entry.id === data.id ? { ...entry, ...data } : entry,
+      ),
+    }),
+  },
+);
+
+export const setFlag = (data: unknown) => ({ type: 'SET_FLAG', data });
+export const setListDeviceOffline = (data: OfflineDevice[]) => ({
+  type: 'SET_LIST_DEVICE_OFFLINE',
+  data,
+});
+export const updateSingleDeviceOffline = (data: OfflineDevice) => ({
+  type: 'UPDATE_SINGLE_DEVICE_OFFLINE',
+  data,
+});

@@ -1,0 +1,158 @@
+import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE, KEY_DATA_ROOM } from '../../app/constants/storageKeys';
+import { FlagGlobal } from '../../app/flags';
+import type { DeviceRecord, HouseRecord, Id, RoomRecord } from '../../app/records';
+import { put, slice } from '../../app/slice';
+import { writeSoon } from '../../app/storage';
+import { appStore, type Effect, type RootState, useAppSelector } from '../../app/store';
+import { copyDevice } from '../copyDevice';
+import { FunctionCustom } from '../FunctionCustom';
+import { getDeviceInRooms } from '../lookup';
+
+/** A published firmware of one kind. */
+export interface PublishedFirmware {
+  device_type: string;
+  version_code: number;
+  url_update: string;
+  /** 1 when the device must take it */
+  requite_update: number;
+}
+
+export interface RoomState {
+  /** the rooms of the current house with their devices; null until they are known */
+  room: RoomRecord[] | null;
+  /** Ids of the records that the state round waits for. Who answers is taken out of this very list. */
+  rootStatus: string[] | null;
+  version: PublishedFirmware[];
+  /** a house load is running */
+  isFetch: boolean;
+  /** topics that were subscribed for devices */
+  listArrayTopicDeviceSub: Record<string, true>;
+}
+
+declare module '../../app/store' {
+  interface RootState {
+    room: RoomState;
+  }
+}
+
+const initial: RoomState = {
+  room: null,
+  rootStatus: null,
+  version: [],
+  isFetch: false,
+  listArrayTopicDeviceSub: {},
+};
+
+/**
+ * Puts copies of the changed records into the rooms. Rooms and records without a change stay the same
+ * objects, so that only what changed is drawn again.
+ */
+function replaceDevices(state: RoomState, changed: readonly DeviceRecord[]): RoomState {
+  if (!state.room) return state;
+  const byId = new Map(changed.map((device) => [device.id, device]));
+  let isChanged = false;
+  const room = state.room.map((entry) => {
+    if (!entry.devices.some(({ id }) => byId.has(id))) return entry;
+    isChanged = true;
+    const devices = entry.devices.map((device) => {
+      const next = byId.get(device.id);
+      return next ? copyDevice(next) : device;
+    });
+    return { ...entry, devices };
+  });
+  return isChanged ? { ...state, room } : state;
+}
+
+interface SetRoom {
+  room: RoomRecord[] | null;
+  version?: PublishedFirmware[];
+  rootStatus?: string[];
+}
+
+export const roomReducer = slice<RoomState>(initial, {
+  SET_ROOM: (state, { room, version, rootStatus }: SetRoom) => ({
+    ...state,
+    // New lists, because a list that was changed in place would neither be drawn nor looked up anew.
+    room: room?.map((entry) => ({ ...entry, devices: [...(entry.devices ?? [])] })) ?? null,
+    version: version ?? state.version,
+    rootStatus: rootStatus ?? state.rootStatus,
+  }),
+  UPDATE_DEVICE: (state, { device }: { device: DeviceRecord }) => replaceDevices(state, [device]),
+  UPDATE_DEVICES: (state, { devices }: { devices: DeviceRecord[] }) =>
+    replaceDevices(state, devices),
+  SET_ROOTS: put('rootStatus', 'rootStatus'),
+  IS_FETCHING: (state) => (state.isFetch ? state : { ...state, isFetch: true }),
+  FETCH_DONE: (state) => (state.isFetch ? { ...state, isFetch: false } : state),
+  ADD_TOPIC_SUB: (state, { payload }: { payload: string | string[] }) => ({
+    ...state,
+    listArrayTopicDeviceSub: {
+      ...state.listArrayTopicDeviceSub,
+      ...Object.fromEntries([payload].flat().map((topic) => [topic, true])),
+    },
+  }),
+  CLEAR_TOPIC_SUB: (state) => ({ ...state, listArrayTopicDeviceSub: {} }),
+  SET_VERSION: put('version', 'version'),
+  RESET_ROOM: () => initial,
+});
+
+export const setRoom = (room: RoomRecord[] | null) => ({ type: 'SET_ROOM', room });
+/** Shows a record that was changed. Its object is old from then on: look it up again. */
+export const updateDevice = (device: DeviceRecord, _caller?: string) => ({
+  type: 'UPDATE_DEVICE',
+  device,
+});
+/** The same for many records at once. */
+export const updateDevices = (devices: DeviceRecord[]) => ({ type: 'UPDATE_DEVICES', devices });
+export const setRootStatus = (rootStatus: string[]) => ({ type: 'SET_ROOTS', rootStatus });
+export const isFetching = () => ({ type: 'IS_FETCHING' });
+export const fetchDone = () => ({ type: 'FETCH_DONE' });
+export const addTopicSub = (payload: string | string[]) => ({ type: 'ADD_TOPIC_SUB', payload });
+export const clearTopicSub = () => ({ type: 'CLEAR_TOPIC_SUB' });
+export const setVersion = (version: PublishedFirmware[]) => ({ type: 'SET_VERSION', version });
+export const resetRoom = () => ({ type: 'RESET_ROOM' });
+
+/**
+ * Brings the rooms into the current house and the list of houses, from which a house is opened before the
+ * server has answered: the door passwords must be the newest there too.
+ */
+export function updateHouseByPswDoor(rooms: RoomRecord[] | null) {
+  const { house, allHouse } = appStore.getState().house;
+  if (!house || !allHouse || !rooms) return;
+  house.rooms = rooms;
+  const houses = allHouse.map((entry: HouseRecord) => (entry.id === house.id ? house : entry));
+  appStore.dispatch({ type: 'SET_DATA_HOUSE', house });
+  appStore.dispatch({ type: 'SET_DATA_ALL_HOUSE', allHouse: houses });
+  writeSoon(KEY_DATA_HOUSE, () => appStore.getState().house.house);
+  writeSoon(KEY_DATA_ALL_HOUSE, () => appStore.getState().house.allHouse);
+  FlagGlobal.isChangePswDoor = false;
+}
+
+const roomsChanged: Effect = ({ device, devices = [device] }) => {
+  const { room } = appStore.getState().room;
+  if (!room) return;
+  writeSoon(KEY_DATA_ROOM, () => appStore.getState().room.room);
+  const isDoor = (record: DeviceRecord | undefined) =>
+    record !== undefined && FunctionCustom.isTypeDoor(record.root_type);
+  if (devices.some(isDoor)) updateHouseByPswDoor(room);
+};
+
+export const roomEffects: Record<string, Effect> = {
+  SET_ROOM: roomsChanged,
+  UPDATE_DEVICE: roomsChanged,
+  UPDATE_DEVICES: roomsChanged,
+};
+
+/** The record of an id, for `useAppSelector`: `(state) => deviceIn(state, id)?.status`. */
+export const deviceIn = (state: RootState, id: Id | null | undefined): DeviceRecord | null =>
+  id === undefined || id === null ? null : getDeviceInRooms(state.room.room, id);
+
+interface DeviceParams {
+  id?: Id;
+  device?: Partial<DeviceRecord> | null;
+}
+
+/** Follows the record that a screen was opened with. */
+export function useDevice(params?: DeviceParams | null): { device: DeviceRecord | null } {
+  const id = params?.id ?? params?.device?.id;
+  return { device: useAppSelector((state) => deviceIn(state, id)) };
+}
