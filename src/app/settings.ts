@@ -30,7 +30,27 @@ const defaults = {
     apiStore: 'https://store.sovelan.example/api/v1/',
     weather: 'https://weather.sovelan.example/data/2.5/weather',
     chatSocket: 'wss://chat.sovelan.example',
+    /** where crash reports are sent; none are sent while it is empty */
+    crashReports: '',
   },
+  /** pages and apps that the app opens */
+  links: {
+    appAndroid: 'https://play.google.com/store/apps/details?id=com.sovelan.app',
+    appIos: 'https://apps.apple.com/app/sovelan/id1000000001',
+    bluetoothApp: 'sovelanble://app',
+    bluetoothAppAndroid: 'https://play.google.com/store/apps/details?id=com.sovelan.ble',
+    bluetoothAppIos: 'https://apps.apple.com/app/sovelan-ble/id1000000002',
+    company: 'https://www.sovelan.example/',
+    demo: 'https://demo.sovelan.example/',
+    community: 'https://community.sovelan.example/',
+    luckyDraw: 'https://draw.sovelan.example/rules',
+    privacy: 'https://www.sovelan.example/privacy',
+    captcha: 'https://www.sovelan.example/captcha',
+    supportChat: 'https://support.sovelan.example/zalo',
+    officialAccount: 'https://www.sovelan.example/zalo',
+    maps: 'https://maps.google.com/maps',
+  },
+  captchaSiteKey: '',
   /** sites whose links open the app */
   brandSite: 'sovelan.example',
   shopSite: 'shop.sovelan.example',
@@ -63,6 +83,10 @@ const defaults = {
   /** the brand build has the store, its links and the event backgrounds */
   isBrandBuild: true,
   proBundleId: 'com.sovelan.pro',
+  /** address of a device while the phone is joined to the device's own access point */
+  accessPointIp: '192.168.4.1',
+  /** a device's own HTTP server; the browser reaches it through the simulator */
+  deviceAddress: 'http://{ip}/',
   /** where the simulator answers for the phone's radios; only the browser uses it */
   radioAddress: '',
 };
@@ -74,5 +98,6 @@ export const settings: Settings = {
   ...defaults,
   ...given,
   services: { ...defaults.services, ...given.services },
+  links: { ...defaults.links, ...given.links },
   signing: { ...defaults.signing, ...given.signing },
 };

@@ -11,6 +11,7 @@ export const phoneInfo = {
   model: Device.modelName ?? '',
   systemName: Device.osName ?? '',
   systemVersion: Device.osVersion ?? '',
+  appId: Application.applicationId ?? '',
   appName: Application.applicationName ?? '',
   appVersion: Application.nativeApplicationVersion ?? '',
   buildNumber: Application.nativeBuildVersion ?? '',

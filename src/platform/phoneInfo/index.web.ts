@@ -10,6 +10,7 @@ export const phoneInfo: PhoneInfoService = {
   model: 'Browser',
   systemName: 'Android',
   systemVersion: '14',
+  appId: Constants.expoConfig?.android?.package ?? '',
   appName: Constants.expoConfig?.name ?? '',
   appVersion: Constants.expoConfig?.version ?? '',
   buildNumber: '1',

@@ -8,6 +8,8 @@ export interface PhoneInfoService {
   model: string;
   systemName: string;
   systemVersion: string;
+  /** the id under which the stores know the app */
+  appId: string;
   appName: string;
   appVersion: string;
   buildNumber: string;
