@@ -1,0 +1,21 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { Simulation } from '../simulator/simulation';
+
+/** What a story works with: a phone that was never used, and a house of its own. */
+export interface Scene {
+  page: Page;
+  simulation: Simulation;
+  /** Takes a picture into /shots, for people to look at. */
+  look: (name: string) => Promise<void>;
+}
+
+export interface Story {
+  /** what the house is like; the demo when left out */
+  scenario?: string;
+  /** the phone, where it differs from the usual one: language, size, no network */
+  phone?: BrowserContextOptions;
+  run: (scene: Scene) => Promise<void>;
+}
+
+/** By the sentence that a story proves. */
+export type Stories = Record<string, Story['run'] | Story>;
