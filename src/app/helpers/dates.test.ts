@@ -1,0 +1,84 @@
+import {
+  convertAlarmTime,
+  convertDateToStr,
+  convertSecondToHourMinuteSecond,
+  convertTime,
+  convertTimestampToFormattedDate,
+  convertTimeToMinute,
+  convertTimeToStringRtc,
+  convertTimeToStringSql,
+  formatDateTime,
+  parseArrayString,
+} from './dates';
+import { getIdVideoYoutube, getTimeInterval, isTextEmpty } from './display';
+
+test("reads and writes dates in the phone's own time", () => {
+  expect(formatDateTime('2024-03-05 07:08:00')).toBe('07:08 05/03/2024');
+  expect(formatDateTime(new Date(2024, 2, 5, 7, 8), false)).toBe('05/03/2024');
+  expect(formatDateTime('')).toBe('');
+  expect(formatDateTime('soon')).toBe('');
+  expect(convertDateToStr('2024-03-05')).toBe('2024-03-05');
+  expect(convertAlarmTime('2024-03-05 07:08:09')).toBe('07:08 05-03-2024');
+  expect(convertAlarmTime(undefined)).toBeUndefined();
+  expect(convertTimeToStringRtc('2024-03-05', 7, 5)).toBe('2024-03-05 07:05');
+  expect(convertTimeToStringSql('2024-03-05', 7, 5)).toBe('2024-03-05 7:5');
+});
+
+test.each([
+  [-420, '+07:00'],
+  [-330, '+05:30'],
+  [0, '-00:00'],
+  [210, '-03:30'],
+])('a zone of %p minutes reads %p', (offset, zone) => {
+  const time = new Date(2024, 2, 5, 9, 7).getTime();
+  jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset);
+  expect(convertTimestampToFormattedDate(String(time))).toBe(`05/03/2024 09:07 múi giờ ${zone}`);
+  jest.restoreAllMocks();
+});
+
+test('splits and joins times of day', () => {
+  expect(convertSecondToHourMinuteSecond(3725)).toEqual({ hour: 1, minute: 2, second: 5 });
+  expect(convertTimeToMinute('09:49')).toBe(589);
+  expect([7, 12, -1, '3'].map(convertTime)).toEqual(['07', '12', '-1', '03']);
+});
+
+test.each([
+  [
+    [1, 2],
+    [1, 2],
+  ],
+  ["'[1,2]'", [1, 2]],
+  ['2024-02-29', ['2024-02-29']],
+  ['2024-02-30', []],
+  ['{"a":1}', []],
+  [5, []],
+])('the list in %p is %p', (value, list) => expect(parseArrayString(value)).toEqual(list));
+
+test.each([
+  [59, '59 giây trước'],
+  [60, '1 phút trước'],
+  [400 * 86400, '1 năm trước'],
+  [-5, 'vừa xong'],
+])('%p seconds ago reads %p', (seconds, text) =>
+  expect(getTimeInterval(Date.now() - seconds * 1000)).toBe(text),
+);
+
+test.each([
+  ['https://www.youtube.com/watch?v=abc&t=10', 'abc'],
+  ['https://youtu.be/abc?t=1', 'abc'],
+  ['https://www.youtube.com/embed/abc#x', 'abc'],
+  ['https://www.youtube.com/user/maker#p/u/1/abc', 'abc'],
+  ['', ''],
+  ['https://sovelan.example/about', undefined],
+])('the video of %p is %p', (link, id) => expect(getIdVideoYoutube(link)).toBe(id));
+
+test('only what is there can be empty for the server client', () => {
+  expect(['', [], 0, 42, null, undefined].map(isTextEmpty)).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
+    false,
+  ]);
+});

@@ -1,0 +1,73 @@
+import {
+  abbrFirstTwoWords,
+  convertArrayToNumberBit,
+  debouncePerKey,
+  equalVal,
+  formatCountNumber,
+  formatMoney,
+  formatSmartNumber,
+  getUrlWithParams,
+  hiddenDevSn,
+  increment,
+  isPhoneNumber,
+  nonAccentVietnamese,
+  removeVietnameseTones,
+} from './values';
+
+test.each([
+  [1, '1', true],
+  ['0', 0, true],
+  ['true', 'true', true],
+  [0, 1, false],
+  [0, '', false],
+  [0, null, false],
+  ['', null, false],
+  [null, undefined, true],
+  ['12', '12.0', false],
+])('equalVal of %p and %p is %p', (a, b, equal) => {
+  expect(equalVal(a, b)).toBe(equal);
+  expect(equalVal(b, a)).toBe(equal);
+});
+
+test('folds Vietnamese texts, precomposed and decomposed', () => {
+  expect(nonAccentVietnamese('Đường Phố')).toBe('duong pho');
+  expect(nonAccentVietnamese('Bếp'.normalize('NFD'))).toBe('be\u0302p');
+  expect(removeVietnameseTones('Phòng  khách ')).toBe('Phong khach');
+});
+
+test('writes numbers for people', () => {
+  expect(formatMoney('1234567')).toBe('1.234.567');
+  expect(formatMoney(-15000.4, true)).toBe('-15.000');
+  expect(formatMoney('12.5')).toBe('12,5');
+  expect([0.126, 123.45, 20345.6].map(formatSmartNumber)).toEqual(['0,13', '123,5', '20.346']);
+  expect([999, 1250, 3_000_000].map(formatCountNumber)).toEqual(['999', '1.2K', '3M']);
+  expect(increment('05', 5)).toBe('10');
+  expect(abbrFirstTwoWords('Mặt trời mọc')).toBe('M.T. mọc');
+  expect(hiddenDevSn('abcd12345678wxyz')).toBe('abcd********wxyz');
+});
+
+test('packs channel states without mixing them', () => {
+  expect(convertArrayToNumberBit([1, 2, 0, 0, 2])).toBe(0b10_00_00_10_01);
+});
+
+test('a query reads back as it was given', () => {
+  const params = { name: 'Nhà & vườn = 1+1', id: 7, none: undefined };
+  const url = new URL(getUrlWithParams('https://a.example/x?v=1', params));
+  expect(Object.fromEntries(url.searchParams)).toEqual({ v: '1', name: params.name, id: '7' });
+});
+
+test('knows phone numbers', () => {
+  expect(['0912345678', '+84912345678', '84912345678'].every(isPhoneNumber)).toBe(true);
+  expect(['', '123', '09123x5678', 'a@b.vn'].some(isPhoneNumber)).toBe(false);
+});
+
+test('debounces each key by itself and runs its last action', () => {
+  jest.useFakeTimers();
+  const ran: string[] = [];
+  debouncePerKey('a', () => ran.push('a1'));
+  debouncePerKey('b', () => ran.push('b'), 100);
+  debouncePerKey('a', () => ran.push('a2'));
+  jest.runAllTimers();
+  expect(ran).toEqual(['b', 'a2']);
+  jest.useRealTimers();
+});
