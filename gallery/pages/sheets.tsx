@@ -7,8 +7,11 @@ import { IconView } from '../../src/components/IconView';
 import { AppActionSheet } from '../../src/components/sheets/AppActionSheet';
 import type { SheetRecord } from '../../src/components/sheets/AppBottomSheet';
 import { AppBottomSheetMenu } from '../../src/components/sheets/AppBottomSheetMenu';
+import { AppBottomSheetSearchMenu } from '../../src/components/sheets/AppBottomSheetSearchMenu';
 import { AppBottomSheetSelectSimple } from '../../src/components/sheets/AppBottomSheetSelectSimple';
+import { AppBottomSheetTabs } from '../../src/components/sheets/AppBottomSheetTabs';
 import type { SheetHandle } from '../../src/components/sheets/Sheet';
+import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
 
 export default function Sheets() {
@@ -17,6 +20,8 @@ export default function Sheets() {
   const actions = useRef<SheetHandle>(null);
   const menu = useRef<SheetHandle>(null);
   const houses = useRef<SheetHandle>(null);
+  const tabs = useRef<SheetHandle>(null);
+  const places = useRef<SheetHandle>(null);
   const say = (choice: number) => flashMessageShowSuccess(`Choice ${choice}`);
   return (
     <>
@@ -26,6 +31,8 @@ export default function Sheets() {
           <AppButton text="AppActionSheet" onPress={() => actions.current?.open()} />
           <AppButton text="AppBottomSheetMenu" onPress={() => menu.current?.open()} />
           <AppButton text="Menu with cards" onPress={() => houses.current?.open()} />
+          <AppButton text="AppBottomSheetTabs" onPress={() => tabs.current?.open()} />
+          <AppButton text="AppBottomSheetSearchMenu" onPress={() => places.current?.open()} />
         </View>
       </Case>
       <AppBottomSheetSelectSimple
@@ -63,6 +70,37 @@ export default function Sheets() {
           { title: 'Dark', icon: 'weather-night' },
           { title: 'As the phone', subtitle: 'Changes with the time of day', icon: 'cellphone' },
         ]}
+      />
+      <AppBottomSheetTabs
+        ref={tabs}
+        title="Scene button"
+        showTabs
+        iconRight="cog-outline"
+        iconRightLabel="Settings"
+        views={[
+          { id: 1, title: 'Button', renderContent: () => <TextView text="Choose a button." /> },
+          {
+            id: 2,
+            title: 'Action',
+            renderContent: () => (
+              <View style={{ gap: 12 }}>
+                <AppButton text="Switch on" />
+                <AppButton text="Switch off" />
+                <AppButton text="Dim" />
+              </View>
+            ),
+          },
+          { id: 3, title: 'Empty' },
+        ]}
+      />
+      <AppBottomSheetSearchMenu
+        ref={places}
+        title="Place"
+        selectedIndex={2}
+        onClickItemListener={(_, index) => say(index)}
+        items={'Hà Nội,Huế,Đà Nẵng,Nha Trang,Đà Lạt,Cần Thơ,Vinh,Hải Phòng,Hạ Long,Sa Pa'
+          .split(',')
+          .map((title) => ({ title, icon: 'map-marker-outline' }))}
       />
       <AppBottomSheetMenu
         ref={houses}

@@ -9,6 +9,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
+import { useTheme } from '../../app/theme/theme';
 import { space, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../IconView';
 import { Touch } from '../Touch';
@@ -72,6 +73,7 @@ interface MenuListProps {
 }
 
 function MenuList({ scrollEnabled = true, hasArrow, children }: MenuListProps) {
+  const palette = useTheme();
   const list = useAnimatedRef<Animated.ScrollView>();
   const offset = useScrollOffset(list);
   const contentHeight = useSharedValue(0);
@@ -105,7 +107,7 @@ function MenuList({ scrollEnabled = true, hasArrow, children }: MenuListProps) {
           <Touch
             aria-label={translate('scrollToEnd')}
             onPress={() => list.current?.scrollToEnd({ animated: true })}
-            style={styles.arrowTouch}
+            style={[styles.arrowTouch, { backgroundColor: palette.bgButtonSecond }]}
           >
             <IconView
               ionIcon
@@ -126,6 +128,13 @@ const styles = StyleSheet.create({
   list: { paddingHorizontal: space.l, paddingBottom: space.l },
   separate: { marginBottom: space.m },
   arrow: { position: 'absolute', bottom: 10, alignSelf: 'center' },
-  arrowTouch: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  arrowTouch: {
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: TOUCH / 2,
+    boxShadow: '0px 2px 8px rgba(0, 0, 0, 0.2)',
+  },
   icon: { margin: 0 },
 });

@@ -6,6 +6,8 @@ export const en = {
   searchCountry: 'Search for a country',
   chooseCountry: 'Choose a country',
   scrollToEnd: 'Scroll to the end',
+  searchHint: 'Search...',
+  noResult: 'Nothing found',
   clearSearch: 'Clear the search',
 };
 

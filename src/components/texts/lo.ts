@@ -8,5 +8,7 @@ export const lo: { [key in keyof typeof en]: string } = {
   searchCountry: 'ຄົ້ນຫາປະເທດ',
   chooseCountry: 'ເລືອກປະເທດ',
   scrollToEnd: 'ເລື່ອນລົງໄປທ້າຍສຸດ',
+  searchHint: 'ຄົ້ນຫາ...',
+  noResult: 'ບໍ່ພົບຜົນລັບ',
   clearSearch: 'ລຶບຂໍ້ຄວາມຄົ້ນຫາ',
 };

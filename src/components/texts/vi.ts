@@ -8,5 +8,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   searchCountry: 'Tìm quốc gia',
   chooseCountry: 'Chọn quốc gia',
   scrollToEnd: 'Cuộn xuống cuối',
+  searchHint: 'Tìm kiếm...',
+  noResult: 'Không có kết quả',
   clearSearch: 'Xoá nội dung tìm kiếm',
 };

@@ -1,0 +1,168 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { Keyboard, ScrollView, type TextInput } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { HEIGHT_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { IconView } from '../IconView';
+import { SearchBox } from '../SearchBox';
+import { scaled } from '../scale';
+import { TextView } from '../TextView';
+import { MenuRow } from './MenuRow';
+import { type MenuEntry, menuCards, type PlacedEntry, placed } from './menuCards';
+import { Sheet, type SheetHandle } from './Sheet';
+import { SheetCard, SheetTitle } from './SheetParts';
+
+interface AppBottomSheetSearchMenuProps<T extends MenuEntry> {
+  ref?: Ref<SheetHandle>;
+  title?: string;
+  items?: readonly T[];
+  /** the first gives the height, as "80%" */
+  snapPoint?: readonly string[];
+  /** when `snapPoint` gives none: a part of the window's long side, or points when above 1 */
+  height?: number;
+  scrollEnabled?: boolean;
+  onClickItemListener?: (entry: PlacedEntry<T>, index: number, items: readonly T[]) => void;
+  selectedIndex?: number;
+  /** wins over `selectedIndex` */
+  selectedPredicate?: (entry: PlacedEntry<T>, index: number, items: readonly T[]) => unknown;
+  showSelectedCheck?: boolean;
+  searchEnabled?: boolean;
+  searchPlaceholder?: string;
+  /** when given, the caller owns the text */
+  searchText?: string;
+  defaultSearchText?: string;
+  onChangeSearchText?: (text: string) => void;
+  onSubmitSearch?: (text: string) => void;
+  autoFocusSearch?: boolean;
+  showClearSearch?: boolean;
+  emptyText?: string;
+}
+
+const isPositive = (value: number) => value > 0 && Number.isFinite(value);
+
+/** Height of the sheet in points. */
+export function searchSheetHeight(
+  snapPoint: readonly string[] | undefined,
+  height: number | undefined,
+  screen: number,
+) {
+  const percent = Number(/^(.+)%$/.exec(String(snapPoint?.[0]).trim())?.[1]);
+  const wished = Number(height);
+  let part = 0.8;
+  if (isPositive(percent)) part = percent / 100;
+  else if (isPositive(wished)) part = wished > 1 ? wished / screen : wished;
+  return Math.max(240, screen * Math.min(part, 0.95));
+}
+
+export function searchEntries<T extends MenuEntry>(entries: PlacedEntry<T>[], text: string) {
+  const query = text.trim().toLowerCase();
+  return query
+    ? entries.filter((entry) =>
+        String(entry.title ?? '')
+          .toLowerCase()
+          .includes(query),
+      )
+    : entries;
+}
+
+/** A menu for long lists: a search box filters it by title. */
+export function AppBottomSheetSearchMenu<T extends MenuEntry>(
+  props: AppBottomSheetSearchMenuProps<T>,
+) {
+  const { ref, title, items = [], defaultSearchText = '', searchText, selectedPredicate } = props;
+  const { snapPoint = ['80%'], height, searchEnabled = true, showSelectedCheck = true } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const [ownText, setOwnText] = useState(defaultSearchText);
+  const sheet = useRef<SheetHandle>(null);
+  const box = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
+
+  const text = searchText ?? ownText;
+  const { separate, main } = menuCards(searchEntries(placed(items), text));
+  const isCurrent = (entry: PlacedEntry<T>) =>
+    selectedPredicate
+      ? !!selectedPredicate(entry, entry.originalIndex, items)
+      : props.selectedIndex === entry.originalIndex;
+
+  const row = (entry: PlacedEntry<T>) => (
+    <MenuRow
+      key={entry.originalIndex}
+      entry={entry}
+      isCurrent={isCurrent(entry)}
+      right={
+        entry.right ??
+        (showSelectedCheck && isCurrent(entry) ? (
+          <IconView ionIcon icon="checkmark" iconSize={scaled(18)} iconColor={palette.main} />
+        ) : undefined)
+      }
+      onPress={() => {
+        Keyboard.dismiss();
+        sheet.current?.close();
+        entry.onPress?.();
+        setOwnText(defaultSearchText);
+        props.onClickItemListener?.(entry, entry.originalIndex, items);
+      }}
+    />
+  );
+  return (
+    <Sheet
+      ref={sheet}
+      label={title}
+      header={<SheetTitle text={title} />}
+      style={{ height: searchSheetHeight(snapPoint, height, HEIGHT_SCREEN) }}
+      onOpen={() => {
+        if (searchEnabled && props.autoFocusSearch) box.current?.focus();
+      }}
+      onClose={() => {
+        Keyboard.dismiss();
+        setOwnText(defaultSearchText);
+      }}
+    >
+      {searchEnabled ? (
+        <SearchBox
+          ref={box}
+          value={text}
+          placeholder={props.searchPlaceholder ?? translate('searchHint')}
+          canClear={props.showClearSearch !== false}
+          onChangeText={(next) => {
+            setOwnText(next);
+            props.onChangeSearchText?.(next);
+          }}
+          onSubmitEditing={() => props.onSubmitSearch?.(text)}
+          style={styles.search}
+        />
+      ) : null}
+      <ScrollView
+        scrollEnabled={props.scrollEnabled !== false}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.list}
+      >
+        {separate.map((entries) => (
+          <SheetCard key={entries[0]?.separateCardIndex} style={styles.separate}>
+            {entries.map(row)}
+          </SheetCard>
+        ))}
+        {main.length > 0 ? <SheetCard>{main.map(row)}</SheetCard> : null}
+        {main.length + separate.length === 0 ? (
+          <TextView text={props.emptyText ?? translate('noResult')} style={styles.empty} />
+        ) : null}
+      </ScrollView>
+    </Sheet>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  search: { marginHorizontal: space.l, marginBottom: space.m },
+  list: { paddingHorizontal: space.l, paddingBottom: space.xxl },
+  separate: { marginBottom: space.m },
+  empty: {
+    padding: space.xl,
+    borderRadius: 20,
+    backgroundColor: palette.modalSelectRoom.cardBackground,
+    textAlign: 'center',
+    color: palette.textHind,
+  },
+}));
