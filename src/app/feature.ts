@@ -1,9 +1,12 @@
 import type { Feature } from '../feature';
+import { restoreSettings, restoreStaffSettings } from './savedSettings';
 import { followSeason } from './seasonalIcon';
 import { apConfigReducer } from './slices/apConfig';
 import { backgroundReducer } from './slices/background';
+import { iconReducer } from './slices/icon';
 import { permissionReducer } from './slices/permission';
 import { settingEffects, settingReducer } from './slices/setting';
+import { takeStartReply } from './startReply';
 import { themeReducer } from './theme/theme';
 
 /** What the app layer itself brings: the slices that no single feature owns. */
@@ -14,10 +17,14 @@ export const app = {
     background: backgroundReducer,
     apConfig: apConfigReducer,
     permission: permissionReducer,
+    icon: iconReducer,
   },
   effects: {
     ...settingEffects,
     // The server names the seasons with every start of the home screen.
     ACTION_INIT_APP: ({ data }) => void followSeason(data),
   },
+  restore: restoreSettings,
+  onSignIn: restoreStaffSettings,
+  onStartReply: takeStartReply,
 } satisfies Feature;

@@ -1,9 +1,11 @@
+import { install } from '../../install';
 import { plainStorage } from '../../platform/storage';
 import * as kinds from '../constants/notices';
 import { KEY_DATA_SETTING_SHOW_WIFI, KEY_DATA_USER_RIVOLOCK } from '../constants/storageKeys';
+import { app } from '../feature';
 import { getLocalStorage } from '../storage';
-import { appStore, installEffects, installSlices } from '../store';
-import { backgroundReducer, initBackground } from './background';
+import { appStore } from '../store';
+import { initBackground } from './background';
 import {
   cleanDataBannerLandingOnly,
   lowerCounter,
@@ -13,22 +15,12 @@ import {
   setCountNotification,
   updateListBannerNotify,
 } from './notices';
-import {
-  setDataHeaderDevice,
-  setDataUserTTlock,
-  setShowHomeDoor,
-  setShowWifi,
-  settingEffects,
-  settingReducer,
-} from './setting';
+import { setDataHeaderDevice, setDataUserTTlock, setShowHomeDoor, setShowWifi } from './setting';
 
 const { dispatch, getState } = appStore;
 const setting = () => getState().setting;
 
-beforeAll(() => {
-  installSlices({ setting: settingReducer, background: backgroundReducer });
-  installEffects(settingEffects);
-});
+beforeAll(() => install([app]));
 
 test('the counters follow the server and never fall below nothing', () => {
   dispatch(

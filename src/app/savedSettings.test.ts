@@ -1,0 +1,66 @@
+import { install } from '../install';
+import { plainStorage } from '../platform/storage';
+import { ADS_NOTIFY } from './constants/notices';
+import * as keys from './constants/storageKeys';
+import { app } from './feature';
+import { restoreAll, signedIn, startReplied } from './lifecycle';
+import type { UserRecord } from './records';
+import { setLocalStorage, setText } from './storage';
+import { appStore } from './store';
+
+const { getState } = appStore;
+
+beforeAll(() => install([app]));
+
+test('the first start takes the language of the phone and keeps it', async () => {
+  await restoreAll();
+  expect(getState().setting).toMatchObject({ language: 'en', vibrate: true });
+  expect(await plainStorage.get(keys.LANGUAGE)).toBe('en');
+});
+
+test('brings back what was saved; a damaged theme name changes nothing', async () => {
+  setText(keys.LANGUAGE, 'vi');
+  setText(keys.KEY_STORE_THEME, 'dark_theme');
+  setText(keys.KEY_STORE_VIBRATE, 'false');
+  setText(keys.KEY_DATA_SETTING_SHOW_LUNAR_DAY, 'false');
+  setLocalStorage(keys.KEY_BACKGROUND_DATA, 'backgroundDefaultDark');
+  expect(await restoreAll()).toEqual([]);
+  const { setting, theme, background } = getState();
+  expect(setting).toMatchObject({ language: 'vi', vibrate: false, showLunarDay: true });
+  expect([theme.name, background]).toEqual(['dark_theme', 'backgroundDefaultDark']);
+
+  setText(keys.KEY_STORE_THEME, 'no_theme');
+  await restoreAll();
+  expect(getState().theme.name).toBe('dark_theme');
+});
+
+test("the staff's switches come back for the staff only", async () => {
+  await signedIn({ id: 1, token_id: 't', role_id: '2' } as UserRecord);
+  expect(getState().setting.showLunarDay).toBe(true);
+  await signedIn({ id: 2, token_id: 't', role_id: '1' } as UserRecord);
+  expect(getState().setting.showLunarDay).toBe(false);
+});
+
+test('the reply that starts the home screen fills icons, counters and notices', async () => {
+  setLocalStorage(keys.KEY_HIDE_BANNER_HOME, [7]);
+  const errors = await startReplied(
+    {
+      dataImage: {
+        icon_device: [{ id: 3, name: 'lamp.png' }],
+        icon_room: [],
+        icon_scene: [],
+        icon_ir: [],
+      },
+      dataNotify: [
+        { type: ADS_NOTIFY, id: '7' },
+        { type: ADS_NOTIFY, id: '8' },
+      ],
+    },
+    { id: 1 },
+  );
+  expect(errors).toEqual([]);
+  const { icon, setting } = getState();
+  expect(icon.listIcon?.[0]?.image.uri).toMatch(/icon_device\/lamp\.png$/);
+  expect(icon.iconRoom).toEqual([]);
+  expect(setting.bannerNotify.map(({ id }) => id)).toEqual(['8']);
+});

@@ -1,0 +1,66 @@
+import { KEY_ROLE_ADMIN } from './constants/roles';
+import {
+  KEY_BACKGROUND_DATA,
+  KEY_DATA_ICON,
+  KEY_DATA_SETTING_SHOW_LUNAR_DAY,
+  KEY_DATA_SETTING_SHOW_WIFI,
+  KEY_DATA_SETTING_STORE,
+  KEY_STORE_THEME,
+  KEY_STORE_VIBRATE,
+  LANGUAGE,
+} from './constants/storageKeys';
+import { equalVal } from './helpers/values';
+import type { UserRecord } from './records';
+import { type BackgroundState, initBackground } from './slices/background';
+import { type IconSections, initIcons } from './slices/icon';
+import {
+  SET_SHOW_TAB_MULTIPLE_CAMERA,
+  setLanguage,
+  setShowLunarDay,
+  setShowStoreTab,
+  setShowTabMultipleCamera,
+  setShowWifi,
+  setVibrate,
+} from './slices/setting';
+import { getLocalStorage, getText, setText } from './storage';
+import { appStore } from './store';
+import { currentLanguage, setI18nConfig } from './texts/translate';
+import { ThemeColor, type ThemeName } from './theme/palette';
+import { setTheme } from './theme/theme';
+
+const { dispatch } = appStore;
+
+/** Brings language, look and switches back. What was never saved keeps its first value. */
+export async function restoreSettings() {
+  const [language, theme, vibrate, store, cameras, background, icons] = await Promise.all([
+    getText(LANGUAGE),
+    getText(KEY_STORE_THEME),
+    getText(KEY_STORE_VIBRATE),
+    getLocalStorage<boolean>(KEY_DATA_SETTING_STORE),
+    getLocalStorage<boolean>(SET_SHOW_TAB_MULTIPLE_CAMERA),
+    getLocalStorage<BackgroundState>(KEY_BACKGROUND_DATA),
+    getLocalStorage<IconSections>(KEY_DATA_ICON),
+  ]);
+
+  setI18nConfig(language ?? undefined);
+  if (!language) setText(LANGUAGE, currentLanguage());
+  dispatch(setLanguage(currentLanguage()));
+
+  if (theme && theme in ThemeColor) dispatch(setTheme(theme as ThemeName));
+  if (vibrate) dispatch(setVibrate(vibrate === 'true'));
+  if (store === false) dispatch(setShowStoreTab(false));
+  if (cameras) dispatch(setShowTabMultipleCamera(true));
+  dispatch(initBackground(background));
+  if (icons) dispatch(initIcons(icons));
+}
+
+/** Switches that only the maker's staff can reach, and turn back. */
+export async function restoreStaffSettings(user: UserRecord) {
+  if (!equalVal(user.role_id, KEY_ROLE_ADMIN)) return;
+  const [wifi, lunarDay] = await Promise.all([
+    getText(KEY_DATA_SETTING_SHOW_WIFI),
+    getText(KEY_DATA_SETTING_SHOW_LUNAR_DAY),
+  ]);
+  dispatch(setShowWifi(wifi === 'true'));
+  dispatch(setShowLunarDay(lunarDay !== 'false'));
+}
