@@ -2,14 +2,17 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '../../src/app/theme/theme';
 import { InputText } from '../../src/components/InputText';
+import { SearchBox } from '../../src/components/SearchBox';
 import { TextInputForm } from '../../src/components/TextInputForm';
 import { TextInputLine } from '../../src/components/TextInputLine';
+import { TextInputPhoneForm } from '../../src/components/TextInputPhoneForm';
 import { TextInputView } from '../../src/components/TextInputView';
 import { Case } from '../Case';
 
 export default function Inputs() {
   const palette = useTheme();
   const [text, setText] = useState('Kitchen');
+  const [search, setSearch] = useState('lamp');
   const [isHidden, setHidden] = useState(true);
   return (
     <>
@@ -32,6 +35,14 @@ export default function Inputs() {
             onPressIcon={() => setHidden(!isHidden)}
           />
         </View>
+      </Case>
+      <Case title="TextInputPhoneForm">
+        <View style={{ backgroundColor: palette.item, borderRadius: 16, paddingHorizontal: 8 }}>
+          <TextInputPhoneForm placeholder="Phone number" keyboardType="number-pad" />
+        </View>
+      </Case>
+      <Case title="SearchBox">
+        <SearchBox placeholder="Search for a device" value={search} onChangeText={setSearch} />
       </Case>
       <Case title="InputText">
         <InputText placeholder="A plain field" style={{ padding: 12, borderRadius: 8 }} />
