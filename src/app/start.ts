@@ -5,6 +5,8 @@ import type { Id } from './records';
 import { RequestClient } from './server/RequestClient';
 import { ApiUrlTable } from './server/urls';
 import { currentHouse } from './session';
+import { setLoadingBannerOnly } from './slices/notices';
+import { appStore } from './store';
 
 /** The sections with which the server answers the start of a house's home screen. */
 export interface HomeInitReply {
@@ -56,5 +58,7 @@ export async function initDataSovelan(
     await startReplied((reply.data ?? {}) as HomeInitReply, { id: home_id });
   } catch (error) {
     onFail?.(error);
+  } finally {
+    appStore.dispatch(setLoadingBannerOnly(false));
   }
 }
