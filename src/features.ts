@@ -24,6 +24,7 @@ import { sharing } from './sharing/feature';
 import { shell } from './shell/feature';
 import { store } from './store/feature';
 import { storeOrders } from './store-orders/feature';
+import { switches } from './switches/feature';
 
 /** Everything the app is made of. */
 export const features: readonly Feature[] = [
@@ -52,4 +53,5 @@ export const features: readonly Feature[] = [
   shell,
   store,
   storeOrders,
+  switches,
 ];

@@ -1,4 +1,5 @@
 import type { DeviceRecord } from '../app/records';
+import type { TextKey } from '../app/texts/translate';
 
 /** A decrypted command or reply: the kind is the key of its code. */
 export type Frame = Record<string, unknown>;
@@ -38,8 +39,31 @@ export interface DeviceFamily {
   /** Commands the device: a tap, or a button with a mode. The person's right has been checked. */
   control?: (device: DeviceRecord, mode: ControlMode) => void;
 
+  removal?: DeviceRemoval;
+
   /** what the tile shows */
   tile?: DeviceTile;
+}
+
+/** What removing a device takes beyond the maker's server. */
+export interface DeviceRemoval {
+  /**
+   * Takes the device out of other clouds and resets it there, before the server forgets it. When that
+   * fails for its owner, he is asked with this text whether to remove the device all the same.
+   */
+  release?: (device: DeviceRecord, options: ReleaseOptions) => Promise<void>;
+  question?: TextKey;
+  /** Tells the device to forget its user, in place of the common command (code 123). */
+  reset?: (device: DeviceRecord) => void;
+  /** Sorts out what belonged to the device, once the server has forgotten it. */
+  afterwards?: (device: DeviceRecord) => void;
+}
+
+export interface ReleaseOptions {
+  /** the owner removes it for everybody; otherwise somebody gives his share back */
+  isOwner: boolean;
+  /** false when the device stays in the camera vendor's cloud */
+  isCameraCloud: boolean;
 }
 
 export interface DeviceTile {

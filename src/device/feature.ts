@@ -1,5 +1,7 @@
 import type { Feature } from '../feature';
+import { openDeviceLink } from './control';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
+import { connectionEffects } from './mqtt/connected';
 import { logReducer, socketReducer } from './mqtt/slices';
 import { flagReducer } from './slices/flag';
 import { roomEffects, roomReducer } from './slices/room';
@@ -18,8 +20,9 @@ export const device = {
     socket: socketReducer,
     log: logReducer,
   },
-  effects: roomEffects,
+  effects: { ...roomEffects, ...connectionEffects },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   restore: restoreServers,
+  onLink: openDeviceLink,
   onStartReply: ({ dataMqtt }) => getMqttServer(dataMqtt),
 } satisfies Feature;

@@ -5,6 +5,7 @@ import {
   ROOT_TYPE_RF_CHILD,
 } from '../../app/constants/kinds';
 import { META_KEY_IR_ROOT_ID } from '../../app/constants/metaKeys';
+import { base64ToBytes, bytesToBase64 } from '../../app/helpers/base64';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
@@ -64,13 +65,7 @@ function olderCipherOf(device: DeviceRecord): Cipher {
   return isOnHubTopic ? cipherOfId(hubIdOf(device)) : cipherOfRecord(device);
 }
 
-export function base64Arr(bytes: Uint8Array): string {
-  let text = '';
-  for (const byte of bytes) text += String.fromCharCode(byte);
-  return btoa(text);
-}
-
-const bytesOf = (base64: string) => Uint8Array.from(atob(base64), (char) => char.charCodeAt(0));
+export const base64Arr = bytesToBase64;
 
 /** What is published: sealed bytes; devices with a SIM card take them as base64 text. */
 export type Payload = Uint8Array | string;
@@ -89,7 +84,7 @@ export const encryptForOlderSend = (device: DeviceRecord, command: string): Payl
 /** The text of a payload, or the empty text when it cannot be opened. */
 export function decryptCmdFromByte(device: DeviceRecord, payload: Payload): string {
   try {
-    const bytes = typeof payload === 'string' ? bytesOf(payload) : payload;
+    const bytes = typeof payload === 'string' ? base64ToBytes(payload) : payload;
     const text = cipherOf(device)?.decrypt(bytes) ?? '';
     return text === '{}' ? '' : text;
   } catch {
@@ -107,7 +102,7 @@ export function encryptAesB64Cmd(device: DeviceRecord, command: string): string 
 export function decryptAesB64Cmd(device: DeviceRecord, stored: string): string {
   try {
     const isSim = FunctionCustom.isTypeSim(device.root_type);
-    return decryptCmdFromByte(device, isSim ? atob(stored) : bytesOf(stored));
+    return decryptCmdFromByte(device, isSim ? atob(stored) : base64ToBytes(stored));
   } catch {
     return '';
   }

@@ -6,6 +6,7 @@ import { writeSoon } from '../../app/storage';
 import { appStore, type Effect, type RootState, useAppSelector } from '../../app/store';
 import { copyDevice } from '../copyDevice';
 import { FunctionCustom } from '../FunctionCustom';
+import { updateUI } from '../listeners';
 import { getDeviceInRooms } from '../lookup';
 
 /** A published firmware of one kind. */
@@ -134,6 +135,7 @@ const roomsChanged: Effect = ({ device, devices = [device] }) => {
   const isDoor = (record: DeviceRecord | undefined) =>
     record !== undefined && FunctionCustom.isTypeDoor(record.root_type);
   if (devices.some(isDoor)) updateHouseByPswDoor(room);
+  for (const changed of devices) if (changed) updateUI(changed);
 };
 
 export const roomEffects: Record<string, Effect> = {

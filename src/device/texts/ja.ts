@@ -5,6 +5,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
   cannotControlTime: 'この時間帯はこのデバイスを操作できません。',
   loginAnother: 'お使いのアカウントが別の電話でログインされました。',
   deviceRemovedShare: '「%{nameDevice}」の共有が解除されました。',
+  deviceSilent: '「%{nameDevice}」が応答しません。',
+  deviceUpdating: '「%{nameDevice}」は更新中です。お待ちください。',
   textConfirm: 'このデバイスのオン/オフを切り替えますか？',
   confirmLinkControl: 'リンクが「%{nameDevice}」を操作しようとしています。許可しますか？',
   noPermissionDeleteDevice: 'このデバイスを削除できるのは家の所有者だけです。',

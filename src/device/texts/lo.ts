@@ -5,6 +5,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   cannotControlTime: 'ທ່ານບໍ່ສາມາດຄວບຄຸມອຸປະກອນນີ້ໃນຊ່ວງເວລານີ້.',
   loginAnother: 'ບັນຊີຂອງທ່ານໄດ້ເຂົ້າສູ່ລະບົບໃນໂທລະສັບອື່ນ.',
   deviceRemovedShare: '“%{nameDevice}” ບໍ່ໄດ້ແບ່ງປັນກັບທ່ານອີກຕໍ່ໄປ.',
+  deviceSilent: '“%{nameDevice}” ບໍ່ຕອບ.',
+  deviceUpdating: '“%{nameDevice}” ກຳລັງອັບເດດ. ກະລຸນາລໍຖ້າ.',
   textConfirm: 'ທ່ານຕ້ອງການເປີດ/ປິດອຸປະກອນນີ້ແທ້ບໍ?',
   confirmLinkControl: 'ລິ້ງຕ້ອງການຄວບຄຸມ “%{nameDevice}”. ທ່ານຕົກລົງບໍ?',
   noPermissionDeleteDevice: 'ມີແຕ່ເຈົ້າຂອງເຮືອນເທົ່ານັ້ນທີ່ລຶບອຸປະກອນນີ້ໄດ້.',

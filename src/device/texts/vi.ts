@@ -5,11 +5,10 @@ export const vi: { [key in keyof typeof en]: string } = {
   cannotControlTime: 'Bạn không được điều khiển thiết bị này vào khung giờ này.',
   loginAnother: 'Tài khoản của bạn đã được đăng nhập trên điện thoại khác.',
   deviceRemovedShare: 'Thiết bị “%{nameDevice}” không còn được chia sẻ với bạn.',
+  deviceSilent: '“%{nameDevice}” không phản hồi.',
+  deviceUpdating: '“%{nameDevice}” đang được cập nhật. Vui lòng chờ.',
   textConfirm: 'Bạn có chắc muốn bật/tắt thiết bị này không?',
   confirmLinkControl: 'Một liên kết muốn điều khiển “%{nameDevice}”. Bạn có đồng ý không?',
   noPermissionDeleteDevice: 'Chỉ chủ nhà mới có thể xoá thiết bị này.',
-  lockNotReset:
-    'Không thể đặt lại khoá. Nếu xoá bây giờ, có thể bạn sẽ không thêm lại được khoá này. Vẫn xoá?',
   updateSuccessText: 'Cập nhật thành công',
-  'DriverLed.notFoundSwitchDevice': 'Không tìm thấy công tắc của liên kết này.',
 };

@@ -1,0 +1,193 @@
+import { confirm, showAlert } from '../app/alert';
+import {
+  ROOT_TYPE_ATM_FPH_SWITCH,
+  ROOT_TYPE_ATM_SWITCH,
+  ROOT_TYPE_ATM_SWITCH_V2,
+  ROOT_TYPE_ATM_WIFI_V3,
+  ROOT_TYPE_CAMERA,
+  ROOT_TYPE_CAMERA_2V,
+  ROOT_TYPE_ELECTRIC_METER,
+  ROOT_TYPE_RADA,
+  ROOT_TYPE_RADA_WC,
+  ROOT_TYPE_SMART_LOOK,
+  ROOT_TYPE_THIEF,
+  ROOT_TYPE_THS_WIFI,
+  ROOT_TYPE_VORN_THS,
+} from '../app/constants/kinds';
+import { KEY_PERMISSION_CONTROL } from '../app/constants/roles';
+import {
+  KEY_DRIVER_LED_CONTROL_SCREEN,
+  KEY_INFO_DEVICE,
+  KEY_NAME_CAMERA_DETAIL,
+  KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
+  KEY_NAV_FAN_SCREEN,
+  KEY_RADA_WC_CONTROL_BUTTON,
+  KEY_SENSOR_FISRT_SCREEN,
+} from '../app/constants/routes';
+import { flashMessageShowWarning } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { checkOnline, DeviceStatus } from './DeviceStatus';
+import { FunctionCustom } from './FunctionCustom';
+import { type ControlMode, familyOf } from './family';
+import { LanCmd } from './frames/LanCmd';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
+import { controlDeviceLan } from './lan/connection';
+import { groupDeviceLanForTurn, isDeviceSwitchLan } from './lan/gateway';
+import { getDeviceById, getDeviceListByTopicPub } from './lookup';
+import { checkAllowByPermission, mayControl } from './rights';
+import { idsOnBluetooth } from './roads';
+import { awaitWord } from './silence';
+import { setDevicesStatusOffline } from './stateRound';
+import { turnDevice } from './turn';
+
+/** `confirm_turn` of a device that is switched only after a question */
+export const SHOW_ASK_TURN_ON_OFF = 1;
+/** the action of the server's history that stands for a press in the app */
+const ACTION_ID_REPORT = 1;
+
+/** Notes the press in the server's history. Nothing depends on it. */
+export const saveActionHistory = ({ root_type }: DeviceRecord): Promise<unknown> =>
+  RequestClient.post(ApiUrlTable.urlUserReportAction(), {
+    token_id: currentUser()?.token_id,
+    device_type: root_type,
+    action_id: ACTION_ID_REPORT,
+  }).catch(() => {});
+
+/** Shows a device that says nothing after a command as offline. Over Bluetooth the link itself tells. */
+function watchSilence(device: DeviceRecord, onSilence?: () => void) {
+  if (device.devicesBle || idsOnBluetooth().includes(device.root_id)) return;
+  awaitWord(device, () => {
+    const ids = getDeviceListByTopicPub(device.topicpub).map(({ id }) => id);
+    appStore.dispatch(setDevicesStatusOffline(ids));
+    onSilence?.();
+  });
+}
+
+const open = (route: string, device: DeviceRecord, more?: object) =>
+  RootNavigator.navigate(route, { device, ...more });
+
+const isCamera = (kind: string) => kind === ROOT_TYPE_CAMERA || kind === ROOT_TYPE_CAMERA_2V;
+
+/** The screen that a tap opens, or none when it commands the device. */
+function screenOf(device: DeviceRecord): string | undefined {
+  const family = familyOf(device.root_type);
+  const screen = family?.screen?.(device);
+  return screen ?? (family?.control ? undefined : KEY_INFO_DEVICE);
+}
+
+/** The default control: what a tap does once nothing has to be asked. */
+export async function onPressControlDevice(device: DeviceRecord, mode: ControlMode = false) {
+  const screen = mode ? undefined : screenOf(device);
+  if (screen) return open(screen, device);
+  if (!mayControl(device)) return;
+  if (device.status === DeviceStatus.DEVICE_UPDATING)
+    return flashMessageShowWarning(translate('deviceUpdating', { nameDevice: device.name }));
+  familyOf(device.root_type)?.control?.(device, mode);
+  watchSilence(device, () =>
+    flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
+  );
+}
+
+const metersWithSwitch = [ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ATM_SWITCH_V2, ROOT_TYPE_ATM_FPH_SWITCH];
+const neverAsked = [ROOT_TYPE_ELECTRIC_METER, ROOT_TYPE_ATM_WIFI_V3];
+
+/** Radar and alarm themselves; their relays are records of their own. */
+const isSensorItself = ({ root_type: kind, type }: DeviceRecord) =>
+  (kind === ROOT_TYPE_THIEF || kind === ROOT_TYPE_RADA) && type === kind;
+
+/** A tap on a tile. */
+export function onPressDevice(device: DeviceRecord) {
+  const kind = device.root_type;
+  if (equalVal(device.confirm_turn, SHOW_ASK_TURN_ON_OFF) && !neverAsked.includes(kind)) {
+    showAlert({
+      title: translate('notify').toUpperCase(),
+      message: translate('textConfirm'),
+      buttons: [
+        { text: translate('cancel'), style: 'cancel' },
+        {
+          text: translate('ok'),
+          onPress: () => {
+            saveActionHistory(device);
+            onPressControlDevice(device);
+          },
+        },
+      ],
+    });
+  } else if (metersWithSwitch.includes(kind)) open(KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN, device);
+  else if (isSensorItself(device) || FunctionCustom.isChildRfCenter(kind))
+    onLongPressDevice(device);
+  else if (kind === ROOT_TYPE_RADA_WC) open(KEY_RADA_WC_CONTROL_BUTTON, device);
+  else onPressControlDevice(device);
+}
+
+/** A long press on a tile. */
+export function onLongPressDevice(device: DeviceRecord): Promise<void> | void {
+  const kind = device.root_type;
+  if (kind === ROOT_TYPE_CAMERA) {
+    const camera = device.data_extra ? device.data_extra.camera_info : undefined;
+    return open(KEY_NAME_CAMERA_DETAIL, device, { camera });
+  }
+  if (kind === ROOT_TYPE_CAMERA_2V) return;
+  const isEntrance = FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
+  if (isEntrance || kind === ROOT_TYPE_SMART_LOOK) return onPressControlDevice(device);
+  if (kind === ROOT_TYPE_THS_WIFI || kind === ROOT_TYPE_VORN_THS)
+    return open(KEY_SENSOR_FISRT_SCREEN, device);
+  if (FunctionCustom.isTypeDriverLed(kind)) return open(KEY_DRIVER_LED_CONTROL_SCREEN, device);
+  if (FunctionCustom.isTypeFanOem(kind)) return open(KEY_NAV_FAN_SCREEN, device);
+  open(KEY_INFO_DEVICE, device);
+}
+
+/** A link that names a device. Any page can hold one, so it never switches anything by itself. */
+export async function openDeviceLink(url: string) {
+  const [, id] = /\/infoDevice\/(\d+)(?:[/?#]|$)/.exec(url) ?? [];
+  const device = getDeviceById(id);
+  if (!device) return;
+  const isAllowed =
+    screenOf(device) !== undefined ||
+    (await confirm({
+      title: translate('notify'),
+      message: translate('confirmLinkControl', { nameDevice: device.name }),
+      ok: translate('ok'),
+      cancel: translate('cancel'),
+    }));
+  // The record may have changed while the question was open.
+  if (isAllowed) onPressControlDevice(getDeviceById(id) ?? device);
+}
+
+/** ms between the commands to devices that are switched together */
+const PACE = 200;
+
+/** Switches many devices: all of a room, on or off. What is no switch keeps its place in the pace. */
+export function turnListDevice(list: readonly DeviceRecord[] | null | undefined, isOn: boolean) {
+  if (!list) return;
+  const together: DeviceRecord[] = [];
+  list.forEach((device, at) => {
+    const kind = device.root_type;
+    const isLan = isDeviceSwitchLan(kind);
+    const isSwitch =
+      FunctionCustom.isTypeSwitch(kind) &&
+      !FunctionCustom.isTypeATM(kind) &&
+      !FunctionCustom.isTypeElectricMeter(kind);
+    if (!isLan && !isSwitch) return;
+    if (!checkAllowByPermission(device, KEY_PERMISSION_CONTROL)) return;
+    if (isLan && isDeviceLanSupportNewCodeUpdateBluetooth(device)) together.push(device);
+    else
+      setTimeout(() => {
+        turnDevice(device, isOn);
+        watchSilence(device);
+      }, at * PACE);
+  });
+  const userId = currentUser()?.id ?? 0;
+  for (const group of Object.values(groupDeviceLanForTurn(together, isOn)))
+    controlDeviceLan(
+      group.device,
+      LanCmd.cmdTurnOnListDevice(userId, group.deviceListWithAddrAndActions),
+    );
+}

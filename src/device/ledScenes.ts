@@ -1,0 +1,56 @@
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import type { DeviceRecord, UserRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { updateDevice } from './slices/room';
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** scenes of the lamp's LED network, as the server keeps them */
+    listTopicLed?: unknown;
+  }
+}
+
+type Scene = [name: string, isSuggested: 0 | 1, brightness: number, warmth: number];
+
+/** The scenes with which a new LED network starts; both values in percent. */
+const scenes: readonly Scene[] = [
+  ['scene.relax_evening', 1, 40, 80],
+  ['scene.reading_night', 1, 60, 20],
+  ['scene.family_dinner', 1, 50, 90],
+  ['scene.watch_movie', 1, 20, 85],
+  ['scene.morning_wakeup', 0, 80, 10],
+  ['scene.focus_work', 0, 100, 10],
+  ['scene.team_meeting', 0, 70, 50],
+  ['scene.break_relax', 0, 40, 60],
+  ['scene.presentation', 0, 30, 70],
+  ['scene.morning_energy', 0, 90, 15],
+];
+const ALL_LAMPS = -1;
+
+/** Gives a new LED network its first scenes. */
+export async function addMultiDataTopicLed(
+  { token_id }: Pick<UserRecord, 'token_id'>,
+  device_id: string,
+  device: DeviceRecord,
+) {
+  const data = scenes.map(([name, suggest, brightness, warmth]) => ({
+    name,
+    suggest,
+    group_data: [{ name, brightness, warmth, group_id: ALL_LAMPS }],
+  }));
+  try {
+    const reply = await RequestClient.post(ApiUrlTable.urlAddMultiTopicDled(), {
+      token_id,
+      device_id,
+      data: JSON.stringify(data),
+    });
+    device.listTopicLed = reply.data;
+    appStore.dispatch(updateDevice(device));
+    flashMessageShowSuccess(translate('updateSuccessText'));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}

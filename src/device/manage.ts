@@ -1,0 +1,266 @@
+import { confirm } from '../app/alert';
+import {
+  ROOT_TYPE_CAMERA,
+  ROOT_TYPE_CAMERA_2V,
+  ROOT_TYPE_DALI_MASTER,
+  ROOT_TYPE_RF_SMOKE,
+} from '../app/constants/kinds';
+import { META_KEY_CLICK_MODE } from '../app/constants/metaKeys';
+import { FlagGlobal } from '../app/flags';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceMetaEntry, DeviceRecord, Id, Reply, UserRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { askDevice } from './ask';
+import { FunctionCustom } from './FunctionCustom';
+import { familyOf } from './family';
+import { LanCmd } from './frames/LanCmd';
+import { MQTTCommand } from './frames/MQTTCommand';
+import { SwitchCmdNew } from './frames/SwitchCmdNew';
+import {
+  getDeviceRootByRootChild,
+  getListDeviceDriverLedByRoot,
+  getListDeviceLinkedWithPv41,
+  isSupportControlOffline,
+} from './helpers';
+import { controlDeviceLan } from './lan/connection';
+import { isDeviceLan } from './lan/gateway';
+import { fetchListRoom } from './loading';
+import { MQTTControl, MqttControlNew } from './mqtt/send';
+import {
+  type DeviceRow,
+  deleteDeviceRoot,
+  deleteDeviceShare,
+  deleteMultiDevice,
+  deleteMultiRoot,
+  type SharedWith,
+  updateInfoDeviceList,
+} from './requests';
+import { isMemberOfSharedHouse, isOwenDevice } from './rights';
+import { updateDevice } from './slices/room';
+
+const signedIn = () => currentUser() as UserRecord;
+const rooms = () => appStore.getState().room.room ?? [];
+
+// Changes of the server's rows.
+
+async function changeRows(device: DeviceRecord, rows: DeviceRow[], onDone: () => void) {
+  try {
+    const { message } = await updateInfoDeviceList(signedIn(), device.root_id, rows);
+    flashMessageShowSuccess(message ?? translate('success'));
+    onDone();
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Stores the record's name and icon. */
+export const updateInfoDevice = (device: DeviceRecord) => {
+  const { id, name, type_user } = device;
+  return changeRows(device, [{ device_id: id, name, type_user }], () =>
+    appStore.dispatch(updateDevice(device)),
+  );
+};
+
+/** Moves a device to the room that its record names; the lamps of one LED network stay together. */
+export const changeRoomDevice = (device: DeviceRecord) => {
+  const isLamp = FunctionCustom.isTypeDriverLed(device.root_type);
+  const moved = isLamp ? getListDeviceDriverLedByRoot(device) : [device];
+  const rows = moved.map(({ id }) => ({ device_id: id, room_id: device.room_id }));
+  return changeRows(device, rows, () => appStore.dispatch(fetchListRoom()));
+};
+
+export async function removeMultiDevice(shares: SharedWith[], user: UserRecord) {
+  try {
+    const { message } = await deleteMultiDevice(shares, user);
+    flashMessageShowSuccess(message ?? translate('success'));
+  } catch (error) {
+    flashMessageShowError(error);
+    throw error;
+  }
+}
+
+export async function removeMultiRoot(rootIds: string[], user: UserRecord): Promise<Reply> {
+  try {
+    const reply = await deleteMultiRoot(rootIds, user);
+    flashMessageShowSuccess(translate('success'));
+    return reply;
+  } catch (error) {
+    flashMessageShowError(error);
+    throw error;
+  }
+}
+
+// Removal.
+
+/** Tells a device to forget its user. Nothing waits for it: the device may be out of reach. */
+export function sendCmdResetDevice(device: DeviceRecord, userId: Id) {
+  const kind = device.root_type;
+  const command = () => MQTTCommand.cmd_delete_device(kind, userId);
+  const reset = familyOf(kind)?.removal?.reset;
+  if (isSupportControlOffline(device)) MqttControlNew.sendCmd(device, command());
+  else if (reset) reset(device);
+  else if (kind === ROOT_TYPE_CAMERA) return;
+  else if (isDeviceLan(kind)) {
+    const frame = LanCmd.cmdDeleteDevice(device);
+    if (appStore.getState().tcp.socket) controlDeviceLan(device, frame);
+    else MQTTControl.sendMqttLan(device, frame);
+  } else MQTTControl.send(device, command());
+}
+
+/** Kinds that cannot be told, or that forget by themselves. */
+const needsNoReset = ({ root_type: kind, data_extra: extra }: DeviceRecord) =>
+  kind === ROOT_TYPE_CAMERA_2V ||
+  kind === ROOT_TYPE_RF_SMOKE ||
+  FunctionCustom.isTypeStairSensor(kind) ||
+  !!(extra || undefined)?.noHS;
+
+async function removeOwn(device: DeviceRecord, isCameraCloud: boolean): Promise<unknown> {
+  const user = signedIn();
+  const removal = familyOf(device.root_type)?.removal;
+  try {
+    await removal?.release?.(device, { isOwner: true, isCameraCloud });
+  } catch (error) {
+    if (!removal?.question) throw error;
+    const isWanted = await confirm({
+      title: translate('notify'),
+      message: translate(removal.question),
+      ok: translate('delete'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (!isWanted) throw error;
+  }
+  const reply =
+    device.root_type === ROOT_TYPE_DALI_MASTER
+      ? await removeMultiRoot(
+          [...new Set([device, ...getListDeviceDriverLedByRoot(device)].map((one) => one.root_id))],
+          user,
+        )
+      : await deleteDeviceRoot(user.id, device.root_id);
+  if (!needsNoReset(device)) sendCmdResetDevice(device, user.id);
+  removal?.afterwards?.(device);
+  return reply;
+}
+
+/** The lamps of a LED network are shared together, so they are taken back together. */
+function sharedLamps(root: DeviceRecord, userId: Id): SharedWith[] {
+  const lamps = getListDeviceDriverLedByRoot(root);
+  const shares = appStore.getState().device.shared as { id: Id; user_id: Id }[];
+  const isShared = ({ id }: DeviceRecord) =>
+    shares.some((share) => equalVal(share.id, id) && equalVal(share.user_id, userId));
+  const shared = isOwenDevice(root) ? lamps.filter(isShared) : [];
+  return (shared.length > 0 ? shared : lamps).map(({ id }) => ({ user_id: userId, device_id: id }));
+}
+
+/**
+ * Ends a person's hold on a device. The owner's own removal deletes it and resets it; everything else takes
+ * back a share. Fails when the server refuses or the person may not do it.
+ */
+export async function deleteDeviceAndSendCmdIfNeed(
+  userId: Id,
+  device: DeviceRecord,
+  isCameraCloud = true,
+): Promise<unknown> {
+  const user = signedIn();
+  const isForHimself = equalVal(userId, user.id);
+  if (isForHimself && isOwenDevice(device)) return removeOwn(device, isCameraCloud);
+
+  const isForeign = !isForHimself && !isOwenDevice(device);
+  if (isMemberOfSharedHouse() || isForeign) {
+    const message = translate('noPermissionDeleteDevice');
+    flashMessageShowWarning(message);
+    throw new Error(message);
+  }
+  const kind = device.root_type;
+  if (isForHimself)
+    await familyOf(kind)
+      ?.removal?.release?.(device, { isOwner: false, isCameraCloud })
+      .catch(() => {});
+  const root = FunctionCustom.isTypeDriverLed(kind) && getDeviceRootByRootChild(rooms(), device);
+  if (root && equalVal(root.id, device.id))
+    return removeMultiDevice(sharedLamps(device, userId), user);
+  return deleteDeviceShare(userId, device.id);
+}
+
+// Settings of a channel.
+
+/** What a channel does when power returns: 0 keep its last state, 1 on, 2 off. */
+export async function changePower(mode: number, device: DeviceRecord, isShown = true) {
+  // The devices count the modes from 1, and all modes of a channel before those of the next.
+  const code = mode + 1 + (Number(device.index_in_root) - 1) * 3;
+  if (isDeviceLan(device.root_type)) {
+    controlDeviceLan(device, LanCmd.cmdSetStatePower(device, code));
+    return;
+  }
+  const { id } = signedIn();
+  try {
+    const command = MQTTCommand.cmd_power_on(device.root_type, code, id);
+    await askDevice({ device, command, isAnswer: ({ u }) => u === undefined || equalVal(u, id) });
+    if (isShown) flashMessageShowSuccess(translate('success'));
+  } catch {
+    if (isShown) flashMessageShowError(translate('has_an_error'));
+  }
+}
+
+export async function changeTimeActive(device: DeviceRecord, timeactive: string, warranty: string) {
+  try {
+    const { message } = await RequestClient.post(ApiUrlTable.urlResetTimeActive(), {
+      token_id: signedIn().token_id,
+      root_id: device.root_id,
+      timeactive,
+    });
+    appStore.dispatch(updateDevice(Object.assign(device, { timeactive, warranty })));
+    flashMessageShowSuccess(message ?? translate('success'));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Keeps a channel's click mode with the device on the server. */
+export async function setClickModeByMeta(
+  value: string | number,
+  device: DeviceRecord,
+  onDone?: () => void,
+) {
+  try {
+    const { data, message } = await RequestClient.post<DeviceMetaEntry>(
+      ApiUrlTable.urlAddMetaData(),
+      {
+        token_id: signedIn().token_id,
+        data_id: device.id,
+        meta_key: META_KEY_CLICK_MODE,
+        value,
+      },
+    );
+    const isOther = ({ meta_key }: DeviceMetaEntry) => !equalVal(meta_key, META_KEY_CLICK_MODE);
+    const known = device.meta?.find((entry) => !isOther(entry));
+    device.meta = [
+      ...(device.meta ?? []).filter(isOther),
+      known ? { ...known, value: String(value) } : data,
+    ];
+    appStore.dispatch(updateDevice(device));
+    flashMessageShowSuccess(message ?? translate('success'));
+    onDone?.();
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Takes a stair sensor out of all switches that listen to it. */
+export function deleteDeviceLinkWithPv41(sensor: DeviceRecord) {
+  const mac = FunctionCustom.getMacAddressByRootID(sensor.root_id);
+  for (const device of getListDeviceLinkedWithPv41(sensor.root_id)) {
+    FlagGlobal.isDeletePv41 = true;
+    if (!FunctionCustom.isSupportLinkPV41MeshSwitch(device.root_type))
+      MqttControlNew.sendCmd(device, SwitchCmdNew.sendDeleteSensorLinkDeviceSwitch(device, mac));
+  }
+}

@@ -1,0 +1,180 @@
+import type { DeviceRecord, Id, Numeric, Reply, UserRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable, getBaseApi } from '../app/server/urls';
+import { currentHouse, currentUser } from '../app/session';
+import { appStore } from '../app/store';
+
+// The server's requests about devices, as the whole app uses them.
+
+type User = Pick<UserRecord, 'token_id'>;
+type Fields = Record<string, unknown>;
+
+const token = () => currentUser()?.token_id ?? '';
+const on = (action: string) => `${getBaseApi()}Device/${action}`;
+const post = <T = unknown>(url: string, fields: Fields): Promise<Reply<T>> =>
+  RequestClient.post(url, { token_id: token(), ...fields });
+
+/** Registers a device with the fields that its kind needs. */
+export const addDeviceRootWithData = (fields: Fields) =>
+  post<DeviceRecord[]>(on('addDeviceRoot'), fields);
+
+/** Registers a device for the current house; the reply holds its new channel records. */
+export const addDeviceRoot = (
+  { token_id }: User,
+  root_id: string,
+  topicsub: string,
+  topicpub: string,
+  _caller?: string,
+) =>
+  addDeviceRootWithData({
+    token_id,
+    root_id,
+    home_id: currentHouse()?.id ?? '',
+    topicsub,
+    topicpub,
+  });
+
+const isLampId = (rootId: string) => ['dled', 'knob', 'dali'].some((kind) => rootId.includes(kind));
+
+/** Registers a lamp as a member of a LED network. */
+export const addDeviceRootForDled = (
+  { token_id }: User,
+  root_id: string,
+  topicsub: string,
+  topicpub: string,
+  group_id: string,
+  index: number,
+  role: number,
+  type = 'dled',
+) =>
+  addDeviceRootWithData({
+    token_id,
+    root_id,
+    home_id: currentHouse()?.id ?? '',
+    topicsub,
+    topicpub,
+    ...(isLampId(root_id) && { group_id, index, role, type }),
+  });
+
+/** What can be changed on a channel's row. */
+export interface DeviceRow {
+  device_id: string;
+  name?: string;
+  type_user?: Numeric;
+  room_id?: Id;
+}
+
+export const updateInfoDeviceList = ({ token_id }: User, root_id: string, rows: DeviceRow[]) =>
+  post(on('updateInfo'), { token_id, root_id, data: JSON.stringify(rows) });
+
+export const updateInfoDeviceListDriverLed = (
+  { token_id }: User,
+  root_id: string,
+  netkey: string,
+  index: number,
+  role: number,
+) => post(on('updateInfoDled'), { token_id, root_id, netkey, index, role });
+
+/** A device that was set up again has new topics. */
+export const updateInfoDeviceRoot = (
+  root_id: string,
+  { topicPub, topicSub }: { topicPub: string; topicSub: string },
+) => post(ApiUrlTable.urlUpdateDeviceRoot(), { root_id, topicpub: topicPub, topicsub: topicSub });
+
+export const deleteDeviceRoot = (user_id: Id, root_id: string) =>
+  post(on('deleteDeviceRoot'), { user_id, root_id });
+/** Takes the device away from one of the people it is shared with. */
+export const deleteDeviceShare = (user_id: Id, device_id: string) =>
+  post(on('deleteDeviceShare'), { user_id, device_id });
+
+export interface SharedWith {
+  user_id: Id;
+  device_id: string;
+}
+export const deleteMultiDevice = (shares: SharedWith[], { token_id }: User) =>
+  post(ApiUrlTable.urlDeleteMultiDevice(), { token_id, arr_user_device: JSON.stringify(shares) });
+export const deleteMultiRoot = (rootIds: string[], { token_id }: User) =>
+  post(ApiUrlTable.urlDeleteMultiRoot(), { token_id, arr_id: JSON.stringify(rootIds) });
+
+/** Hides (1) or shows (0) a device for the user. */
+export const hiddenDevice = (token_id: string, root_id: string, is_hidden: 0 | 1) =>
+  post(on('hiddenDevice'), { token_id, root_id, is_hidden });
+
+export const settingNotifyDeviceOff = (root_id: string, notify_offline: Numeric) =>
+  post(ApiUrlTable.changeNotifyDevice(), { root_id, notify_offline });
+
+/** 1: a tap on the device has to be confirmed. */
+export const toggleChangeConfirmTurnOnOff = (device_id: string, confirm_turn: 0 | 1) =>
+  post(on('changeConfirmTurn'), { device_id, confirm_turn });
+
+/** Stores the favourite devices of the current house, in their order. */
+export const saveDeviceSuggest = (ids: string[]) =>
+  post(on('saveSuggest'), { home_id: currentHouse()?.id ?? '', device_ids: JSON.stringify(ids) });
+
+/** The favourite devices of a house; undefined when they could not be read. */
+export const suggestDevice = (houseId: Id): Promise<DeviceRecord[] | undefined> =>
+  post<DeviceRecord[]>(ApiUrlTable.urlGetSuggestDeviceOfHome(), {
+    home_id: Number.parseInt(String(houseId), 10),
+  }).then(
+    ({ data }) => data ?? [],
+    () => undefined,
+  );
+
+/** The devices of the factory's account; staff only. */
+export const getListDeviceOfDefaultUser = () =>
+  post<DeviceRecord[]>(on('getListOfDefaultUser'), {});
+export const getListDeviceOfDefaultUserByType = (root_type: string) =>
+  post<DeviceRecord[]>(on('getListOfDefaultUser'), { root_type });
+
+/** The collections of one type in which a device takes part. */
+export const getCollectionByDeviceId = ({ token_id }: User, device_id: string, type: Numeric) =>
+  post<unknown[]>(on('getCollection'), { token_id, device_id, type });
+
+export const getDeviceInfoApi = (device_id: string, token_id: string) =>
+  post<DeviceRecord>(on('getInfo'), { token_id, device_id });
+
+export const getListRemoteControl = (root_id: string, token_id: string) =>
+  post<unknown[]>(ApiUrlTable.urlGetListRemoteControl(), { token_id, root_id });
+export const renameRemoteControl = (token_id: string, id: Id, name: string) =>
+  post(ApiUrlTable.urlRenameRemoteControl(), { token_id, id, name });
+/** Stores a radio remote of a door or gate. */
+export const addOrUpdateRemoteDoor = (device_id: string, serial: string, name: string) =>
+  post(ApiUrlTable.urlLinkRemoteDevice(), { device_id, serial, name });
+
+export interface DeviceUser {
+  id: Id;
+  device_role: Numeric;
+  [field: string]: unknown;
+}
+
+/** Everybody who has the device: its owner, those it is shared with, or all. */
+export async function getListUserHasDevice(
+  device_id: string,
+  filter: 'all' | 'owner' | 'share',
+): Promise<DeviceUser[]> {
+  const { data } = await post<DeviceUser[]>(ApiUrlTable.urlListUserHasDevice(), { device_id });
+  const role = { all: undefined, owner: 1, share: 2 }[filter];
+  return (data ?? []).filter(({ device_role }) => filter === 'all' || Number(device_role) === role);
+}
+
+/** Keeps the phone number of a device with a SIM card, when it is a new one. */
+export function saveInfoSimToServer(device: DeviceRecord, phone: string, network: string) {
+  const extra = device.data_extra || {};
+  const known = (extra.sim_info as { phone?: string } | undefined)?.phone;
+  if (!phone || phone === known) return;
+  post(ApiUrlTable.urlUpdateInfoSim(), { device_id: device.id, network, phone }).catch(() => {});
+}
+
+/** Loads the devices that other people share with the user. */
+export const getDeviceReceived = () =>
+  RequestClient.getP(ApiUrlTable.urlListDeviceReceived(), { token_id: token(), device_invite: 2 })
+    .then(({ data }) => void appStore.dispatch({ type: 'SET_RECEIVED', received: data ?? [] }))
+    .catch(() => {});
+
+/** Loads the user's invitations to the teams of alarm owners. */
+export const getInviteJoinThiefTeam = () =>
+  RequestClient.get(ApiUrlTable.urlGetInvitedJoinTeam(token()))
+    .then(
+      ({ data }) => void appStore.dispatch({ type: 'SET_INVITE_JOIN_TEAM', invite: data ?? [] }),
+    )
+    .catch(() => {});

@@ -1,0 +1,31 @@
+import { ROOT_TYPE_IR_CHILD, ROOT_TYPE_IR_CHILD_V2 } from '../app/constants/kinds';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { DeviceStatus } from './DeviceStatus';
+
+// Small questions about a record that many screens ask.
+
+export const isSwitchTurnOn = ({ value }: DeviceRecord): boolean =>
+  equalVal(value, DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON);
+
+const { DEVICE_REQUITE_UPDATE_ESP: REQUIRED, DEVICE_NEW_VERSION_ESP: OFFERED } = DeviceStatus;
+/** IR remotes have no firmware; their status is that of their hub. */
+const hasFirmware = ({ root_type: kind }: DeviceRecord) =>
+  kind !== ROOT_TYPE_IR_CHILD && kind !== ROOT_TYPE_IR_CHILD_V2;
+
+export const checkOptionUpdateESP = (device: DeviceRecord): boolean =>
+  hasFirmware(device) && device.status === OFFERED;
+export const checkUpdateESP = (device: DeviceRecord): boolean =>
+  hasFirmware(device) && (device.status === OFFERED || device.status === REQUIRED);
+export const checkUpdateESPRequite = (device: DeviceRecord): boolean =>
+  hasFirmware(device) && !!(device.isRequiteUpdateEsp || device.isRequiteUpdateBle);
+
+export const getRoomNameDevice = (device: DeviceRecord | null | undefined): string =>
+  (device &&
+    appStore.getState().room.room?.findLast(({ id }) => equalVal(id, device.room_id))?.name) ??
+  '';
+
+/** Brand of an air-conditioner's remote. */
+export const getNameBrandAC = (device: DeviceRecord | null | undefined): string =>
+  (device?.brand as { name_en?: string } | undefined)?.name_en ?? '';

@@ -1,0 +1,13 @@
+import type { DeviceRecord } from '../app/records';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { isDeviceLan } from '../device/lan/gateway';
+
+// Firmware from which the pulse of a channel has a mode beside its time.
+const WIFI_WITH_MODE = 211201;
+const SIM_WITH_MODE = 220421;
+
+export function isSupportClickModeNew({ root_type: kind, version }: DeviceRecord): boolean {
+  if (isDeviceLan(kind)) return true;
+  if (FunctionCustom.isTypeSim(kind)) return Number(version) > SIM_WITH_MODE;
+  return FunctionCustom.isWifiDevice(kind) && Number(version) > WIFI_WITH_MODE;
+}

@@ -1,0 +1,121 @@
+import { LIST_TYPE_VORN_SWITCH_LAN } from '../app/constants/kindLists';
+import {
+  ROOT_TYPE_BRENA_BS,
+  ROOT_TYPE_BRENA_BS_V2,
+  ROOT_TYPE_JX_02,
+  ROOT_TYPE_KESTI_SWITCH,
+  ROOT_TYPE_KESTI_SWITCH_RTC,
+  ROOT_TYPE_KESTI_SWITCH_V2,
+  ROOT_TYPE_KESTI_SWITCH_V3,
+  ROOT_TYPE_PEMU_SWITCH,
+  ROOT_TYPE_SIM_SWITCH,
+  ROOT_TYPE_SIM_SWITCH_V2,
+  ROOT_TYPE_SIM_SWITCH_V3,
+  ROOT_TYPE_SOCKET_SWITCH,
+  ROOT_TYPE_SOCKET_SWITCH_V2,
+  ROOT_TYPE_STAIR_SWITCH,
+  ROOT_TYPE_SW_LED,
+  ROOT_TYPE_SW_LED_V2,
+  ROOT_TYPE_SW_MINI,
+  ROOT_TYPE_SW_MINI_V2,
+  ROOT_TYPE_SW_STAIR_SWITCH,
+  ROOT_TYPE_SWINPUT,
+  ROOT_TYPE_SWINPUT_V2,
+  ROOT_TYPE_SWITCH_WSM,
+  ROOT_TYPE_SWSHOCK,
+  ROOT_TYPE_SWSHOCK_V2,
+  ROOT_TYPE_SWSHOCK_V2_ZOV,
+  ROOT_TYPE_SWSHOCK_ZOV,
+  ROOT_TYPE_SWSTAIR,
+  ROOT_TYPE_WALL_SWITCH,
+  ROOT_TYPE_WALL_SWITCH_BRENA,
+  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+  ROOT_TYPE_WALL_SWITCH_V2,
+  ROOT_TYPE_WALL_SWITCH_V3,
+  ROOT_TYPE_WALL_SWITCH_WC,
+} from '../app/constants/kinds';
+import { appStore } from '../app/store';
+import type { DeviceFamily } from '../device/family';
+import { isSwitchTurnOn } from '../device/state';
+import { turnDevice } from '../device/turn';
+import { handlerResponseSwitch } from './replies';
+
+/** What all switches have in common: a tap brings the channel to its other state. */
+const switching = {
+  onReply: ({ device, frame, devices }) =>
+    void appStore.dispatch(handlerResponseSwitch(device, frame, false, devices)),
+  control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
+  tile: { isOn: isSwitchTurnOn, fields: ['leakage', 'inputs'] },
+} satisfies Partial<DeviceFamily>;
+
+const wallSwitches: DeviceFamily = {
+  ...switching,
+  name: 'wallSwitches',
+  kinds: [
+    ROOT_TYPE_WALL_SWITCH,
+    ROOT_TYPE_WALL_SWITCH_V2,
+    ROOT_TYPE_WALL_SWITCH_V3,
+    ROOT_TYPE_WALL_SWITCH_BRENA,
+    ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+    ROOT_TYPE_BRENA_BS,
+    ROOT_TYPE_BRENA_BS_V2,
+    ROOT_TYPE_PEMU_SWITCH,
+    ROOT_TYPE_KESTI_SWITCH,
+    ROOT_TYPE_KESTI_SWITCH_V2,
+    ROOT_TYPE_KESTI_SWITCH_V3,
+    ROOT_TYPE_SW_MINI,
+    ROOT_TYPE_SW_MINI_V2,
+    ROOT_TYPE_SWINPUT,
+    ROOT_TYPE_SWINPUT_V2,
+    ROOT_TYPE_SOCKET_SWITCH,
+    ROOT_TYPE_SOCKET_SWITCH_V2,
+    ROOT_TYPE_JX_02,
+    ROOT_TYPE_SWITCH_WSM,
+    ROOT_TYPE_SWSHOCK,
+    ROOT_TYPE_SWSHOCK_V2,
+    ROOT_TYPE_SWSHOCK_ZOV,
+    ROOT_TYPE_SWSHOCK_V2_ZOV,
+    ROOT_TYPE_SW_LED,
+    ROOT_TYPE_SW_LED_V2,
+  ],
+};
+
+/** Switches with a clock of their own; they take commands over Bluetooth too. */
+const clockSwitches: DeviceFamily = {
+  ...switching,
+  name: 'clockSwitches',
+  kinds: [ROOT_TYPE_KESTI_SWITCH_RTC],
+};
+
+const gatewaySwitches: DeviceFamily = {
+  ...switching,
+  name: 'gatewaySwitches',
+  kinds: [...LIST_TYPE_VORN_SWITCH_LAN],
+};
+
+const simSwitches: DeviceFamily = {
+  ...switching,
+  name: 'simSwitches',
+  kinds: [ROOT_TYPE_SIM_SWITCH, ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3],
+};
+
+const stairSwitches: DeviceFamily = {
+  ...switching,
+  name: 'stairSwitches',
+  kinds: [ROOT_TYPE_STAIR_SWITCH, ROOT_TYPE_SWSTAIR, ROOT_TYPE_SW_STAIR_SWITCH],
+};
+
+const bathroomSwitches: DeviceFamily = {
+  ...switching,
+  name: 'bathroomSwitches',
+  kinds: [ROOT_TYPE_WALL_SWITCH_WC],
+};
+
+export const switchFamilies: DeviceFamily[] = [
+  wallSwitches,
+  clockSwitches,
+  gatewaySwitches,
+  simSwitches,
+  stairSwitches,
+  bathroomSwitches,
+];

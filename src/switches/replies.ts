@@ -1,0 +1,177 @@
+import { TYPE_SWITCH } from '../app/constants/kinds';
+import { equalVal, isTextEmpty } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import type { Thunk } from '../app/store';
+import { DeviceStatus } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
+import type { Frame } from '../device/family';
+import { getRootType } from '../device/frameKey';
+import { DeviceCmd } from '../device/frames/DeviceCmd';
+import { SwitchCmd } from '../device/frames/SwitchCmd';
+import { handlerMessageInfoDevice, hasAnsweredRound } from '../device/info';
+import { getDeviceListByTopicPub } from '../device/lookup';
+import { updateDevices } from '../device/slices/room';
+import { isSupportClickModeNew } from './clickMode';
+
+/** What a switch input does under one condition: 0 nothing, 1 turn on, 2 turn off. */
+export interface InputSetting {
+  act: number;
+}
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** pulse of a channel: time in seconds, and what it does */
+    valueClickMode?: { time: number; mode?: number };
+    /** link of a bathroom switch to a presence sensor: 0 off, 1 on, 2 not linked */
+    powerWC?: number;
+    /** name of that sensor */
+    linkNameRada?: string;
+    stair?: unknown;
+    /** clock switches: timer loops and alarms of each channel, and the clock */
+    timeloop?: unknown;
+    alarm?: unknown;
+    time?: unknown;
+    /** switch inputs: AC, then DC, each with its two conditions */
+    inputs?: { setting: InputSetting[] }[];
+    /** 1 while an anti-shock switch reports leakage */
+    leakage?: number;
+  }
+}
+
+/** Changes channels of a device and shows them together. `change` says whether it took the record. */
+const changeChannels =
+  (topic: string, change: (device: DeviceRecord, channel: number) => boolean): Thunk =>
+  (dispatch) => {
+    const changed = getDeviceListByTopicPub(topic).filter((device) =>
+      change(device, Number(device.index_in_root)),
+    );
+    if (changed.length > 0) dispatch(updateDevices(changed));
+  };
+
+/** Action 2n − 1 means that channel n is on, 2n that it is off; 0 says nothing. */
+const handlerMessageControl = (topic: string, frame: Frame): Thunk => {
+  const actions: unknown[] = Array.isArray(frame.actions) ? frame.actions : [frame.action];
+  const states = new Map<number, string>();
+  for (const action of actions.map(Number))
+    if (action > 0)
+      states.set(
+        Math.ceil(action / 2),
+        action % 2 === 1
+          ? DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON
+          : DeviceStatus.DEVICE_SWITCH_TURN_VALUE_OFF,
+      );
+  return changeChannels(topic, (device, channel) => {
+    const value = states.get(channel);
+    if (value !== undefined) device.value = value;
+    return value !== undefined;
+  });
+};
+
+/** `n` holds the channel and what it does when power returns. */
+export const handlerResponsePowerStatus = (topic: string, n: number): Thunk =>
+  changeChannels(topic, (device, channel) => {
+    if (channel - 1 !== Math.floor(n / 3)) return false;
+    device.powerState = n % 3;
+    return true;
+  });
+
+/** The presence link of a bathroom switch, on all its channels. */
+export const handlerResponsePowerWCMode = (
+  topic: string,
+  n: number,
+  linkNameRada?: string,
+): Thunk =>
+  changeChannels(topic, (device) => {
+    Object.assign(device, { powerWC: n % 3, linkNameRada });
+    return true;
+  });
+
+const handlerLockMode = (topic: string, lockMode: number, index: number): Thunk =>
+  changeChannels(topic, (device, channel) => {
+    if (channel - 1 !== index) return false;
+    device.lockMode = lockMode;
+    return true;
+  });
+
+const handlerClickMode = (topic: string, { index, time, mode }: Frame): Thunk =>
+  changeChannels(topic, (device, channel) => {
+    const isRadar = FunctionCustom.isTypeRada(device.root_type) && device.type === TYPE_SWITCH;
+    // A radar has one relay, its second channel, whatever the reply names.
+    if (isRadar ? channel !== 2 : !equalVal(index, channel - 1)) return false;
+    device.timeClickMode = time as number;
+    if (isSupportClickModeNew(device))
+      device.valueClickMode = { time: time as number, mode: mode as number };
+    return true;
+  });
+
+const handlerInputs = (topic: string, frame: Frame): Thunk =>
+  changeChannels(topic, (device) => {
+    if (Array.isArray(frame.inputs)) device.inputs = frame.inputs;
+    const { pin, cond, act } = frame as { pin?: number; cond?: number; act?: number };
+    if (pin === undefined || cond === undefined || act === undefined) return !!frame.inputs;
+    const setting = device.inputs?.[pin]?.setting[cond - 1];
+    if (setting) setting.act = act;
+    return !!setting;
+  });
+
+const handlerLeakage = (topic: string, { leakage }: Frame): Thunk =>
+  changeChannels(topic, (device) => {
+    // SIM switches use one of these codes for something else, without this member.
+    if (leakage === undefined) return false;
+    device.leakage = Number(leakage);
+    return true;
+  });
+
+const handlerOnline =
+  (topic: string, frame: Frame): Thunk =>
+  (dispatch) => {
+    for (const device of getDeviceListByTopicPub(topic)) {
+      if (frame.stair !== undefined) device.stair = frame.stair;
+      if (!FunctionCustom.isTypeKestiRtc(device.root_type)) continue;
+      if (!isTextEmpty(frame.lpn) && !isTextEmpty(frame.aln))
+        Object.assign(device, { timeloop: frame.lpn, alarm: frame.aln });
+      device.time = frame.time;
+    }
+    dispatch(handlerMessageInfoDevice(topic, frame, true));
+  };
+
+type Handler = (topic: string, frame: Frame, device: DeviceRecord) => Thunk;
+
+/** By reply code. Replies that only answer a question are taken by whoever asked it. */
+const handlers = new Map<unknown, Handler>([
+  [DeviceCmd.CODE_ESP_ONLINE, handlerOnline],
+  [DeviceCmd.CODE_GET_ESP_INFO, (topic, frame) => handlerMessageInfoDevice(topic, frame, true)],
+  [SwitchCmd.SWITCH_CONTROL_DEVICE, handlerMessageControl],
+  [
+    SwitchCmd.SWITCH_SETTING_POWER_ON,
+    (topic, { po }) => handlerResponsePowerStatus(topic, Number(po)),
+  ],
+  [
+    SwitchCmd.KEY_LOCK_MODE,
+    (topic, { lock, index }) => handlerLockMode(topic, Number(lock), Number(index)),
+  ],
+  [SwitchCmd.KEY_GET_CLICK_MODE, handlerClickMode],
+  [SwitchCmd.KEY_CLICK_MODE, handlerClickMode],
+  [SwitchCmd.KEY_GET_INFO_INPUT_PIN, handlerInputs],
+  [SwitchCmd.KEY_GET_INFO_INPUT_A_PIN, handlerInputs],
+  [SwitchCmd.KEY_SETTING_INPUT_PIN, handlerInputs],
+  [SwitchCmd.KEY_GET_STATUS_ANTI_SHOCK, handlerLeakage],
+  [SwitchCmd.KEY_STATUS_ANTI_SHOCK, handlerLeakage],
+  [SwitchCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST, handlerLeakage],
+  [SwitchCmd.KEY_SEND_DISABLE_ANTI_SHOCK, handlerLeakage],
+]);
+
+/** Reads the replies of switches; other families pass on what they do not read themselves. */
+export const handlerResponseSwitch =
+  (
+    device: DeviceRecord,
+    frame: Frame,
+    _deviceUpdate?: unknown,
+    _list: readonly DeviceRecord[] = [],
+  ): Thunk =>
+  (dispatch) => {
+    const topic = device.topicpub;
+    for (const channel of getDeviceListByTopicPub(topic)) hasAnsweredRound(channel);
+    const handle = handlers.get(frame[getRootType(device, true)]);
+    if (handle) dispatch(handle(topic, frame, device));
+  };
