@@ -8,6 +8,8 @@ export const en = {
   scrollToEnd: 'Scroll to the end',
   searchHint: 'Search...',
   noResult: 'Nothing found',
+  brightness: 'Brightness',
+  colorTemperature: 'Colour temperature',
   clearSearch: 'Clear the search',
 };
 

@@ -10,5 +10,7 @@ export const lo: { [key in keyof typeof en]: string } = {
   scrollToEnd: 'ເລື່ອນລົງໄປທ້າຍສຸດ',
   searchHint: 'ຄົ້ນຫາ...',
   noResult: 'ບໍ່ພົບຜົນລັບ',
+  brightness: 'ຄວາມສະຫວ່າງ',
+  colorTemperature: 'ອຸນຫະພູມສີ',
   clearSearch: 'ລຶບຂໍ້ຄວາມຄົ້ນຫາ',
 };

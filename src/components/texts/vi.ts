@@ -10,5 +10,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   scrollToEnd: 'Cuộn xuống cuối',
   searchHint: 'Tìm kiếm...',
   noResult: 'Không có kết quả',
+  brightness: 'Độ sáng',
+  colorTemperature: 'Nhiệt độ màu',
   clearSearch: 'Xoá nội dung tìm kiếm',
 };
