@@ -1,0 +1,255 @@
+import { uploads } from '../../platform/uploads';
+import type { PickedFile } from '../../platform/uploads/types';
+import { FlagGlobal } from '../flags';
+import { getUrlWithParams } from '../helpers/values';
+import type { Reply } from '../records';
+import { settings } from '../settings';
+import { translate } from '../texts/translate';
+import { getAuthErrorByCode } from './authErrors';
+import { type Answer, exchange, NoAnswer, send, UPLOAD_LIMIT } from './exchange';
+import { getURLWithSignSovelan, sovelanEncodeSign } from './sign';
+
+/** The fields of a request, in the order in which they are sent. Leave absent ones out. */
+export type Params = Readonly<Record<string, string | number | boolean | PickedFile>>;
+
+/** 1 no internet, 2 server out of reach, 3 reply is not JSON, 4 other; else the server's or the HTTP code. */
+export class AppError extends Error {
+  constructor(
+    readonly errorCode: number | string,
+    message = '',
+  ) {
+    super(message);
+  }
+}
+
+type Headers = Record<string, string>;
+const JSON_HEADERS: Headers = { Accept: 'application/json', 'Content-Type': 'application/json' };
+/** The second attempt must not be answered from a cache. */
+const headersOf = (isFirst: boolean, headers: Headers = {}): Headers =>
+  isFirst ? headers : { ...headers, 'Cache-Control': 'no-cache', Pragma: 'no-cache' };
+
+async function formOf(params: Params) {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(params)) {
+    if (typeof value === 'object' && value !== null) await uploads.append(form, name, value);
+    else form.append(name, String(value));
+  }
+  return form;
+}
+
+async function signedForm(params: Params): Promise<RequestInit> {
+  const fields = { ...params, app_role: settings.appRole };
+  const signature = sovelanEncodeSign(fields);
+  return { method: 'POST', body: await formOf({ ...fields, signature }) };
+}
+
+const isOk = (answer: Answer) => answer.isOk;
+const is200 = (answer: Answer) => answer.status === 200;
+
+const refusalOf = (reply: Reply | null) => reply?.message || translate('has_an_error');
+const accountRefusalOf = (reply: Reply | null) =>
+  getAuthErrorByCode(reply?.error_code) ?? refusalOf(reply);
+
+function readReply<T>({ text }: Answer, textOf = refusalOf): Reply<T> {
+  const reply = JSON.parse(text) as Reply<T> | null;
+  if (!reply?.status) throw new Error(textOf(reply));
+  return reply;
+}
+
+/** Callers get a text that they can show. */
+const failWithText = (error: unknown): never => {
+  throw error instanceof Error ? error.message : error;
+};
+
+async function post<T = unknown>(url: string, params: Params, retry = true): Promise<Reply<T>> {
+  const form = await signedForm(params);
+  return exchange<Reply<T>>(url, {
+    init: { ...form, headers: headersOf(retry) },
+    isGood: isOk,
+    read: (answer) => readReply(answer),
+    again: retry ? (backup) => post(backup, params, false) : undefined,
+  }).catch(failWithText);
+}
+
+/** A login, a registration or a new password: known refusals are told in the app's own words. */
+async function authPost<T = unknown>(url: string, params: Params, retry = true): Promise<Reply<T>> {
+  return exchange<Reply<T>>(url, {
+    init: await signedForm(params),
+    isGood: is200,
+    read: (answer) => readReply(answer, accountRefusalOf),
+    again: retry ? (backup) => post(backup, params, false) : undefined,
+  }).catch(failWithText);
+}
+
+async function get<T = unknown>(url: string, retry = true): Promise<Reply<T>> {
+  return exchange<Reply<T>>(getURLWithSignSovelan(url), {
+    init: { headers: headersOf(retry) },
+    isGood: is200,
+    read: (answer) => readReply(answer),
+    again: retry ? (backup) => get(backup, false) : undefined,
+  }).catch(failWithText);
+}
+
+const getP = <T = unknown>(url: string, params: Params) => get<T>(getUrlWithParams(url, params));
+
+/** Gives up waiting after 6 s; the request itself goes on. */
+function getApiWithTimeout<T = unknown>(url: string, retry = true): Promise<Reply<T>> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject('timeout'), 6000);
+    get<T>(url, retry)
+      .then(resolve, reject)
+      .finally(() => clearTimeout(timer));
+  });
+}
+
+/** The firmware list. */
+function getFw<T = unknown>(url: string, retry = true): Promise<Reply<T>> {
+  const headers = { ...JSON_HEADERS, Authorization: `Bearer ${settings.firmwareListToken}` };
+  return exchange<Reply<T>>(url, {
+    init: { headers: headersOf(retry, headers) },
+    isGood: is200,
+    read: (answer) => readReply(answer),
+    again: retry ? (backup) => getFw(backup, false) : undefined,
+    isReported: false,
+  }).catch(failWithText);
+}
+
+/** The reply of a JSON request. Some services answer with a plain text in place of a record. */
+interface JsonReply<T> extends Reply<T> {
+  isTextResponse?: boolean;
+}
+
+function postJson<T = unknown>(
+  url: string,
+  body: object,
+  retry = true,
+  asText = false,
+): Promise<JsonReply<T>> {
+  const textReply = { status: true, data: undefined as T };
+  return exchange<JsonReply<T>>(url, {
+    init: { method: 'POST', headers: headersOf(retry, JSON_HEADERS), body: JSON.stringify(body) },
+    isGood: isOk,
+    read(answer) {
+      if (answer.isOk && asText) return { ...textReply, message: answer.text };
+      // The page that a broken server shows is no answer.
+      if (answer.isOk && !isJson(answer.text))
+        return { ...textReply, message: answer.text, isTextResponse: true };
+      return readReply(answer);
+    },
+    again: retry ? (backup) => postJson(backup, body, false, asText) : undefined,
+  }).catch(failWithText);
+}
+
+function isJson(text: string) {
+  try {
+    JSON.parse(text);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+const UNKNOWN = 'UnKnow Error';
+
+function readCoded<T>({ text, isOk, status }: Answer): Reply<T> {
+  if (!isOk) throw new AppError(status, UNKNOWN);
+  let reply: Reply<T> | null;
+  try {
+    reply = JSON.parse(text);
+  } catch (error) {
+    throw new AppError(3, (error as Error).message);
+  }
+  if (!reply?.status) throw new AppError(reply?.error_code || 4, reply?.message || UNKNOWN);
+  return reply;
+}
+
+function codedError(error: unknown): AppError {
+  if (error instanceof AppError) return error;
+  if (!(error instanceof NoAnswer)) return new AppError(4, (error as Error)?.message || UNKNOWN);
+  const { isConnected, isInternetReachable } = FlagGlobal.netInfo ?? {};
+  return isConnected && isInternetReachable
+    ? new AppError(2, 'Server Error')
+    : new AppError(1, error.message);
+}
+
+/** Requests whose failures are told apart by a code. */
+function fetchData<T>(url: string, init?: RequestInit, retry = true): Promise<Reply<T>> {
+  return exchange<Reply<T>>(getURLWithSignSovelan(url), {
+    init,
+    isGood: is200,
+    read: readCoded,
+    again: retry ? (backup) => fetchData(backup, init, false) : undefined,
+    isReported: false,
+  }).catch((error) => {
+    throw codedError(error);
+  });
+}
+
+const getData = <T = unknown>(url: string, params: Params) =>
+  fetchData<T>(getUrlWithParams(url, params));
+const postData = async <T = unknown>(url: string, params: Params) =>
+  fetchData<T>(url, await signedForm(params));
+
+/** Speaks to a door on the door's own access point: no signature, and its answer is a plain text. */
+const postApiRequestControlDoor = async (url: string, params: Params) =>
+  send(url, { method: 'POST', body: await formOf(params) }).then(
+    (answer) => answer.text,
+    failWithText,
+  );
+
+async function uploadFile<T = unknown>(
+  url: string,
+  files: readonly PickedFile[],
+  userId: string | number,
+  isImage = '1',
+): Promise<Reply<T>> {
+  const form = await formOf({
+    user_id: userId,
+    app_name: settings.appName,
+    is_image: isImage,
+    signature: settings.uploadSignature,
+  });
+  for (const file of files) await uploads.append(form, 'uploaded_file[]', file);
+  return send(url, { method: 'POST', body: form }, UPLOAD_LIMIT)
+    .then((answer) => readReply<T>(answer))
+    .catch(failWithText);
+}
+
+/** Requests to the chat and the store, which know the user by the bearer token. */
+async function withBearerToken<T>(url: string, missing: string, init?: RequestInit): Promise<T> {
+  if (!FlagGlobal.bearerToken) throw new Error(missing);
+  const answer = await send(url, {
+    ...init,
+    headers: {
+      'Content-Type': 'application/json',
+      Authorization: `Bearer ${FlagGlobal.bearerToken}`,
+    },
+  });
+  if (!answer.isOk) throw new Error(`HTTP error! Status: ${answer.status}`);
+  return JSON.parse(answer.text);
+}
+
+const getBearerToken = <T = Reply>(url: string) =>
+  withBearerToken<T>(url, 'Lỗi xác thực! Vui lòng đăng nhập lại!');
+const postBearerToken = <T = Reply>(url: string, body: object) =>
+  withBearerToken<T>(url, 'Lỗi xác thực token. Vui lòng đăng nhập lại!', {
+    method: 'POST',
+    body: JSON.stringify(body),
+  });
+
+/** All that the app asks of the maker's servers. */
+export const RequestClient = {
+  post,
+  get,
+  getApiWithTimeout,
+  getP,
+  getData,
+  postData,
+  postJson,
+  getFw,
+  postApiRequestControlDoor,
+  uploadFile,
+  authPost,
+  getBearerToken,
+  postBearerToken,
+};

@@ -1,0 +1,7 @@
+import type { CrashReports } from './types';
+
+export const reported: string[] = [];
+
+export const crashReports = {
+  report: (_address, message) => void reported.push(message),
+} satisfies CrashReports;

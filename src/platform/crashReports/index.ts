@@ -1,0 +1,15 @@
+import { phoneInfo } from '../phoneInfo';
+import type { CrashReports } from './types';
+
+export const crashReports = {
+  report(address, message) {
+    if (!address) return;
+    const { appId, appVersion, systemName, systemVersion } = phoneInfo;
+    const system = `${systemName} ${systemVersion}`;
+    fetch(address, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ message, appId, appVersion, system }),
+    }).catch(() => {});
+  },
+} satisfies CrashReports;

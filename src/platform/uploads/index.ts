@@ -1,0 +1,11 @@
+import { File } from 'expo-file-system';
+import type { Uploads } from './types';
+
+export const uploads = {
+  async append(form, field, { uri, type, name }) {
+    const file = new File(uri);
+    // `fetch` reads such parts when it sends the form.
+    const part = { type, name, bytes: () => file.bytes() };
+    form.append(field, part as unknown as Blob);
+  },
+} satisfies Uploads;

@@ -1,0 +1,8 @@
+import type { Uploads } from './types';
+
+export const uploads = {
+  async append(form, field, { uri, type, name }) {
+    const response = await fetch(uri);
+    form.append(field, new File([await response.blob()], name, { type }));
+  },
+} satisfies Uploads;
