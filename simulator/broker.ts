@@ -27,8 +27,10 @@ export class Broker {
   private links = new Map<WebSocket, Door>();
   /** all that apps have published, newest last */
   readonly published: Published[] = [];
-  /** how often an app has knocked, at a closed door too */
-  attempts = 0;
+  /** how often an app has knocked at each door, closed ones too */
+  readonly attempts: Record<Door, number> = { main: 0, second: 0 };
+  /** host of the second door, when this machine has an address for it */
+  secondHost?: string;
   /** takes what apps publish */
   onPublish: (message: Published) => void = () => {};
 
@@ -45,7 +47,11 @@ export class Broker {
 
   static start = async () => new Broker(await Aedes.createBroker());
 
-  isOpen = (door: Door) => !this.closed.has(door);
+  /** Counts the attempt; false when the door is closed. */
+  knock(door: Door): boolean {
+    this.attempts[door]++;
+    return !this.closed.has(door);
+  }
 
   accept(link: WebSocket, request: IncomingMessage, door: Door) {
     this.links.set(link, door);
@@ -56,13 +62,13 @@ export class Broker {
     this.aedes.handle(stream, request);
   }
 
-  close(door: Door) {
-    this.closed.add(door);
-    for (const [link, at] of this.links) if (at === door) link.terminate();
+  close(...doors: Door[]) {
+    for (const door of doors) this.closed.add(door);
+    for (const [link, door] of this.links) if (this.closed.has(door)) link.terminate();
   }
 
-  open(door: Door) {
-    this.closed.delete(door);
+  open(...doors: Door[]) {
+    for (const door of doors) this.closed.delete(door);
   }
 
   /** Speaks as a device or as the maker's server. */

@@ -1,5 +1,6 @@
 import { wallSwitchV3 } from './devices/switches';
 import { addDemoAccount, demoHouse } from './houses/demo';
+import { captcha } from './server/codes';
 import type { World } from './world';
 
 export interface Scenario {
@@ -48,12 +49,26 @@ export const scenarios: Record<string, Scenario> = {
   noisy: demoWith('Every device says everything three times, and nonsense in between', (world) => {
     for (const device of world.devices.values()) device.mood = 'noisy';
   }),
+  noBroker: demoWith('The first broker is down; the second one works', ({ broker }) =>
+    broker.close('main'),
+  ),
+  brokerDies: demoWith('Both brokers are gone for ten seconds of every forty', (world) => {
+    let round = 0;
+    world.every(10_000, () => {
+      round++;
+      if (round % 4 === 3) world.broker.close('main', 'second');
+      else world.broker.open('main', 'second');
+    });
+  }),
   badGateway: demoWith('The main address of the API answers 502', ({ api }) => {
     api.main = 'badGateway';
   }),
   notJson: demoWith('The API answers with something that is no JSON', ({ api }) => {
     api.main = 'notJson';
     api.backup = 'notJson';
+  }),
+  captcha: demoWith('A captcha stands before every code', (world) => {
+    captcha(world).isNeeded = true;
   }),
   late: demoWith('The API takes its time', ({ api }) => {
     api.main = 'late';

@@ -1,39 +1,50 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { Duplex } from 'node:stream';
+import { json } from 'node:stream/consumers';
 import { WebSocketServer } from 'ws';
-import { Broker } from './broker';
+import { Broker, type Door } from './broker';
+import { control } from './control';
 import { servePage } from './page';
 import { phoneRadio } from './phoneRadio';
 import { type Scenario, scenarios } from './scenarios';
-import { answerApi } from './server/api';
+import { answerRequest } from './server/answer';
 import { World } from './world';
 
 /** The app always reaches its broker at this port. */
 const PORT = 8080;
 
+const listen = (server: Server, host: string) =>
+  new Promise<void>((ready, fail) => server.once('error', fail).listen(PORT, host, ready));
+
 /** A running simulator: one address that plays one scenario at a time. */
 export class Simulation {
   world: World;
+  scenario = '';
   private sockets = new WebSocketServer({ noServer: true });
   private radio;
-  private server: Server;
+  private servers: Server[] = [];
 
   private constructor(
     readonly host: string,
     readonly broker: Broker,
-    public scenario: string,
+    scenario: string,
   ) {
     this.world = this.play(scenario);
     this.radio = phoneRadio({ address: host });
-    this.server = createServer((request, response) => this.answer(request, response));
-    this.server.on('upgrade', (request, socket, head) => this.link(request, socket, head));
   }
 
   /** Fails with the code EADDRINUSE when something else listens there. */
   static async start(host: string, scenario = 'demo'): Promise<Simulation> {
     const simulation = new Simulation(host, await Broker.start(), scenario);
-    const { server } = simulation;
-    await new Promise<void>((ready, fail) => server.once('error', fail).listen(PORT, host, ready));
+    await listen(simulation.server('main'), host);
+    // The second broker needs an address of its own, which not every system has.
+    const second = host.replace(/^127\.0\.0\./, '127.0.1.');
+    await listen(simulation.server('second'), second).then(
+      () => {
+        simulation.broker.secondHost = second;
+      },
+      () => {},
+    );
     return simulation;
   }
 
@@ -45,42 +56,54 @@ export class Simulation {
   play(name: string): World {
     const scenario: Scenario | undefined = scenarios[name];
     if (!scenario) throw new Error(`No scenario is called "${name}"`);
-    this.world = new World((topic, payload) => this.broker.publish(topic, payload));
-    this.broker.onPublish = this.world.hear;
+    this.world?.end();
+    this.broker.open('main', 'second');
+    this.world = new World(this.broker);
     this.scenario = name;
     scenario.start(this.world);
     return this.world;
   }
 
+  private server(door: Door) {
+    const server = createServer((request, response) => this.answer(request, response));
+    server.on('upgrade', (request, socket, head) => this.link(request, socket, head, door));
+    this.servers.push(server);
+    return server;
+  }
+
   private async answer(request: IncomingMessage, response: ServerResponse) {
-    const origin = `http://${request.headers.host}/`;
-    const url = new URL(request.url ?? '/', origin);
-    const [, first] = url.pathname.split('/', 2);
-    if (first === 'main' || first === 'backup') {
-      const path = url.href.slice(origin.length + first.length);
-      return answerApi(request, response, { world: this.world, address: first, path, origin });
+    const url = new URL(request.url ?? '/', `http://${request.headers.host}`);
+    if (await answerRequest(request, response, this.world, url)) return;
+    if (url.pathname.startsWith('/simulator')) {
+      const act = url.pathname.split('/')[2];
+      const report = control(this, act, (act ? await json(request) : {}) as never);
+      return response
+        .writeHead(200, { 'content-type': 'application/json' })
+        .end(JSON.stringify(report, null, 2));
     }
     const wanted = url.searchParams.get('scenario');
     if (wanted && wanted in scenarios && wanted !== this.scenario) this.play(wanted);
-    servePage(url.pathname, origin, response);
+    servePage(url.pathname, `${url.origin}/`, response);
   }
 
-  private link(request: IncomingMessage, socket: Duplex, head: Buffer) {
+  private link(request: IncomingMessage, socket: Duplex, head: Buffer, door: Door) {
     const path = request.url?.split('?')[0];
     if (path === '/ws') {
-      this.broker.attempts++;
-      if (!this.broker.isOpen('main')) return socket.destroy();
+      if (!this.broker.knock(door)) return socket.destroy();
       this.sockets.handleUpgrade(request, socket, head, (link) =>
-        this.broker.accept(link, request, 'main'),
+        this.broker.accept(link, request, door),
       );
     } else if (path === '/radio') this.sockets.handleUpgrade(request, socket, head, this.radio);
     else socket.destroy();
   }
 
   async stop() {
+    this.world.end();
     await this.broker.stop();
     for (const link of this.sockets.clients) link.terminate();
-    this.server.closeAllConnections();
-    await new Promise((done) => this.server.close(done));
+    for (const server of this.servers) {
+      server.closeAllConnections();
+      await new Promise((done) => server.close(done));
+    }
   }
 }

@@ -1,4 +1,4 @@
-import { md5 } from './ciphers';
+import type { Broker } from './broker';
 import { Device, type Model } from './devices/device';
 
 export interface Account {
@@ -44,15 +44,36 @@ export interface Room {
   rows: Row[];
 }
 
+export interface HeaderDevice {
+  root_id: string;
+  /** 1 while it is shown */
+  status: number;
+  device_id: string;
+  device_name: string;
+}
+
+/** Someone with whom the owner shares his house. */
+export interface Member {
+  id: number;
+  account: Account;
+  /** 1 all rights, 2 the basic ones */
+  permission: number;
+}
+
 export interface House {
   id: number;
   name: string;
   address: string;
   timezone: string;
   owner: Account;
+  isMotel: boolean;
   /** in their order; the default room takes what has no other */
   rooms: Room[];
-  header: Partial<Record<'sensor' | 'aptomat' | 'sdoor', { root_id: string; status: number }>>;
+  members: Member[];
+  /** who is to become the owner, until he has answered */
+  offeredTo?: Account;
+  /** the devices that the home screen shows at its top */
+  header: Partial<Record<'sensor' | 'aptomat' | 'sdoor', HeaderDevice>>;
 }
 
 export interface Letter {
@@ -71,9 +92,7 @@ export interface Letter {
  */
 export type ApiMood = 'well' | 'badGateway' | 'notJson' | 'late' | 'down';
 
-type Publish = (topic: string, payload: Buffer | string) => void;
-
-/** A year's worth of seconds ago, so that the ids of a scenario are the same at every start. */
+/** Part of every topic. It is fixed, so that a scenario has the same topics at every start. */
 const FIRST_SECOND = 1_700_000_000;
 
 /** All that a scenario is made of. It lives until the next one starts. */
@@ -87,13 +106,36 @@ export class World {
   readonly api: Record<'main' | 'backup', ApiMood> = { main: 'well', backup: 'well' };
 
   private lastId = 1000;
-  private byTopic = new Map<string, Device>();
+  private listeners = new Map<string, (bytes: Buffer) => void>();
+  private timers: NodeJS.Timeout[] = [];
+  private isOver = false;
 
-  constructor(readonly publish: Publish) {}
+  constructor(readonly broker: Broker) {
+    broker.onPublish = ({ topic, bytes }) => this.listeners.get(topic)?.(bytes);
+  }
 
   newId = () => ++this.lastId;
 
-  addAccount(given: Partial<Omit<Account, 'password'>> & { password: string }): Account {
+  /** Hears what apps publish on a topic. */
+  listen(topic: string, hear: (bytes: Buffer) => void) {
+    this.listeners.set(topic, hear);
+  }
+
+  publish = (topic: string, payload: Buffer | string) => {
+    if (!this.isOver) this.broker.publish(topic, payload);
+  };
+
+  /** Does something again and again, as a sensor that reports. */
+  every(ms: number, act: () => void) {
+    this.timers.push(setInterval(act, ms));
+  }
+
+  end() {
+    this.isOver = true;
+    for (const timer of this.timers) clearInterval(timer);
+  }
+
+  addAccount(given: Partial<Account>): Account {
     const account: Account = {
       id: this.newId(),
       name: '',
@@ -108,20 +150,22 @@ export class World {
       isHasTTlock: '0',
       lang: 'vi',
       isBlocked: false,
+      password: '',
       ...given,
-      password: md5(given.password),
     };
     this.accounts.push(account);
     return account;
   }
 
-  addHouse(owner: Account, given: { name: string; address?: string; timezone?: string }): House {
+  addHouse(owner: Account, given: Partial<House> & { name: string }): House {
     const house: House = {
       id: this.newId(),
       address: '',
       timezone: 'GMT+07:00',
       owner,
+      isMotel: false,
       rooms: [],
+      members: [],
       header: {},
       ...given,
     };
@@ -157,7 +201,7 @@ export class World {
       publish: this.publish,
     });
     this.devices.set(id, device);
-    this.byTopic.set(device.topic, device);
+    this.listen(device.topic, (bytes) => device.hear(bytes));
     names.forEach((name, index) => {
       room.rows.push({
         id: this.newId(),
@@ -171,10 +215,6 @@ export class World {
     });
     return device;
   }
-
-  /** Hands what an app has published to the device that listens there. */
-  hear = ({ topic, bytes }: { topic: string; bytes: Buffer }) =>
-    this.byTopic.get(topic)?.hear(bytes);
 
   tell(to: string, text: string, code: string) {
     this.letters.push({ to, text, code });

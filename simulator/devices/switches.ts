@@ -14,6 +14,9 @@ export interface SwitchState {
   channels: Channel[];
 }
 
+/** `act_id` of a change that no command has caused */
+const BY_HAND = 3;
+
 /** Code of a channel (from 1) in commands and replies: odd for on, even for off. */
 const actionOf = (channel: number, isOn: boolean) => channel * 2 - (isOn ? 1 : 0);
 
@@ -78,6 +81,14 @@ export const switchAnswers: Model<SwitchState>['answers'] = {
   },
 };
 
+/** Someone presses a button of the switch on the wall. */
+function press(device: Device<SwitchState>, number: unknown = 1) {
+  const channel = channelOf(device, number);
+  if (!channel) return;
+  channel.isOn = !channel.isOn;
+  device.report(0, { action: actionOf(Number(number), channel.isOn), act_id: BY_HAND });
+}
+
 const newChannel = (): Channel => ({ isOn: false, powerOn: 0, lock: 0, pulse: 0 });
 
 /** A switch with as many channels as it is placed with. */
@@ -91,17 +102,10 @@ export const switchModel = (
   state: (channels) => ({ channels: Array.from({ length: channels }, newChannel) }),
   value: ({ channels }, channel) => (channels[channel - 1]?.isOn ? 'on' : 'off'),
   answers: switchAnswers,
+  events: { press },
   ...more,
 });
 
 export const wallSwitch = switchModel('wallsw');
 export const wallSwitchV3 = switchModel('wallsw3');
 export const socket = switchModel('socketsw');
-
-/** Someone presses the switch on the wall. */
-export function pressByHand(device: Device<SwitchState>, channel = 1) {
-  const pressed = channelOf(device, channel);
-  if (!pressed) return;
-  pressed.isOn = !pressed.isOn;
-  device.report(0, { action: actionOf(channel, pressed.isOn), act_id: 3 });
-}

@@ -1,10 +1,17 @@
+import { md5 } from '../ciphers';
 import { socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import type { Account, World } from '../world';
 
 export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
 
 export const addDemoAccount = (world: World): Account =>
-  world.addAccount({ ...demoLogin, name: 'Lan Tran', birth_day: '1990/04/12', sex: '0' });
+  world.addAccount({
+    ...demoLogin,
+    password: md5(demoLogin.password),
+    name: 'Lan Tran',
+    birth_day: '1990/04/12',
+    sex: '0',
+  });
 
 /** A house as people have it: several rooms, switches with one to four channels, one device of each sort. */
 export function demoHouse(world: World) {

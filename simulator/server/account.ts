@@ -1,6 +1,23 @@
-import { type Account, table } from '../world';
-import { Done, Refusal, type Requests } from './request';
+import { type Account, table, type World } from '../world';
+import { codeRequests, identityOf, takeProof } from './codes';
+import { Done, Refusal, type Requests, SAVED } from './request';
 import { accountOfToken, asUser, signIn } from './sessions';
+
+const MINUTE = 60_000;
+const MOST_FAILURES = 10;
+
+/** Wrong passwords in a row, by account. After too many the account rests for a while. */
+const failures = table(() => new Map<number, { count: number; last: number }>());
+
+interface SignedIn {
+  device_login_info: string;
+  ip_login: string;
+  latlng: string;
+  timecreate: string;
+}
+const history = table(() => new Map<number, SignedIn[]>());
+
+const timeText = (time = new Date()) => time.toISOString().slice(0, 19).replace('T', ' ');
 
 /** The user as the app gets him. */
 const recordOf = ({ password, lang, isBlocked, ...account }: Account, token_id: string) => ({
@@ -8,30 +25,115 @@ const recordOf = ({ password, lang, isBlocked, ...account }: Account, token_id: 
   token_id,
 });
 
-/** Wrong passwords in a row, by account. */
-const failures = table(() => new Map<number, number>());
+const find = (world: World, { phone, email }: Record<string, string>) =>
+  world.accounts.find((entry) =>
+    phone ? entry.phone === identityOf(phone) : !!email && entry.email === identityOf(email),
+  );
+
+function checkPassword(world: World, account: Account | undefined, password: string | undefined) {
+  const wrong = () =>
+    new Refusal(
+      { en: 'The account or the password is wrong.', vi: 'Tài khoản hoặc mật khẩu không đúng.' },
+      31,
+    );
+  if (!account) throw wrong();
+  const failed = failures(world).get(account.id);
+  if (failed && failed.count >= MOST_FAILURES && Date.now() - failed.last < MINUTE)
+    throw new Refusal({
+      en: 'Too many wrong passwords. Please try again in a minute.',
+      vi: 'Sai mật khẩu quá nhiều lần. Vui lòng thử lại sau một phút.',
+    });
+  if (account.password !== password) {
+    failures(world).set(account.id, { count: (failed?.count ?? 0) + 1, last: Date.now() });
+    throw wrong();
+  }
+  failures(world).delete(account.id);
+}
+
+/** The lookups say "not registered" with this code. */
+const isRegistered = (account: Account | undefined) => {
+  if (!account) throw new Refusal({ en: 'Not registered.', vi: 'Chưa đăng ký.' }, 42);
+  return { id: account.id };
+};
+
+const isHash = (text: string | undefined) => /^[0-9a-f]{32}$/.test(text ?? '');
 
 export const account: Requests = {
-  'User/login': ({ world, fields: { phone, email, password, lang } }) => {
-    const found = world.accounts.find(
-      (entry) => (phone && entry.phone === phone) || (email && entry.email === email.toLowerCase()),
-    );
-    if (!found || found.password !== password) {
-      if (found) failures(world).set(found.id, (failures(world).get(found.id) ?? 0) + 1);
-      throw new Refusal('The account or the password is wrong.', 31);
-    }
-    failures(world).delete(found.id);
-    if (lang) found.lang = lang;
-    return recordOf(found, signIn(world, found));
+  ...codeRequests,
+
+  'User/login': ({ world, fields }) => {
+    const user = find(world, fields);
+    checkPassword(world, user, fields.password);
+    if (!user) return;
+    if (fields.lang) user.lang = fields.lang;
+    return recordOf(user, signIn(world, user));
   },
 
-  'User/getProfile': ({ world, fields: { token_id = '' } }) =>
+  'User/register': ({ world, fields }) => {
+    const { phone, email, password = '', name = '', sex = '', birth_day = '' } = fields;
+    if (!isHash(password)) throw new Refusal({ en: 'No password.', vi: 'Chưa có mật khẩu.' }, 36);
+    if (find(world, fields))
+      throw new Refusal({ en: 'Already registered.', vi: 'Đã được đăng ký.' }, phone ? 34 : 189);
+    takeProof(world, phone ?? email);
+    const user = world.addAccount({
+      ...{ name, sex, birth_day, password },
+      phone: identityOf(phone),
+      email: identityOf(email),
+      user_extra: fields.user_extra ?? '',
+    });
+    return recordOf(user, signIn(world, user));
+  },
+
+  'User/getProfileByToken': ({ world, fields: { token_id = '' } }) =>
     recordOf(accountOfToken(world, token_id), token_id),
+  'User/getProfileByPhone': ({ world, fields }) => isRegistered(find(world, fields)),
+  'User/getProfileByEmail': ({ world, fields }) => isRegistered(find(world, fields)),
 
   'User/updateProfile': asUser(({ user, fields }) => {
     for (const name of ['name', 'birth_day', 'sex', 'isHasCamera2v', 'isHasTTlock'] as const)
       if (fields[name] !== undefined) user[name] = fields[name];
     if (fields.avatar_url !== undefined) user.avatar = fields.avatar_url;
-    return new Done('Your profile is saved.');
+    return new Done(SAVED);
   }),
+
+  'User/checkPassword': asUser(({ world, user, fields }) =>
+    checkPassword(world, user, fields.password),
+  ),
+  'User/changePassword': asUser(({ world, user, fields: { oldPassword, newPassword = '' } }) => {
+    checkPassword(world, user, oldPassword);
+    if (!isHash(newPassword))
+      throw new Refusal({ en: 'No password.', vi: 'Chưa có mật khẩu.' }, 36);
+    if (oldPassword === newPassword)
+      throw new Refusal({ en: 'This is the old password.', vi: 'Mật khẩu trùng mật khẩu cũ.' }, 72);
+    user.password = newPassword;
+    return new Done(SAVED);
+  }),
+  'User/changePasswordByPhone': ({ world, fields }) => {
+    const user = find(world, fields);
+    if (!user || !isHash(fields.password))
+      throw new Refusal({ en: 'The password stays as it was.', vi: 'Chưa đổi được mật khẩu.' }, 38);
+    takeProof(world, fields.phone ?? fields.email);
+    user.password = fields.password ?? '';
+    failures(world).delete(user.id);
+    return new Done(SAVED);
+  },
+
+  'User/blockUser': asUser(({ user }) => {
+    user.isBlocked = true;
+    return new Done({ en: 'The account is closed.', vi: 'Đã xoá tài khoản.' });
+  }),
+
+  'User/reportInfoLogin': asUser(({ world, user, fields }) => {
+    const entries = history(world).get(user.id) ?? [];
+    history(world).set(user.id, [
+      {
+        device_login_info: [fields.device_info, fields.version_os, fields.version_app].join(' - '),
+        ip_login: '192.168.1.20',
+        latlng: fields.latlng ?? '',
+        timecreate: timeText(),
+      },
+      ...entries,
+    ]);
+  }),
+  'User/getLoginHistory': asUser(({ world, user }) => history(world).get(user.id) ?? []),
 };

@@ -6,8 +6,6 @@ export interface Asked {
   /** the fields of the form, or of the query */
   fields: Record<string, string>;
   files: File[];
-  /** a body that was JSON */
-  json?: unknown;
   /** address of this simulator as the page sees it, with "/" behind it */
   origin: string;
 }
@@ -15,23 +13,49 @@ export interface Asked {
 /** Gives the `data` of the reply. */
 export type Answer = (asked: Asked) => unknown;
 
-/** By path behind "v3/", as `Home/getList`. */
+/** By path. */
 export type Requests = Record<string, Answer>;
 
-/** A reply that begins with `status` false. The codes are the ones that the app knows. */
-export class Refusal extends Error {
-  constructor(
-    message: string,
-    readonly code = 0,
-  ) {
-    super(message);
-  }
+/** What the app shows to the person, in his language. */
+export interface Words {
+  en: string;
+  vi: string;
 }
 
-/** A reply whose `message` the app shows. */
+/** A reply with a message to show. */
 export class Done {
   constructor(
-    readonly message: string,
+    readonly words: Words,
     readonly data: unknown = null,
   ) {}
 }
+
+/** A reply whose `status` is false. For some of the codes the app has texts of its own. */
+export class Refusal extends Error {
+  constructor(
+    readonly words: Words,
+    readonly code = 1,
+  ) {
+    super(words.en);
+  }
+}
+
+/** A reply that is no record of the maker's API but this text, as it stands. */
+export class Plain {
+  constructor(
+    readonly body: string | Buffer,
+    readonly type: string,
+  ) {}
+}
+
+const unsigned = new WeakSet<Answer>();
+export const needsSignature = (answer: Answer) => !unsigned.has(answer);
+
+/** A request that the app sends without a signature. */
+export function open(answer: Answer): Answer {
+  unsigned.add(answer);
+  return answer;
+}
+
+export const SAVED: Words = { en: 'Saved.', vi: 'Đã lưu.' };
+export const REMOVED: Words = { en: 'Removed.', vi: 'Đã xoá.' };

@@ -13,23 +13,33 @@ const mark = (text: string) => createHmac('sha256', SECRET).update(text).digest(
 
 /** Signs the account in. Wherever else it was signed in, the session ends. */
 export function signIn(world: World, account: Account): string {
+  if (account.isBlocked) throw blocked();
   const text = `${account.id}.${Date.now().toString(36)}`;
   const token = `${text}.${mark(text)}`;
   sessions(world).set(account.id, token);
-  // The phones of this user hear of it on his own topic.
-  world.publish(`user/${account.id}/info`, JSON.stringify({ user: 1, token }));
+  tellUser(world, account, { user: 1, token });
   return token;
 }
 
+/** Every user has a topic on the broker, on which his phones hear what happens to his account. */
+export const tellUser = (world: World, { id }: Account, frame: object) =>
+  world.publish(`user/${id}/info`, JSON.stringify(frame));
+
+const blocked = () =>
+  new Refusal({ en: 'This account is blocked.', vi: 'Tài khoản đã bị khoá.' }, ACCOUNT_BLOCKED);
+
 /** Whose token it is. */
-export function accountOfToken(world: World, token: string): Account {
+export function accountOfToken(world: World, token = ''): Account {
   const [id = '', time, signature] = token.split('.');
   const account = world.accounts.find((entry) => entry.id === Number(id));
   // A page that was signed in before this simulator started stays signed in: its token is genuine.
   const current = sessions(world).get(Number(id)) ?? token;
   if (!account || signature !== mark(`${id}.${time}`) || current !== token)
-    throw new Refusal('Your session has ended. Please sign in again.', SESSION_ENDED);
-  if (account.isBlocked) throw new Refusal('This account is blocked.', ACCOUNT_BLOCKED);
+    throw new Refusal(
+      { en: 'Your session has ended. Please sign in again.', vi: 'Phiên đăng nhập đã hết hạn.' },
+      SESSION_ENDED,
+    );
+  if (account.isBlocked) throw blocked();
   return account;
 }
 
@@ -37,4 +47,4 @@ export function accountOfToken(world: World, token: string): Account {
 export const asUser =
   (answer: (asked: Asked & { user: Account }) => unknown): Answer =>
   (asked) =>
-    answer({ ...asked, user: accountOfToken(asked.world, asked.fields.token_id ?? '') });
+    answer({ ...asked, user: accountOfToken(asked.world, asked.fields.token_id) });

@@ -1,41 +1,47 @@
 import { login } from '../broker';
 import { keysOfId, seal } from '../ciphers';
-import type { Asked, Requests } from './request';
+import { BANNERS_CHANGED } from './home';
+import { houseOfUser } from './houses';
+import { iconsOf } from './pictures';
+import type { Requests } from './request';
 import { asUser } from './sessions';
 
 const BROKER_LIST_ID = 'sovelan-broker-list-01';
 
-/** The brokers that the app tries in turn. */
-export const brokersOf = (origin: string) => [
-  { server: new URL(origin).hostname, port: 1883, ...{ user: login.user, pass: login.pass } },
-];
-
-const sealedBrokers = ({ origin }: Asked) =>
-  seal(JSON.stringify({ broker: brokersOf(origin) }), keysOfId(BROKER_LIST_ID)).toString('base64');
+const sealedBrokers = (hosts: (string | undefined)[]) => {
+  const broker = hosts.filter(Boolean).map((server) => ({ server, port: 1883, ...login }));
+  return seal(JSON.stringify({ broker }), keysOfId(BROKER_LIST_ID)).toString('base64');
+};
 
 export const start: Requests = {
-  'Home/start': asUser((asked) => ({
-    dataInit: {
-      message: '',
-      link: '',
-      last_version: 1,
-      version_smaller_requite_update: 0,
-      store: { isShowStore: 0, isShowStoreVideo: 0 },
-      introConfig: {},
-      isShowNotifyUpdateFw: 0,
-      accountAgency: { message: '' },
-    },
-    dataImage: { icon_device: [], icon_room: [], icon_scene: [], icon_ir: [] },
-    dataVersion: [],
-    dataNotify: [],
-    dataPopup: { dataLastNotifyApp: null, dataSupporter: 0, ratingAgency: 0 },
-    dataScene: { dataGroupAction: [], dataGroupActionSuggest: [] },
-    dataMqtt: sealedBrokers(asked),
-    dataOther: {
-      banner_last_update_time: '2024-05-04 10:00:00',
-      store_landing_page_last_update: '2024-05-04 10:00:00',
-      home_background_event: null,
-      cam_rtsp_maximum_config: 4,
-    },
-  })),
+  'home/initHome': asUser(({ world, user, fields, origin }) => {
+    houseOfUser(world, user, fields.home_id);
+    const offers = world.houses.filter(({ offeredTo }) => offeredTo === user).length;
+    return {
+      dataInit: {
+        ...{ message: '', link: '', last_version: 1, version_smaller_requite_update: 0 },
+        store: { isShowStore: false, isShowStoreVideo: false },
+        introConfig: {},
+        isShowNotifyUpdateFw: 0,
+        accountAgency: { message: '' },
+      },
+      dataImage: {
+        icon_device: iconsOf('icon_device'),
+        icon_room: iconsOf('icon_room'),
+        icon_scene: iconsOf('icon_scene'),
+        icon_ir: iconsOf('icon_ir'),
+      },
+      dataVersion: [],
+      dataNotify: [{ type: 'home_received_transfers', id: 1, value: offers }],
+      dataPopup: { dataLastNotifyApp: null, dataSupporter: 0, ratingAgency: 0 },
+      dataScene: { dataGroupAction: [], dataGroupActionSuggest: [] },
+      dataMqtt: sealedBrokers([new URL(origin).hostname, world.broker.secondHost]),
+      dataOther: {
+        banner_last_update_time: BANNERS_CHANGED,
+        store_landing_page_last_update: BANNERS_CHANGED,
+        home_background_event: null,
+        cam_rtsp_maximum_config: 4,
+      },
+    };
+  }),
 };

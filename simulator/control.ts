@@ -1,0 +1,49 @@
+import type { Door } from './broker';
+import type { Device, Mood } from './devices/device';
+import type { Simulation } from './simulation';
+import type { ApiMood } from './world';
+
+const NEWEST = 20;
+
+const describe = ({ id, mood, state, received }: Device) => ({
+  id,
+  mood,
+  state,
+  received: received.slice(-NEWEST),
+});
+
+/**
+ * The road by which tests and people change a running scenario, with JSON:
+ *
+ *     GET  /simulator                  what is there and what it has received
+ *     POST /simulator/scenario         { "name": "empty" }
+ *     POST /simulator/device           { "id": "...", "mood": "silent" }; without an id all devices
+ *     POST /simulator/event            { "id": "...", "name": "press", "value": 2 }
+ *     POST /simulator/broker           { "door": "main", "isOpen": false }
+ *     POST /simulator/api              { "main": "badGateway", "backup": "well" }
+ */
+export function control(simulation: Simulation, act: string | undefined, wanted: never) {
+  const { world, broker } = simulation;
+  const acts: Record<string, (wanted: never) => void> = {
+    scenario: ({ name }: { name: string }) => void simulation.play(name),
+    device: ({ id, mood }: { id?: string; mood: Mood }) => {
+      for (const device of world.devices.values()) if (!id || device.id === id) device.mood = mood;
+    },
+    event: ({ id, name, value }: { id: string; name: string; value?: unknown }) => {
+      const device = world.devices.get(id);
+      if (device) device.model.events?.[name]?.(device, value);
+    },
+    broker: ({ door = 'main', isOpen }: { door?: Door; isOpen: boolean }) =>
+      isOpen ? broker.open(door) : broker.close(door),
+    api: (moods: Partial<Record<'main' | 'backup', ApiMood>>) =>
+      void Object.assign(world.api, moods),
+  };
+  if (act) acts[act]?.(wanted);
+  return {
+    scenario: simulation.scenario,
+    api: world.api,
+    attempts: broker.attempts,
+    letters: world.letters,
+    devices: [...world.devices.values()].map(describe),
+  };
+}

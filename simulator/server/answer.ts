@@ -1,0 +1,122 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { World } from '../world';
+import { pages } from './pages';
+import { pictureAt } from './pictures';
+import {
+  type Answer,
+  type Asked,
+  Done,
+  needsSignature,
+  open,
+  Plain,
+  Refusal,
+  type Requests,
+  type Words,
+} from './request';
+import { api, services } from './services';
+import { signatureOf } from './signature';
+import { uploadedFile } from './uploads';
+
+/** ms that a late address takes */
+const LATE = 8000;
+
+const unknown = (path: string) =>
+  new Refusal({ en: `Nothing answers to ${path}`, vi: `Chưa hỗ trợ ${path}` }, 404);
+
+/** Every request behind the address of this simulator. The API stands here without its address. */
+const requests: Requests = {};
+const add = (place: string, group: Requests) => {
+  for (const [path, answer] of Object.entries(group)) requests[place + path] = answer;
+};
+add('v3/', api);
+for (const [path, group = {}] of Object.values(services)) add(`services/${path}`, group);
+for (const [path, answer] of Object.entries(pages)) requests[`pages/${path}`] = open(answer);
+
+/** Files, which have no request of their own. */
+const fileAt = (path: string): Answer | undefined => {
+  const [place, ...rest] = path.split('/');
+  if (place === 'images') return open(() => pictureAt(rest.join('/')));
+  if (place === 'uploads') return open(({ world }) => uploadedFile(world, rest.join('/')));
+};
+
+async function read(request: IncomingMessage, query: URLSearchParams) {
+  const fields: Record<string, string> = Object.fromEntries(query);
+  const files: File[] = [];
+  if (request.method !== 'POST') return { fields, files };
+  const parts: Buffer[] = [];
+  for await (const part of request) parts.push(part as Buffer);
+  const type = request.headers['content-type'] ?? '';
+  const body = Buffer.concat(parts);
+  if (type.startsWith('application/json')) return { fields: JSON.parse(body.toString()), files };
+  // A form carries a signature of its own; that of the address covers only the address.
+  const form = await new Response(body, { headers: { 'content-type': type } }).formData();
+  const sent: Record<string, string> = {};
+  for (const [name, value] of form)
+    if (typeof value === 'string') sent[name] = value;
+    else files.push(value);
+  return { fields: sent, files };
+}
+
+/** The language of the person who asks. */
+function languageOf({ world, fields }: Asked): keyof Words {
+  const id = Number(fields.token_id?.split('.')[0]);
+  const language = fields.lang ?? world.accounts.find((entry) => entry.id === id)?.lang;
+  return language === 'vi' ? 'vi' : 'en';
+}
+
+async function replyTo(path: string, asked: Asked): Promise<Plain | object> {
+  const inLanguage = (words: Words) => words[languageOf(asked)];
+  try {
+    const answer = requests[path] ?? fileAt(path);
+    if (!answer) throw unknown(path);
+    if (needsSignature(answer) && asked.fields.signature !== signatureOf(asked.fields))
+      throw new Refusal({ en: `${path}: wrong signature`, vi: `${path}: sai chữ ký` }, 498);
+    const data = await answer(asked);
+    if (data instanceof Plain) return data;
+    return data instanceof Done
+      ? { status: true, data: data.data, message: inLanguage(data.words) }
+      : { status: true, data: data ?? null, message: '' };
+  } catch (error) {
+    if (!(error instanceof Refusal)) {
+      console.error(path, error);
+      return { status: false, data: null, message: 'Server error', error_code: 500 };
+    }
+    if (error.code === 404 || error.code === 498) console.warn(error.message);
+    return {
+      status: false,
+      data: null,
+      message: inLanguage(error.words),
+      error_code: error.code,
+    };
+  }
+}
+
+const send = (response: ServerResponse, type: string, body: string | Buffer, status = 200) =>
+  void response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' }).end(body);
+
+/** Answers a request to the maker's server; false when the path is none of its own. */
+export async function answerRequest(
+  request: IncomingMessage,
+  response: ServerResponse,
+  world: World,
+  url: URL,
+): Promise<boolean> {
+  const origin = `${url.origin}/`;
+  const [, place = '', ...rest] = url.pathname.split('/');
+  const isApi = place === 'main' || place === 'backup';
+  if (!isApi && !['services', 'pages', 'uploads'].includes(place)) return false;
+
+  const mood = isApi ? world.api[place] : 'well';
+  if (mood === 'late') await new Promise((later) => setTimeout(later, LATE));
+  if (mood === 'down') request.destroy();
+  else if (mood === 'badGateway') send(response, 'text/html', '<h1>502 Bad Gateway</h1>', 502);
+  else if (mood === 'notJson') send(response, 'text/html', '<h1>We will be back soon</h1>');
+  else {
+    const path = isApi ? rest.join('/') : url.pathname.slice(1);
+    const { fields, files } = await read(request, url.searchParams);
+    const reply = await replyTo(path, { world, origin, fields, files });
+    if (reply instanceof Plain) send(response, reply.type, reply.body);
+    else send(response, 'application/json', JSON.stringify(reply));
+  }
+  return true;
+}

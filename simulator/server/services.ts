@@ -1,0 +1,46 @@
+import { account } from './account';
+import { phoneCodeRequests } from './codes';
+import { devices } from './devices';
+import { home, landingPages } from './home';
+import { houses } from './houses';
+import { open, type Requests } from './request';
+import { rooms } from './rooms';
+import { start } from './start';
+import { uploadScript, uploads } from './uploads';
+import { weather } from './weather';
+
+/** The maker's API. One line for each group of requests. */
+export const api: Requests = {
+  ...start,
+  ...account,
+  ...houses,
+  ...rooms,
+  ...devices,
+  ...home,
+  ...uploads,
+};
+
+/**
+ * The maker's other services, by the name under which the app's settings have them: where each lies behind
+ * "services/", and its requests.
+ */
+export const services: Record<string, [path: string, requests?: Requests]> = {
+  domainOTP: ['otp/v3/', phoneCodeRequests],
+  weather: ['weather', { '': open(weather) }],
+  domainStoreVideo: ['store/', landingPages],
+  sovelanStore: ['store/'],
+  apiStore: ['store/api/v1/'],
+  domainUploadFileNew: ['images/upload.php', uploadScript],
+  domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
+  domainUploadFile: ['files/'],
+  baseUrl_daily: ['agencies/v1/'],
+  baseQLSX: ['factory/api/v1/'],
+  baseManagerSovelan: ['manager/v1/'],
+  domainCommon: ['common/v1/'],
+  domainCTV: ['partners/api/v1/'],
+  domainReportAction: ['reports/'],
+  domainSovelanCoin: ['coins/v1/'],
+  domainChatStore: ['chat/api/'],
+  domainSuggest: ['suggestions/api/'],
+  domainAIChat: ['bot/api/'],
+};

@@ -1,0 +1,40 @@
+import { table, type World } from '../world';
+import { open, Plain, Refusal, type Requests } from './request';
+import { asUser } from './sessions';
+
+const UPLOAD_SIGNATURE = 'SOVELAN_UPLOAD_1';
+
+/** Uploaded files by their name. */
+const files = table(() => new Map<string, Plain>());
+
+async function keep(world: World, file: File): Promise<string> {
+  const name = `${world.newId()}${/\.\w+$/.exec(file.name)?.[0] ?? ''}`;
+  const body = Buffer.from(await file.arrayBuffer());
+  files(world).set(name, new Plain(body, file.type || 'application/octet-stream'));
+  return name;
+}
+const addressOf = (origin: string, name: string) => `${origin}uploads/${name}`;
+
+/** The signed request of the maker's API: one picture, whose address is the reply. */
+export const uploads: Requests = {
+  'User/uploadImage': asUser(async ({ world, files: [file], origin }) => {
+    if (!file) throw new Refusal({ en: 'There is no file.', vi: 'Không có tệp.' });
+    return addressOf(origin, await keep(world, file));
+  }),
+};
+
+/** The upload script: several files, with a fixed text in place of a signature. */
+export const uploadScript: Requests = {
+  '': open(async ({ world, fields, files: sent, origin }) => {
+    if (fields.signature !== UPLOAD_SIGNATURE)
+      throw new Refusal({ en: 'The upload is refused.', vi: 'Tải lên bị từ chối.' });
+    const names = await Promise.all(sent.map((file) => keep(world, file)));
+    return names.map((name) => ({ urlImage: addressOf(origin, name) }));
+  }),
+};
+
+export function uploadedFile(world: World, name: string): Plain {
+  const file = files(world).get(name);
+  if (!file) throw new Refusal({ en: `No file ${name}`, vi: `Không có tệp ${name}` }, 404);
+  return file;
+}
