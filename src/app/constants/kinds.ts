@@ -171,3 +171,7 @@ export const GATEWAY_NEW_ESP_TYPE = 'gatewayesp';
 
 /** `type` of the records that are a relay, also in devices that are something else (radar, alarm) */
 export const TYPE_SWITCH = 'switch';
+
+/** `data_extra.ledRole` of LED drivers: the one that a group is commanded through, and the others */
+export const LED_ROOT = 1;
+export const LED_CHILD = 2;

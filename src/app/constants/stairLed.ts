@@ -1,0 +1,23 @@
+/** What a stair LED controller can be told, and what it reports, in scenes. Devices and server store these. */
+export const STAIR_LED_ACTION_NO_SELECT = 0;
+// the three modes of the controller, as its mode command takes them
+export const STAIR_LED_ACTION_BASIC_MODE = 1;
+export const STAIR_LED_ACTION_ALL_LIGHT = 2;
+export const STAIR_LED_ACTION_RANDOM_MODE = 3;
+export const STAIR_LED_ACTION_TURN_ON_LED = 4;
+export const STAIR_LED_ACTION_TURN_OFF_LED = 5;
+export const STAIR_LED_ACTION_SENSOR_TURN_ON = 6;
+export const STAIR_LED_ACTION_SENSOR_TURN_OFF = 7;
+export const STAIR_LED_ACTION_CHANGE_COLOR = 8;
+export const STAIR_LED_ACTION_SELECT_COLOR = 9;
+export const STAIR_LED_ACTION_LATE_NIGHT_MODE = 10;
+export const STAIR_LED_ACTION_METEOR_MODE = 11;
+export const STAIR_LED_ACTION_RAINBOW_MODE = 12;
+export const STAIR_LED_ACTION_SECTION_LIGHT_MODE = 13;
+export const STAIR_LED_ACTION_BACKGROUND_LIGHT_MODE = 14;
+export const STAIR_LED_ACTION_FIREFLY_MODE = 15;
+export const STAIR_LED_ACTION_WAVE_CRASH_MODE = 16;
+export const STAIR_LED_ACTION_METEOR_RAIN = 17;
+// somebody walks up or down
+export const STAIR_LED_ACTION_WALK_IN = 18;
+export const STAIR_LED_ACTION_WALK_OUT = 19;

@@ -1,0 +1,92 @@
+import { VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE } from '../app/constants/doors';
+import * as kind from '../app/constants/kinds';
+import type { DeviceRecord, RoomRecord } from '../app/records';
+import { FunctionCustom } from './FunctionCustom';
+
+const kinds = Object.entries(kind).flatMap(([name, text]) =>
+  name.startsWith('ROOT_TYPE_') ? [text as string] : [],
+);
+const membersOf = (test: (type: string) => boolean) => kinds.filter(test);
+
+const device = (fields: Partial<DeviceRecord>) => ({ root_id: '', ...fields }) as DeviceRecord;
+const rooms = (...lists: DeviceRecord[][]) =>
+  lists.map((devices, index) => ({ id: index, name: '', devices })) as RoomRecord[];
+
+test('the families have the members that they should', () => {
+  expect(membersOf(FunctionCustom.isTypeSwitch)).toHaveLength(56);
+  expect(membersOf(FunctionCustom.isTypeRenderSwitch)).toHaveLength(37);
+  expect(membersOf(FunctionCustom.isWifiDevice)).toHaveLength(71);
+  expect(
+    membersOf((root_type) =>
+      FunctionCustom.isSwitchSupportLinkTwoElectricMeter(device({ root_type })),
+    ),
+  ).toHaveLength(36);
+  // and the radar, whose relay is offered
+  expect(
+    membersOf((type) => FunctionCustom.isDeviceTypesCar(type, kind.TYPE_SWITCH)).filter(
+      (type) => !type.includes(kind.ROOT_TYPE_RADA),
+    ),
+  ).toHaveLength(52);
+  expect(FunctionCustom.isTypeDoor(kind.ROOT_TYPE_DOOR_2)).toBe(true);
+  expect(FunctionCustom.isWifiDevice(kind.ROOT_TYPE_DOOR_2)).toBe(false);
+});
+
+test('a missing kind is of no kind', () => {
+  const tests = Object.entries(FunctionCustom).filter(
+    ([name, test]) => /^(is|has)/.test(name) && name !== 'hasDeviceByMac' && test.length <= 1,
+  );
+  expect(tests.length).toBeGreaterThan(60);
+  for (const [name, test] of tests) expect([name, test(undefined)]).toEqual([name, false]);
+});
+
+test('doors can act while they collapse from a version on', () => {
+  const can = (root_type: string, version: number) =>
+    FunctionCustom.isTypeDoorCollapse(device({ root_type, version }));
+  expect(can(kind.ROOT_TYPE_DOOR_7, VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE)).toBe(true);
+  expect(can(kind.ROOT_TYPE_DOOR_7, VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE - 1)).toBe(false);
+  expect(can(kind.ROOT_TYPE_VORN_DOOR_1, 0)).toBe(true);
+});
+
+test('a LED child is known by its settings, also while they are text', () => {
+  const isChild = (data_extra: unknown) =>
+    FunctionCustom.isDriverLedChild(
+      device({ root_type: kind.ROOT_TYPE_DRIVER_LED, data_extra: data_extra as '' }),
+    );
+  expect(isChild({ ledRole: String(kind.LED_CHILD) })).toBe(true);
+  expect(isChild(JSON.stringify({ ledRole: kind.LED_CHILD }))).toBe(true);
+  expect(isChild('{')).toBe(false);
+  expect(isChild({ ledRole: kind.LED_ROOT })).toBe(false);
+});
+
+test('a device is found by its address, wherever that stands', () => {
+  const mac = 'aa:bb:cc:dd:ee:ff';
+  const byId = device({ id: '1', root_id: 'zelr6-AABBCCDDEEFF' });
+  const byField = device({ id: '2', mac });
+  const byExtra = device({ id: '3', root_extra: JSON.stringify({ mac_bt: mac }) });
+  const find = (...lists: DeviceRecord[][]) =>
+    FunctionCustom.getDeviceByMacAddress(mac, rooms(...lists));
+  expect(find([byId], [device({})])).toBe(byId);
+  expect(find([byId, byField])).toBe(byField);
+  expect(find([byExtra], [])).toBe(byExtra);
+  expect(find([device({})])).toBeNull();
+  expect(FunctionCustom.getDeviceByMacAddress('', rooms([byId]))).toBe(false);
+
+  const address = FunctionCustom.getMacAddressByRootID(byId.root_id);
+  expect(address).toBe(mac.toUpperCase());
+  expect(FunctionCustom.getRootIdZelR6FromMac(address)).toBe(byId.root_id);
+});
+
+test('an address belongs to one gateway only', () => {
+  const child = (id: string, topicsub: string) =>
+    device({
+      id,
+      topicsub,
+      root_type: kind.ROOT_TYPE_VORN_WSWITCH,
+      gateway_child_info: { id: '', meta_key: '', value: '{"device_addr":7}' },
+    });
+  const house = rooms([child('1', 'a'), child('2', 'b')], [child('3', 'b')]);
+  const find = (address: number) =>
+    FunctionCustom.getDeviceByAddressLan(house, address, device({ topicsub: 'b' }));
+  expect(find(7)?.id).toBe('2');
+  expect(find(8)).toBeNull();
+});
