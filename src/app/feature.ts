@@ -7,10 +7,15 @@ import { iconReducer } from './slices/icon';
 import { permissionReducer } from './slices/permission';
 import { settingEffects, settingReducer } from './slices/setting';
 import { takeStartReply } from './startReply';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 import { themeReducer } from './theme/theme';
 
-/** What the app layer itself brings: the slices that no single feature owns. */
+/** What the app layer itself brings: the slices and texts that no single feature owns. */
 export const app = {
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: {
     theme: themeReducer,
     setting: settingReducer,
