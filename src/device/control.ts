@@ -33,7 +33,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { checkOnline, DeviceStatus } from './DeviceStatus';
+import { DeviceStatus } from './DeviceStatus';
 import { FunctionCustom } from './FunctionCustom';
 import { type ControlMode, familyOf } from './family';
 import { LanCmd } from './frames/LanCmd';
@@ -41,10 +41,11 @@ import { isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
 import { controlDeviceLan } from './lan/connection';
 import { groupDeviceLanForTurn, isDeviceSwitchLan } from './lan/gateway';
 import { getDeviceById, getDeviceListByTopicPub } from './lookup';
+import { showSilence } from './offline';
 import { checkAllowByPermission, mayControl } from './rights';
 import { idsOnBluetooth } from './roads';
 import { awaitWord } from './silence';
-import { setDevicesStatusOffline } from './stateRound';
+import { updateDevices } from './slices/room';
 import { turnDevice } from './turn';
 
 /** `confirm_turn` of a device that is switched only after a question */
@@ -55,7 +56,7 @@ const ACTION_ID_REPORT = 1;
 /** Notes the press in the server's history. Nothing depends on it. */
 export const saveActionHistory = ({ root_type }: DeviceRecord): Promise<unknown> =>
   RequestClient.post(ApiUrlTable.urlUserReportAction(), {
-    token_id: currentUser()?.token_id,
+    token_id: currentUser()?.token_id ?? '',
     device_type: root_type,
     action_id: ACTION_ID_REPORT,
   }).catch(() => {});
@@ -64,16 +65,14 @@ export const saveActionHistory = ({ root_type }: DeviceRecord): Promise<unknown>
 function watchSilence(device: DeviceRecord, onSilence?: () => void) {
   if (device.devicesBle || idsOnBluetooth().includes(device.root_id)) return;
   awaitWord(device, () => {
-    const ids = getDeviceListByTopicPub(device.topicpub).map(({ id }) => id);
-    appStore.dispatch(setDevicesStatusOffline(ids));
+    const silent = getDeviceListByTopicPub(device.topicpub).filter(showSilence);
+    if (silent.length > 0) appStore.dispatch(updateDevices(silent));
     onSilence?.();
   });
 }
 
 const open = (route: string, device: DeviceRecord, more?: object) =>
   RootNavigator.navigate(route, { device, ...more });
-
-const isCamera = (kind: string) => kind === ROOT_TYPE_CAMERA || kind === ROOT_TYPE_CAMERA_2V;
 
 /** The screen that a tap opens, or none when it commands the device. */
 function screenOf(device: DeviceRecord): string | undefined {

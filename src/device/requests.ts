@@ -1,5 +1,5 @@
 import type { DeviceRecord, Id, Numeric, Reply, UserRecord } from '../app/records';
-import { RequestClient } from '../app/server/RequestClient';
+import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable, getBaseApi } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
@@ -7,15 +7,14 @@ import { appStore } from '../app/store';
 // The server's requests about devices, as the whole app uses them.
 
 type User = Pick<UserRecord, 'token_id'>;
-type Fields = Record<string, unknown>;
 
 const token = () => currentUser()?.token_id ?? '';
 const on = (action: string) => `${getBaseApi()}Device/${action}`;
-const post = <T = unknown>(url: string, fields: Fields): Promise<Reply<T>> =>
+const post = <T = unknown>(url: string, fields: Params): Promise<Reply<T>> =>
   RequestClient.post(url, { token_id: token(), ...fields });
 
 /** Registers a device with the fields that its kind needs. */
-export const addDeviceRootWithData = (fields: Fields) =>
+export const addDeviceRootWithData = (fields: Params) =>
   post<DeviceRecord[]>(on('addDeviceRoot'), fields);
 
 /** Registers a device for the current house; the reply holds its new channel records. */

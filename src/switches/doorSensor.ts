@@ -28,7 +28,7 @@ export async function updateRootExtraSensor(sensor: DeviceRecord, { root_id }: D
   });
   try {
     await RequestClient.post(ApiUrlTable.urlUpdateDeviceRoot(), {
-      token_id: currentUser()?.token_id,
+      token_id: currentUser()?.token_id ?? '',
       root_id: sensor.root_id,
       root_extra,
     });

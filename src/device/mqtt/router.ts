@@ -1,8 +1,10 @@
+import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import type { Dispatch, GetState } from '../../app/store';
 import type { MqttMessage } from '../../platform/mqtt/types';
 import type { Frame } from '../family';
 import { getTopicUserInfo } from '../helpers';
+import { getDeviceByAddressInListChild, isDeviceLan } from '../lan/gateway';
 import { getDeviceListByTopicPubReceiveMessage } from '../lookup';
 import { deviceReplied } from '../replies';
 import { MqttControlNew } from './send';
@@ -20,6 +22,12 @@ export function parseFrame(text: string): Frame | undefined {
   }
 }
 
+/** Several devices speak on a gateway's topic, each with its address in the gateway's network. */
+function speakerOf(devices: DeviceRecord[], { device_addr: address }: Frame) {
+  const isByAddress = isDeviceLan(devices[0]?.root_type) && typeof address === 'number';
+  return (isByAddress && getDeviceByAddressInListChild(address, devices)) || devices[0];
+}
+
 /** Hands a message of the broker to its reader: a feature's own topic, the user's, or a device's family. */
 export function onMessageReceived(dispatch: Dispatch, _getState: GetState, message: MqttMessage) {
   const { topic, bytes } = message;
@@ -35,9 +43,10 @@ export function onMessageReceived(dispatch: Dispatch, _getState: GetState, messa
     }
 
     const devices = getDeviceListByTopicPubReceiveMessage(topic);
-    const device = devices[0];
-    const frame = device && parseFrame(MqttControlNew.decryptCmdFromMessage(device, message));
-    if (frame) deviceReplied({ device, devices, frame, road: 'mqtt', topic });
+    const frame =
+      devices[0] && parseFrame(MqttControlNew.decryptCmdFromMessage(devices[0], message));
+    const device = frame && speakerOf(devices, frame);
+    if (device) deviceReplied({ device, devices, frame, road: 'mqtt', topic });
   } catch {
     // A message that its reader cannot take must not end the connection.
   }

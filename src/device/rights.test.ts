@@ -1,0 +1,54 @@
+import { KEY_ALL_PERMISSION_ACCEPTED, KEY_PERMISSION_CONTROL } from '../app/constants/roles';
+import type { DeviceRecord } from '../app/records';
+import {
+  checkAllowByPermission,
+  checkPermissionWithNoMsg,
+  isInTimeLimit,
+  isOwenDevice,
+} from './rights';
+
+const device = (fields: Partial<DeviceRecord>) => fields as DeviceRecord;
+const list = (...keys: string[]) => JSON.stringify(keys);
+
+test.each<[string, Partial<DeviceRecord>, boolean, boolean]>([
+  // who                         record                                     control  settings
+  ['the owner', { device_role: '1' }, true, true],
+  ['a guest with nothing', { device_role: '2' }, false, false],
+  ['a guest in full', { device_role: '2', share_permission: '1' }, false, true],
+  ['a guest who may control', { permission: list(KEY_PERMISSION_CONTROL) }, true, false],
+  ['a guest with all rights', { permission: list(KEY_ALL_PERMISSION_ACCEPTED) }, true, false],
+  ['a guest with other rights', { permission: list('history') }, false, false],
+  ['a damaged list', { permission: '["control"' }, false, false],
+  ['a list that is none', { permission: '{"control":true}' }, false, false],
+])('%s', (_who, fields, mayControl, maySet) => {
+  expect(checkAllowByPermission(device(fields), KEY_PERMISSION_CONTROL)).toBe(mayControl);
+  expect(checkPermissionWithNoMsg(device(fields))).toBe(maySet);
+});
+
+test('a record that is gone belongs to nobody', () => {
+  expect(isOwenDevice(undefined)).toBe(false);
+  expect(checkAllowByPermission(null, KEY_PERMISSION_CONTROL)).toBe(false);
+});
+
+describe('hours of use', () => {
+  const user = { id: 7, token_id: 't' };
+  const at = (time: string) => new Date(`2026-03-01T${time}:00`);
+  const windows = (...spans: [string, string, ...(string | number)[]][]) =>
+    JSON.stringify(
+      spans.map(([time_start, time_end, ...ids]) => ({ time_start, time_end, user: ids })),
+    );
+
+  test.each<[string, string | undefined, string, boolean]>([
+    ['nobody is limited', undefined, '03:00', true],
+    ['others are limited', windows(['08:00', '09:00', 8]), '03:00', true],
+    ['inside, up to the minute', windows(['08:00', '09:00', '7']), '09:00', true],
+    ['outside', windows(['08:00', '09:00', 7]), '09:01', false],
+    ['over midnight, late', windows(['22:00', '06:00', 7]), '23:30', true],
+    ['over midnight, early', windows(['22:00', '06:00', 7]), '05:59', true],
+    ['over midnight, by day', windows(['22:00', '06:00', 7]), '12:00', false],
+    ['one of two', windows(['08:00', '09:00', 7], ['12:00', '13:00', 7]), '12:30', true],
+    ['unreadable', '[{"time', '12:00', false],
+  ])('%s', (_case, limit_use, time, isAllowed) => {
+    expect(isInTimeLimit(device({ limit_use }), user, at(time))).toBe(isAllowed);
+  });
+});
