@@ -8,8 +8,11 @@ import {
   ToastJS,
 } from '../../src/app/flash';
 import { AppButton } from '../../src/components/AppButton';
+import { ModalAction } from '../../src/components/ModalAction';
 import { ModalDelete } from '../../src/components/ModalDelete';
+import { ModalTextInput } from '../../src/components/ModalTextInput';
 import { ModalYesNo } from '../../src/components/ModalYesNo';
+import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
 
 export default function Messages() {
@@ -53,10 +56,12 @@ export default function Messages() {
           <AppButton text="Three buttons" onPress={three} />
         </View>
       </Case>
-      <Case title="ModalYesNo, ModalDelete">
+      <Case title="ModalYesNo, ModalDelete, ModalTextInput, ModalAction">
         <View style={{ gap: 8 }}>
           <AppButton text="Yes or no" onPress={() => setOpen('yes')} />
           <AppButton text="Delete" onPress={() => setOpen('delete')} />
+          <AppButton text="One line of text" onPress={() => setOpen('text')} />
+          <AppButton text="Busy" onPress={() => setOpen('busy')} />
         </View>
       </Case>
       <ModalYesNo
@@ -68,6 +73,28 @@ export default function Messages() {
           flashMessageShowSuccess('It restarts.');
           close();
         }}
+        onHind={close}
+      />
+      <ModalAction
+        isVisible={open === 'busy'}
+        title="Add the device"
+        isLoading
+        yesText="Adding"
+        leftButton
+        textLeftButton="Read the instructions"
+        onHind={close}
+      >
+        <TextView text="Hold its button for five seconds." style={{ margin: 16 }} />
+      </ModalAction>
+      <ModalTextInput
+        isVisible={open === 'text'}
+        title="Rename the room"
+        inputLabel="Name"
+        text="Kitchen"
+        errMessage="Another room has this name."
+        yesText="Save"
+        onSubmit={(text) => flashMessageShowError(`“${text}” is taken.`)}
+        keepTextAfterSubmit
         onHind={close}
       />
       <ModalDelete

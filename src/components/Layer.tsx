@@ -62,7 +62,8 @@ export function Layer(props: LayerProps) {
   if (!isVisible && !isMounted) return null;
 
   const layer = (
-    <GestureHandlerRootView style={styles.fill}>
+    // While it leaves, a second tap must not repeat a choice.
+    <GestureHandlerRootView style={[styles.fill, { pointerEvents: isVisible ? 'auto' : 'none' }]}>
       <StatusBarTranslucentView />
       <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: veil }, veilStyle]} />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
@@ -80,7 +81,7 @@ export function Layer(props: LayerProps) {
   );
   if (isIos) {
     return (
-      <FullWindowOverlay unstable_accessibilityContainerViewIsModal>
+      <FullWindowOverlay>
         <View style={styles.fill} onAccessibilityEscape={onClose}>
           {layer}
         </View>

@@ -118,8 +118,13 @@ export function MenuItem(props: MenuItemProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.s },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: space.s,
+    paddingVertical: space.xs,
+  },
   touch: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
-  texts: { flex: 1, gap: 2, marginLeft: space.s },
+  texts: { flex: 1, gap: 2, marginLeft: space.s, paddingVertical: space.xs },
   badge: { position: 'absolute', top: 3, left: size(30), zIndex: 1 },
 });

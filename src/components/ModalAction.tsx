@@ -51,7 +51,7 @@ export function ModalAction(props: ModalActionPropsType) {
   const palette = useTheme();
   const buttons = CreateStyleButtonModal(palette);
   const yesColor = isLoading
-    ? palette.camera.grey01
+    ? palette.bgSwitchBg
     : (props.colorCustom ?? props.color ?? palette.main);
   const onYesColor = textOn(yesColor);
   const noText = props.noText || translate('cancel');

@@ -2,9 +2,8 @@ import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, {
   interpolate,
-  useAnimatedRef,
+  useAnimatedScrollHandler,
   useAnimatedStyle,
-  useScrollOffset,
   useSharedValue,
 } from 'react-native-reanimated';
 import { translate } from '../../app/texts/translate';
@@ -74,8 +73,11 @@ interface MenuListProps {
 
 function MenuList({ scrollEnabled = true, hasArrow, children }: MenuListProps) {
   const palette = useTheme();
-  const list = useAnimatedRef<Animated.ScrollView>();
-  const offset = useScrollOffset(list);
+  const list = useRef<Animated.ScrollView>(null);
+  const offset = useSharedValue(0);
+  const follow = useAnimatedScrollHandler((event) => {
+    offset.value = event.contentOffset.y;
+  });
   const contentHeight = useSharedValue(0);
   const visibleHeight = useSharedValue(0);
   const arrow = useAnimatedStyle(() => {
@@ -92,6 +94,8 @@ function MenuList({ scrollEnabled = true, hasArrow, children }: MenuListProps) {
         ref={list}
         scrollEnabled={scrollEnabled}
         showsVerticalScrollIndicator={false}
+        onScroll={follow}
+        scrollEventThrottle={16}
         onLayout={(event) => {
           visibleHeight.value = event.nativeEvent.layout.height;
         }}

@@ -18,9 +18,11 @@ export const sheetColors = (palette: Palette) => ({
 });
 
 export function SheetTitle({ text }: { text?: string }) {
-  return text ? (
-    <TextView text={text} role="heading" style={[useStyles().title, { fontSize: moderated(16) }]} />
-  ) : null;
+  const styles = useStyles();
+  if (!text) return null;
+  return (
+    <TextView text={text} role="heading" style={[styles.title, { fontSize: moderated(16) }]} />
+  );
 }
 
 /** A card of rows with a line between them. */

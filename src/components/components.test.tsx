@@ -1,0 +1,182 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { createRef, type ReactElement } from 'react';
+import { Provider } from 'react-redux';
+import { showAlert } from '../app/alert';
+import { MAX_LENGTH_TEXT_INPUT } from '../app/constants/inputs';
+import { FlagGlobal } from '../app/flags';
+import { appStore, installSlices } from '../app/store';
+import { themeReducer } from '../app/theme/theme';
+import { haptics } from '../platform/haptics';
+import { AlertHost } from './AlertHost';
+import { AppButton } from './AppButton';
+import { CustomSwitch, trackSize } from './CustomSwitch';
+import { gridCells } from './GridView';
+import { ListSelect } from './ListSelect';
+import { ModalTextInput } from './ModalTextInput';
+import { AppBottomSheetMenu } from './sheets/AppBottomSheetMenu';
+import type { SheetHandle } from './sheets/Sheet';
+import { type PhoneFormHandle, TextInputPhoneForm } from './TextInputPhoneForm';
+import { TextView } from './TextView';
+
+installSlices({ theme: themeReducer as never });
+const show = (element: ReactElement) =>
+  render(element, {
+    wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
+  });
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+beforeEach(() => jest.useFakeTimers());
+
+test('texts are joined; a Samsung phone gets a blank after them', () => {
+  const { rerender } = show(<TextView text="21">{[' °C', 0]}</TextView>);
+  expect(screen.getByText('21 °C0')).toBeTruthy();
+  FlagGlobal.isSamsung = true;
+  rerender(<TextView text={0}>min</TextView>);
+  expect(screen.getByText('min ', { normalizer: (text) => text })).toBeTruthy();
+  FlagGlobal.isSamsung = false;
+});
+
+test('a busy or disabled button ignores presses', () => {
+  const press = jest.fn();
+  const { rerender } = show(<AppButton text="Save" onPress={press} loading />);
+  fireEvent.press(screen.getByRole('button'));
+  rerender(<AppButton text="Save" onPress={press} disabled />);
+  fireEvent.press(screen.getByRole('button'));
+  expect(press).not.toHaveBeenCalled();
+  rerender(<AppButton text="Save" onPress={press} />);
+  fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  expect(press).toHaveBeenCalledTimes(1);
+});
+
+test('a switch asks for the other value and leaves the change to its owner', () => {
+  const tap = jest.spyOn(haptics, 'tap');
+  const change = jest.fn();
+  const { rerender } = show(<CustomSwitch value={false} onValueChange={change} />);
+  fireEvent.press(screen.getByRole('switch', { checked: false }));
+  expect(change.mock.calls).toEqual([[true]]);
+  expect(screen.getByRole('switch', { checked: false })).toBeTruthy();
+  rerender(<CustomSwitch value disabled onValueChange={change} />);
+  fireEvent.press(screen.getByRole('switch', { checked: true }));
+  expect(change).toHaveBeenCalledTimes(1);
+  expect(tap).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['large', 413, [52, 28]],
+  ['large', 414, [56, 30]],
+  ['large', 768, [64, 34]],
+  ['medium', 768, [44, 20]],
+  ['huge', 390, [48, 26]],
+])('a %s switch in a window of %p points is %p', (size, shortSide, track) => {
+  expect(trackSize(size, shortSide)).toEqual(track);
+});
+
+test('several records are chosen by their id, in a list of its own', () => {
+  const data = [
+    { id: 1, name: 'Kitchen' },
+    { id: 2, name: 'Bedroom' },
+  ];
+  const saved = [{ id: '2', name: 'Bedroom' }];
+  const change = jest.fn();
+  const list = (chosen: typeof data) => (
+    <ListSelect multiple data={data} display="name" defaultData={chosen} onChange={change} />
+  );
+  const { rerender } = show(list(saved as never));
+  fireEvent.press(screen.getByRole('checkbox', { checked: true }));
+  expect(change).toHaveBeenLastCalledWith([]);
+  rerender(list([]));
+  fireEvent.press(screen.getByText('Kitchen'));
+  expect(change).toHaveBeenLastCalledWith([data[0]]);
+  expect(saved).toHaveLength(1);
+});
+
+test('the last row of a grid is filled up', () => {
+  expect(gridCells(['a', 'b', 'c', 'd', 'e'], 2)).toHaveLength(6);
+  expect(gridCells(['a', 'b'], 2)).toHaveLength(2);
+  expect(gridCells(['a'])).toHaveLength(1);
+});
+
+test('a text dialog cuts long texts, and sends once while a request runs', () => {
+  const submit = jest.fn();
+  const dialog = (isLoading: boolean) => (
+    <ModalTextInput
+      isVisible
+      isLoading={isLoading}
+      inputLabel="Name"
+      text="Kitchen"
+      yesText="Save"
+      onSubmit={submit}
+    />
+  );
+  const { rerender } = show(dialog(false));
+  const field = screen.getByLabelText('Name');
+  fireEvent.changeText(field, 'x'.repeat(MAX_LENGTH_TEXT_INPUT + 5));
+  fireEvent(field, 'submitEditing');
+  rerender(dialog(true));
+  fireEvent(field, 'submitEditing');
+  fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  expect(submit.mock.calls).toEqual([['x'.repeat(MAX_LENGTH_TEXT_INPUT)]]);
+  pass(250);
+  expect(field.props.value).toBe('Kitchen');
+});
+
+test('questions come one after the other, each with one answer', () => {
+  const answers: string[] = [];
+  const ask = (title: string) =>
+    showAlert({
+      title,
+      buttons: [
+        { text: 'No', style: 'cancel', onPress: () => answers.push(`${title} no`) },
+        { text: 'Yes', onPress: () => answers.push(`${title} yes`) },
+      ],
+      onDismiss: () => answers.push(`${title} closed`),
+    });
+  ask('First');
+  show(<AlertHost />);
+  act(() => ask('Second'));
+  expect(screen.queryByText('Second')).toBeNull();
+
+  const yes = screen.getByRole('button', { name: 'Yes' });
+  fireEvent.press(yes);
+  fireEvent.press(yes);
+  pass(300);
+  expect(screen.getByText('Second')).toBeTruthy();
+  fireEvent(screen.getByTestId('veil'), 'responderRelease');
+  pass(300);
+  expect(screen.queryByText('Second')).toBeNull();
+  expect(answers).toEqual(['First yes', 'Second closed']);
+});
+
+test('an entry of a menu acts once its sheet is told to close', () => {
+  const sheet = createRef<SheetHandle>();
+  const events: unknown[] = [];
+  show(
+    <AppBottomSheetMenu
+      ref={sheet}
+      items={[
+        { title: 'Houses', separateCardIndex: 0 },
+        { title: 'Add', onPress: () => events.push('add') },
+      ]}
+      onClickItemListener={(entry, index) => events.push([entry.title, index])}
+    />,
+  );
+  expect(screen.queryByText('Add')).toBeNull();
+  act(() => sheet.current?.open());
+  fireEvent.press(screen.getByText('Add'));
+  pass(300);
+  expect(events).toEqual(['add', ['Add', 1]]);
+  expect(screen.queryByText('Add')).toBeNull();
+});
+
+test('the phone field reports the whole number and remembers its country', () => {
+  const form = createRef<PhoneFormHandle>();
+  const change = jest.fn();
+  show(<TextInputPhoneForm ref={form} placeholder="Phone" onPhoneChanger={change} />);
+  fireEvent.changeText(screen.getByLabelText('Phone'), '0912345678');
+  expect(change).toHaveBeenLastCalledWith('+84912345678');
+  act(() => form.current?.onSelectCountry('856', 'la'));
+  expect(change).toHaveBeenLastCalledWith('+856912345678');
+  expect(form.current?.codeText()).toBe('LA');
+  act(() => form.current?.onSelectCountry(0, 'VN'));
+  expect(form.current?.callingCode()).toBe(0);
+  expect(form.current?.getPhone()).toBe('0912345678');
+});

@@ -1,0 +1,29 @@
+import {
+  internationalNumber,
+  restoredCallingCode,
+  serverNumber,
+  storedCallingCode,
+} from './phoneNumber';
+
+test.each([
+  ['', '84', '', '+84'],
+  ['9', '84', '9', '+849'],
+  ['12', '84', '12', '+8412'],
+  ['123', '84', '0123', '+84123'],
+  ['0912345678', '84', '0912345678', '+84912345678'],
+  ['912345678', '84', '0912345678', '+84912345678'],
+  ['+84912345678', '84', '0912345678', '+84912345678'],
+  ['00912', '84', '00912', '+840912'],
+  ['0201555', '1', '+1201555', '+1201555'],
+])('%p with calling code %s is sent as %p and reported as %p', (text, code, sent, reported) => {
+  expect(serverNumber(text, code)).toBe(sent);
+  expect(internationalNumber(text, code)).toBe(reported);
+});
+
+test('a remembered country comes back, Vietnam stored as 0 too', () => {
+  for (const [code, country] of [
+    ['84', 'VN'],
+    ['856', 'LA'],
+  ] as const)
+    expect(restoredCallingCode(storedCallingCode(code), country)).toBe(code);
+});

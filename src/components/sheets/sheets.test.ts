@@ -1,0 +1,42 @@
+import { searchEntries, searchSheetHeight } from './AppBottomSheetSearchMenu';
+import { selectSheetHeight } from './AppBottomSheetSelectSimple';
+import { menuCards, placed } from './menuCards';
+
+test('separate cards stand in the order of their numbers, entries keep their place', () => {
+  const entries = placed([
+    { title: 'a' },
+    { title: 'b', separateCardIndex: 2 },
+    { title: 'c', separateCardIndex: 0 },
+    { title: 'd', separateCardIndex: 2 },
+    { title: 'e' },
+  ]);
+  const { separate, main } = menuCards(entries);
+  expect(separate.map((card) => card.map((entry) => entry.title).join(''))).toEqual(['c', 'bd']);
+  expect(main.map((entry) => entry.originalIndex)).toEqual([0, 4]);
+});
+
+test('the search ignores case and blanks around it, but no accents', () => {
+  const entries = placed([{ title: 'Kitchen light' }, { title: 'Bếp' }, {}]);
+  const found = (text: string) => searchEntries(entries, text).map((entry) => entry.originalIndex);
+  expect(found(' KITCHEN ')).toEqual([0]);
+  expect(found('bep')).toEqual([]);
+  expect(found('  ')).toEqual([0, 1, 2]);
+});
+
+test.each([
+  [[' 60% '], undefined, 480],
+  [['10%'], undefined, 240],
+  [['80%'], 500, 640],
+  [['300'], 500, 500],
+  [['x%'], 2000, 760],
+  [undefined, 0.5, 400],
+  [undefined, undefined, 640],
+])('a search sheet with snap point %p and height %p is %p high', (snapPoint, height, points) => {
+  expect(searchSheetHeight(snapPoint, height, 800)).toBeCloseTo(points);
+});
+
+test('a selection sheet grows with its rows up to 60 % of the screen', () => {
+  expect(selectSheetHeight(1, false, 60)).toEqual({ height: 176, isScrolling: false });
+  expect(selectSheetHeight(3, true, 60)).toEqual({ height: 306, isScrolling: false });
+  expect(selectSheetHeight(40, false, 60).isScrolling).toBe(true);
+});
