@@ -23,9 +23,12 @@ export function parseFrame(text: string): Frame | undefined {
 }
 
 /** Several devices speak on a gateway's topic, each with its address in the gateway's network. */
-function speakerOf(devices: DeviceRecord[], { device_addr: address }: Frame) {
+function speakerOf(devices: DeviceRecord[], { device_addr: address }: Frame, topic: string) {
   const isByAddress = isDeviceLan(devices[0]?.root_type) && typeof address === 'number';
-  return (isByAddress && getDeviceByAddressInListChild(address, devices)) || devices[0];
+  return (
+    (isByAddress && getDeviceByAddressInListChild(address, devices)) ||
+    (devices.find(({ topicpub }) => topicpub === topic) ?? devices[0])
+  );
 }
 
 /** Hands a message of the broker to its reader: a feature's own topic, the user's, or a device's family. */
@@ -45,7 +48,7 @@ export function onMessageReceived(dispatch: Dispatch, _getState: GetState, messa
     const devices = getDeviceListByTopicPubReceiveMessage(topic);
     const frame =
       devices[0] && parseFrame(MqttControlNew.decryptCmdFromMessage(devices[0], message));
-    const device = frame && speakerOf(devices, frame);
+    const device = frame && speakerOf(devices, frame, topic);
     if (device) deviceReplied({ device, devices, frame, road: 'mqtt', topic });
   } catch {
     // A message that its reader cannot take must not end the connection.
