@@ -36,7 +36,8 @@ export function installTexts(texts: FeatureTexts) {
 function table(language: LanguageCode): Texts {
   let joined = tables.get(language);
   if (!joined) {
-    joined = {};
+    // Without a prototype: keys that come from outside must not find its members.
+    joined = Object.create(null) as Texts;
     for (const texts of features) Object.assign(joined, texts[language]?.());
     tables.set(language, joined);
   }
@@ -69,8 +70,9 @@ export function setI18nConfig(language?: string) {
 
 export const currentLanguage = () => current;
 
-const fill = (text: string, params: Record<string, unknown>) =>
-  text.replace(/%\{(\w+)\}|\{\{(\w+)\}\}/g, (place, a, b) => String(params[a ?? b] ?? place));
+/** A placeholder without a value shows nothing. */
+const fill = (text: string, params: Record<string, unknown> = {}) =>
+  text.replace(/%\{(\w+)\}|\{\{(\w+)\}\}/g, (_, a, b) => String(params[a ?? b] ?? ''));
 
 /**
  * The text of a key in the current language; a key that has none shows itself. Keys that come from
@@ -84,5 +86,5 @@ export function translate(key: TextKey, params?: Record<string, unknown>): strin
     (current === 'lo' || current === 'ja' ? table('en')[key] : undefined) ??
     key;
   if (known === undefined) memo.set(key, text);
-  return params ? fill(text, params) : text;
+  return text.includes('{') ? fill(text, params) : text;
 }

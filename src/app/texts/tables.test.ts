@@ -1,0 +1,35 @@
+import { existsSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { languageCodes } from './translate';
+
+type Texts = Record<string, string>;
+
+const root = join(__dirname, '../..');
+const folders = readdirSync(root).filter((name) => existsSync(join(root, name, 'texts/en.ts')));
+const tableOf = (folder: string, language: string): Texts => {
+  const file = join(root, folder, 'texts', `${language}.ts`);
+  return existsSync(file) ? require(file)[language] : {};
+};
+
+const placeholders = (text: string) =>
+  [...text.matchAll(/%\{(\w+)\}|\{\{(\w+)\}\}/g)].map((match) => match[1] ?? match[2]).sort();
+
+test.each(folders)('the texts of %s keep their placeholders in every language', (folder) => {
+  const english = tableOf(folder, 'en');
+  for (const language of languageCodes) {
+    for (const [key, text] of Object.entries(tableOf(folder, language)))
+      expect([language, key, placeholders(text)]).toEqual([
+        language,
+        key,
+        placeholders(english[key] ?? ''),
+      ]);
+  }
+});
+
+test('no two features share a key', () => {
+  const owners = new Map<string, string[]>();
+  for (const folder of folders)
+    for (const key of Object.keys(tableOf(folder, 'en')))
+      owners.set(key, [...(owners.get(key) ?? []), folder]);
+  expect([...owners].filter(([, names]) => names.length > 1)).toEqual([]);
+});

@@ -1,0 +1,40 @@
+import * as Localization from 'expo-localization';
+import { bestLanguage, installTexts, setI18nConfig, type TextKey, translate } from './translate';
+
+const say = (key: string, params?: Record<string, unknown>) => translate(key as TextKey, params);
+
+installTexts({
+  en: () => ({ hello: 'Hello', 'room.count': '%{num} rooms', old: 'Hi {{name}}' }),
+  vi: () => ({ hello: 'Xin chào', 'room.count': '%{num} phòng', old: 'Chào {{name}}' }),
+  ja: () => ({ hello: 'こんにちは' }),
+});
+
+test('looks texts up in the chosen language', () => {
+  setI18nConfig('vi');
+  expect(say('hello')).toBe('Xin chào');
+  setI18nConfig('en');
+  expect(say('hello')).toBe('Hello');
+  expect(say('old', { name: 'An' })).toBe('Hi An');
+  expect(say('room.count', { num: 3 })).toBe('3 rooms');
+  expect(say('room.count', { num: 0 })).toBe('0 rooms');
+  expect(say('room.count')).toBe(' rooms');
+});
+
+test('Japanese and Lao fall back to English, and an unknown key shows itself', () => {
+  setI18nConfig('ja');
+  expect(say('hello')).toBe('こんにちは');
+  expect(say('room.count', { num: 3 })).toBe('3 rooms');
+  setI18nConfig('lo');
+  expect(say('hello')).toBe('Hello');
+  for (const key of ['room.nothing', 'constructor']) expect(say(key)).toBe(key);
+});
+
+test.each([
+  [['fr', 'ja', 'en'], 'ja'],
+  [['fr', null], 'vi'],
+  [[], 'vi'],
+])('the phone prefers %p: %s', (codes, language) => {
+  const locales = codes.map((languageCode) => ({ languageCode })) as Localization.Locale[];
+  jest.spyOn(Localization, 'getLocales').mockReturnValue(locales as never);
+  expect(bestLanguage()).toBe(language);
+});
