@@ -7,6 +7,7 @@ import type { Effect, RootState } from './app/store';
 import type { FeatureTexts, TextKey } from './app/texts/translate';
 import type { DeviceFamily } from './device/family';
 import type { FirmwareReader } from './device/firmware';
+import type { HouseSource } from './device/houseSource';
 import type { TopicReader } from './device/mqtt/topics';
 import type { Roads } from './device/roads';
 
@@ -51,6 +52,8 @@ export interface Feature {
   families?: DeviceFamily[];
   /** ways to a device beside the broker and the gateway */
   roads?: Roads;
+  /** keeps the user's houses, with which the devices come */
+  houseSource?: HouseSource;
   /** reads the firmware versions that devices report */
   firmware?: FirmwareReader;
   /** Readers of broker messages that belong to no device, by the first segment of their topic. */

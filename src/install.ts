@@ -4,17 +4,19 @@ import { installEffects, installSlices } from './app/store';
 import { installTexts } from './app/texts/translate';
 import { installFamilies } from './device/family';
 import { installFirmwareReader } from './device/firmware';
+import { installHouseSource } from './device/houseSource';
 import { installTopicReaders } from './device/mqtt/topics';
 import { installRoads } from './device/roads';
 import type { Feature } from './feature';
 
 /** Hands to each registry what the features bring. Runs once, before the first screen. */
 export function install(features: readonly Feature[]) {
-  for (const { texts, effects, families, roads, firmware, topics } of features) {
+  for (const { texts, effects, families, roads, houseSource, firmware, topics } of features) {
     if (texts) installTexts(texts);
     if (effects) installEffects(effects);
     if (families) installFamilies(families);
     if (roads) installRoads(roads);
+    if (houseSource) installHouseSource(houseSource);
     if (firmware) installFirmwareReader(firmware);
     if (topics) installTopicReaders(topics);
   }

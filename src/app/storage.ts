@@ -52,23 +52,29 @@ export async function getLocalStorage<T>(key: string): Promise<T | null> {
   }
 }
 
-const BURST = 300; // ms
+/** ms; a cache is written soon after its first change, then at most once in a while */
+const SOON = 300;
+const PAUSE = 3000;
+let lastFlush = 0;
 const pending = new Map<string, () => unknown>();
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 /**
- * Stores what `read` gives once a burst of changes is over. For caches that follow the store: however
- * many messages change them, they are written once.
+ * Stores what `read` gives a little later. For caches that follow the store: however many messages change
+ * them, they are written now and then.
  */
 export function writeSoon(key: string, read: () => unknown) {
   pending.set(key, read);
-  timer ??= setTimeout(flushWrites, BURST);
+  const wait = Math.max(SOON, lastFlush + PAUSE - Date.now());
+  // The phone's clock may have been set back.
+  timer ??= setTimeout(flushWrites, Math.min(wait, PAUSE));
 }
 
 /** Writes what waits at once; runs by itself when the app leaves the foreground. */
 export function flushWrites(): Promise<unknown> {
   clearTimeout(timer);
   timer = undefined;
+  lastFlush = Date.now();
   const due = [...pending];
   pending.clear();
   return Promise.allSettled(due.map(([key, read]) => setLocalStorage(key, read())));

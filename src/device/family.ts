@@ -33,6 +33,10 @@ export interface DeviceFamily {
   onReply?: (reply: DeviceReply) => void;
   /** Asks the device for its state; without it the common information request (code 105) is sent. */
   askState?: (device: DeviceRecord) => void;
+  /** The same for many devices in one request; it takes the place of `askState`. */
+  askStates?: (devices: DeviceRecord[]) => void;
+  /** Completes a record that has just come from the server, before it is shown. */
+  onLoad?: (device: DeviceRecord) => void;
 
   /** Route of the screen that a tap opens; none when a tap commands the device itself. */
   screen?: (device: DeviceRecord) => string | undefined;

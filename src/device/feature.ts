@@ -1,10 +1,12 @@
+import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { openDeviceLink } from './control';
+import { forgetDevices } from './loading';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { connectionEffects } from './mqtt/connected';
 import { logReducer, socketReducer } from './mqtt/slices';
 import { flagReducer } from './slices/flag';
-import { roomEffects, roomReducer } from './slices/room';
+import { roomEffects, roomReducer, setVersion, toPublishedFirmware } from './slices/room';
 import { settingDeviceReducer } from './slices/settingDevice';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -24,5 +26,9 @@ export const device = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   restore: restoreServers,
   onLink: openDeviceLink,
-  onStartReply: ({ dataMqtt }) => getMqttServer(dataMqtt),
+  onSignOut: forgetDevices,
+  onStartReply: ({ dataMqtt, dataVersion = [] }) => {
+    appStore.dispatch(setVersion(dataVersion.map(toPublishedFirmware)));
+    return getMqttServer(dataMqtt);
+  },
 } satisfies Feature;

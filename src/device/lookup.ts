@@ -2,10 +2,17 @@ import { Platform } from 'react-native';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { appStore } from '../app/store';
+import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 
 type Rooms = readonly RoomRecord[] | null | undefined;
 type Value = string | null | undefined;
+
+/** All topics on which something is said that concerns the record. */
+export const topicsHeardBy = (device: DeviceRecord): string[] =>
+  [device.topicpub, device.topicPubGateway, ...(extraOf(device).listTopicPub ?? [])].filter(
+    (topic) => !!topic,
+  ) as string[];
 
 /** What records are found by. */
 const keys = {
@@ -13,8 +20,7 @@ const keys = {
   rootId: (device) => [device.root_id],
   topicSub: (device) => [device.topicsub],
   topicPub: (device) => [device.topicpub],
-  /** all topics on which something is said that concerns the record */
-  heard: (device) => [device.topicpub, device.topicPubGateway],
+  heard: topicsHeardBy,
   peripheral: (device) => [device.devicesBle?.id],
   macBle: (device) => [device.macble?.[Platform.OS === 'ios' ? 'ios' : 'android']?.toLowerCase()],
   mac: (device) => [device.mac?.toLowerCase()],
@@ -39,7 +45,7 @@ function indexOf(devices: readonly DeviceRecord[], key: Key): Index {
   if (!index) {
     index = new Map();
     for (const device of devices)
-      for (const value of new Set(keys[key](device))) {
+      for (const value of new Set<Value>(keys[key](device))) {
         const known = index.get(value);
         if (known) known.push(device);
         else index.set(value, [device]);
@@ -52,12 +58,28 @@ function indexOf(devices: readonly DeviceRecord[], key: Key): Index {
 const allRooms = (): Rooms => appStore.getState().room.room;
 
 /** All matches, in the order of the rooms and of the records in them. */
-function find(key: Key, value: Value, rooms: Rooms = allRooms()): DeviceRecord[] {
-  if (!value || !rooms) return [];
-  return rooms.flatMap(({ devices }) => indexOf(devices, key).get(value) ?? []);
+const findAll = (key: Key, value: Value): DeviceRecord[] =>
+  value ? (allRooms() ?? []).flatMap(({ devices }) => indexOf(devices, key).get(value) ?? []) : [];
+
+function findFirst(key: Key, value: Value): DeviceRecord | null {
+  if (!value) return null;
+  for (const { devices } of allRooms() ?? []) {
+    const match = indexOf(devices, key).get(value)?.[0];
+    if (match) return match;
+  }
+  return null;
 }
 
-const first = (key: Key, value: Value) => find(key, value)[0] ?? null;
+/** The first record with exactly this id: the text "5" is not the number 5. */
+export function getDeviceInRooms(rooms: Rooms, id: Id): DeviceRecord | null {
+  for (const { devices } of rooms ?? []) {
+    const match = indexOf(devices, 'id')
+      .get(String(id))
+      ?.find((device) => device.id === id);
+    if (match) return match;
+  }
+  return null;
+}
 
 /** Finds by the id alone when one is given, else by the root id, else by the reply topic. */
 export function getDeviceInfo(
@@ -66,47 +88,44 @@ export function getDeviceInfo(
   rootId: string | null = null,
 ): DeviceRecord | null {
   if (id !== null) return getDeviceInRooms(allRooms(), id);
-  return rootId !== null ? first('rootId', rootId) : first('topicPub', topicpub);
+  return rootId !== null ? findFirst('rootId', rootId) : findFirst('topicPub', topicpub);
 }
 
-/** The first record with exactly this id: the text "5" is not the number 5. */
-export const getDeviceInRooms = (rooms: Rooms, id: Id): DeviceRecord | null =>
-  find('id', String(id), rooms).find((device) => device.id === id) ?? null;
-
 /** Takes the id as a number or as a text. */
-export const getDeviceById = (id: Id | null | undefined) => first('id', String(id ?? ''));
+export const getDeviceById = (id: Id | null | undefined) => findFirst('id', String(id ?? ''));
 
 /** The last match of the first room that has one. */
-function findLastInRooms(
+function findInRooms(
   rooms: Rooms,
-  id: Id,
-  isMatch: (device: DeviceRecord) => boolean = () => true,
+  isMatch: (device: DeviceRecord) => boolean,
 ): DeviceRecord | null {
-  for (const room of rooms ?? []) {
-    const match = find('id', String(id), [room]).findLast(
-      (device) => device.id === id && isMatch(device),
-    );
+  for (const { devices } of rooms ?? []) {
+    const match = devices.findLast(isMatch);
     if (match) return match;
   }
   return null;
 }
 
-export const findDeviceByIdInRooms = (id: Id, rooms = allRooms()) => findLastInRooms(rooms, id);
+/** The rooms may be those of another house. */
+export const findDeviceByIdInRooms = (id: Id, rooms = allRooms()) =>
+  findInRooms(rooms, (device) => device.id === id);
 export const findDeviceThsByIdInRooms = (id: Id, rooms = allRooms()) =>
-  findLastInRooms(rooms, id, (device) => FunctionCustom.isThsSensor(device.root_type));
+  findInRooms(rooms, (device) => device.id === id && FunctionCustom.isThsSensor(device.root_type));
 
 /** All channels of the device that replies on this topic. */
-export const getDeviceListByTopicPub = (topic: string) => find('topicPub', topic);
+export const getDeviceListByTopicPub = (topic: string) => findAll('topicPub', topic);
 /** The same, and for a gateway's topic the devices behind it too. */
-export const getDeviceListByTopicPubReceiveMessage = (topic: string) => find('heard', topic);
-export const getDeviceListByTopicSub = (topic: string) => find('topicSub', topic);
-export const getDeviceListByRootID = (rootId: string) => find('rootId', rootId);
+export const getDeviceListByTopicPubReceiveMessage = (topic: string) => findAll('heard', topic);
+export const getDeviceListByTopicSub = (topic: string) => findAll('topicSub', topic);
+export const getDeviceListByRootID = (rootId: string | null | undefined) =>
+  findAll('rootId', rootId);
 
 // What the Bluetooth side knows a device by. Upper and lower case are the same.
-export const getDeviceByPeriphralId = (peripheralId: Value) => first('peripheral', peripheralId);
-export const getDeviceInfoByMacBle = (mac: Value) => first('macBle', mac?.toLowerCase());
-export const getDoorSensorByMacBle = (mac: Value) => first('mac', mac?.toLowerCase());
-export const getDeviceInfoByIdBle = (id: Value) => first('idBle', id?.toLowerCase());
+export const getDeviceByPeriphralId = (peripheralId: Value) =>
+  findFirst('peripheral', peripheralId);
+export const getDeviceInfoByMacBle = (mac: Value) => findFirst('macBle', mac?.toLowerCase());
+export const getDoorSensorByMacBle = (mac: Value) => findFirst('mac', mac?.toLowerCase());
+export const getDeviceInfoByIdBle = (id: Value) => findFirst('idBle', id?.toLowerCase());
 
 export const getAllDeviceByRoom = (rooms: Rooms): DeviceRecord[] =>
   (rooms ?? []).flatMap(({ devices }) => devices);

@@ -7,7 +7,7 @@ import { appStore, type Effect, type RootState, useAppSelector } from '../../app
 import { copyDevice } from '../copyDevice';
 import { FunctionCustom } from '../FunctionCustom';
 import { updateUI } from '../listeners';
-import { getDeviceInRooms } from '../lookup';
+import { getAllDeviceByRoom, getDeviceInRooms } from '../lookup';
 
 /** A published firmware of one kind. */
 export interface PublishedFirmware {
@@ -17,6 +17,14 @@ export interface PublishedFirmware {
   /** 1 when the device must take it */
   requite_update: number;
 }
+
+/** An entry of the list that comes with the start reply, whose numbers are texts. */
+export const toPublishedFirmware = (entry: Record<string, unknown>): PublishedFirmware => ({
+  device_type: String(entry.device_type),
+  version_code: Number(entry.version_code),
+  url_update: String(entry.url_update),
+  requite_update: Number(entry.requite_update) || 0,
+});
 
 export interface RoomState {
   /** the rooms of the current house with their devices; null until they are known */
@@ -128,20 +136,25 @@ export function updateHouseByPswDoor(rooms: RoomRecord[] | null) {
   FlagGlobal.isChangePswDoor = false;
 }
 
-const roomsChanged: Effect = ({ device, devices = [device] }) => {
+const isDoor = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoor(root_type);
+
+/** Stores the rooms and tells the views that listen to the changed records. */
+function afterChange(changed?: readonly DeviceRecord[]) {
   const { room } = appStore.getState().room;
   if (!room) return;
   writeSoon(KEY_DATA_ROOM, () => appStore.getState().room.room);
-  const isDoor = (record: DeviceRecord | undefined) =>
-    record !== undefined && FunctionCustom.isTypeDoor(record.root_type);
-  if (devices.some(isDoor)) updateHouseByPswDoor(room);
-  for (const changed of devices) if (changed) updateUI(changed);
-};
+  if (changed?.some(isDoor)) updateHouseByPswDoor(room);
+  for (const device of changed ?? getAllDeviceByRoom(room)) {
+    if (!device.listeners) continue;
+    const stored = getDeviceInRooms(room, device.id);
+    if (stored) updateUI(stored);
+  }
+}
 
 export const roomEffects: Record<string, Effect> = {
-  SET_ROOM: roomsChanged,
-  UPDATE_DEVICE: roomsChanged,
-  UPDATE_DEVICES: roomsChanged,
+  SET_ROOM: () => afterChange(),
+  UPDATE_DEVICE: ({ device }) => afterChange([device]),
+  UPDATE_DEVICES: ({ devices }) => afterChange(devices),
 };
 
 /** The record of an id, for `useAppSelector`: `(state) => deviceIn(state, id)?.status`. */

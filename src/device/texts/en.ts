@@ -9,6 +9,8 @@ export const en = {
   confirmLinkControl: 'A link wants to control “%{nameDevice}”. Do you want that?',
   noPermissionDeleteDevice: 'Only the owner of the house can remove this device.',
   updateSuccessText: 'Updated',
+  gateWayNull: 'The gateway of this device was not found.',
+  selectedDeviceDisconnect: 'The selected device is not connected.',
 };
 
 type English = typeof en;

@@ -11,4 +11,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   confirmLinkControl: 'リンクが「%{nameDevice}」を操作しようとしています。許可しますか？',
   noPermissionDeleteDevice: 'このデバイスを削除できるのは家の所有者だけです。',
   updateSuccessText: '更新しました',
+  gateWayNull: 'この機器のゲートウェイが見つかりません。',
+  selectedDeviceDisconnect: '選択した機器は接続されていません。',
 };

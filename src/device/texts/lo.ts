@@ -11,4 +11,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   confirmLinkControl: 'ລິ້ງຕ້ອງການຄວບຄຸມ “%{nameDevice}”. ທ່ານຕົກລົງບໍ?',
   noPermissionDeleteDevice: 'ມີແຕ່ເຈົ້າຂອງເຮືອນເທົ່ານັ້ນທີ່ລຶບອຸປະກອນນີ້ໄດ້.',
   updateSuccessText: 'ອັບເດດສຳເລັດ',
+  gateWayNull: 'ບໍ່ພົບເກດເວຂອງອຸປະກອນນີ້.',
+  selectedDeviceDisconnect: 'ອຸປະກອນທີ່ເລືອກບໍ່ໄດ້ເຊື່ອມຕໍ່.',
 };

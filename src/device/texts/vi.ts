@@ -11,4 +11,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   confirmLinkControl: 'Một liên kết muốn điều khiển “%{nameDevice}”. Bạn có đồng ý không?',
   noPermissionDeleteDevice: 'Chỉ chủ nhà mới có thể xoá thiết bị này.',
   updateSuccessText: 'Cập nhật thành công',
+  gateWayNull: 'Không tìm thấy gateway của thiết bị này.',
+  selectedDeviceDisconnect: 'Thiết bị đã chọn chưa được kết nối.',
 };

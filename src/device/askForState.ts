@@ -1,0 +1,45 @@
+import { ROOT_TYPE_SWINPUT, ROOT_TYPE_SWINPUT_V2 } from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { currentUser } from '../app/session';
+import { FunctionCustom } from './FunctionCustom';
+import { type DeviceFamily, familyOf } from './family';
+import { getRootType } from './frameKey';
+import { BlindCmd } from './frames/BlindCmd';
+import { DeviceCmd } from './frames/DeviceCmd';
+import { LanCmd } from './frames/LanCmd';
+import { SwitchCmd } from './frames/SwitchCmd';
+import { controlDeviceLan } from './lan/connection';
+import { isDeviceLan } from './lan/gateway';
+import { MQTTControl } from './mqtt/send';
+
+/** What the information report leaves out. */
+function furtherQuestion(device: DeviceRecord): string | undefined {
+  const { root_type: kind } = device;
+  if (FunctionCustom.isTypeBlind(kind)) return BlindCmd.getCmdWithUser(kind, BlindCmd.CODE_RUNNING);
+  if (FunctionCustom.isTypeShock(kind)) return SwitchCmd.getStatusAntiShock(device);
+  if (kind === ROOT_TYPE_SWINPUT || kind === ROOT_TYPE_SWINPUT_V2)
+    return SwitchCmd.getInputPin(kind, currentUser()?.id);
+}
+
+/** The question of every device whose family has none of its own. */
+function askCommon(device: DeviceRecord) {
+  if (isDeviceLan(device.root_type)) {
+    controlDeviceLan(device, LanCmd.getStatusAntiShockLan(device));
+    return;
+  }
+  MQTTControl.send(device, DeviceCmd.getCmdGetEspInfo(getRootType(device)));
+  const further = furtherQuestion(device);
+  if (further) MQTTControl.send(device, further);
+}
+
+/** Asks each device for its state, in the words of its family. */
+export function askForState(devices: readonly DeviceRecord[]) {
+  const together = new Map<DeviceFamily, DeviceRecord[]>();
+  for (const device of devices) {
+    const family = familyOf(device.root_type);
+    if (family?.askStates) together.set(family, [...(together.get(family) ?? []), device]);
+    else if (family?.askState) family.askState(device);
+    else askCommon(device);
+  }
+  for (const [family, members] of together) family.askStates?.(members);
+}

@@ -1,0 +1,204 @@
+import { FlagGlobal } from '../app/flags';
+import { flashMessageShowWarning, messageOf, ToastJS } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceMetaEntry, DeviceRecord, Id, Reply } from '../app/records';
+import { addMetaDevice } from '../app/server/meta';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { appStore, type Thunk } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { checkOnline } from './DeviceStatus';
+import { extraOf } from './extraOf';
+import { FunctionCustom } from './FunctionCustom';
+import { LanCmd } from './frames/LanCmd';
+import { SwitchCmdNew } from './frames/SwitchCmdNew';
+import { controlDeviceLan } from './lan/connection';
+import { getGateWayOfDeviceChild } from './lan/gateway';
+import { fetchListRoom } from './loading';
+import { getDeviceInfo, getDeviceListByTopicPub } from './lookup';
+import { MqttControlNew } from './mqtt/send';
+import { updateDevice, updateDevices } from './slices/room';
+
+// Single fields of a record
+
+export const changerStatusVariable =
+  (topic: string, field: string, value: unknown, id: Id | null = null): Thunk =>
+  (dispatch) => {
+    const device = getDeviceInfo(topic, id);
+    if (!device) return;
+    device[field] = value;
+    dispatch(updateDevice(device));
+  };
+
+export const removeVariableInState =
+  (topic: string, field: string): Thunk =>
+  (dispatch) => {
+    const device = getDeviceInfo(topic);
+    if (!device) return;
+    delete device[field];
+    dispatch(updateDevice(device));
+  };
+
+/** The same on all channels of the device. */
+export const setAttributeForListDeviceByDevice =
+  (device: DeviceRecord, field: string, value: unknown): Thunk =>
+  (dispatch) => {
+    const channels = getDeviceListByTopicPub(device.topicpub);
+    for (const channel of channels) channel[field] = value;
+    if (channels.length > 0) dispatch(updateDevices(channels));
+  };
+
+type Values = Record<string, unknown>;
+const isValues = (value: unknown): value is Values =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const merged = (known: unknown, values: Values): Values => ({
+  ...(isValues(known) ? known : {}),
+  ...Object.fromEntries(
+    Object.entries(values).map(([key, value]) => [
+      key,
+      isValues(value) ? merged(isValues(known) ? known[key] : undefined, value) : value,
+    ]),
+  ),
+});
+
+/** What a gate has told about itself; the server does not keep it. */
+export const updateExtraDataAction =
+  ({ topicpub }: DeviceRecord, values: Values): Thunk =>
+  (dispatch) => {
+    const device = getDeviceInfo(topicpub);
+    if (!device) return;
+    const extra = extraOf(device);
+    device.data_extra = { ...extra, gate_info: merged(extra.gate_info, values) };
+    dispatch(updateDevice(device));
+  };
+
+// Entries that the server keeps with a device
+
+/** Brings an entry that the server has saved into the record it belongs to. */
+export const updateMetaDevice =
+  (
+    topic: string,
+    entry: DeviceMetaEntry,
+    metaKey: string,
+    onDone?: (() => void) | null,
+    _onError?: unknown,
+    isPassword = false,
+  ): Thunk =>
+  (dispatch) => {
+    const channels = getDeviceListByTopicPub(topic);
+    const device = channels.find(({ id }) => equalVal(id, entry.data_id)) ?? channels[0];
+    if (!device) return;
+    device.meta ??= [];
+    const known = device.meta.find(({ meta_key }) => meta_key === metaKey);
+    if (known) known.value = entry.value;
+    else device.meta.push(entry);
+    onDone?.();
+    if (isPassword) device.pass = `${entry.value}_${entry.id}`;
+    dispatch(updateDevice(device));
+  };
+
+/** ms, so that the entry is not overwritten by the devices that are just being loaded */
+const AFTER_RELOAD = 200;
+
+/** Saves an entry with a device, or with whatever the device's field `idField` names. */
+export async function addMeta(
+  device: DeviceRecord,
+  metaKey: string,
+  value: string | number,
+  reload = false,
+  idField: string | null = null,
+  onSuccess: (() => void) | null = null,
+  onError: ((error: unknown) => void) | null = null,
+  isPassword = false,
+): Promise<void> {
+  let entry: DeviceMetaEntry;
+  try {
+    entry = (await addMetaDevice((idField ? device[idField] : device.id) as Id, metaKey, value))
+      .data;
+  } catch (error) {
+    ToastJS.show(`meta add false:${messageOf(error)}`);
+    onError?.(error);
+    return;
+  }
+  if (FunctionCustom.isTypeDoor(device.root_type) && metaKey.includes('pass'))
+    FlagGlobal.isChangePswDoor = true;
+  const mirror = () =>
+    appStore.dispatch(
+      updateMetaDevice(device.topicpub, entry, metaKey, onSuccess, onError, isPassword),
+    );
+  if (!reload) return mirror();
+  appStore.dispatch(fetchListRoom());
+  setTimeout(mirror, AFTER_RELOAD);
+}
+
+// The devices in the header of the home screen
+
+/** the places in the header (`header_type`) */
+export const TYPE_DEVICE_IN_SENSOR = 'sensor';
+export const TYPE_DEVICE_IN_ATM = 'aptomat';
+export const TYPE_DEVICE_IN_DOOR = 'sdoor';
+
+export const setDeviceIntoHeader = (
+  token_id: string,
+  home_id: Id,
+  root_id: string,
+  header_type: string,
+): Promise<Reply> =>
+  RequestClient.post(ApiUrlTable.setHeaderDevice(), { token_id, home_id, root_id, header_type });
+
+export const setHeaderDeviceStatus = (
+  token_id: string,
+  home_id: Id,
+  root_id: string,
+  isShown: boolean,
+): Promise<Reply> =>
+  RequestClient.post(ApiUrlTable.setHeaderDeviceStatus(), {
+    token_id,
+    home_id,
+    root_id,
+    status: isShown ? 1 : 0,
+  });
+
+export const assignUserIdForSensor = (mac: string, user_id: Id, token_id: string): Promise<Reply> =>
+  RequestClient.post(ApiUrlTable.urlAssignUserIdForSensor(), {
+    token_id,
+    mac: mac.replace(/:/g, ''),
+    user_id,
+  });
+
+// Questions to a device about itself and its links
+
+type Device = DeviceRecord | null | undefined;
+
+export const sendCmd105 = (device: Device) =>
+  device && MqttControlNew.sendCmd(device, SwitchCmdNew.getCmdGetEspInfo(device.root_type));
+export const sendGetListSensorLink = (device: Device) =>
+  device && MqttControlNew.sendCmd(device, SwitchCmdNew.getListSensorLink(device.root_type));
+export const sendGetListLinkSwitch = (device: Device) =>
+  device && MqttControlNew.sendCmd(device, SwitchCmdNew.getListLinkDeviceSwitch(device));
+
+/** Asks the gateway of a device for its sensors. */
+export function sendGetListSensor(child: DeviceRecord) {
+  const gateway = getGateWayOfDeviceChild(child);
+  if (!gateway) flashMessageShowWarning(translate('gateWayNull'));
+  else if (!checkOnline(gateway)) flashMessageShowWarning(translate('selectedDeviceDisconnect'));
+  else controlDeviceLan(gateway, LanCmd.cmdGetListSensor());
+}
+
+// Which lists of links a switch keeps (`data_extra.type_list`)
+const NO_LINKS = 0;
+const SENSOR_LINKS = 1;
+const DEVICE_LINKS = 2;
+const ALL_LINKS = 3;
+
+/** A switch has been given a link of another kind. Saving that is the caller's business. */
+export function checkUpdateTypeList(device: DeviceRecord, kind = ALL_LINKS) {
+  const extra = device.data_extra;
+  if (!extra || extra.type_list === undefined) return;
+  if (equalVal(extra.type_list, NO_LINKS) && kind !== NO_LINKS) extra.type_list = kind;
+  else if (equalVal(extra.type_list, SENSOR_LINKS) && kind === DEVICE_LINKS)
+    extra.type_list = ALL_LINKS;
+  else return;
+  appStore.dispatch(updateDevice(device));
+}

@@ -1,0 +1,64 @@
+import { ROOT_TYPE_CAMERA } from '../app/constants/kinds';
+import type { DeviceDataExtra, DeviceRecord, Reply } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { sealCameraInfo } from './cameraInfo';
+import { getDeviceById } from './lookup';
+import { updateDevice } from './slices/room';
+
+/** Replaces all settings that the server keeps with a record. */
+export const updateDataExtra = (
+  token_id: string,
+  device_id: string,
+  extra: DeviceDataExtra,
+): Promise<Reply> =>
+  RequestClient.post(ApiUrlTable.updateDataExtra(), {
+    token_id,
+    device_id,
+    data_extra: JSON.stringify(extra),
+  });
+
+/** the last change of each record that is under way */
+const queues = new Map<string, Promise<unknown>>();
+
+const newest = (device: DeviceRecord) => getDeviceById(device.id) ?? device;
+const changed = ({ data_extra }: DeviceRecord, change: (extra: DeviceDataExtra) => void) => {
+  const extra: DeviceDataExtra = data_extra ? JSON.parse(JSON.stringify(data_extra)) : {};
+  change(extra);
+  return extra;
+};
+
+/**
+ * Changes some of a record's settings, on the server and then in the store. The server takes all of them
+ * at once: one change waits for the other and starts from what that one left. Fails with the server's
+ * text, and nothing is changed then.
+ */
+export async function changeDataExtra(
+  device: DeviceRecord,
+  change: (extra: DeviceDataExtra) => void,
+): Promise<void> {
+  const earlier = queues.get(device.id);
+  const saving = (async () => {
+    await earlier?.catch(() => {});
+    const record = newest(device);
+    const extra = changed(record, change);
+    const isCamera = record.root_type === ROOT_TYPE_CAMERA;
+    await updateDataExtra(
+      currentUser()?.token_id ?? '',
+      record.id,
+      isCamera ? sealCameraInfo(extra, record.root_id) : extra,
+    );
+    // The record may have changed while the server was busy.
+    const saved = newest(device);
+    saved.data_extra = changed(saved, change);
+    appStore.dispatch(updateDevice(saved));
+  })();
+  queues.set(device.id, saving);
+  try {
+    await saving;
+  } finally {
+    if (queues.get(device.id) === saving) queues.delete(device.id);
+  }
+}

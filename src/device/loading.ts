@@ -1,0 +1,161 @@
+import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
+import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
+import { KEY_DATA_HOUSE, KEY_DATA_ROOM } from '../app/constants/storageKeys';
+import { FlagGlobal } from '../app/flags';
+import { flashMessageShowError, messageOf, ToastJS } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import { houseLoaded } from '../app/lifecycle';
+import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from '../app/records';
+import { currentHouse, currentUser } from '../app/session';
+import { settings } from '../app/settings';
+import { removeText, writeSoon } from '../app/storage';
+import { appStore, type Dispatch, type Thunk } from '../app/store';
+import { getDataBiometric, setTypeBiometric } from './doorSettings';
+import { FunctionCustom } from './FunctionCustom';
+import { filterListDeviceRoot } from './helpers';
+import { houseSource } from './houseSource';
+import { getAllDeviceByRoom } from './lookup';
+import { updateInfoDeviceFromServer } from './merge';
+import { connectSocket } from './mqtt/connection';
+import { fetchDone, isFetching, resetRoom, setRoom } from './slices/room';
+import { getDeviceState } from './stateRound';
+import { getDataSensor, getDataSensorWithoutHS, getDataStairSensor } from './storedReports';
+import { unSubscribeAllTopicDevices } from './subscriptions';
+
+/** how the server says that the house on screen no longer is the user's, in its four languages */
+const NOT_OWNED = [
+  'Nhà không thuộc sở hữu của bạn!',
+  'Home is not owned by you!',
+  'ບ້ານບໍ່ສິດຂອງທ່ານ!',
+  'このホームはあなたの所有物ではありません！',
+];
+
+/** The load that runs. A newer one takes its place; what the older one then brings is dropped. */
+let running: AbortController | undefined;
+
+/** Nothing that is still under way reaches the store any more. */
+export function cancelLoad() {
+  running?.abort();
+  running = undefined;
+  FlagGlobal.isLoadingDevice = false;
+}
+
+/** Loads the user's houses, with the rooms and devices of the current one, and asks all devices. */
+export const fetchListRoom =
+  (caller = '-'): Thunk =>
+  (dispatch, getState) => {
+    const user = currentUser();
+    if (!user) return ToastJS.show('Thông tin người dùng không đúng');
+    const isLanMode = !!getState().tcp.socket;
+    const isConnected = !!getState().socket.socket?.isConnected();
+    // In the gateway's network there may be no internet: the devices known so far are asked.
+    if (isLanMode && !isConnected) return initDeviceAndGetState();
+    if (!isConnected) dispatch(connectSocket('fetchListRoom'));
+
+    cancelLoad();
+    const load = new AbortController();
+    running = load;
+    FlagGlobal.isLoadingDevice = true;
+    dispatch(isFetching());
+    setTypeBiometric().catch(() => {});
+    loadHouses(user, caller, load.signal, dispatch).finally(() => {
+      if (running !== load) return;
+      cancelLoad();
+      dispatch(fetchDone());
+    });
+    FlagGlobal.onLoadMdns?.();
+  };
+
+async function loadHouses(
+  user: UserRecord,
+  caller: string,
+  signal: AbortSignal,
+  dispatch: Dispatch,
+) {
+  const source = houseSource();
+  const asked = currentHouse();
+  const broker = () => appStore.getState().socket.socket;
+  try {
+    const reply = await source?.getAllHouse(user.token_id, asked?.id ?? '', { signal });
+    if (signal.aborted || !reply) return;
+    const house = currentHouse();
+    // Its devices would be put into the house that is shown by now.
+    if (asked && !equalVal(asked.id, house?.id)) return void dispatch(fetchListRoom(caller));
+    await source?.handleDataAllHouse(reply.data, house, broker(), dispatch);
+  } catch (error) {
+    if (signal.aborted) return;
+    flashMessageShowError(error);
+    if (!NOT_OWNED.includes(messageOf(error))) return initDeviceAndGetState();
+    const reply = await source?.getAllHouse(user.token_id, '', { signal }).catch(() => undefined);
+    if (signal.aborted || !reply) return;
+    await source?.handleDataAllHouse(reply.data, null, broker(), dispatch, true);
+  }
+}
+
+const isNewGateway = ({ root_type: kind }: DeviceRecord) =>
+  LIST_ROOT_TYPE_GATEWAY.has(kind) && kind !== ROOT_TYPE_GATEWAY;
+
+/** The gateways of the second generation, by their command topic. */
+export const getListGatewayV2 = (rooms: readonly RoomRecord[] | null | undefined) =>
+  Object.fromEntries(
+    getAllDeviceByRoom(rooms)
+      .filter(isNewGateway)
+      .map((gateway) => [gateway.topicsub, gateway]),
+  );
+
+/** Shows the devices of the current house, as the server lists them, and lets every feature see them. */
+export function processData(
+  houses: readonly HouseRecord[],
+  _broker?: unknown,
+  dispatch: Dispatch = appStore.dispatch,
+) {
+  // He has signed out while the houses were on their way.
+  if (!currentUser()) return;
+  const shown = settings.testUserToken ? null : currentHouse();
+  const house = houses.find(({ id }) => equalVal(id, shown?.id)) ?? houses[0];
+  if (shown && house && !equalVal(house.id, shown.id)) {
+    dispatch({ type: 'SET_DATA_HOUSE', house });
+    writeSoon(KEY_DATA_HOUSE, currentHouse);
+  }
+  FlagGlobal.listGatewayV2 = getListGatewayV2(house?.rooms);
+  FlagGlobal.listRada = getAllDeviceByRoom(house?.rooms).filter(({ root_type }) =>
+    FunctionCustom.isTypeRada(root_type),
+  );
+  // Each record is rated anew against the published firmware.
+  dispatch({ type: 'RESET_DEVICE_CAN_UPDATE' });
+  const rooms = updateInfoDeviceFromServer(appStore.getState().room.room, house?.rooms ?? []);
+  FlagGlobal.isLoadingDevice = false;
+
+  initDeviceAndGetState(rooms);
+  getDataSensorWithoutHS(rooms);
+  getDataStairSensor(rooms);
+  getDataSensor(rooms);
+  getDataBiometric();
+  houseLoaded(rooms);
+}
+
+/** Shows the rooms and the favourites among their devices, and asks all devices for their state. */
+export function initDeviceAndGetState(rooms = appStore.getState().room.room) {
+  if (!rooms) return;
+  const favourites: DeviceRecord[] = [];
+  for (const device of getAllDeviceByRoom(rooms)) {
+    if (!Number.parseInt(String(device.suggest), 10)) continue;
+    device.index_suggest = Number.parseInt(String(device.index_suggest), 10) || 0;
+    favourites.push(device);
+  }
+  favourites.sort((a, b) => Number(a.index_suggest) - Number(b.index_suggest));
+  appStore.dispatch(setRoom(rooms));
+  appStore.dispatch({
+    type: 'SET_DEVICE_SUGGEST',
+    deviceSuggest: filterListDeviceRoot(favourites),
+  });
+  getDeviceState();
+}
+
+/** Clears all that was kept of a user's devices. */
+export function forgetDevices() {
+  cancelLoad();
+  unSubscribeAllTopicDevices();
+  appStore.dispatch(resetRoom());
+  return removeText(KEY_DATA_ROOM);
+}

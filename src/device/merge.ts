@@ -1,0 +1,178 @@
+import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
+import {
+  GATEWAY_NEW_ESP_TYPE,
+  ROOT_TYPE_CAMERA,
+  ROOT_TYPE_GATEWAY_V2,
+  ROOT_TYPE_OCS_WIFI,
+  ROOT_TYPE_THS_WIFI,
+} from '../app/constants/kinds';
+import { metaKeyPasswordDoor, passwordGate } from '../app/constants/metaKeys';
+import { FlagGlobal } from '../app/flags';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceMetaEntry, DeviceRecord, RoomRecord } from '../app/records';
+import { Secure } from '../app/secure';
+import { currentUser } from '../app/session';
+import { openCameraInfo } from './cameraInfo';
+import { FunctionCustom } from './FunctionCustom';
+import { familyOf } from './family';
+import { firmwareReader } from './firmware';
+import { DeviceCmd } from './frames/DeviceCmd';
+import { isDeviceLanSupportNewCodeUpdateBluetooth, isSupportControlOffline } from './helpers';
+import { isDeviceLanChild } from './lan/gateway';
+import { getAllDeviceByRoom } from './lookup';
+
+/**
+ * What the server decides about a record: its place, its name, its topics, what the person may do. Of all
+ * other fields the phone knows more, from the device itself: the server's value only fills an empty one.
+ */
+export const ARRAY_KEY_UPDATE_OBJECT: readonly string[] = [
+  'name',
+  'type',
+  'type_user',
+  'room_id',
+  'room_name',
+  'index_in_room',
+  'num_device',
+  'index_root',
+  'suggest',
+  'index_suggest',
+  'is_hidden',
+  'topicsub',
+  'topicpub',
+  'root_extra',
+  'data_extra',
+  'meta',
+  'camera_info',
+  'camera_extra',
+  'device_role',
+  'share_permission',
+  'permission',
+  'permissions',
+  'limit_use',
+  'confirm_turn',
+  'enable_notify',
+  'notify_offline',
+  'gg_access',
+  'state',
+  'fw_extra',
+  'timecreate',
+  'timeconfig',
+  'last_online',
+  'timeactive',
+  'warranty',
+  'warranty_period',
+  'warranty_view',
+  'device_brands',
+];
+
+/** The server repeats some entries of `meta` in fields of the same name: keys, passwords, addresses. */
+const isMetaField = (device: DeviceRecord, field: string) =>
+  (device[field] as { meta_key?: string } | null | undefined)?.meta_key === field;
+
+const isWifiSensor = (kind: string) => kind === ROOT_TYPE_THS_WIFI || kind === ROOT_TYPE_OCS_WIFI;
+
+/** Brings what the server sent into the record that the phone already has. */
+function mergeDevice(known: DeviceRecord, sent: DeviceRecord): DeviceRecord {
+  const device = { ...known };
+  const kind = sent.root_type;
+  for (const field in sent) if (!device[field]) device[field] = sent[field];
+  for (const field of ARRAY_KEY_UPDATE_OBJECT)
+    if (device[field] !== undefined) device[field] = sent[field];
+  for (const field in device)
+    if (isMetaField(known, field) || isMetaField(sent, field)) device[field] = sent[field];
+  // A remote does not report its state: what counts is what was last sent by any phone.
+  if (FunctionCustom.isTypeIRChild(kind)) device.value = sent.value;
+  if (isWifiSensor(kind)) device.version = sent.version;
+  // The device may have told the phone before it told the server; no device goes back to the old code.
+  if (equalVal(sent.isNewBleCode, 1)) device.isNewBleCode = 1;
+
+  device.isScanBle = false;
+  if (isSupportControlOffline(device)) device.isBleConnecting = false;
+  else device.devicesBle = null;
+  return device;
+}
+
+function parse(text: unknown): Record<string, unknown> | undefined {
+  try {
+    const value = JSON.parse(String(text ?? ''));
+    return typeof value === 'object' && value !== null ? value : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The person's own password of a door or gate, with the id of its entry; 0 when he has none. */
+function ownPassword(device: DeviceRecord): string | 0 {
+  const keyOf = FunctionCustom.isTypeDoor(device.root_type) ? metaKeyPasswordDoor : passwordGate;
+  const key = keyOf(currentUser()?.id ?? '', device.id);
+  const entry =
+    device.meta?.find(({ meta_key }) => meta_key === key) ??
+    (device[key] as DeviceMetaEntry | undefined);
+  return entry?.value ? `${entry.value}_${entry.id}` : 0;
+}
+
+/** Rates the firmware before the device has answered, so that its tile shows at once what is due. */
+function rateFirmware(device: DeviceRecord) {
+  const firmware = firmwareReader();
+  const { root_id, root_type: kind, version, versionBle } = device;
+  firmware?.updateDeviceVersionFromServer(device);
+  const report = {
+    u: 0,
+    id: root_id,
+    ver: version,
+    extras: 0,
+    [kind]: DeviceCmd.CODE_GET_ESP_INFO,
+  };
+  const part = (build: unknown) => ({ ver: '1.0.0', build });
+  const blever = { sw: part(versionBle), hw: part(0) };
+  firmware?.updateDeviceVersionFromMqtt(
+    device,
+    kind === GATEWAY_NEW_ESP_TYPE ? { ...report, blever } : report,
+    'updateInfoDeviceFromServer',
+  );
+}
+
+/** What the phone adds to a record before it is shown. */
+function completeDevice(device: DeviceRecord) {
+  if (device.root_type === ROOT_TYPE_GATEWAY_V2 && isDeviceLanSupportNewCodeUpdateBluetooth(device))
+    device.root_type = GATEWAY_NEW_ESP_TYPE;
+  const kind = device.root_type;
+  device.aesKey ??= Secure.keyById(device.root_id);
+  device.aesIV ??= Secure.ivById(device.root_id);
+  if (LIST_ROOT_TYPE_GATEWAY.has(kind)) device.isDevicePendingConfig = 0;
+  if (device.gatewayv2 && device.topicsub in FlagGlobal.listGatewayV2) device.gatewayv2 = true;
+  if (isDeviceLanChild(kind)) device.topicPubGateway = `${device.topicsub}/ok`;
+  if (FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind))
+    device.pass = ownPassword(device);
+  if (FunctionCustom.isTypeSlock(kind))
+    device.macble =
+      parse((device.slock_mac as DeviceMetaEntry | undefined)?.value) ?? device.macble;
+  if (FunctionCustom.isTypeTTSlock(kind))
+    device.battery = parse(device.value)?.battery ?? device.battery;
+  // Unknown until the pump controller answers.
+  if (FunctionCustom.isTypeBuoy(kind))
+    Object.assign(device, { p1: -1, p2: -1, buoyState: -1, buoyMode: -1 });
+  if (kind === ROOT_TYPE_CAMERA) openCameraInfo(device);
+  familyOf(kind)?.onLoad?.(device);
+  rateFirmware(device);
+}
+
+/**
+ * The server's rooms with the server's devices in them, each completed by what the phone knows of it.
+ * Neither list is changed; what the server no longer sends is gone.
+ */
+export function updateInfoDeviceFromServer(
+  knownRooms: readonly RoomRecord[] | null,
+  sentRooms: readonly RoomRecord[],
+): RoomRecord[] {
+  const known = new Map(getAllDeviceByRoom(knownRooms).map((device) => [device.id, device]));
+  return sentRooms.map((room) => ({
+    ...room,
+    devices: (room.devices ?? []).map((sent) => {
+      const before = known.get(sent.id);
+      const device = before ? mergeDevice(before, sent) : { ...sent };
+      completeDevice(device);
+      return device;
+    }),
+  }));
+}

@@ -1,0 +1,48 @@
+import {
+  ROOT_TYPE_DRIVER_LED,
+  ROOT_TYPE_FAN_WIFI,
+  ROOT_TYPE_OCS_WIFI,
+  ROOT_TYPE_THS_WIFI,
+  ROOT_TYPE_VORN_SMS_V2,
+} from '../app/constants/kinds';
+import { CATEGORY_AC } from '../app/constants/remotes';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import { checkOnline, DeviceStatus } from './DeviceStatus';
+import { extraOf } from './extraOf';
+import { FunctionCustom } from './FunctionCustom';
+
+const { DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+
+/** They answer no question and count as online. */
+const isAlwaysSilent = (device: DeviceRecord) =>
+  FunctionCustom.isTypeSlock(device.root_type) ||
+  device.root_type === ROOT_TYPE_VORN_SMS_V2 ||
+  FunctionCustom.isTypeZelWithoutHs(device) ||
+  FunctionCustom.isTypeStairSensor(device.root_type);
+
+/** Others know better: the server hears Wi-Fi sensors, the first lamp of a LED network answers for all. */
+const isToldByOthers = (device: DeviceRecord) =>
+  device.root_type === ROOT_TYPE_THS_WIFI ||
+  device.root_type === ROOT_TYPE_OCS_WIFI ||
+  (device.root_type === ROOT_TYPE_DRIVER_LED && !equalVal(extraOf(device).index, 0));
+
+/** Brings into a record that its device did not answer. False when that changes nothing. */
+export function showSilence(device: DeviceRecord): boolean {
+  if (isAlwaysSilent(device)) {
+    if (checkOnline(device)) return false;
+    device.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+    return true;
+  }
+  if (device.status === DeviceStatus.DEVICE_OFFLINE || isToldByOthers(device)) return false;
+  Object.assign(device, { status: DeviceStatus.DEVICE_OFFLINE, streng: 0, strength: 0 });
+  if (device.root_type === ROOT_TYPE_FAN_WIFI) device.num_level_active = 0;
+  if (FunctionCustom.isTypeIRChild(device.root_type)) {
+    const category = device.category as { id?: unknown } | undefined;
+    if (equalVal(category?.id, CATEGORY_AC)) device.value_state = OFF;
+  } else if (!device.value?.startsWith('{')) {
+    // A state kept as JSON is the last thing known about the device: it stays.
+    device.value = OFF;
+  }
+  return true;
+}

@@ -1,0 +1,188 @@
+import { ROOT_TYPE_GATEWAY, ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
+import { FlagGlobal } from '../app/flags';
+import type { DeviceRecord } from '../app/records';
+import { currentUser } from '../app/session';
+import { appStore, type Thunk } from '../app/store';
+import { askForState } from './askForState';
+import { extraOf } from './extraOf';
+import { FunctionCustom } from './FunctionCustom';
+import { familyOf } from './family';
+import { LanCmd } from './frames/LanCmd';
+import { getTopicUserInfo, isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
+import { controlDeviceLan } from './lan/connection';
+import {
+  getListGateway,
+  groupDeviceLanByNetKeyAppKey,
+  isDeviceLan,
+  isDeviceLanChild,
+} from './lan/gateway';
+import { getAllDeviceByRoom, getDeviceById, getDeviceListByRootID } from './lookup';
+import { connectSocket } from './mqtt/connection';
+import { subscribeTopics } from './mqtt/send';
+import { showSilence } from './offline';
+import { SILENCE } from './silence';
+import { setRootStatus, updateDevices } from './slices/room';
+import { subscribeDevices } from './subscriptions';
+
+/** ms after the start of a round at which silent devices behind a gateway are asked again */
+const ASK_AGAIN = [2000, 6000];
+/** ms after which older gateways are asked for all their devices at once */
+const ASK_NETWORKS = 1000;
+
+/** ms for which the answers are collected, so that a round draws the tiles once */
+function windowOf(devices: number) {
+  const time = devices * 60;
+  return time < 500 ? 200 : Math.min(time, 2000);
+}
+
+let lastRound = 0;
+let openWindows = 0;
+/** the round in which each record was asked last: an older one says no more about it */
+const askedIn = new Map<string, number>();
+
+/** The records of a round that have neither answered nor been asked anew. */
+const silentIn = (round: number) =>
+  (appStore.getState().room.rootStatus ?? []).filter((id) => askedIn.get(id) === round);
+
+function awaitAnswers(ids: readonly string[]): number {
+  const round = ++lastRound;
+  for (const id of ids) askedIn.set(id, round);
+  const earlier = appStore.getState().room.rootStatus ?? [];
+  const stillAwaited = earlier.filter((id) => askedIn.get(id) !== round);
+  appStore.dispatch(setRootStatus([...stillAwaited, ...ids]));
+  return round;
+}
+
+const isOldLan = (device: DeviceRecord) =>
+  isDeviceLan(device.root_type) && !isDeviceLanSupportNewCodeUpdateBluetooth(device);
+const isNewLanChild = (device: DeviceRecord) =>
+  isDeviceLanChild(device.root_type) && isDeviceLanSupportNewCodeUpdateBluetooth(device);
+
+/** The device that is asked for a record: a lock speaks through its hub, a gateway for its network. */
+function askedFor(device: DeviceRecord): DeviceRecord | undefined {
+  if (isDeviceLan(device.root_type)) return undefined;
+  if (device.root_type !== ROOT_TYPE_SMART_LOOK) return device;
+  return getDeviceListByRootID(extraOf(device).hubId)[0];
+}
+
+/** The breaker or meter of the home screen's header, which may stand in no list. */
+function headerDevice(): DeviceRecord | undefined {
+  const { isShow, data } = appStore.getState().setting.showHomeATM;
+  return isShow ? getDeviceListByRootID(data?.root_id)[0] : undefined;
+}
+
+/** Asks old gateways for all their devices. They answer one after the other, so this is done rarely. */
+function askNetworks(devices: readonly DeviceRecord[]) {
+  for (const { device } of Object.values(groupDeviceLanByNetKeyAppKey(devices)))
+    controlDeviceLan(device, LanCmd.cmdGetState());
+}
+
+/**
+ * A state round: asks the devices for their state and shows those as offline that do not answer. `onDone`
+ * runs when the first answers have been shown, or at once when nobody can be asked.
+ */
+export function getStateDeviceList(
+  list: readonly DeviceRecord[] | null | undefined,
+  onDone?: () => void,
+) {
+  const { dispatch, getState } = appStore;
+  const user = currentUser();
+  if (user) subscribeTopics([getTopicUserInfo(user.id)]);
+  if (!list?.length) return onDone?.();
+  if (!getState().socket.socket?.isConnected()) {
+    // A connection starts a round of its own. In LAN mode there is to be none.
+    if (!getState().tcp.socket) dispatch(connectSocket('state round'));
+    return onDone?.();
+  }
+
+  getStateListGateway();
+  const devices = list.filter(({ topicpub }) => topicpub);
+  subscribeDevices(devices);
+  const round = awaitAnswers(devices.map(({ id }) => id));
+  FlagGlobal.isWaitAllResponse = true;
+  openWindows++;
+
+  if (!FlagGlobal.firstOpenApp) {
+    FlagGlobal.firstOpenApp = true;
+    if (devices.some(isOldLan)) setTimeout(() => askNetworks(devices), ASK_NETWORKS);
+  }
+  getStateDeviceLanByAddr(devices.filter(isNewLanChild));
+  // The channels of a device share their topic: it is asked once.
+  const asked = new Map<string, DeviceRecord>();
+  for (const device of [...devices, headerDevice()]) {
+    const speaker = device && askedFor(device);
+    if (speaker) asked.set(device.topicsub, speaker);
+  }
+  askForState([...asked.values(), ...devices.filter(hasOwnQuestion)]);
+
+  setTimeout(() => {
+    openWindows--;
+    FlagGlobal.isWaitAllResponse = openWindows > 0;
+    // The answers were brought into the records in place.
+    const answered = devices.map(({ id }) => getDeviceById(id)).filter((device) => device !== null);
+    if (answered.length > 0) dispatch(updateDevices(answered));
+    onDone?.();
+  }, windowOf(asked.size));
+  for (const time of ASK_AGAIN) setTimeout(() => getStatusAgain(silentIn(round)), time);
+  setTimeout(() => dispatch(setDevicesStatusOffline(silentIn(round))), SILENCE);
+}
+
+/** Devices behind a gateway that tell more than their gateway asks for. */
+const hasOwnQuestion = ({ root_type: kind }: DeviceRecord) =>
+  isDeviceLan(kind) && (!!familyOf(kind)?.askState || FunctionCustom.isTypeVorn_Swsock(kind));
+
+/** In LAN mode: asks over the connection to the gateway. */
+export function getStateDeviceLan(devices: readonly DeviceRecord[]) {
+  if (!appStore.getState().tcp.socket) return;
+  subscribeDevices(devices.filter(({ root_type }) => isDeviceLan(root_type)));
+  getStateListGateway();
+  askNetworks(devices.filter(isOldLan));
+  getStateDeviceLanByAddr(devices.filter(isNewLanChild));
+  askForState(devices.filter(hasOwnQuestion));
+}
+
+/** Asks newer devices behind a gateway, each address once. */
+export function getStateDeviceLanByAddr(devices: readonly DeviceRecord[]) {
+  for (const { device, addrs } of Object.values(groupDeviceLanByNetKeyAppKey(devices)))
+    for (const address of addrs) controlDeviceLan(device, LanCmd.cmdGetStateLanV2(address));
+}
+
+/** Asks all gateways of the house how they are, and sets the clocks of the newer ones. */
+export function getStateListGateway() {
+  const gateways = getListGateway();
+  subscribeDevices(gateways);
+  for (const gateway of gateways) {
+    controlDeviceLan(gateway, LanCmd.cmdGetInfoGateway(gateway));
+    if (gateway.root_type !== ROOT_TYPE_GATEWAY)
+      controlDeviceLan(gateway, LanCmd.cmdSetCurrentTimeForGateway());
+  }
+}
+
+/** Repeats the question to older devices behind a gateway: in their network frames get lost. */
+export function getStatusAgain(ids: readonly string[]) {
+  const silent = ids
+    .map(getDeviceById)
+    .filter((device) => device !== null && isDeviceLanChild(device.root_type) && isOldLan(device));
+  for (const { device, addrs } of Object.values(
+    groupDeviceLanByNetKeyAppKey(silent as DeviceRecord[]),
+  ))
+    for (const address of addrs) controlDeviceLan(device, LanCmd.cmdGetState(address));
+}
+
+/** Shows as offline who did not answer. */
+export const setDevicesStatusOffline =
+  (ids: readonly string[]): Thunk =>
+  (dispatch) => {
+    const changed = ids
+      .map(getDeviceById)
+      .filter((device) => device !== null)
+      .filter(showSilence);
+    if (changed.length > 0) dispatch(updateDevices(changed));
+  };
+
+/** Asks all devices of the house, over whatever connection there is. */
+export function getDeviceState() {
+  const devices = getAllDeviceByRoom(appStore.getState().room.room);
+  getStateDeviceLan(devices);
+  getStateDeviceList(devices);
+}

@@ -1,0 +1,87 @@
+import { ROOT_TYPE_GATEWAY, ROOT_TYPE_OCS_WIFI, ROOT_TYPE_THS_WIFI } from '../app/constants/kinds';
+import type { DeviceRecord, Numeric, RoomRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { extraOf } from './extraOf';
+import { FunctionCustom } from './FunctionCustom';
+import { type DeviceReply, type Frame, familyOf } from './family';
+import { isDeviceLan } from './lan/gateway';
+import { getAllDeviceByRoom, getDeviceById } from './lookup';
+import { gatewayRoad } from './roads';
+
+// Sensors sleep most of the time and answer no question. The server keeps what they reported last.
+
+/** the codes of a smoke sensor's and of a stair sensor's information report */
+const SMOKE_SENSOR_INFO = 301;
+const STAIR_SENSOR_INFO = 333;
+
+/** Lets the reader of the device's replies take a report, as if the device had just sent it. */
+function replay(device: DeviceRecord, frame: Frame) {
+  const { topicpub: topic } = device;
+  const reply: DeviceReply = { device, devices: [device], frame, road: 'mqtt', topic };
+  if (isDeviceLan(device.root_type)) gatewayRoad()?.onReply(reply);
+  else familyOf(device.root_type)?.onReply?.(reply);
+}
+
+export function getDataSensorWithoutHS(rooms: readonly RoomRecord[]) {
+  for (const device of getAllDeviceByRoom(rooms))
+    if (FunctionCustom.isTypeSensorWithOutHS(device.root_type) && extraOf(device).noHS)
+      replay(device, { ...extraOf(device).content, [ROOT_TYPE_GATEWAY]: SMOKE_SENSOR_INFO });
+}
+
+export function getDataStairSensor(rooms: readonly RoomRecord[]) {
+  for (const device of getAllDeviceByRoom(rooms))
+    if (FunctionCustom.isTypeStairSensor(device.root_type))
+      replay(device, { ...extraOf(device).content, [device.root_type]: STAIR_SENSOR_INFO });
+}
+
+interface SensorReport {
+  device_id: string;
+  /** 1 while the server hears the sensor */
+  state: Numeric;
+  version?: Numeric;
+  mac?: string;
+  /** JSON text */
+  value: string;
+}
+
+function replayWifiSensor(device: DeviceRecord, { state, value }: SensorReport) {
+  let frame: Frame;
+  try {
+    frame = JSON.parse(value);
+  } catch {
+    // It has not reported yet.
+    return;
+  }
+  device.status = Number.parseInt(String(state), 10);
+  replay(device, frame);
+}
+
+const isWifiSensor = ({ root_type: kind }: DeviceRecord) =>
+  kind === ROOT_TYPE_OCS_WIFI || kind === ROOT_TYPE_THS_WIFI;
+
+/** Reads the Wi-Fi sensors' reports: first those that came with the house, then the newest ones. */
+export async function getDataSensor(rooms: readonly RoomRecord[]) {
+  const sensors = getAllDeviceByRoom(rooms).filter(isWifiSensor);
+  if (sensors.length === 0) return;
+  for (const { id, state = 0, value = '' } of sensors) {
+    const device = getDeviceById(id);
+    if (device) replayWifiSensor(device, { device_id: id, state, value });
+  }
+  try {
+    const { data } = await RequestClient.post<SensorReport[]>(ApiUrlTable.getMultiDeviceInfo(), {
+      token_id: currentUser()?.token_id ?? '',
+      device_ids: JSON.stringify(sensors.map(({ id }) => id)),
+    });
+    for (const report of data) {
+      const device = getDeviceById(report.device_id);
+      if (!device) continue;
+      device.version = report.version;
+      device.mac = report.mac;
+      replayWifiSensor(device, report);
+    }
+  } catch {
+    // They keep what is known of them.
+  }
+}
