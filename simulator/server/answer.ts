@@ -53,7 +53,11 @@ async function read(request: IncomingMessage, query: URLSearchParams) {
   const sent: Record<string, string> = {};
   for (const [name, value] of form)
     if (typeof value === 'string') sent[name] = value;
-    else files.push(value);
+    else {
+      files.push(value);
+      // what the app signs in place of a file
+      sent[name] = '[object Object]';
+    }
   return { fields: sent, files };
 }
 

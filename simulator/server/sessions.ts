@@ -2,8 +2,8 @@ import { createHmac } from 'node:crypto';
 import { type Account, table, type World } from '../world';
 import { type Answer, type Asked, Refusal } from './request';
 
-export const SESSION_ENDED = 401;
-export const ACCOUNT_BLOCKED = 403;
+const SESSION_ENDED = 32;
+const ACCOUNT_BLOCKED = 141;
 
 /** The token with which each account was last signed in, by its id. */
 const sessions = table(() => new Map<number, string>());
