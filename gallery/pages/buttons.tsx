@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { translate } from '../../src/app/texts/translate';
 import { useTheme } from '../../src/app/theme/theme';
 import { AppButton } from '../../src/components/AppButton';
 import { ButtonWithIcon } from '../../src/components/ButtonWithIcon';
@@ -17,24 +18,27 @@ export default function Buttons() {
     <>
       <Case title="AppButton">
         <View style={{ gap: 12 }}>
-          <AppButton text="Save" onPress={() => {}} />
-          <AppButton text="Saving" loading />
-          <AppButton text="Save" disabled />
+          <AppButton text={translate('save')} onPress={() => {}} />
+          <AppButton text={translate('save')} loading />
+          <AppButton text={translate('save')} disabled />
           <AppButton
-            text="Add a device"
+            text={translate('selectDevice')}
             left={<IconView icon="plus" iconColor={palette.onMain} iconStyle={{ margin: 0 }} />}
           />
           <AppButton
-            text="Delete the house"
+            text={translate('confirmDelete')}
             style={{ backgroundColor: palette.btnRed }}
             textStyle={{ color: palette.white }}
           />
         </View>
       </Case>
       <Case title="TextButton">
-        <TextButton text="Forgotten your password?" textStyle={{ color: palette.main }} />
         <TextButton
-          text="Remember me"
+          text={translate('accountOrPassIncorrect')}
+          textStyle={{ color: palette.main }}
+        />
+        <TextButton
+          text={translate('permission.notify')}
           icon={isOn ? 'checkbox-marked' : 'checkbox-blank-outline'}
           iconColor={palette.main}
           role="checkbox"

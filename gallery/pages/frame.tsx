@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { translate } from '../../src/app/texts/translate';
 import { useTheme } from '../../src/app/theme/theme';
 import { AppBar } from '../../src/components/AppBar';
 import { Card } from '../../src/components/Card';
@@ -15,13 +16,13 @@ export default function Frame() {
   return (
     <>
       <Case title="AppBar">
-        <AppBar title="Living room" onBackPress />
+        <AppBar title={translate('changePasswordFail')} onBackPress />
         <AppBar
           title="A house with a long name that needs two lines of the header"
           onBackPress
           onDelete={() => {}}
         />
-        <AppBar title="Devices" onReload={() => {}} />
+        <AppBar title={translate('device')} onReload={() => {}} />
         <AppBar
           title="Lights"
           onBackPress

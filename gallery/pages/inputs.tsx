@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { translate } from '../../src/app/texts/translate';
 import { useTheme } from '../../src/app/theme/theme';
 import { InputText } from '../../src/components/InputText';
 import { SearchBox } from '../../src/components/SearchBox';
@@ -17,18 +18,18 @@ export default function Inputs() {
   return (
     <>
       <Case title="TextInputView">
-        <TextInputView label="Name" value={text} onChangeText={setText} />
-        <TextInputView label="Address" placeholder="Street and number" />
+        <TextInputView label={translate('name')} value={text} onChangeText={setText} />
+        <TextInputView label={translate('address')} placeholder="Street and number" />
         <TextInputView label="Serial number" value="SW4-0012" editable={false} />
         <TextInputView label="Note" multiline />
       </Case>
       <Case title="TextInputForm, TextInputLine">
         <View style={{ backgroundColor: palette.item, borderRadius: 16, paddingHorizontal: 8 }}>
-          <TextInputForm iconName="person-outline" placeholder="Name" />
+          <TextInputForm iconName="person-outline" placeholder={translate('name')} />
           <TextInputLine />
           <TextInputForm
             iconName="lock-closed-outline"
-            placeholder="Password"
+            placeholder={translate('password')}
             secureTextEntry={isHidden}
             iconRightName={isHidden ? 'eye-outline' : 'eye-off-outline'}
             iconRightLabel="Show the password"
@@ -38,7 +39,7 @@ export default function Inputs() {
       </Case>
       <Case title="TextInputPhoneForm">
         <View style={{ backgroundColor: palette.item, borderRadius: 16, paddingHorizontal: 8 }}>
-          <TextInputPhoneForm placeholder="Phone number" keyboardType="number-pad" />
+          <TextInputPhoneForm placeholder={translate('phone')} keyboardType="number-pad" />
         </View>
       </Case>
       <Case title="SearchBox">

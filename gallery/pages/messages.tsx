@@ -7,6 +7,7 @@ import {
   flashMessageShowWarning,
   ToastJS,
 } from '../../src/app/flash';
+import { translate } from '../../src/app/texts/translate';
 import { AppButton } from '../../src/components/AppButton';
 import { ModalAction } from '../../src/components/ModalAction';
 import { ModalDelete } from '../../src/components/ModalDelete';
@@ -38,7 +39,7 @@ export default function Messages() {
           />
           <AppButton
             text="Error"
-            onPress={() => flashMessageShowError('The gateway does not answer. Is it switched on?')}
+            onPress={() => flashMessageShowError(translate('deviceOffLine'))}
           />
           <AppButton text="Toast" onPress={ToastJS.updateSuccess} />
         </View>
@@ -51,7 +52,9 @@ export default function Messages() {
           />
           <AppButton
             text="Two buttons"
-            onPress={() => DialogCustom.dialogFunctionOk('Leave?', 'Changes are lost.', close)}
+            onPress={() =>
+              DialogCustom.dialogFunctionOk(translate('dontSave'), translate('notSaveText'), close)
+            }
           />
           <AppButton text="Three buttons" onPress={three} />
         </View>
@@ -99,7 +102,7 @@ export default function Messages() {
       />
       <ModalDelete
         isVisible={open === 'delete'}
-        title="Delete the device"
+        title={translate('confirmDelete')}
         deviceName="Kitchen lamp"
         onDelete={close}
         onHind={close}

@@ -70,7 +70,7 @@ export function CountryPicker({ ref, onSelect }: CountryPickerProps) {
           keyExtractor={(_, index) => String(index)}
           getItemLayout={(_, index) => ({ length: ROW, offset: ROW * index, index })}
           keyboardShouldPersistTaps="handled"
-          ListEmptyComponent={<TextView text={translate('noResult')} style={styles.empty} />}
+          ListEmptyComponent={<TextView text={translate('search.none')} style={styles.empty} />}
           renderItem={({ item }) => (
             <Touch
               style={styles.row}

@@ -28,7 +28,7 @@ export function DualSliderControl(props: DualSliderControlProps) {
   return (
     <View style={{ marginVertical: 16 }}>
       <CustomSlider
-        aria-label={translate('brightness')}
+        aria-label={translate('slider.brightness')}
         theme={theme}
         sliderLength={sliderLength}
         value={props.brightnessValue}
@@ -42,7 +42,7 @@ export function DualSliderControl(props: DualSliderControlProps) {
         onValueChangeFinish={props.onBrightnessChangeFinish}
       />
       <CustomSlider
-        aria-label={translate('colorTemperature')}
+        aria-label={translate('slider.colorTemperature')}
         theme={theme}
         sliderLength={sliderLength}
         value={props.colorTempValue}

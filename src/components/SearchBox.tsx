@@ -36,7 +36,7 @@ export function SearchBox({ ref, canClear = true, style, ...props }: SearchBoxPr
       />
       {canClear && props.value ? (
         <Touch
-          aria-label={translate('clearSearch')}
+          aria-label={translate('search.clear')}
           onPress={() => props.onChangeText?.('')}
           style={styles.clear}
         >
@@ -65,6 +65,7 @@ const useStyles = makeStyles((palette) => ({
   icon: { margin: 0 },
   field: {
     flex: 1,
+    minWidth: 0,
     height: TOUCH,
     paddingHorizontal: space.s,
     outlineWidth: 0,

@@ -47,6 +47,7 @@ export function TextInputForm(props: TextInputFormProps) {
           style,
           {
             flex: 1,
+            minWidth: 0,
             height: ROW_HEIGHT,
             marginLeft: 8,
             outlineWidth: 0,

@@ -124,7 +124,7 @@ export function AppBottomSheetSearchMenu<T extends MenuEntry>(
         <SearchBox
           ref={box}
           value={text}
-          placeholder={props.searchPlaceholder ?? translate('searchHint')}
+          placeholder={props.searchPlaceholder ?? translate('search.hint')}
           canClear={props.showClearSearch !== false}
           onChangeText={(next) => {
             setOwnText(next);
@@ -147,7 +147,7 @@ export function AppBottomSheetSearchMenu<T extends MenuEntry>(
         ))}
         {main.length > 0 ? <SheetCard>{main.map(row)}</SheetCard> : null}
         {main.length + separate.length === 0 ? (
-          <TextView text={props.emptyText ?? translate('noResult')} style={styles.empty} />
+          <TextView text={props.emptyText ?? translate('search.none')} style={styles.empty} />
         ) : null}
       </ScrollView>
     </Sheet>

@@ -6,11 +6,11 @@ export const en = {
   searchCountry: 'Search for a country',
   chooseCountry: 'Choose a country',
   scrollToEnd: 'Scroll to the end',
-  searchHint: 'Search...',
-  noResult: 'Nothing found',
-  brightness: 'Brightness',
-  colorTemperature: 'Colour temperature',
-  clearSearch: 'Clear the search',
+  'search.hint': 'Search...',
+  'search.none': 'Nothing found',
+  'slider.brightness': 'Brightness',
+  'slider.colorTemperature': 'Colour temperature',
+  'search.clear': 'Clear the search',
 };
 
 type English = typeof en;
