@@ -92,6 +92,7 @@ export interface Letter {
  */
 export type ApiMood = 'well' | 'badGateway' | 'notJson' | 'late' | 'down';
 
+const FIRST_SERIAL = 0x0123456789ab;
 /** Part of every topic. It is fixed, so that a scenario has the same topics at every start. */
 const FIRST_SECOND = 1_700_000_000;
 
@@ -189,30 +190,43 @@ export class World {
     return room;
   }
 
+  /** A device fresh from the shop: nobody has it in his app yet. */
+  newDevice<S>(model: Model<S>, channels: number): Device<S> {
+    const number = this.devices.size;
+    const serial = (FIRST_SERIAL + number * 0x10001).toString(16).toUpperCase().padStart(12, '0');
+    const id = `${model.kind}-${serial}`;
+    const device = new Device(model, { id, channels, publish: this.publish });
+    this.devices.set(id, device);
+    return device;
+  }
+
+  /** Lets a device hear and speak on a topic. */
+  connect(device: Device, topic: string) {
+    this.listeners.delete(device.topic);
+    device.topic = topic;
+    this.listen(topic, (bytes) => device.hear(bytes));
+  }
+
+  /** Gives a device its channels in a room. */
+  place(device: Device, room: Room, names: string[]): Row[] {
+    const rows = names.map((name, index) => ({
+      id: this.newId(),
+      device,
+      channel: index + 1,
+      name,
+      icon: 1,
+      favourite: 0,
+      more: {},
+    }));
+    room.rows.push(...rows);
+    return rows;
+  }
+
   /** Sets up a device in a room; each name is a channel of it. */
   addDevice<S>(house: House, room: Room, model: Model<S>, names: string[]): Device<S> {
-    const number = this.devices.size;
-    const serial = (0x0123456789ab + number * 0x10001).toString(16).toUpperCase().padStart(12, '0');
-    const id = `${model.kind}-${serial}`;
-    const device = new Device(model, {
-      id,
-      topic: `u/${house.owner.id}/${id}/${FIRST_SECOND + number}`,
-      channels: names.length,
-      publish: this.publish,
-    });
-    this.devices.set(id, device);
-    this.listen(device.topic, (bytes) => device.hear(bytes));
-    names.forEach((name, index) => {
-      room.rows.push({
-        id: this.newId(),
-        device,
-        channel: index + 1,
-        name,
-        icon: 1,
-        favourite: 0,
-        more: {},
-      });
-    });
+    const device = this.newDevice(model, names.length);
+    this.connect(device, `u/${house.owner.id}/${device.id}/${FIRST_SECOND + this.devices.size}`);
+    this.place(device, room, names);
     return device;
   }
 

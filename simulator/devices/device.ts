@@ -49,8 +49,6 @@ const NONSENSE = 9999;
 
 export interface Place {
   id: string;
-  /** commands arrive here; replies leave on the same topic with "/ok" behind it */
-  topic: string;
   channels: number;
   publish: (topic: string, bytes: Buffer) => void;
 }
@@ -58,8 +56,9 @@ export interface Place {
 // biome-ignore lint/suspicious/noExplicitAny: a house holds devices with states of all types
 export class Device<S = any> {
   readonly id: string;
-  readonly topic: string;
   readonly channels: number;
+  /** commands arrive here; replies leave on the same topic with "/ok" behind it */
+  topic = '';
   state: S;
   mood: Mood = 'well';
   /** every frame it could open, newest last */
@@ -71,7 +70,6 @@ export class Device<S = any> {
     private place: Place,
   ) {
     this.id = place.id;
-    this.topic = place.topic;
     this.channels = place.channels;
     this.state = model.state(place.channels);
     this.keys = keysOfId(place.id);

@@ -109,3 +109,4 @@ export const switchModel = (
 export const wallSwitch = switchModel('wallsw');
 export const wallSwitchV3 = switchModel('wallsw3');
 export const socket = switchModel('socketsw');
+export const miniSwitch = switchModel('swmini');

@@ -1,5 +1,5 @@
 import { md5 } from '../ciphers';
-import { socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
+import { miniSwitch, socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import type { Account, World } from '../world';
 
 export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
@@ -13,7 +13,7 @@ export const addDemoAccount = (world: World): Account =>
     sex: '0',
   });
 
-/** A house as people have it: several rooms, switches with one to four channels, one device of each sort. */
+/** A house as people have it, with switches of one to four channels and one device of each other sort. */
 export function demoHouse(world: World) {
   const house = world.addHouse(addDemoAccount(world), {
     name: 'Garden street 12',
@@ -34,8 +34,14 @@ export function demoHouse(world: World) {
   const bedroom = place('Bedroom', 4);
   world.addDevice(house, bedroom, wallSwitch, ['Bedside left', 'Bedside right']);
 
+  const study = place('Study', 7);
+  world.addDevice(house, study, miniSwitch, ['Desk lamp']);
+  world.addDevice(house, study, socket, ['Printer']);
+
   const garden = place('Garden', 5);
   world.addDevice(house, garden, wallSwitch, ['Path lights']);
+
+  addLakeHouse(world, house.owner);
 
   house.rooms
     .flatMap((room) => room.rows)
@@ -43,4 +49,17 @@ export function demoHouse(world: World) {
     .forEach((row, index) => {
       row.favourite = index + 1;
     });
+}
+
+/** Another family's house, which is shared with the account. */
+function addLakeHouse(world: World, guest: Account) {
+  const owner = world.addAccount({
+    name: 'Minh Pham',
+    phone: '0987654321',
+    email: 'minh@example.com',
+  });
+  const house = world.addHouse(owner, { name: 'Lake house', address: 'West Lake, Hanoi' });
+  house.members.push({ id: world.newId(), account: guest, permission: 1 });
+  const terrace = world.addRoom(house, { name: 'Terrace', icon: 5 });
+  world.addDevice(house, terrace, wallSwitch, ['Lanterns', 'Pond pump']);
 }

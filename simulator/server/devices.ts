@@ -1,26 +1,38 @@
-import { type Account, type House, type Row, table, type World } from '../world';
-import { houseOfUser, housesOf, ownHouse } from './houses';
+import { type Account, type House, type Room, type Row, table, type World } from '../world';
+import { houseOfUser, housesOf, ownHouse, recordOf } from './houses';
 import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
-const rowsOf = (houses: House[]) =>
-  houses.flatMap((house) => house.rooms.flatMap(({ rows }) => rows));
+/** A channel and where it is. */
+interface Placed {
+  row: Row;
+  room: Room;
+  house: House;
+}
+
+const placedIn = (houses: House[]): Placed[] =>
+  houses.flatMap((house) =>
+    house.rooms.flatMap((room) => room.rows.map((row) => ({ row, room, house }))),
+  );
 
 const unknown = () =>
   new Refusal({ en: 'There is no such device.', vi: 'Không tìm thấy thiết bị.' });
 
 /** A channel in one of the user's houses, by its id. */
-export function rowOfUser(world: World, user: Account, id: string | undefined): Row {
-  const row = rowsOf(housesOf(world, user)).find((entry) => String(entry.id) === id);
-  if (!row) throw unknown();
-  return row;
+export function placedOf(world: World, user: Account, id: string | undefined): Placed {
+  const placed = placedIn(housesOf(world, user)).find(({ row }) => String(row.id) === id);
+  if (!placed) throw unknown();
+  return placed;
 }
+const rowOf = (world: World, user: Account, id: string | undefined) =>
+  placedOf(world, user, id).row;
 
 /** All channels of a device in one of the user's houses. */
-export function rootOfUser(world: World, user: Account, rootId: string | undefined): Row[] {
-  const rows = rowsOf(housesOf(world, user)).filter(({ device }) => device.id === rootId);
-  if (!rows.length) throw unknown();
-  return rows;
+export function rootOf(world: World, user: Account, rootId: string | undefined): Row[] {
+  const rows = placedIn(housesOf(world, user)).map(({ row }) => row);
+  const own = rows.filter(({ device }) => device.id === rootId);
+  if (!own.length) throw unknown();
+  return own;
 }
 
 interface Meta {
@@ -40,7 +52,7 @@ const metaOf = (world: World, { data_id, meta_key }: Record<string, string>) =>
 
 /** Brings the entries of a channel into its record: as a list, and each under its own key. */
 function showMetas(world: World, dataId: string) {
-  const row = rowsOf(world.houses).find(({ id }) => String(id) === dataId);
+  const row = placedIn(world.houses).find((placed) => String(placed.row.id) === dataId)?.row;
   if (!row) return;
   const entries = [...metas(world).values()].filter(({ data_id }) => data_id === dataId);
   const isMeta = (value: unknown) => (value as Meta | undefined)?.data_id === dataId;
@@ -49,56 +61,117 @@ function showMetas(world: World, dataId: string) {
   for (const entry of entries) row.more[entry.meta_key] = entry;
 }
 
-const remove = (world: World, user: Account, isGone: (row: Row) => boolean) => {
-  for (const house of housesOf(world, user).filter(({ owner }) => owner === user))
+/** Takes channels out of the houses that the user owns. */
+function remove(world: World, user: Account, isGone: (row: Row) => boolean) {
+  for (const house of world.houses.filter(({ owner }) => owner === user))
     for (const room of house.rooms) room.rows = room.rows.filter((row) => !isGone(row));
   return new Done(REMOVED);
-};
+}
 
-/** Sets members of a channel's record. */
-const setOnRow = (...names: string[]) =>
+const parse = (text: string | undefined) => JSON.parse(text || '[]');
+
+/** A request that sets members on all channels of a device. */
+const setOnRoot = (...names: string[]) =>
   asUser(({ world, user, fields }) => {
-    const row = rowOfUser(world, user, fields.device_id);
-    for (const name of names) if (fields[name] !== undefined) row.more[name] = fields[name];
+    for (const { more } of rootOf(world, user, fields.root_id))
+      for (const name of names) if (fields[name] !== undefined) more[name] = fields[name];
+    return new Done(SAVED);
+  });
+/** A request that sets members on one channel. */
+const setOnChannel = (...names: string[]) =>
+  asUser(({ world, user, fields }) => {
+    const { more } = rowOf(world, user, fields.device_id);
+    for (const name of names) if (fields[name] !== undefined) more[name] = fields[name];
     return new Done(SAVED);
   });
 
-const parse = (text: string | undefined): string[] => JSON.parse(text ?? '[]').map(String);
-
 export const devices: Requests = {
+  'Device/addDeviceRoot': asUser(({ world, user, fields }) => {
+    const { root_id = '', home_id, topicsub = '' } = fields;
+    const device = world.devices.get(root_id);
+    if (!device) throw unknown();
+    const house = ownHouse(world, user, home_id);
+    const room = house.rooms.find(({ isDefault }) => isDefault);
+    if (!room || placedIn(world.houses).some(({ row }) => row.device === device))
+      throw new Refusal({ en: 'This device has an owner.', vi: 'Thiết bị đã có chủ.' });
+    world.connect(device, topicsub);
+    const names = Array.from({ length: device.channels }, (_, index) => `${index + 1}`);
+    return world.place(device, room, names).map((row) => recordOf(row, room, house, user));
+  }),
+  'Device/updateInfo': asUser(({ world, user, fields }) => {
+    for (const { device_id, name, type_user, room_id } of parse(fields.data)) {
+      const { row, room, house } = placedOf(world, user, String(device_id));
+      row.name = name ?? row.name;
+      row.icon = Number(type_user ?? row.icon);
+      const target = house.rooms.find(({ id }) => String(id) === String(room_id));
+      if (!target || target === room) continue;
+      room.rows = room.rows.filter((entry) => entry !== row);
+      target.rows.push(row);
+    }
+    return new Done(SAVED);
+  }),
+  'Device/getInfo': asUser(({ world, user, fields }) => {
+    const { row, room, house } = placedOf(world, user, fields.device_id);
+    return recordOf(row, room, house, user);
+  }),
   'Device/updateDataExtra': asUser(({ world, user, fields }) => {
-    rowOfUser(world, user, fields.device_id).more.data_extra = JSON.parse(fields.data_extra ?? '');
+    rowOf(world, user, fields.device_id).more.data_extra = parse(fields.data_extra);
     return new Done(SAVED);
   }),
   'Remote/updateDeviceAC': asUser(({ world, user, fields }) => {
-    const { more } = rowOfUser(world, user, fields.device_id);
-    if (fields.data_extra) more.data_extra = JSON.parse(fields.data_extra);
+    const { more } = rowOf(world, user, fields.device_id);
+    if (fields.data_extra) more.data_extra = parse(fields.data_extra);
     if (fields.value) more.value = fields.value;
     return new Done(SAVED);
   }),
-  'Device/changeNotify': asUser(({ world, user, fields }) => {
-    rowOfUser(world, user, fields.device_id).more.enable_notify = fields.enable;
-    return new Done(SAVED);
-  }),
   'Device/updateDeviceRoot': asUser(({ world, user, fields }) => {
-    const { root_id, token_id, app_role, signature, ...changes } = fields;
-    for (const row of rootOfUser(world, user, root_id)) Object.assign(row.more, changes);
+    const [first] = rootOf(world, user, fields.root_id);
+    if (first && fields.topicsub) world.connect(first.device, fields.topicsub);
+    for (const { more } of rootOf(world, user, fields.root_id))
+      for (const name of ['gg_access', 'root_extra'])
+        if (fields[name] !== undefined) more[name] = fields[name];
     return new Done(SAVED);
   }),
-  'Device/resetTimeActive': asUser(({ world, user, fields: { root_id, timeactive } }) => {
-    for (const row of rootOfUser(world, user, root_id)) row.more.timeactive = timeactive;
+  'Device/changeNotify': asUser(({ world, user, fields }) => {
+    const { device_id, root_id, enable, notify_offline } = fields;
+    const rows = device_id ? [rowOf(world, user, device_id)] : rootOf(world, user, root_id);
+    for (const { more } of rows) {
+      if (enable !== undefined) more.enable_notify = enable;
+      if (notify_offline !== undefined) more.notify_offline = notify_offline;
+    }
     return new Done(SAVED);
   }),
-  'Device/updateInfoSim': setOnRow('network', 'phone'),
+  'Device/hiddenDevice': setOnRoot('is_hidden'),
+  'Device/resetTimeActive': setOnRoot('timeactive'),
+  'Device/changeConfirmTurn': setOnChannel('confirm_turn'),
+  'Device/updateInfoSim': setOnChannel('network', 'phone'),
 
-  'Device/deleteMultiDevice': asUser(({ world, user, fields }) => {
-    const ids = parse(fields.arr_user_device);
-    return remove(world, user, ({ id }) => ids.includes(String(id)));
-  }),
+  'Device/deleteDeviceRoot': asUser(({ world, user, fields }) =>
+    remove(world, user, ({ device }) => device.id === fields.root_id),
+  ),
   'Device/deleteMultiRoot': asUser(({ world, user, fields }) => {
-    const ids = parse(fields.arr_id);
+    const ids: string[] = parse(fields.arr_id);
     return remove(world, user, ({ device }) => ids.includes(device.id));
   }),
+  'Device/deleteMultiDevice': asUser(({ world, user, fields }) => {
+    const ids = parse(fields.arr_user_device).map((share: { device_id: unknown }) =>
+      String(share.device_id),
+    );
+    return remove(world, user, ({ id }) => ids.includes(String(id)));
+  }),
+
+  'Device/saveSuggest': asUser(({ world, user, fields }) => {
+    const ids = parse(fields.device_ids).map(String);
+    for (const { row } of placedIn([houseOfUser(world, user, fields.home_id)]))
+      row.favourite = ids.indexOf(String(row.id)) + 1;
+    return new Done(SAVED);
+  }),
+  'Device/getSuggestOfHome': asUser(({ world, user, fields }) =>
+    placedIn([houseOfUser(world, user, fields.home_id)])
+      .filter(({ row }) => row.favourite > 0)
+      .sort((a, b) => a.row.favourite - b.row.favourite)
+      .map(({ row, room, house }) => recordOf(row, room, house, user)),
+  ),
 
   'Device/addMeta': asUser(({ world, fields }) => {
     const { data_id = '', meta_key = '', value = '' } = fields;
@@ -121,7 +194,7 @@ export const devices: Requests = {
 
   'Device/setHeaderDevice': asUser(({ world, user, fields }) => {
     const slot = fields.header_type as 'sensor' | 'aptomat' | 'sdoor';
-    const [row] = rootOfUser(world, user, fields.root_id);
+    const [row] = rootOf(world, user, fields.root_id);
     ownHouse(world, user, fields.home_id).header[slot] = {
       root_id: fields.root_id ?? '',
       status: 1,
@@ -137,23 +210,19 @@ export const devices: Requests = {
   }),
 
   'Device/getListUserHasDevice': asUser(({ world, user, fields }) => {
-    const row = rowOfUser(world, user, fields.device_id);
-    const house = housesOf(world, user).find(({ rooms }) =>
-      rooms.some((r) => r.rows.includes(row)),
-    );
-    const people = house ? [house.owner, ...house.members.map(({ account }) => account)] : [];
+    const { house } = placedOf(world, user, fields.device_id);
+    const people = [house.owner, ...house.members.map(({ account }) => account)];
     return people.map((person) => ({
       id: String(person.id),
       name: person.name,
       phone: person.phone,
       email: person.email,
       avatar: person.avatar,
-      role: person === house?.owner ? '1' : '2',
+      device_role: person === house.owner ? '1' : '2',
     }));
   }),
-  // Without a history there is none to tell; features that keep one bring it with them.
+  // Nothing happens here yet that these could tell; features that know of something answer them.
   'Device/getActionHistory': asUser(() => []),
   'Device/getMultiDeviceInfo': asUser(() => []),
-  'Device/getSuggestOfHome': asUser(() => []),
   'Device/getListReceived': asUser(() => []),
 };

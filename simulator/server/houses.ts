@@ -4,7 +4,7 @@ import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
 /** A channel as the house reply carries it: ids and most numbers are texts. */
-const deviceOf = (row: Row, index: number, room: Room, house: House, isOwner: boolean) => {
+export const recordOf = (row: Row, room: Room, house: House, user: Account) => {
   const { device } = row;
   const { model } = device;
   return {
@@ -17,11 +17,11 @@ const deviceOf = (row: Row, index: number, room: Room, house: House, isOwner: bo
     type: model.type,
     type_user: String(row.icon),
     value: model.value(device.state, row.channel),
-    index_in_room: String(index + 1),
+    index_in_room: String(room.rows.indexOf(row) + 1),
     topicsub: device.topic,
     topicpub: `${device.topic}/ok`,
     root_extra: '',
-    device_role: isOwner ? '1' : '2',
+    device_role: house.owner === user ? '1' : '2',
     room_id: String(room.id),
     room_name: room.name,
     num_device: String(device.channels),
@@ -49,7 +49,7 @@ const deviceOf = (row: Row, index: number, room: Room, house: House, isOwner: bo
   };
 };
 
-const roomOf = (room: Room, index: number, house: House, isOwner: boolean) => ({
+const roomOf = (room: Room, index: number, house: House, user: Account) => ({
   id: String(room.id),
   name: room.name,
   index: String(index + 1),
@@ -59,7 +59,7 @@ const roomOf = (room: Room, index: number, house: House, isOwner: boolean) => ({
   is_hidden: room.isHidden ? '1' : '0',
   default_room: room.isDefault ? '1' : '0',
   camera_info: null,
-  devices: room.rows.map((row, at) => deviceOf(row, at, room, house, isOwner)),
+  devices: room.rows.map((row) => recordOf(row, room, house, user)),
 });
 
 const NO_HEADER = { root_id: '', status: 0 };
@@ -98,7 +98,7 @@ const headOf = (house: House, user: Account) => {
 const houseOf = (house: House, user: Account, isWhole: boolean) => ({
   ...headOf(house, user),
   rooms: house.rooms.map((room, index) =>
-    roomOf(isWhole ? room : { ...room, rows: [] }, index, house, house.owner === user),
+    roomOf(isWhole ? room : { ...room, rows: [] }, index, house, user),
   ),
 });
 
