@@ -53,8 +53,8 @@ function awaitAnswers(ids: readonly string[]): number {
   return round;
 }
 
-const isOldLan = (device: DeviceRecord) =>
-  isDeviceLan(device.root_type) && !isDeviceLanSupportNewCodeUpdateBluetooth(device);
+const isOldLanChild = (device: DeviceRecord) =>
+  isDeviceLanChild(device.root_type) && !isDeviceLanSupportNewCodeUpdateBluetooth(device);
 const isNewLanChild = (device: DeviceRecord) =>
   isDeviceLanChild(device.root_type) && isDeviceLanSupportNewCodeUpdateBluetooth(device);
 
@@ -71,11 +71,27 @@ function headerDevice(): DeviceRecord | undefined {
   return isShow ? getDeviceListByRootID(data?.root_id)[0] : undefined;
 }
 
-/** Asks old gateways for all their devices. They answer one after the other, so this is done rarely. */
+/** Asks older devices behind a gateway all at once. They answer one after the other: do it rarely. */
 function askNetworks(devices: readonly DeviceRecord[]) {
   for (const { device } of Object.values(groupDeviceLanByNetKeyAppKey(devices)))
     controlDeviceLan(device, LanCmd.cmdGetState());
 }
+
+/** Asks devices behind a gateway, each address of a network once. */
+function askAddresses(devices: readonly DeviceRecord[], question: (address: number) => string) {
+  for (const { device, addrs } of Object.values(groupDeviceLanByNetKeyAppKey(devices)))
+    for (const address of addrs) controlDeviceLan(device, question(address));
+}
+
+export const getStateDeviceLanByAddr = (devices: readonly DeviceRecord[]) =>
+  askAddresses(devices, (address) => LanCmd.cmdGetStateLanV2(address));
+
+const devicesOf = (ids: readonly string[]) =>
+  ids.map(getDeviceById).filter((device) => device !== null);
+
+/** Repeats the question to older devices behind a gateway: in their networks frames get lost. */
+export const getStatusAgain = (ids: readonly string[]) =>
+  askAddresses(devicesOf(ids).filter(isOldLanChild), (address) => LanCmd.cmdGetState(address));
 
 /**
  * A state round: asks the devices for their state and shows those as offline that do not answer. `onDone`
@@ -98,14 +114,15 @@ export function getStateDeviceList(
   getStateListGateway();
   const devices = list.filter(({ topicpub }) => topicpub);
   subscribeDevices(devices);
-  const round = awaitAnswers(devices.map(({ id }) => id));
+  const ids = devices.map(({ id }) => id);
+  const round = awaitAnswers(ids);
   FlagGlobal.isWaitAllResponse = true;
   openWindows++;
 
-  if (!FlagGlobal.firstOpenApp) {
-    FlagGlobal.firstOpenApp = true;
-    if (devices.some(isOldLan)) setTimeout(() => askNetworks(devices), ASK_NETWORKS);
-  }
+  if (FlagGlobal.firstOpenApp) getStatusAgain(ids);
+  else if (devices.some(isOldLanChild))
+    setTimeout(() => askNetworks(devices.filter(isOldLanChild)), ASK_NETWORKS);
+  FlagGlobal.firstOpenApp = true;
   getStateDeviceLanByAddr(devices.filter(isNewLanChild));
   // The channels of a device share their topic: it is asked once.
   const asked = new Map<string, DeviceRecord>();
@@ -113,13 +130,13 @@ export function getStateDeviceList(
     const speaker = device && askedFor(device);
     if (speaker) asked.set(device.topicsub, speaker);
   }
-  askForState([...asked.values(), ...devices.filter(hasOwnQuestion)]);
+  askForState([...asked.values(), ...onePerDevice(devices.filter(hasOwnQuestion))]);
 
   setTimeout(() => {
     openWindows--;
     FlagGlobal.isWaitAllResponse = openWindows > 0;
     // The answers were brought into the records in place.
-    const answered = devices.map(({ id }) => getDeviceById(id)).filter((device) => device !== null);
+    const answered = devicesOf(ids);
     if (answered.length > 0) dispatch(updateDevices(answered));
     onDone?.();
   }, windowOf(asked.size));
@@ -131,20 +148,18 @@ export function getStateDeviceList(
 const hasOwnQuestion = ({ root_type: kind }: DeviceRecord) =>
   isDeviceLan(kind) && (!!familyOf(kind)?.askState || FunctionCustom.isTypeVorn_Swsock(kind));
 
+const onePerDevice = (devices: readonly DeviceRecord[]) => [
+  ...new Map(devices.map((device) => [device.root_id, device])).values(),
+];
+
 /** In LAN mode: asks over the connection to the gateway. */
 export function getStateDeviceLan(devices: readonly DeviceRecord[]) {
   if (!appStore.getState().tcp.socket) return;
   subscribeDevices(devices.filter(({ root_type }) => isDeviceLan(root_type)));
   getStateListGateway();
-  askNetworks(devices.filter(isOldLan));
+  askNetworks(devices.filter(isOldLanChild));
   getStateDeviceLanByAddr(devices.filter(isNewLanChild));
-  askForState(devices.filter(hasOwnQuestion));
-}
-
-/** Asks newer devices behind a gateway, each address once. */
-export function getStateDeviceLanByAddr(devices: readonly DeviceRecord[]) {
-  for (const { device, addrs } of Object.values(groupDeviceLanByNetKeyAppKey(devices)))
-    for (const address of addrs) controlDeviceLan(device, LanCmd.cmdGetStateLanV2(address));
+  askForState(onePerDevice(devices.filter(hasOwnQuestion)));
 }
 
 /** Asks all gateways of the house how they are, and sets the clocks of the newer ones. */
@@ -158,25 +173,11 @@ export function getStateListGateway() {
   }
 }
 
-/** Repeats the question to older devices behind a gateway: in their network frames get lost. */
-export function getStatusAgain(ids: readonly string[]) {
-  const silent = ids
-    .map(getDeviceById)
-    .filter((device) => device !== null && isDeviceLanChild(device.root_type) && isOldLan(device));
-  for (const { device, addrs } of Object.values(
-    groupDeviceLanByNetKeyAppKey(silent as DeviceRecord[]),
-  ))
-    for (const address of addrs) controlDeviceLan(device, LanCmd.cmdGetState(address));
-}
-
 /** Shows as offline who did not answer. */
 export const setDevicesStatusOffline =
   (ids: readonly string[]): Thunk =>
   (dispatch) => {
-    const changed = ids
-      .map(getDeviceById)
-      .filter((device) => device !== null)
-      .filter(showSilence);
+    const changed = devicesOf(ids).filter(showSilence);
     if (changed.length > 0) dispatch(updateDevices(changed));
   };
 

@@ -1,5 +1,6 @@
 import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE, KEY_DATA_ROOM } from '../../app/constants/storageKeys';
 import { FlagGlobal } from '../../app/flags';
+import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, RoomRecord } from '../../app/records';
 import { put, slice } from '../../app/slice';
 import { writeSoon } from '../../app/storage';
@@ -127,6 +128,9 @@ export const resetRoom = () => ({ type: 'RESET_ROOM' });
 export function updateHouseByPswDoor(rooms: RoomRecord[] | null) {
   const { house, allHouse } = appStore.getState().house;
   if (!house || !allHouse || !rooms) return;
+  // While the house is being changed, the rooms shown may still be those of the one before.
+  const isOwn = ({ id }: RoomRecord) => rooms.some((room) => equalVal(room.id, id));
+  if (house.rooms?.length && !house.rooms.some(isOwn)) return;
   house.rooms = rooms;
   const houses = allHouse.map((entry: HouseRecord) => (entry.id === house.id ? house : entry));
   appStore.dispatch({ type: 'SET_DATA_HOUSE', house });
