@@ -6,7 +6,7 @@ import { Provider } from 'react-redux';
 import { app } from '../src/app/feature';
 import { appStore } from '../src/app/store';
 import { currentLanguage, languageCodes, setI18nConfig } from '../src/app/texts/translate';
-import { DARK_THEME_NAME, LIGHT_THEME_NAME } from '../src/app/theme/palette';
+import { DARK_THEME_NAME, getTheme, LIGHT_THEME_NAME } from '../src/app/theme/palette';
 import { setTheme, useTheme } from '../src/app/theme/theme';
 import { AlertHost } from '../src/components/AlertHost';
 import { FlashMessageView } from '../src/components/FlashMessageView';
@@ -28,11 +28,14 @@ const pages = new Map<string, ComponentType>(
   files.keys().map((file: string) => [file.slice(2, -4), files(file).default]),
 );
 
+// for `pictures.mjs`
+Object.assign(window, { galleryPages: [...pages.keys()] });
+
 function Gallery() {
   const palette = useTheme();
   const [page, setPage] = useState(address.get('page') ?? [...pages.keys()][0]);
   const [language, setLanguage] = useState(currentLanguage());
-  const isDark = palette === undefined ? false : appStore.getState().theme.name === DARK_THEME_NAME;
+  const isDark = palette === getTheme(DARK_THEME_NAME);
   const Page = pages.get(page ?? '');
   const chips = [
     ...[...pages.keys()].map((name) => ({
@@ -56,7 +59,7 @@ function Gallery() {
   ];
   return (
     <View style={[styles.fill, { backgroundColor: palette.background }]}>
-      <ScrollView contentContainerStyle={styles.content}>
+      <ScrollView testID="gallery" contentContainerStyle={styles.content}>
         {address.has('bare') ? null : (
           <View style={styles.chips}>
             {chips.map(({ name, isOn, onPress }) => (

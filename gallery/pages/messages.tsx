@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 import { DialogCustom } from '../../src/app/alert';
 import {
   flashMessageShowError,
@@ -8,13 +7,13 @@ import {
   ToastJS,
 } from '../../src/app/flash';
 import { translate } from '../../src/app/texts/translate';
-import { AppButton } from '../../src/components/AppButton';
 import { ModalAction } from '../../src/components/ModalAction';
 import { ModalDelete } from '../../src/components/ModalDelete';
 import { ModalTextInput } from '../../src/components/ModalTextInput';
 import { ModalYesNo } from '../../src/components/ModalYesNo';
 import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
+import { Opener } from '../Opener';
 
 export default function Messages() {
   const [open, setOpen] = useState('');
@@ -31,41 +30,32 @@ export default function Messages() {
   return (
     <>
       <Case title="Banners and toasts">
-        <View style={{ gap: 8 }}>
-          <AppButton text="Success" onPress={() => flashMessageShowSuccess('The room is saved.')} />
-          <AppButton
-            text="Warning"
-            onPress={() => flashMessageShowWarning('Choose at least one device.')}
-          />
-          <AppButton
-            text="Error"
-            onPress={() => flashMessageShowError(translate('deviceOffLine'))}
-          />
-          <AppButton text="Toast" onPress={ToastJS.updateSuccess} />
-        </View>
+        <Opener text="Success" onPress={() => flashMessageShowSuccess('The room is saved.')} />
+        <Opener
+          text="Warning"
+          onPress={() => flashMessageShowWarning('Choose at least one device.')}
+        />
+        <Opener text="Error" onPress={() => flashMessageShowError(translate('deviceOffLine'))} />
+        <Opener text="Toast" onPress={ToastJS.updateSuccess} />
       </Case>
       <Case title="DialogCustom">
-        <View style={{ gap: 8 }}>
-          <AppButton
-            text="One button"
-            onPress={() => DialogCustom.SimpleDialog('Saved', 'All devices know the new password.')}
-          />
-          <AppButton
-            text="Two buttons"
-            onPress={() =>
-              DialogCustom.dialogFunctionOk(translate('dontSave'), translate('notSaveText'), close)
-            }
-          />
-          <AppButton text="Three buttons" onPress={three} />
-        </View>
+        <Opener
+          text="One button"
+          onPress={() => DialogCustom.SimpleDialog('Saved', 'All devices know the new password.')}
+        />
+        <Opener
+          text="Two buttons"
+          onPress={() =>
+            DialogCustom.dialogFunctionOk(translate('dontSave'), translate('notSaveText'), close)
+          }
+        />
+        <Opener text="Three buttons" onPress={three} />
       </Case>
       <Case title="ModalYesNo, ModalDelete, ModalTextInput, ModalAction">
-        <View style={{ gap: 8 }}>
-          <AppButton text="Yes or no" onPress={() => setOpen('yes')} />
-          <AppButton text="Delete" onPress={() => setOpen('delete')} />
-          <AppButton text="One line of text" onPress={() => setOpen('text')} />
-          <AppButton text="Busy" onPress={() => setOpen('busy')} />
-        </View>
+        <Opener text="Yes or no" onPress={() => setOpen('yes')} />
+        <Opener text="Delete" onPress={() => setOpen('delete')} />
+        <Opener text="One line of text" onPress={() => setOpen('text')} />
+        <Opener text="Busy" onPress={() => setOpen('busy')} />
       </Case>
       <ModalYesNo
         isVisible={open === 'yes'}

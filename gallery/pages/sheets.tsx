@@ -13,6 +13,7 @@ import { AppBottomSheetTabs } from '../../src/components/sheets/AppBottomSheetTa
 import type { SheetHandle } from '../../src/components/sheets/Sheet';
 import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
+import { Opener } from '../Opener';
 
 export default function Sheets() {
   const palette = useTheme();
@@ -26,14 +27,12 @@ export default function Sheets() {
   return (
     <>
       <Case title="One sheet a button">
-        <View style={{ gap: 8 }}>
-          <AppButton text="AppBottomSheetSelectSimple" onPress={() => select.show?.()} />
-          <AppButton text="AppActionSheet" onPress={() => actions.current?.open()} />
-          <AppButton text="AppBottomSheetMenu" onPress={() => menu.current?.open()} />
-          <AppButton text="Menu with cards" onPress={() => houses.current?.open()} />
-          <AppButton text="AppBottomSheetTabs" onPress={() => tabs.current?.open()} />
-          <AppButton text="AppBottomSheetSearchMenu" onPress={() => places.current?.open()} />
-        </View>
+        <Opener text="AppBottomSheetSelectSimple" onPress={() => select.show?.()} />
+        <Opener text="AppActionSheet" onPress={() => actions.current?.open()} />
+        <Opener text="AppBottomSheetMenu" onPress={() => menu.current?.open()} />
+        <Opener text="Menu with cards" onPress={() => houses.current?.open()} />
+        <Opener text="AppBottomSheetTabs" onPress={() => tabs.current?.open()} />
+        <Opener text="AppBottomSheetSearchMenu" onPress={() => places.current?.open()} />
       </Case>
       <AppBottomSheetSelectSimple
         refRBSheet={select}
