@@ -39,7 +39,11 @@ export class Broker {
       done(null, user === login.user && String(password) === login.pass);
     aedes.on('publish', ({ topic, payload }, client) => {
       if (!client) return;
-      const message = { topic, bytes: Buffer.from(payload), time: Date.now() };
+      const message = {
+        topic,
+        bytes: Buffer.from(payload),
+        time: performance.timeOrigin + performance.now(),
+      };
       if (this.published.push(message) > KEPT) this.published.shift();
       this.onPublish(message);
     });

@@ -65,7 +65,14 @@ export class Simulation {
   }
 
   private server(door: Door) {
-    const server = createServer((request, response) => this.answer(request, response));
+    const server = createServer((request, response) => {
+      this.answer(request, response).catch((error) => {
+        // A page that was closed in the middle of its request needs no answer.
+        if (response.destroyed) return;
+        console.error(request.url, error);
+        response.writeHead(400).end(String(error));
+      });
+    });
     server.on('upgrade', (request, socket, head) => this.link(request, socket, head, door));
     this.servers.push(server);
     return server;

@@ -1,0 +1,111 @@
+/** What the page notes while it is measured. Times are in ms since the epoch. */
+export interface Probes {
+  /** when the page was last clicked */
+  clickedAt: number;
+  /** the newest message from the broker, and the newest one to it */
+  heardAt: number;
+  /** what has gone to the broker since the last click */
+  sent: { socket: WebSocket; bytes: Uint8Array<ArrayBuffer> }[];
+  /** when the page last changed */
+  changedAt: number;
+  /** components drawn since the page was opened */
+  drawn: number;
+  /** writes by storage key */
+  writes: Record<string, number>;
+  /** ms of the longest task */
+  longestTask: number;
+  now: () => number;
+}
+
+declare global {
+  interface Window {
+    probes: Probes;
+  }
+}
+
+/** Runs in the page before the app. */
+export function installProbes() {
+  const probes: Probes = {
+    clickedAt: 0,
+    heardAt: 0,
+    sent: [],
+    changedAt: 0,
+    drawn: 0,
+    writes: {},
+    longestTask: 0,
+    now: () => performance.timeOrigin + performance.now(),
+  };
+  window.probes = probes;
+
+  addEventListener(
+    'click',
+    () => {
+      probes.clickedAt = probes.now();
+      probes.sent = [];
+    },
+    true,
+  );
+
+  const { send } = WebSocket.prototype;
+  WebSocket.prototype.send = function (data) {
+    if (this.url.endsWith('/ws') && data instanceof Uint8Array)
+      probes.sent.push({ socket: this, bytes: data.slice() as Uint8Array<ArrayBuffer> });
+    send.call(this, data);
+  };
+  const { addEventListener: listen } = EventTarget.prototype;
+  const Plain = WebSocket;
+  window.WebSocket = class extends Plain {
+    constructor(url: string | URL, protocols?: string | string[]) {
+      super(url, protocols);
+      listen.call(this, 'message', () => {
+        if (this.url.endsWith('/ws')) probes.heardAt = probes.now();
+      });
+    }
+  };
+
+  new MutationObserver(() => {
+    probes.changedAt = probes.now();
+  }).observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
+
+  const { put } = IDBObjectStore.prototype;
+  IDBObjectStore.prototype.put = function (value, key) {
+    const name = String(key);
+    probes.writes[name] = (probes.writes[name] ?? 0) + 1;
+    return put.call(this, value, key);
+  };
+
+  new PerformanceObserver((list) => {
+    for (const { duration } of list.getEntries())
+      probes.longestTask = Math.max(probes.longestTask, duration);
+  }).observe({ type: 'longtask', buffered: true });
+
+  interface Fiber {
+    tag: number;
+    flags: number;
+    child: Fiber | null;
+    sibling: Fiber | null;
+    alternate: Fiber | null;
+  }
+  const components = new Set([0, 1, 11, 14, 15]);
+  const PERFORMED_WORK = 1;
+  /** Goes down only where React has been. */
+  const countDrawn = (first: Fiber | null): number => {
+    let count = 0;
+    for (let fiber = first; fiber; fiber = fiber.sibling) {
+      if (components.has(fiber.tag) && fiber.flags & PERFORMED_WORK) count++;
+      if (fiber.child !== fiber.alternate?.child) count += countDrawn(fiber.child);
+    }
+    return count;
+  };
+  Object.assign(window, {
+    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+      supportsFiber: true,
+      inject: () => 1,
+      onCommitFiberUnmount: () => {},
+      onPostCommitFiberRoot: () => {},
+      onCommitFiberRoot: (_id: number, root: { current: Fiber }) => {
+        probes.drawn += countDrawn(root.current);
+      },
+    },
+  });
+}
