@@ -35,6 +35,10 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, GatewayMeta, RoomRecord } from '../../app/records';
 import { appStore } from '../../app/store';
+import type { Frame } from '../family';
+import { DeviceCmd } from '../frames/DeviceCmd';
+import { SwitchCodes } from '../frames/SwitchCodes';
+import { GatewayCodes } from './codes';
 
 type Kind = string | null | undefined;
 type Device = DeviceRecord | null | undefined;
@@ -328,4 +332,22 @@ export function decodeBase64Name(text: string): string {
   } catch {
     return '';
   }
+}
+
+const wifiCodes = new Map<unknown, number>([
+  [GatewayCodes.INFO_GATEWAY_CHILD, DeviceCmd.CODE_GET_ESP_INFO],
+  [GatewayCodes.INFO_GATEWAY_CHILD_V2, DeviceCmd.CODE_GET_ESP_INFO],
+  [GatewayCodes.INFO_GATEWAY_CHILD_V2_VERSION, DeviceCmd.CODE_GET_ESP_INFO],
+  [GatewayCodes.INFO_GATEWAY_CHILD_V2_POWER, DeviceCmd.CODE_GET_ESP_INFO],
+  [GatewayCodes.INFO_GATEWAY_CHILD_RESPONSE_AUTO, DeviceCmd.CODE_ESP_ONLINE],
+  [GatewayCodes.CONTROL, SwitchCodes.SWITCH_CONTROL_DEVICE],
+  [GatewayCodes.SET_STATE_POWER, SwitchCodes.SWITCH_SETTING_POWER_ON],
+]);
+
+/** Adds the code under which a Wi-Fi switch says the same, so that the switches' reply handler reads it. */
+export function convertCmdLanToCmdWifi(device: DeviceRecord, frame: Frame): Frame {
+  const code = wifiCodes.get(frame[ROOT_TYPE_GATEWAY]);
+  if (code !== undefined && device.type === TYPE_SWITCH)
+    frame[convertTypeLanToRootTypeWifi(device)] = code;
+  return frame;
 }

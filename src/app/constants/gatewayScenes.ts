@@ -1,0 +1,18 @@
+/** How gateways name what a door behind them does. Lower codes belong to the channels of switches. */
+export const KEY_DOOR_MESH_OPEN_DOOR = 11;
+export const KEY_DOOR_MESH_CLOSE_DOOR = 12;
+export const KEY_DOOR_MESH_STOP_DOOR = 13;
+export const KEY_DOOR_MESH_LOCK_DOOR = 14;
+export const KEY_DOOR_MESH_UNLOCK_DOOR = 15;
+export const KEY_DOOR_MESH_STUCK_DOOR = 16;
+export const KEY_DOOR_MESH_BROKEN_DOOR = 17;
+
+/** What a condition of a gateway's automation looks at. */
+export const KEY_CONDITION_LAN_MOTION = 'motion';
+export const KEY_CONDITION_LAN_DARK_LIGHT = 'darklight';
+export const KEY_CONDITION_LAN_OPEN_CLOSE = 'open_close';
+export const KEY_CONDITION_LAN_SMOKE = 'smoke';
+export const KEY_CONDITION_LAN_ZEL_R6 = 'zel_r6';
+export const KEY_CONDITION_DOOR_MESH = 'door';
+export const KEY_CONDITION_LAN_ALARM = 'alarm';
+export const KEY_CONDITION_LAN_ALARM_QUICK = 'alarm_quick';

@@ -1,0 +1,27 @@
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { frameText, whole } from './frame';
+
+/**
+ * Builds the commands that all devices know. A command is a small JSON object: the member named after the
+ * device's kind holds its code, "u" the user.
+ */
+export class DeviceCmd {
+  /** says that the device has come online */
+  static readonly CODE_ESP_ONLINE = 100;
+  static readonly CODE_GET_ESP_INFO = 105;
+  static readonly CODE_THIEF_INFO = 106;
+
+  static getUserId = (): Id => currentUser()?.id ?? 0;
+
+  static getCmd = (key: string, code: number) => frameText({ [key]: code });
+  static getCmdWithUser = (key: string, code: number, userId = DeviceCmd.getUserId()) =>
+    frameText({ u: whole(userId), [key]: code });
+  /** Asks for the full state. */
+  static getCmdGetEspInfo = (key: string) => DeviceCmd.getCmd(key, DeviceCmd.CODE_GET_ESP_INFO);
+  /** Tells the server to run a scene. */
+  static sendCmdRunCollectionPress = (sceneId: Id) => frameText({ group_action: whole(sceneId) });
+}
+
+/** "u" as the commands carry it. */
+export const userNumber = () => whole(DeviceCmd.getUserId());

@@ -1,0 +1,194 @@
+import { KEY_ACTION_USER } from '../../app/constants/actions';
+import {
+  ROOT_TYPE_IR_CHILD,
+  ROOT_TYPE_IR_CHILD_V2,
+  ROOT_TYPE_IR_WIFI,
+  ROOT_TYPE_IR_WIFI_V2,
+} from '../../app/constants/kinds';
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import { DeviceStatus } from '../DeviceStatus';
+import { FunctionCustom } from '../FunctionCustom';
+import { DeviceCmd, userNumber } from './DeviceCmd';
+import { bare, frameText, whole } from './frame';
+import { SwitchCodes } from './SwitchCodes';
+
+type User = Id | undefined;
+
+/** The key of the code in the frames of roller doors. */
+const DOOR = 'sdr';
+
+/** Only remotes with a swing have one: less than 0 stands for none. */
+const swings = (vertical: number, horizontal: number) => ({
+  swingv: vertical >= 0 ? vertical : undefined,
+  swingh: horizontal >= 0 ? horizontal : undefined,
+});
+
+/** Common commands, and those of IR remotes and of devices with a SIM card. Some codes travel as text. */
+export const MQTTCommand = {
+  // switching
+  /** Switches a channel over from its current value. */
+  cmd_control: (device: DeviceRecord, value: unknown) =>
+    frameText({
+      [device.root_type]: 0,
+      action: SwitchCodes.getCodeActionTurn(
+        device,
+        value === DeviceStatus.DEVICE_SWITCH_TURN_VALUE_OFF,
+      ),
+      u: userNumber(),
+      act_id: 0,
+    }),
+  cmd_switch: (kind: string, action: Numeric, userId: User, source: number = KEY_ACTION_USER) =>
+    frameText({ [kind]: 0, action: bare(action), u: bare(userId), act_id: source }),
+  cmd_drag_blind: (kind: string, userId: User, source: Numeric, percent: Numeric) =>
+    frameText({ [kind]: 1, u: bare(userId), src: bare(source), pcn: bare(percent) }),
+
+  // questions
+  cmd_sys_info: (kind: string) => frameText({ [kind]: '100' }),
+  cmd_wifi_info: (kind: string) => frameText({ [kind]: '101' }),
+  cmd_time_info: (kind: string) => frameText({ [kind]: '102' }),
+  cmd_power_info: (kind: string) => frameText({ [kind]: 103 }),
+  cmd_status: (kind: string) => frameText({ [kind]: '104' }),
+  /** An IR remote is asked through its hub. */
+  cmd_info_start: (kind: string) => {
+    const hubs: Record<string, string> = {
+      [ROOT_TYPE_IR_CHILD]: ROOT_TYPE_IR_WIFI,
+      [ROOT_TYPE_IR_CHILD_V2]: ROOT_TYPE_IR_WIFI_V2,
+    };
+    return DeviceCmd.getCmdGetEspInfo(hubs[kind] ?? kind);
+  },
+  cmd_sim_sys_info: (kind: string) => DeviceCmd.getCmdGetEspInfo(kind),
+  cmd_get_info_current_atm: (kind: string) => frameText({ [kind]: 10 }),
+
+  // settings
+  cmdChangeWifi: (kind: string, ssid: string, pass: string, userId: User) =>
+    frameText({
+      [FunctionCustom.isTypeDoor(kind) ? DOOR : kind]: 128,
+      ssid,
+      pass,
+      u: String(userId),
+    }),
+  /** `po`: 1 as before, 2 on, 3 off for channel 1; three more for each further channel. */
+  cmd_power_on: (kind: string, po: Numeric, userId: User) =>
+    frameText({ [kind]: 121, po: bare(po), u: bare(userId) }),
+  /** `time` in seconds, `index` of the channel from 0. */
+  cmd_click_mode: (kind: string, userId: User, index: Numeric, time: Numeric) =>
+    frameText({ [kind]: 130, u: bare(userId), index: bare(index), time: bare(time) }),
+  cmd_click_mode_new: (kind: string, userId: User, index: Numeric, time: Numeric, mode: Numeric) =>
+    frameText({
+      [kind]: 130,
+      u: bare(userId),
+      index: bare(index),
+      time: bare(time),
+      mode: bare(mode),
+    }),
+  cmd_lock_child: (kind: string, index: Numeric, lock: Numeric, userId: User) =>
+    frameText({ u: whole(userId), index, lock, [kind]: 133 }),
+  cmd_add_device_sf: (kind: string, enable: Numeric, userId: User) =>
+    frameText({ [kind]: 11, enable: bare(enable), u: bare(userId) }),
+  cmd_delete_device: (kind: string, userId: User) => frameText({ [kind]: 123, u: bare(userId) }),
+
+  // firmware
+  cmd_update_device: (kind: string, url: string, userId: User) =>
+    frameText({ [kind]: 129, url, u: bare(userId) }),
+  cmd_update_device_admin: (kind: string, fwName: string, userId: User) =>
+    frameText({ [kind]: '129', fwName, u: bare(userId) }),
+  /** for the second processor of a device */
+  cmd_update_device_mcu: (kind: string, url: string, userId: User) =>
+    frameText({ [kind]: 130, url, u: bare(userId) }),
+  cmd_update_device_old: (kind: string) => frameText({ [kind]: 122 }),
+
+  // devices with a SIM card
+  cmd_phone_list: (kind: string) => frameText({ [kind]: 52 }),
+  cmd_edit_phone_list: (kind: string, phone: string, action: Numeric, userId: User) =>
+    frameText({ [kind]: 51, phone, action: bare(action), u: bare(userId) }),
+  cmd_setting_phone_device: (kind: string, phone: string) => frameText({ [kind]: 53, phone }),
+  cmd_check_money: (kind: string, ussd: string) => frameText({ [kind]: 54, ussd }),
+  cmd_send_sms: (kind: string, phone: string, sms: string) => frameText({ [kind]: 55, phone, sms }),
+  cmd_option_input: (kind: string, mode: Numeric, raise: Numeric, fail: Numeric) =>
+    frameText({ [kind]: 70, mode: bare(mode), raise: bare(raise), faill: bare(fail) }),
+
+  // IR remotes; the key is the kind of the hub that sends for them
+  /** The state of an air-conditioner, for which the hub knows the code. */
+  cmd_control_AC: (
+    key: string,
+    brand: Numeric,
+    power: Numeric,
+    temp: Numeric,
+    mode: Numeric,
+    fan: Numeric,
+    source: number = KEY_ACTION_USER,
+    swingv = -1,
+    swingh = -1,
+  ) =>
+    frameText({
+      [key]: 1,
+      type: 1,
+      brand: whole(brand),
+      power,
+      temp: whole(temp),
+      mode,
+      fan,
+      act: source,
+      u: userNumber(),
+      ...swings(swingv, swingh),
+    }),
+  /** The same with a learned code. */
+  cmd_control_AC_new: (
+    key: string,
+    brand: Numeric,
+    power: Numeric,
+    temp: Numeric,
+    mode: Numeric,
+    fan: Numeric,
+    source: number = KEY_ACTION_USER,
+    swingv = -1,
+    swingh = -1,
+    data?: string,
+  ) =>
+    frameText({
+      [key]: 1,
+      u: DeviceCmd.getUserId(),
+      type: 3,
+      brand: whole(brand),
+      power,
+      temp: whole(temp),
+      mode,
+      fan,
+      act: source,
+      data,
+      ...swings(swingv, swingh),
+    }),
+  cmd_control_TV: (key: string, data: string) =>
+    frameText({ [key]: 1, type: 2, data, u: userNumber() }),
+  /** A learned key in an alarm, with all that is needed to show it again. */
+  cmd_control_alarm_TV: (
+    key: string,
+    data: string,
+    keyName: string | undefined,
+    keyValue: unknown,
+    icon: unknown,
+    color: unknown,
+    source: number = KEY_ACTION_USER,
+  ) =>
+    frameText({
+      [key]: 1,
+      type: 2,
+      data,
+      key_name: keyName ?? '',
+      key: String(keyValue),
+      icon: String(icon),
+      color: String(color),
+      act: source,
+      u: userNumber(),
+    }),
+  cmd_control_alarm_TV_for_collection: (
+    key: string,
+    data: string,
+    source: number = KEY_ACTION_USER,
+  ) => frameText({ [key]: 1, type: 2, data, act: source, u: userNumber() }),
+  cmd_start_learn_ir: (key: string) => frameText({ [key]: 2 }),
+  cmd_finish_learn_ir: (key: string) => frameText({ [key]: 4 }),
+  /** finds the brand of an air-conditioner from its remote */
+  cmd_start_learn_ir_auto: (key: string) => frameText({ [key]: 15 }),
+  cmd_finish_learn_ir_auto: (key: string) => frameText({ [key]: 16 }),
+};

@@ -1,0 +1,99 @@
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import { FunctionCustom } from '../FunctionCustom';
+import type { Frame } from '../family';
+import { userNumber } from './DeviceCmd';
+import { bare, frameText, whole } from './frame';
+import { SwitchCodes } from './SwitchCodes';
+
+const ask = (device: DeviceRecord, code: number, members: Frame = {}) =>
+  frameText({ u: userNumber(), [device.root_type]: code, ...members });
+
+/** Commands of the older switches, and of their links with radars and LED drivers. */
+export class SwitchCmd extends SwitchCodes {
+  static readonly KEY_TIMER_LOOP_TIMESTAMP = 'timestamp';
+  static readonly GET_LIST_LINK_SWITCH_WITH_RADA = 86;
+  static readonly GET_DETAIL_LINK_SWITCH_WITH_RADA = 87;
+  static readonly DELETE_LINK_SWITCH_WITH_RADA = 88;
+  static readonly CHECK_DEVICE_ALLOW_ADD_RADA_OFFLINE = 89;
+  static readonly ENABLE_ACTIVE_LINK_RADA_OFFLINE = 90;
+  static readonly KEY_SET_MERGE_CMD = 150;
+  static readonly KEY_SETTING_INPUT_PIN = 14;
+  static readonly KEY_GET_INFO_INPUT_A_PIN = 15;
+  static readonly KEY_GET_INFO_INPUT_PIN = 16;
+  static readonly KEY_STATUS_ANTI_SHOCK = 70;
+  static readonly KEY_GET_STATUS_ANTI_SHOCK = 71;
+  static readonly KEY_SEND_STATUS_ANTI_SHOCK_TEST = 72;
+  static readonly KEY_SEND_DISABLE_ANTI_SHOCK = 73;
+  static readonly KEY_RES_STATE_DOOR_SENSOR_WIFI_LINK_SWITCH = 331;
+  static readonly KEY_SEND_LINK_DEVICE_SWITCH = 400;
+  static readonly KEY_RECEIVED_DATA_LINK_DEVICE = 401;
+  static readonly KEY_LIGHT_LED = 200;
+  static readonly KEY_COLOR_LED = 201;
+  static readonly KEY_LED_SUCCESS = 1;
+  static readonly KEY_GET_LED_SWV3 = 10;
+  static readonly KEY_SET_LED_SWV3 = 11;
+  static readonly KEY_DEL_LED_SWV3 = 12;
+
+  static getStatusAntiShock = (device: DeviceRecord) =>
+    SwitchCmd.getCmd(device.root_type, SwitchCmd.KEY_GET_STATUS_ANTI_SHOCK);
+  static sendTestAntiShock = (device: DeviceRecord, userId?: Id) =>
+    frameText({
+      [device.root_type]: SwitchCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST,
+      u: bare(userId),
+    });
+  static disableAntiShock = (device: DeviceRecord, userId: Id | undefined, disable: Numeric) =>
+    frameText({
+      [device.root_type]: SwitchCmd.KEY_SEND_DISABLE_ANTI_SHOCK,
+      u: bare(userId),
+      disable_as: bare(disable),
+    });
+
+  static getInputPin = (kind: string, userId?: Id) =>
+    frameText({ [kind]: SwitchCmd.KEY_GET_INFO_INPUT_PIN, u: bare(userId) });
+  static sendSettingInputPin = (
+    kind: string,
+    userId: Id | undefined,
+    pin: Numeric,
+    condition: Numeric,
+    action: Numeric,
+  ) =>
+    frameText({
+      [kind]: SwitchCmd.KEY_SETTING_INPUT_PIN,
+      u: bare(userId),
+      pin: bare(pin),
+      cond: bare(condition),
+      act: bare(action),
+    });
+
+  /** Switches with a SIM card count their channels from 0 here. */
+  static getCmdStopTimerLoop = (kind: string, channel: Numeric) =>
+    SwitchCmd.stopTimerLoop(kind, channel, FunctionCustom.isTypeSim(kind));
+  /** Several commands at once, which the device carries out in their order. */
+  static getMergeCmd = (device: DeviceRecord, frames: readonly Frame[]) =>
+    ask(device, SwitchCmd.KEY_SET_MERGE_CMD, { cmds: frames });
+
+  static getListLinkSwitchWithRada = (device: DeviceRecord) =>
+    ask(device, SwitchCmd.GET_LIST_LINK_SWITCH_WITH_RADA);
+  static getDetailLinkSwitchWithRada = (device: DeviceRecord, linkId: Id) =>
+    ask(device, SwitchCmd.GET_DETAIL_LINK_SWITCH_WITH_RADA, { id: whole(linkId) });
+  static deleteLinkSwitchWithRada = (device: DeviceRecord, linkId: Id) =>
+    ask(device, SwitchCmd.DELETE_LINK_SWITCH_WITH_RADA, { id: whole(linkId) });
+  static sendCheckAllowLinkRadaOffline = (device: DeviceRecord) =>
+    ask(device, SwitchCmd.CHECK_DEVICE_ALLOW_ADD_RADA_OFFLINE);
+  static sendActiveLinkSwitchWithRada = (device: DeviceRecord, linkId: Id, active: Numeric) =>
+    ask(device, SwitchCmd.ENABLE_ACTIVE_LINK_RADA_OFFLINE, {
+      id: whole(linkId),
+      active: whole(active),
+    });
+
+  static getCmdGetLedSwV3 = (device: DeviceRecord) => ask(device, SwitchCmd.KEY_GET_LED_SWV3);
+  static getCmdSetLedSwV3 = (
+    device: DeviceRecord,
+    btn: Numeric,
+    en: Numeric,
+    uuid: Numeric,
+    netkey: Numeric,
+  ) => ask(device, SwitchCmd.KEY_SET_LED_SWV3, { btn, en, uuid, netkey });
+  static getCmdDelLedSwV3 = (device: DeviceRecord, btn: Numeric) =>
+    ask(device, SwitchCmd.KEY_DEL_LED_SWV3, { btn });
+}

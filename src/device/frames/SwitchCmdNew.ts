@@ -1,0 +1,270 @@
+import { KEY_ACTION_USER } from '../../app/constants/actions';
+import {
+  ROOT_TYPE_SIM_SWITCH,
+  ROOT_TYPE_SIM_SWITCH_V2,
+  ROOT_TYPE_SIM_SWITCH_V3,
+  ROOT_TYPE_SW_MINI_V2,
+} from '../../app/constants/kinds';
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import { DeviceStatus } from '../DeviceStatus';
+import type { Frame } from '../family';
+import { userNumber } from './DeviceCmd';
+import { frameText, whole } from './frame';
+import { SwitchCodes } from './SwitchCodes';
+
+const ask = (kind: string, code: number, members: Frame = {}) =>
+  frameText({ u: userNumber(), [kind]: code, ...members });
+const flag = (on: unknown) => (on ? 1 : 0);
+const actionOf = (channel: Numeric, on: boolean) => whole(channel) * 2 - flag(on);
+
+/** What linked sensors are, as `t` of a link names it. */
+const SMOKE_SENSOR = 5;
+const DOOR_CONTACT = 6;
+/** `act2` of a door contact that only sends a notice */
+const NOTICE = 3;
+/** `act1` when no channel is concerned */
+const NO_CHANNEL = 255;
+
+/**
+ * Commands of the current switches; most families build on them. Sensors are named by their MAC address,
+ * channels are counted from 1.
+ */
+export class SwitchCmdNew extends SwitchCodes {
+  static readonly KEY_ADD_ALARM_OFFLINE = 201;
+  static readonly KEY_REMOVE_ALARM_OFFLINE = 202;
+  static readonly KEY_GET_LIST_ALARM_OFFLINE = 203;
+  static readonly KEY_CLEAR_LIST_ALARM_OFFLINE = 204;
+  static readonly KEY_SET_STATE_ALARM_OFFLINE = 205;
+  static readonly KEY_GET_LINK_SENSOR = 310;
+  static readonly KEY_DELETE_LINK_SENSOR = 311;
+  static readonly KEY_SET_DELAY_SENSOR = 312;
+  static readonly KEY_SENSOR_WAIT_CONFIG = 313;
+  static readonly KEY_LINK_SENSOR_AND_SWITCH = 314;
+  static readonly KEY_LINK_SENSOR_AND_SWITCH_RESPONE = 315;
+  static readonly KEY_ENABLE_LINK_SENSOR_AND_SWITCH = 316;
+  static readonly KEY_SET_USING_SENSOR_SWITCH = 317;
+  static readonly KEY_SET_DELAY_SENSOR_FOR_SWITCH = 318;
+  static readonly KEY_TURN_ON_SWITCH_SCAN_BLUETOOTH = 322;
+  static readonly KEY_LINK_SWITCH_PV41_IN_APP = 324;
+  static readonly KEY_EDIT_LINK_SWITCH_PV41_IN_APP = 325;
+  static readonly KEY_SET_STATE_STAIR_SENSOR = 326;
+  static readonly KEY_GET_STATE_SMOKE_SENSOR = 330;
+  static readonly KEY_LINK_ZEL_R6_OFFLINE = 350;
+  static readonly KEY_LINK_ZEL_R6 = 351;
+  static readonly KEY_GET_LIST_LINK_ZEL_ONLINE = 352;
+  static readonly KEY_DELETE_LINK_ZEL_ONLINE = 353;
+  static readonly KEY_GET_LIST_LINK_ZEL = 354;
+  static readonly KEY_DELETE_LINK_ZEL = 355;
+  static readonly KEY_LINK_DEVICE_SWITCH = 400;
+  static readonly KEY_GET_LIST_LINK_DEVICE_SWITCH = 401;
+  static readonly KEY_DELETE_LINK_DEVICE_SWITCH = 402;
+  static readonly KEY_LINK_STAIR = 410;
+  static readonly KEY_LINK_SMOKE = 420;
+  static readonly KEY_GET_INFO_CALIB_SW_CHECK = 789;
+
+  // switching
+  /** One slot for each channel: the code for the one that is meant, 0 for those that stay as they are. */
+  static getArrayControlSim = (action: number, length: Numeric): number[] =>
+    Array.from({ length: whole(length) }, (_, index) =>
+      index === Math.ceil(action / 2) - 1 ? action : 0,
+    );
+  static getCmdTurnOnOffWithAction = (
+    device: DeviceRecord,
+    action: number,
+    source: number = KEY_ACTION_USER,
+  ) => {
+    const { root_type: kind } = device;
+    const isAllInOne = kind === ROOT_TYPE_SIM_SWITCH_V2 || kind === ROOT_TYPE_SIM_SWITCH_V3;
+    return ask(kind, SwitchCmdNew.SWITCH_CONTROL_DEVICE, {
+      act_id: source,
+      ...(isAllInOne
+        ? { actions: SwitchCmdNew.getArrayControlSim(action, device.num_device ?? 1) }
+        : { action }),
+    });
+  };
+  /** Switches a channel over. */
+  static getCmdTurnOnOffBaseCurrentState = (
+    device: DeviceRecord,
+    source: number = KEY_ACTION_USER,
+  ) => {
+    const isOn = device.value === DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON;
+    const action = SwitchCmdNew.getCodeActionTurn(device, !isOn);
+    return SwitchCmdNew.getCmdTurnOnOffWithAction(device, action, source);
+  };
+  /** Only the first of the switches with a SIM card counts its channels from 0 here. */
+  static getCmdStopTimerLoop = (kind: string, channel: Numeric) =>
+    SwitchCmdNew.stopTimerLoop(kind, channel, kind === ROOT_TYPE_SIM_SWITCH);
+
+  // alarms in the clock of the switch
+  static cmdGetListAlarmOffline = (device: DeviceRecord) =>
+    ask(device.root_type, SwitchCmdNew.KEY_GET_LIST_ALARM_OFFLINE, {
+      channel: whole(device.index_in_root),
+    });
+  static cmdSetStateAlarmOffline = (device: DeviceRecord, active: Numeric, alarmId: Id) =>
+    ask(device.root_type, SwitchCmdNew.KEY_SET_STATE_ALARM_OFFLINE, { active, id: alarmId });
+  static cmdRemoveAlarmOffline = (device: DeviceRecord, alarmId: Id) =>
+    ask(device.root_type, SwitchCmdNew.KEY_REMOVE_ALARM_OFFLINE, { id: alarmId });
+
+  // sensors that act on a switch
+  /** Lets the switch look for sensors near it. */
+  static setSwitchScanSensor = (device: DeviceRecord) =>
+    frameText({ [device.root_type]: SwitchCmdNew.KEY_TURN_ON_SWITCH_SCAN_BLUETOOTH });
+  static getListSensorLink = (kind: string) => SwitchCmdNew.getListSensorLinkedSwitch(kind, 0);
+  static getListSensorLinkedSwitch = (kind: string, index: Numeric) =>
+    ask(kind, SwitchCmdNew.KEY_GET_LINK_SENSOR, { index: whole(index) });
+  static sendLinkSensorAndSwitch = (kind: string, mac: string, channel: Numeric) =>
+    frameText({
+      [kind]: SwitchCmdNew.KEY_LINK_SENSOR_AND_SWITCH,
+      u: userNumber(),
+      id: mac,
+      act1: actionOf(channel, true),
+    });
+  static sendDeleteSensorLinkDeviceSwitch = (device: DeviceRecord, mac: string, act1?: Numeric) =>
+    ask(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_SENSOR, { id: mac, act1 });
+  static sendDeleteOcsLinkNotify = (device: DeviceRecord, mac: string) =>
+    ask(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_SENSOR, {
+      id: mac,
+      act1: NO_CHANNEL,
+      act2: NOTICE,
+    });
+  /** `delay` as JSON text. */
+  static setDelaySensor = (device: DeviceRecord, delay: string, sensorId: string) =>
+    ask(device.root_type, SwitchCmdNew.KEY_SET_DELAY_SENSOR, {
+      t_d: JSON.parse(delay),
+      id: sensorId,
+    });
+  static setEnableSensorSwitch = (device: DeviceRecord, sensorId: string, enable: boolean) =>
+    ask(device.root_type, SwitchCmdNew.KEY_ENABLE_LINK_SENSOR_AND_SWITCH, {
+      id: sensorId,
+      en: flag(enable),
+    });
+  static setUsingSensorSwitch = (device: DeviceRecord, use: boolean) =>
+    frameText({
+      [device.root_type]: SwitchCmdNew.KEY_SET_USING_SENSOR_SWITCH,
+      index: whole(device.index_in_root),
+      usess: flag(use),
+    });
+  /** `delay` in seconds. */
+  static setDelaySensorForSwitch = (device: DeviceRecord, delay: Numeric) =>
+    frameText({
+      [device.root_type]: SwitchCmdNew.KEY_SET_DELAY_SENSOR_FOR_SWITCH,
+      index: whole(device.index_in_root),
+      t_d: whole(delay),
+    });
+  static setStateSensorSwitch = (device: DeviceRecord, on: boolean) =>
+    ask(device.root_type, SwitchCmdNew.KEY_SET_STATE_STAIR_SENSOR, {
+      index: whole(device.index_in_root),
+      usess: flag(on),
+    });
+
+  static setLinkSmokeSensor = (kind: string, mac: string, channel: Numeric, on: boolean) =>
+    frameText({
+      [kind]: SwitchCmdNew.KEY_LINK_SMOKE,
+      u: userNumber(),
+      id: mac,
+      act1: actionOf(channel, on),
+      t: SMOKE_SENSOR,
+    });
+  static setLinkOcsSensor = (
+    kind: string,
+    mac: string,
+    channel: Numeric,
+    on: boolean,
+    act2: Numeric,
+    sensorRootId: string,
+  ) =>
+    frameText({
+      [kind]: SwitchCmdNew.KEY_LINK_SMOKE,
+      u: userNumber(),
+      id: mac,
+      act1: actionOf(channel, on),
+      act2,
+      ss_id: sensorRootId,
+      t: DOOR_CONTACT,
+    });
+  static setLinkOcsGetNotify = (
+    kind: string,
+    mac: string,
+    channel: Numeric,
+    sensorRootId: string,
+  ) => SwitchCmdNew.setLinkOcsSensor(kind, mac, channel, false, NOTICE, sensorRootId);
+
+  // stair sensors
+  static linkPv41WithSwitch = (kind: string, sensorId: string, channel: Numeric) =>
+    ask(kind, SwitchCmdNew.KEY_LINK_SWITCH_PV41_IN_APP, {
+      id: sensorId,
+      act1: actionOf(channel, true),
+    });
+  static editLinkPv41WithSwitch = (
+    kind: string,
+    index: Numeric,
+    start: Numeric,
+    end: Numeric,
+    delay: Numeric,
+    removed: readonly string[],
+  ) =>
+    ask(kind, SwitchCmdNew.KEY_EDIT_LINK_SWITCH_PV41_IN_APP, {
+      index: whole(index),
+      t_start: start,
+      t_end: end,
+      t_d: delay,
+      list_rm_id: removed,
+    });
+  /** Only the small module switch can be linked with a stair switch. */
+  static setLinkStair = (on: boolean) =>
+    ask(ROOT_TYPE_SW_MINI_V2, SwitchCmdNew.KEY_LINK_STAIR, { stair: flag(on) });
+
+  // other switches
+  static addLinkDeviceSwitch = (
+    device: DeviceRecord,
+    linked: DeviceRecord,
+    act1: Numeric,
+    act2: Numeric,
+  ) =>
+    ask(device.root_type, SwitchCmdNew.KEY_LINK_DEVICE_SWITCH, {
+      mac: JSON.parse(linked.root_extra ?? '{}').mac_bt,
+      act1,
+      act2,
+    });
+  static getListLinkDeviceSwitch = (device: DeviceRecord) =>
+    ask(device.root_type, SwitchCmdNew.KEY_GET_LIST_LINK_DEVICE_SWITCH);
+  static sendDeleteLinkDeviceSwitch = (device: DeviceRecord, linkId: Id) =>
+    ask(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_DEVICE_SWITCH, { id: linkId });
+
+  // scene controllers: "offline" links are carried out by the switch, for "online" ones it is the go-between
+  static addLinkDeviceZelR6 = (kind: string, mac: string, b: Numeric, v: Numeric) =>
+    ask(kind, SwitchCmdNew.KEY_LINK_ZEL_R6, { mac, b, v });
+  static getListLinkDeviceZelR6Online = (kind: string) =>
+    ask(kind, SwitchCmdNew.KEY_GET_LIST_LINK_ZEL_ONLINE);
+  static delLinkDeviceZelR6Online = (kind: string, mac: string, index: Numeric) =>
+    ask(kind, SwitchCmdNew.KEY_DELETE_LINK_ZEL_ONLINE, { mac, index: whole(index) });
+  static addLinkDeviceZelR6Offline = (
+    kind: string,
+    mac: string,
+    btn: Numeric,
+    act: unknown,
+    battery?: Numeric,
+    version?: Numeric,
+  ) =>
+    ask(kind, SwitchCmdNew.KEY_LINK_ZEL_R6_OFFLINE, {
+      mac,
+      btn,
+      b: battery || 0,
+      v: version || 0,
+      act,
+    });
+  static getListLinkDeviceZelR6 = (kind: string, index: Numeric) =>
+    ask(kind, SwitchCmdNew.KEY_GET_LIST_LINK_ZEL, { index: whole(index) });
+  /** `btn` 0 stands for all buttons. */
+  static delLinkDeviceZelR6Offline = (
+    kind: string,
+    mac: string,
+    btn: Numeric,
+    channels: Numeric | readonly Numeric[],
+  ) =>
+    ask(kind, SwitchCmdNew.KEY_DELETE_LINK_ZEL, {
+      mac,
+      btn,
+      ch: typeof channels === 'object' ? channels : [whole(channels)],
+    });
+}

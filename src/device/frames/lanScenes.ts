@@ -1,0 +1,164 @@
+import {
+  ACTION_OFF,
+  BROKEN_DOOR,
+  CLOSE_DOOR,
+  LOCK_DOOR,
+  OPEN_DOOR,
+  STOP_DOOR,
+  STUCK_DOOR,
+  SW_SHOCK_LEAKAGE,
+  SW_SHOCK_NO_LEAKAGE,
+  UNLOCK_DOOR,
+} from '../../app/constants/actions';
+import {
+  KEY_CONDITION_DOOR_MESH,
+  KEY_CONDITION_LAN_ALARM,
+  KEY_CONDITION_LAN_DARK_LIGHT,
+  KEY_CONDITION_LAN_MOTION,
+  KEY_CONDITION_LAN_OPEN_CLOSE,
+  KEY_CONDITION_LAN_SMOKE,
+  KEY_CONDITION_LAN_ZEL_R6,
+  KEY_DOOR_MESH_BROKEN_DOOR,
+  KEY_DOOR_MESH_CLOSE_DOOR,
+  KEY_DOOR_MESH_LOCK_DOOR,
+  KEY_DOOR_MESH_OPEN_DOOR,
+  KEY_DOOR_MESH_STOP_DOOR,
+  KEY_DOOR_MESH_STUCK_DOOR,
+  KEY_DOOR_MESH_UNLOCK_DOOR,
+} from '../../app/constants/gatewayScenes';
+import {
+  ROOT_TYPE_STAIR_SENSOR,
+  ROOT_TYPE_VORN_DOOR_1,
+  ROOT_TYPE_VORN_MOS,
+  ROOT_TYPE_VORN_MOS_V2,
+  ROOT_TYPE_VORN_OCS,
+  ROOT_TYPE_VORN_OCS_v2,
+  ROOT_TYPE_VORN_SMS,
+  ROOT_TYPE_VORN_SMS_V2,
+  ROOT_TYPE_VORN_SWSHOCK,
+  ROOT_TYPE_ZEL_R6,
+} from '../../app/constants/kinds';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { FunctionCustom } from '../FunctionCustom';
+import { getMetaDataGatewayTypeDevice } from '../lan/gateway';
+import { whole } from './frame';
+
+/** What gateways do by themselves. The choice that an editor put on a record stands in its `select`. */
+
+export const KEY_COLLECTION_SWITCH = 'switch';
+export const KEY_COLLECTION_LEAKAGE = 'leakage';
+export const KEY_COLLECTION_ALARM = KEY_CONDITION_LAN_ALARM;
+
+export interface LanCondition {
+  addr: number | undefined;
+  key: string;
+  comp: '=';
+  val: unknown;
+}
+
+const addressOf = (device: DeviceRecord) => getMetaDataGatewayTypeDevice(device)?.device_addr;
+const condition = (device: DeviceRecord, key: string, val: unknown): LanCondition => ({
+  addr: addressOf(device),
+  key,
+  comp: '=',
+  val,
+});
+
+const doorCodes = new Map([
+  [OPEN_DOOR, KEY_DOOR_MESH_OPEN_DOOR],
+  [CLOSE_DOOR, KEY_DOOR_MESH_CLOSE_DOOR],
+  [STOP_DOOR, KEY_DOOR_MESH_STOP_DOOR],
+  [LOCK_DOOR, KEY_DOOR_MESH_LOCK_DOOR],
+  [UNLOCK_DOOR, KEY_DOOR_MESH_UNLOCK_DOOR],
+  [STUCK_DOOR, KEY_DOOR_MESH_STUCK_DOOR],
+  [BROKEN_DOOR, KEY_DOOR_MESH_BROKEN_DOOR],
+]);
+
+export const getValueActionDoorMesh = (device: DeviceRecord): number | string =>
+  doorCodes.get(whole(device.select)) ?? '0';
+
+/** A door's command, or the code that switches the channel: (n - 1) * 2 + 1 on, + 2 off. */
+export function getValueAction(device: DeviceRecord): number {
+  const choice = whole(device.select);
+  const ofDoor = FunctionCustom.isTypeDoorMesh(device.root_type) && doorCodes.get(choice);
+  return ofDoor || (whole(device.index_in_root) - 1) * 2 + choice;
+}
+
+/** Door contacts and smoke sensors: closed or quiet 0, open or smoke 1. */
+export const getValueActionSensor = (device: DeviceRecord) =>
+  equalVal(device.select, ACTION_OFF) ? 0 : 1;
+export const getValueLeakage = (device: DeviceRecord) =>
+  equalVal(device.select, SW_SHOCK_NO_LEAKAGE) ? 0 : 1;
+/** An anti-shock switch is asked for a leak or for its channel. */
+export const getTypeConditionSwshock = ({ select }: DeviceRecord) =>
+  equalVal(select, SW_SHOCK_LEAKAGE) || equalVal(select, SW_SHOCK_NO_LEAKAGE)
+    ? KEY_COLLECTION_LEAKAGE
+    : KEY_COLLECTION_SWITCH;
+
+const readers: Record<string, (device: DeviceRecord) => unknown> = {
+  [KEY_CONDITION_LAN_OPEN_CLOSE]: getValueActionSensor,
+  [KEY_CONDITION_LAN_SMOKE]: getValueActionSensor,
+  [KEY_COLLECTION_LEAKAGE]: getValueLeakage,
+  [KEY_CONDITION_DOOR_MESH]: getValueActionDoorMesh,
+};
+
+export const getCondition = (device: DeviceRecord, key = KEY_COLLECTION_SWITCH) => [
+  condition(device, key, (readers[key] ?? getValueAction)(device)),
+];
+export const getConditionZelR6 = (device: DeviceRecord) =>
+  getCondition(device, KEY_CONDITION_LAN_ZEL_R6);
+
+/** Motion and light are chosen apart; what was left open asks nothing. */
+function chosen(device: DeviceRecord, key: string, member: 'motion' | 'mode_lux') {
+  const value = (device.select as Record<string, unknown> | undefined)?.[member];
+  return equalVal(value, 0) || equalVal(value, 1) ? [condition(device, key, value)] : [];
+}
+export const getConditionStairSensor = (device: DeviceRecord) =>
+  chosen(device, KEY_CONDITION_LAN_MOTION, 'motion');
+export const getConditionSensor = (device: DeviceRecord) => [
+  ...getConditionStairSensor(device),
+  ...chosen(device, KEY_CONDITION_LAN_DARK_LIGHT, 'mode_lux'),
+];
+
+const asked =
+  (key: string) =>
+  (device: DeviceRecord): LanCondition[] =>
+    getCondition(device, key);
+
+const conditionsByKind: Record<string, (device: DeviceRecord) => LanCondition[]> = {
+  [ROOT_TYPE_VORN_MOS]: getConditionSensor,
+  [ROOT_TYPE_VORN_MOS_V2]: getConditionSensor,
+  [ROOT_TYPE_STAIR_SENSOR]: getConditionStairSensor,
+  [ROOT_TYPE_VORN_OCS]: asked(KEY_CONDITION_LAN_OPEN_CLOSE),
+  [ROOT_TYPE_VORN_OCS_v2]: asked(KEY_CONDITION_LAN_OPEN_CLOSE),
+  [ROOT_TYPE_VORN_SMS]: asked(KEY_CONDITION_LAN_SMOKE),
+  [ROOT_TYPE_VORN_SMS_V2]: asked(KEY_CONDITION_LAN_SMOKE),
+  [ROOT_TYPE_VORN_SWSHOCK]: (device) => getCondition(device, getTypeConditionSwshock(device)),
+  [ROOT_TYPE_VORN_DOOR_1]: asked(KEY_CONDITION_DOOR_MESH),
+  [ROOT_TYPE_ZEL_R6]: getConditionZelR6,
+};
+
+export const cmdConditionSwitchLAN = (device: DeviceRecord) =>
+  (conditionsByKind[device.root_type] ?? asked(KEY_COLLECTION_SWITCH))(device);
+
+/** `time` as "2024-03-01 07:05:00", `week` as the JSON text of a list of days. */
+export const cmdConditionAlarmLAN = (
+  time: string,
+  week: string,
+  _devices?: readonly DeviceRecord[],
+): LanCondition => ({ addr: 0, key: KEY_COLLECTION_ALARM, comp: '=', val: `${time} ${week}` });
+
+export const cmdListConditionLAN = (
+  devices: readonly DeviceRecord[],
+  key: string,
+  time = '',
+  week = '',
+  alarmDevices: readonly DeviceRecord[] = [],
+): LanCondition[] =>
+  key === KEY_COLLECTION_ALARM
+    ? [cmdConditionAlarmLAN(time, week, alarmDevices)]
+    : devices.flatMap(cmdConditionSwitchLAN);
+
+export const cmdListActionLAN = (devices: readonly DeviceRecord[]) =>
+  devices.map((device) => ({ addr: addressOf(device), act: getValueAction(device) }));

@@ -1,0 +1,189 @@
+import {
+  ROOT_TYPE_ATM_WIFI_V3,
+  ROOT_TYPE_DALI_MASTER,
+  ROOT_TYPE_DRIVER_LED,
+  ROOT_TYPE_ELECTRIC_METER,
+  ROOT_TYPE_GATE_ZOV,
+  ROOT_TYPE_GATE_ZOV_WIFI,
+  ROOT_TYPE_OCS_WIFI,
+  ROOT_TYPE_RADA_WC,
+  ROOT_TYPE_RF_CHILD,
+  ROOT_TYPE_STAIR_LED_2_LINES,
+  ROOT_TYPE_SWINPUT,
+  ROOT_TYPE_SWINPUT_V2,
+  ROOT_TYPE_THIEF,
+  ROOT_TYPE_VORN_WS_MESH,
+  ROOT_TYPE_VORN_WSL,
+} from '../app/constants/kinds';
+import { equalVal, isTextEmpty } from '../app/helpers/values';
+import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { extraOf } from './extraOf';
+import { FunctionCustom } from './FunctionCustom';
+import { getDevicesAtAddress, isDeviceLan, isDeviceLanChild } from './lan/gateway';
+import { getAllDeviceByRoom, getDeviceListByTopicPub } from './lookup';
+
+type Device = DeviceRecord | null | undefined;
+type Rooms = readonly RoomRecord[] | null | undefined;
+
+/** Here the server speaks to a user's apps. */
+export const getTopicUserInfo = (userId: Id) => `u/${userId}/info`;
+
+// What a device can do.
+
+/** Speaks the newer words of the gateways' devices. */
+export function isDeviceLanSupportNewCodeUpdateBluetooth(device: Device): boolean {
+  if (!device) return false;
+  const { root_type: kind } = device;
+  if (FunctionCustom.isTypeZel(kind)) return !FunctionCustom.isTypeZelWithoutHs(device);
+  if (kind === ROOT_TYPE_VORN_WSL || kind === ROOT_TYPE_VORN_WS_MESH) return true;
+  return equalVal(device.isNewBleCode, 1);
+}
+
+/** The phone connects to it by itself when it is near. */
+export const isSupportControlOffline = (device: Device): boolean =>
+  FunctionCustom.isTypeKestiRtc(device?.root_type) || FunctionCustom.isTypeSlock(device?.root_type);
+/** Keeps alarms in its own clock. */
+export const isSupportAlarmOffline = (device: Device): boolean =>
+  FunctionCustom.isTypeRTCAlarmTimer(device?.root_type);
+
+/** Alarms at sunrise and sunset. */
+export function isSupportSunAlarm({ root_type: kind }: DeviceRecord): boolean {
+  if (FunctionCustom.isTypeKestiRtc(kind) || kind === ROOT_TYPE_STAIR_LED_2_LINES) return false;
+  if (kind === ROOT_TYPE_GATE_ZOV || kind === ROOT_TYPE_GATE_ZOV_WIFI) return true;
+  return FunctionCustom.isTypeSwitch(kind) && !isDeviceLan(kind);
+}
+export const isSunAlarmType = (type: string): boolean =>
+  type === 'alarm_sunrise' || type === 'alarm_sunset';
+
+/** Meters that switch off when current leaks. */
+export const isSupportOverEForMater = (device: Device): boolean =>
+  device?.root_type === ROOT_TYPE_ATM_WIFI_V3 || device?.root_type === ROOT_TYPE_ELECTRIC_METER;
+
+/** Can the user be told when the device goes offline? Those behind another device cannot be told apart. */
+export function checkShowNotifyDeviceOffline(device: DeviceRecord): boolean {
+  const { root_type: kind } = device;
+  return !(
+    FunctionCustom.isTypeIRChild(kind) ||
+    FunctionCustom.isChildRfCenter(kind) ||
+    isDeviceLanChild(kind) ||
+    kind === ROOT_TYPE_RF_CHILD ||
+    FunctionCustom.isThsSensor(kind) ||
+    kind === ROOT_TYPE_OCS_WIFI ||
+    FunctionCustom.isDriverLedChild(device)
+  );
+}
+
+const fixedIcons: readonly string[] = [
+  ROOT_TYPE_THIEF,
+  ROOT_TYPE_SWINPUT,
+  ROOT_TYPE_SWINPUT_V2,
+  ROOT_TYPE_STAIR_LED_2_LINES,
+  ROOT_TYPE_RADA_WC,
+  ROOT_TYPE_DRIVER_LED,
+  ROOT_TYPE_DALI_MASTER,
+];
+/** May the user choose another picture for it? */
+export function checkChangeIconDevice({ root_type: kind, type }: DeviceRecord): boolean {
+  return (
+    FunctionCustom.isTypeSwitch(kind) &&
+    !FunctionCustom.isTypeATM(kind) &&
+    !FunctionCustom.isTypeElectricMeter(kind) &&
+    !FunctionCustom.isTypeFanOem(kind) &&
+    !(FunctionCustom.isTypeRada(kind) && type === kind) &&
+    !fixedIcons.includes(kind)
+  );
+}
+
+/** True for all but a clock switch that says it has no Wi-Fi. */
+export const isDeviceKestiRtcHasWifiConnected = (device: Device): boolean =>
+  !FunctionCustom.isTypeKestiRtc(device?.root_type) || !isTextEmpty(device?.ssid);
+
+// LED drivers that share a network key form a group. The one with index 0 is its root: commands go through it.
+
+const allRooms = (): Rooms => appStore.getState().room.room;
+const netKeyOf = (device: Device) => extraOf(device).netkey;
+const isRoot = (device: DeviceRecord) => equalVal(extraOf(device).index, 0);
+
+/** Keys are kept as texts or as numbers. A device without a key belongs to no group. */
+const sharesNet = (netKey: unknown) => (device: DeviceRecord) =>
+  !isTextEmpty(netKey) && equalVal(netKeyOf(device), netKey);
+const isLedSwitch = (device: DeviceRecord) => FunctionCustom.isTypeSwitchDled(device.root_type);
+const isDriverLed = (device: DeviceRecord) => FunctionCustom.isTypeDriverLed(device.root_type);
+
+/** The LED switch or driver that commands its group; a driver without a group commands itself. */
+export function getDeviceRootByRootChild(rooms: Rooms, child: DeviceRecord): DeviceRecord | null {
+  if (child.root_type === ROOT_TYPE_DALI_MASTER || isTextEmpty(netKeyOf(child))) return child;
+  for (const room of rooms ?? []) {
+    const roots = (room.devices ?? []).filter(sharesNet(netKeyOf(child))).filter(isRoot);
+    const root = isSwDledInRoom(room, child) ? roots.find(isLedSwitch) : roots[0];
+    if (root) return root;
+  }
+  return null;
+}
+
+export const isSwDledInRoom = (room: RoomRecord | null | undefined, device: Device): boolean =>
+  (room?.devices ?? []).some((one) => isLedSwitch(one) && sharesNet(netKeyOf(device))(one));
+export const hasSwDriverLed = (rooms: Rooms, device: Device): boolean =>
+  (rooms ?? []).some((room) => isSwDledInRoom(room, device));
+
+export const getChildLEDDevices = (
+  root: Device,
+  devices: readonly DeviceRecord[],
+): DeviceRecord[] =>
+  root && isDriverLed(root)
+    ? devices
+        .filter(sharesNet(netKeyOf(root)))
+        .filter((device) => isDriverLed(device) && !isRoot(device) && device.id !== root.id)
+    : [];
+
+/** All drivers of the device's group; a driver without a group is alone. */
+export function getListDeviceDriverLedByRoot(device: Device): DeviceRecord[] {
+  const rooms = allRooms();
+  if (!rooms || !device) return [];
+  if (isTextEmpty(netKeyOf(device))) return [device];
+  return getAllDeviceByRoom(rooms)
+    .filter(sharesNet(netKeyOf(device)))
+    .filter(isDriverLed);
+}
+
+/** The places that are taken in the device's group. A LED switch counts no switches. */
+export const getListIndexByRoot = (rooms: Rooms, device: DeviceRecord): (Numeric | undefined)[] =>
+  getAllDeviceByRoom(rooms)
+    .filter(sharesNet(netKeyOf(device)))
+    .filter((one) => !(isLedSwitch(device) && isLedSwitch(one)))
+    .map((one) => extraOf(one).index);
+
+const rootOfNet = (rooms: Rooms, netKey: unknown): DeviceRecord | null =>
+  getAllDeviceByRoom(rooms).filter(sharesNet(netKey)).findLast(isRoot) ?? null;
+export const getRootDeviceByListLedNew = (rooms: Rooms, device: Device) =>
+  rootOfNet(rooms, netKeyOf(device));
+export const getRoomIdRootLed = (rooms: Rooms, netKey: Numeric | undefined): Id | null =>
+  rootOfNet(rooms, netKey)?.room_id ?? null;
+
+// Looking devices up.
+
+export const getListDeviceByListRootId = (rootIds: readonly string[]): DeviceRecord[] =>
+  getAllDeviceByRoom(allRooms()).filter(({ root_id }) => rootIds.includes(root_id));
+
+/** The switches that a stair sensor acts on. */
+export const getListDeviceLinkedWithPv41 = (sensorRootId: string): DeviceRecord[] =>
+  getAllDeviceByRoom(allRooms()).filter(
+    (device) =>
+      FunctionCustom.isSwitchSupportLinkStairSensorInApp(device) &&
+      (extraOf(device).listPv41Linked as string[] | undefined)?.includes(sensorRootId),
+  );
+
+/** All channels of one device behind a gateway. */
+export const getDeviceListByAddressLan = (
+  rooms: Rooms,
+  address: number,
+  gateway: DeviceRecord,
+): DeviceRecord[] => getDevicesAtAddress(rooms, address, gateway);
+
+export const getDeviceByTopicPubAndIndexInRoot = (
+  topicpub: string,
+  channel: Numeric,
+): DeviceRecord | null =>
+  getDeviceListByTopicPub(topicpub).find((device) => equalVal(device.index_in_root, channel)) ??
+  null;
