@@ -59,6 +59,7 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
   const offset = useSharedValue(offsetOf(value, track));
   const start = useSharedValue(0);
   const last = useSharedValue(value);
+  const isActive = useSharedValue(false);
   const isDragging = useRef(false);
 
   useEffect(() => {
@@ -79,6 +80,7 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
   const pan = Gesture.Pan()
     .activeOffsetX([-3, 3])
     .onStart(() => {
+      isActive.value = true;
       start.value = offset.value;
       last.value = valueAt(offset.value, track);
       scheduleOnRN(begin);
@@ -90,8 +92,9 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
       last.value = next;
       scheduleOnRN(move, next);
     })
-    .onFinalize((_, hasMoved) => {
-      if (!hasMoved) return;
+    .onFinalize(() => {
+      if (!isActive.value) return;
+      isActive.value = false;
       const under = valueAt(offset.value, track);
       const next = settled(under, minLimit, canTurnOff);
       if (next !== under) offset.value = withTiming(offsetOf(next, track), { duration: 180 });
@@ -102,8 +105,8 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
     const next = stepped(valueAt(offset.value, track), by, track, minLimit, canTurnOff);
     offset.value = offsetOf(next, track);
     onValueChange?.(next);
-    onValueChangeFinish?.(next);
   };
+  const finish = () => onValueChangeFinish?.(valueAt(offset.value, track));
   const small = Math.max(1, Math.round((max - min) / 100));
   const keys: Record<string, number> = {
     ArrowRight: small,
@@ -115,7 +118,7 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
     Home: min - max,
     End: max - min,
   };
-  // Only browsers know `onKeyDown` and a place in the tab order.
+  // Only browsers know keys and a place in the tab order. A key that is held down finishes once.
   const keyboard = {
     tabIndex: 0 as const,
     onKeyDown: (event: { key: string; preventDefault: () => void }) => {
@@ -123,6 +126,9 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
       if (by === undefined) return;
       event.preventDefault();
       step(by);
+    },
+    onKeyUp: (event: { key: string }) => {
+      if (event.key in keys) finish();
     },
   };
 
@@ -167,9 +173,10 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
             aria-valuemax={max}
             aria-valuenow={value}
             accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
-            onAccessibilityAction={({ nativeEvent }) =>
-              step(nativeEvent.actionName === 'increment' ? small * 5 : -small * 5)
-            }
+            onAccessibilityAction={({ nativeEvent }) => {
+              step(nativeEvent.actionName === 'increment' ? small * 5 : -small * 5);
+              finish();
+            }}
             style={[styles.grip, thumbStyle]}
           >
             <View
@@ -196,7 +203,6 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: -GRIP,
     padding: GRIP,
-    paddingRight: GRIP / 2,
     borderRadius: 50,
     outlineOffset: 4 - GRIP,
   },

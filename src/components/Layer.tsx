@@ -76,7 +76,7 @@ export function Layer(props: LayerProps) {
         />
         {content.current}
       </KeyboardAvoidingView>
-      <FlashMessageView refId={fmLocalInstance} />
+      {isVisible ? <FlashMessageView refId={fmLocalInstance} /> : null}
     </GestureHandlerRootView>
   );
   if (isIos) {
