@@ -37,9 +37,15 @@ export function askForState(devices: readonly DeviceRecord[]) {
   const together = new Map<DeviceFamily, DeviceRecord[]>();
   for (const device of devices) {
     const family = familyOf(device.root_type);
-    if (family?.askStates) together.set(family, [...(together.get(family) ?? []), device]);
-    else if (family?.askState) family.askState(device);
-    else askCommon(device);
+    if (family?.askStates) {
+      together.set(family, [...(together.get(family) ?? []), device]);
+      continue;
+    }
+    try {
+      (family?.askState ?? askCommon)(device);
+    } catch {
+      // A record without what its frames are sealed with; the others are asked all the same.
+    }
   }
   for (const [family, members] of together) family.askStates?.(members);
 }

@@ -2,6 +2,7 @@ import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE, KEY_DATA_ROOM } from '../../app/con
 import { FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, RoomRecord } from '../../app/records';
+import { currentHouse } from '../../app/session';
 import { put, slice } from '../../app/slice';
 import { writeSoon } from '../../app/storage';
 import { appStore, type Effect, type RootState, useAppSelector } from '../../app/store';
@@ -126,7 +127,8 @@ export const resetRoom = () => ({ type: 'RESET_ROOM' });
  * server has answered: the door passwords must be the newest there too.
  */
 export function updateHouseByPswDoor(rooms: RoomRecord[] | null) {
-  const { house, allHouse } = appStore.getState().house;
+  const house = currentHouse();
+  const allHouse = appStore.getState().house?.allHouse;
   if (!house || !allHouse || !rooms) return;
   // While the house is being changed, the rooms shown may still be those of the one before.
   const isOwn = ({ id }: RoomRecord) => rooms.some((room) => equalVal(room.id, id));

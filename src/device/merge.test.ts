@@ -1,0 +1,122 @@
+import {
+  GATEWAY_NEW_ESP_TYPE,
+  ROOT_TYPE_BUOY,
+  ROOT_TYPE_GATE,
+  ROOT_TYPE_GATEWAY_V2,
+  ROOT_TYPE_IR_CHILD,
+  ROOT_TYPE_VORN_WSWITCH,
+  ROOT_TYPE_WALL_SWITCH,
+} from '../app/constants/kinds';
+import type { DeviceRecord, RoomRecord } from '../app/records';
+import { Secure } from '../app/secure';
+import { slice } from '../app/slice';
+import { installSlices } from '../app/store';
+import { updateInfoDeviceFromServer } from './merge';
+
+beforeAll(() => installSlices({ user: slice({ id: 7, token_id: 't' }, {}) } as never));
+
+const rooms = (...devices: Partial<DeviceRecord>[]): RoomRecord[] => [
+  { id: 1, name: 'Hall', devices: devices as DeviceRecord[] },
+];
+const base = { id: '1', root_id: 'wallsw-1', root_type: ROOT_TYPE_WALL_SWITCH, topicsub: 'u/1' };
+const merge = (known: Partial<DeviceRecord>, sent: Partial<DeviceRecord>) =>
+  updateInfoDeviceFromServer(rooms({ ...base, ...known }), rooms({ ...base, ...sent }))[0]
+    ?.devices[0];
+
+const entry = (meta_key: string, value: string) => ({ id: '5', meta_key, value });
+const gatePassword = entry('gate_pass_7_1', 'hash');
+
+test.each<[string, Partial<DeviceRecord>, Partial<DeviceRecord>, Partial<DeviceRecord>]>([
+  ['the last state the device told stays', { value: 'on' }, { value: 'off' }, { value: 'on' }],
+  ['an unknown state is filled in', { value: '' }, { value: 'off' }, { value: 'off' }],
+  [
+    'a remote takes the state that any phone has sent',
+    { root_type: ROOT_TYPE_IR_CHILD, value: 'on' },
+    { root_type: ROOT_TYPE_IR_CHILD, value: 'off' },
+    { value: 'off' },
+  ],
+  [
+    'a new name, room and topic arrive',
+    { name: 'Lamp', room_id: '1', topicpub: 'old/ok' },
+    { name: 'Table lamp', room_id: '2', topicpub: 'new/ok' },
+    { name: 'Table lamp', room_id: '2', topicpub: 'new/ok' },
+  ],
+  [
+    'a right that was taken back is gone',
+    { share_permission: '1', permission: '["all"]', limit_use: '[]' },
+    { share_permission: '2' },
+    { share_permission: '2', permission: undefined, limit_use: undefined },
+  ],
+  [
+    'what only the phone knows stays',
+    { status: 1, strength: 3, version: 12, listeners: {} },
+    { version: '10' },
+    { status: 1, strength: 3, version: 12, listeners: {} },
+  ],
+  [
+    'a password that was taken back is gone, with its entry and its field',
+    {
+      root_type: ROOT_TYPE_GATE,
+      meta: [gatePassword],
+      gate_pass_7_1: gatePassword,
+      pass: 'hash_5',
+    },
+    { root_type: ROOT_TYPE_GATE, meta: [] },
+    { meta: [], gate_pass_7_1: undefined, pass: 0 },
+  ],
+  [
+    "the person's own password is found",
+    { root_type: ROOT_TYPE_GATE },
+    { root_type: ROOT_TYPE_GATE, meta: [entry('gate_pass_8_1', 'other'), gatePassword] },
+    { pass: 'hash_5' },
+  ],
+  [
+    'a pump controller is unknown until it answers',
+    { root_type: ROOT_TYPE_BUOY, p1: 1, buoyMode: 2 },
+    { root_type: ROOT_TYPE_BUOY },
+    { p1: -1, buoyMode: -1 },
+  ],
+  [
+    'a gateway with the new code is of the new kind',
+    {},
+    { root_type: ROOT_TYPE_GATEWAY_V2, isNewBleCode: '1', id: '2' },
+    { root_type: GATEWAY_NEW_ESP_TYPE, isDevicePendingConfig: 0 },
+  ],
+  [
+    "a gateway's device hears its gateway",
+    {},
+    { root_type: ROOT_TYPE_VORN_WSWITCH, id: '2' },
+    { topicPubGateway: 'u/1/ok' },
+  ],
+])('%s', (_title, known, sent, expected) => {
+  expect(merge(known, sent)).toMatchObject(expected);
+});
+
+test('the address of a stream camera is opened once, whatever is loaded how often', () => {
+  const root_id = 'camera-0123456789AB';
+  const seal = (text: string) => Secure.base64EncryptByDevicesId(text, root_id);
+  const plain = { domain: '10.0.0.9', account: 'admin', password: 'pässword', port: '554' };
+  const sealed = Object.fromEntries(Object.entries(plain).map(([key, text]) => [key, seal(text)]));
+  const sent = rooms({
+    id: '3',
+    root_id,
+    root_type: 'camera',
+    data_extra: { camera_info: sealed },
+  });
+  const first = updateInfoDeviceFromServer(null, sent);
+  const second = updateInfoDeviceFromServer(first, sent);
+  expect(first[0]?.devices[0]?.data_extra).toEqual({ camera_info: plain });
+  expect(second[0]?.devices[0]?.data_extra).toEqual({ camera_info: plain });
+  // The house list keeps what the server sent.
+  expect(sent[0]?.devices[0]?.data_extra).toEqual({ camera_info: sealed });
+});
+
+test('the rooms are those of the server, and every device has its keys', () => {
+  const known = rooms({ ...base, id: '1' }, { ...base, id: '2' });
+  const merged = updateInfoDeviceFromServer(
+    known,
+    rooms({ ...base, id: '2' }, { ...base, id: '3' }),
+  );
+  expect(merged[0]?.devices.map(({ id }) => id)).toEqual(['2', '3']);
+  expect(merged[0]?.devices[1]?.aesKey).toEqual(Secure.keyById('wallsw-1'));
+});

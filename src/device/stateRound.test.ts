@@ -1,0 +1,177 @@
+import { KEY_DATA_ROOM } from '../app/constants/storageKeys';
+import { FlagGlobal } from '../app/flags';
+import type { DeviceRecord } from '../app/records';
+import { slice } from '../app/slice';
+import { settingReducer } from '../app/slices/setting';
+import { appStore, installEffects, installSlices } from '../app/store';
+import { broker, mqtt } from '../platform/mqtt/fake';
+import { plainStorage } from '../platform/storage/fake';
+import { DeviceStatus } from './DeviceStatus';
+import { tcpReducer } from './lan/slices';
+import { getAllDeviceByRoom, getDeviceById } from './lookup';
+import { onMessageReceived } from './mqtt/router';
+import { MqttControlNew } from './mqtt/send';
+import { initSocket, socketReducer } from './mqtt/slices';
+import { roomEffects, roomReducer, setRoom } from './slices/room';
+import { getStateDeviceList, setDevicesStatusOffline } from './stateRound';
+
+installEffects(roomEffects);
+
+const { DEVICE_OFFLINE: OFFLINE, DEVICE_ONLINE_LAST_VER_ESP: ONLINE } = DeviceStatus;
+
+const device = (number: number, more: Partial<DeviceRecord> = {}) => {
+  const root_id = `wallsw-${String(number).padStart(12, '0')}`;
+  return {
+    id: String(number),
+    root_id,
+    root_type: 'wallsw',
+    index_in_root: '1',
+    topicsub: `u/7/${root_id}/1`,
+    topicpub: `u/7/${root_id}/1/ok`,
+    status: ONLINE,
+    value: 'on',
+    ...more,
+  } as DeviceRecord;
+};
+const many = (count: number) => Array.from({ length: count }, (_, index) => device(index + 1));
+const show = (devices: DeviceRecord[]) =>
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+const statusOf = (id: number) => getDeviceById(id)?.status;
+
+/** The device says that it is there and switched off. */
+function answer(from: DeviceRecord) {
+  const frame = JSON.stringify({ [from.root_type]: 105, streng: -50, ps: [0] });
+  broker.send(from.topicpub, MqttControlNew.encryptAesCmdToSend(from, frame) ?? '');
+}
+const answersAfter = (ms: number) => (from: DeviceRecord) =>
+  broker.onCommand(from.topicsub, () => setTimeout(() => answer(from), ms));
+
+const wait = (ms: number) => jest.advanceTimersByTime(ms);
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  broker.reset();
+  installSlices({
+    room: roomReducer,
+    socket: socketReducer,
+    tcp: tcpReducer,
+    setting: settingReducer,
+    user: slice({ id: 7, token_id: 't' }, {}),
+  } as never);
+  appStore.dispatch({ type: 'RESET_ROOM' });
+  const connection = await mqtt.connect({
+    address: 'ws://broker',
+    clientId: 'test',
+    user: '',
+    password: '',
+    onMessage: (message) => onMessageReceived(appStore.dispatch, appStore.getState, message),
+    onClose: () => {},
+  });
+  appStore.dispatch(initSocket(connection));
+});
+afterEach(() => {
+  wait(10_000);
+  jest.useRealTimers();
+});
+
+test('who answers in time stays online, who is silent is offline, and one that cannot be asked stops no other', () => {
+  const [first, second, third] = many(3) as [DeviceRecord, DeviceRecord, DeviceRecord];
+  Object.assign(first, { root_type: 'irchild', meta: [] });
+  answersAfter(2500)(second);
+  show([first, second, third]);
+  getStateDeviceList([first, second, third]);
+  wait(2999);
+  expect([1, 2, 3].map(statusOf)).toEqual([ONLINE, ONLINE, ONLINE]);
+  wait(1);
+  expect(getDeviceById(2)).toMatchObject({ status: ONLINE, value: 'off', strength: 4 });
+  expect(getDeviceById(3)).toMatchObject({ status: OFFLINE, value: 'off', strength: 0 });
+  // It comes back with its first word.
+  answer(third);
+  expect(statusOf(3)).toBe(ONLINE);
+});
+
+test.each([
+  [0, 0],
+  [5, 200],
+  [12, 720],
+  [40, 2000],
+])('with %i devices a round reports after %i ms', (count, ms) => {
+  const onDone = jest.fn();
+  show(many(count));
+  getStateDeviceList(many(count), onDone);
+  if (ms > 0) {
+    wait(ms - 1);
+    expect(onDone).not.toHaveBeenCalled();
+    expect(FlagGlobal.isWaitAllResponse).toBe(true);
+    wait(1);
+  }
+  expect(onDone).toHaveBeenCalledTimes(1);
+  expect(FlagGlobal.isWaitAllResponse).toBe(false);
+});
+
+test('a newer round gives its devices their full time, and the older one still watches the others', () => {
+  const [first, second] = many(2) as [DeviceRecord, DeviceRecord];
+  show([first, second]);
+  getStateDeviceList([first, second]);
+  wait(2000);
+  answersAfter(2000)(first);
+  getStateDeviceList([first]);
+  wait(1000);
+  expect([1, 2].map(statusOf)).toEqual([ONLINE, OFFLINE]);
+  wait(2000);
+  expect(statusOf(1)).toBe(ONLINE);
+});
+
+const silent: [string, Partial<DeviceRecord>, Partial<DeviceRecord>][] = [
+  ['a switch', {}, { status: OFFLINE, value: 'off' }],
+  ['a door', { root_type: 'sdoor', value: '{"pcn":5}' }, { status: OFFLINE, value: '{"pcn":5}' }],
+  ['a lock', { root_type: 'smartlook', status: OFFLINE }, { status: ONLINE, value: 'on' }],
+  ['a stair sensor', { root_type: 'stairsensor', status: 6 }, { status: 6 }],
+  ['a Wi-Fi sensor', { root_type: 'thswifi' }, { status: ONLINE }],
+  ['the first lamp', { root_type: 'dled', data_extra: { index: 0 } }, { status: OFFLINE }],
+  ['another lamp', { root_type: 'dled', data_extra: { index: 1 } }, { status: ONLINE }],
+  ['a fan', { root_type: 'fanwifi', num_level_active: 3 }, { num_level_active: 0, value: 'off' }],
+  [
+    'an air-conditioner',
+    { root_type: 'irchild', category: { id: '1' }, value_state: 'on' },
+    { status: OFFLINE, value_state: 'off', value: 'on' },
+  ],
+  [
+    'a television',
+    { root_type: 'irchild', category: { id: '2' }, value_state: 'on' },
+    { status: OFFLINE, value_state: 'on', value: 'on' },
+  ],
+];
+test.each(silent)('%s that does not answer', (_title, before, after) => {
+  show([device(1, before)]);
+  appStore.dispatch(setDevicesStatusOffline(['1', 'gone']));
+  expect(getDeviceById(1)).toMatchObject(after);
+});
+
+test('without a connection a round asks for one and ends; the phone asks nobody twice', () => {
+  broker.drop();
+  FlagGlobal.listMqttServer = [];
+  const onDone = jest.fn();
+  show(many(2));
+  getStateDeviceList(many(2), onDone);
+  expect(onDone).toHaveBeenCalledTimes(1);
+  wait(5000);
+  expect([1, 2].map(statusOf)).toEqual([ONLINE, ONLINE]);
+  expect(broker.published).toEqual([]);
+});
+
+test('a round over 500 devices writes the cache and draws the tiles a few times only', () => {
+  const devices = many(500);
+  const writes = jest.spyOn(plainStorage, 'set');
+  for (const [index, one] of devices.entries()) if (index % 5) answersAfter(index * 5)(one);
+  show(devices);
+  wait(10_000);
+  writes.mockClear();
+
+  getStateDeviceList(devices);
+  wait(3000);
+  const shown = getAllDeviceByRoom(appStore.getState().room.room);
+  expect(shown.filter(({ status }) => status === OFFLINE)).toHaveLength(100);
+  wait(5000);
+  expect(writes.mock.calls.filter(([key]) => key === KEY_DATA_ROOM).length).toBeLessThanOrEqual(3);
+});
