@@ -15,6 +15,19 @@ import {
   ROOT_TYPE_VORN_WS_MESH,
   ROOT_TYPE_VORN_WSL,
 } from '../app/constants/kinds';
+import {
+  COLLECTION_STAIR,
+  CONNECT_SWITCH_GATE_ZOV,
+  DEFAULT_TYPE,
+  KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN,
+  TYPE_ACTION,
+  TYPE_COLLECTION_STAIR,
+  TYPE_COLLECTION_SWITCH_BLIND,
+  TYPE_COLLECTION_SWITCH_GATE,
+  TYPE_COLLECTION_SWITCH_SENSOR_MOTION,
+  TYPE_CONDITION,
+  TYPE_SENSOR_LINK,
+} from '../app/constants/picker';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -22,6 +35,7 @@ import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { getDevicesAtAddress, isDeviceLan, isDeviceLanChild } from './lan/gateway';
 import { getAllDeviceByRoom, getDeviceListByTopicPub } from './lookup';
+import { isMemberOfSharedHouse } from './rights';
 
 type Device = DeviceRecord | null | undefined;
 type Rooms = readonly RoomRecord[] | null | undefined;
@@ -187,3 +201,64 @@ export const getDeviceByTopicPubAndIndexInRoot = (
 ): DeviceRecord | null =>
   getDeviceListByTopicPub(topicpub).find((device) => equalVal(device.index_in_root, channel)) ??
   null;
+
+// What device pickers and lists offer.
+
+/** Groups whose root is a knob or a DALI master, which is offered itself. */
+export const getDriverLedRootNetkeys = (devices: readonly DeviceRecord[]): Set<string> =>
+  new Set(
+    devices
+      .filter((device) => FunctionCustom.isTypeDriverLedRoot(device.root_type))
+      .map((device) => String(netKeyOf(device) ?? '')),
+  );
+
+/** Of each group of LED drivers its root. */
+export function filterDeviceDriverLed(
+  device: DeviceRecord,
+  pickerType: string,
+  rootNetKeys: ReadonlySet<string>,
+): boolean {
+  if (pickerType === TYPE_SENSOR_LINK || pickerType === TYPE_COLLECTION_STAIR) return false;
+  if (FunctionCustom.isTypeDriverLedRoot(device.root_type)) return true;
+  return !rootNetKeys.has(String(netKeyOf(device) ?? '')) && isRoot(device);
+}
+
+const restricted: readonly string[] = [
+  TYPE_ACTION,
+  TYPE_CONDITION,
+  COLLECTION_STAIR,
+  KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN,
+  TYPE_SENSOR_LINK,
+  TYPE_COLLECTION_SWITCH_SENSOR_MOTION,
+];
+const forBlindsAndGates: readonly string[] = [
+  TYPE_COLLECTION_SWITCH_BLIND,
+  TYPE_COLLECTION_SWITCH_GATE,
+  CONNECT_SWITCH_GATE_ZOV,
+];
+
+/** The devices that a picker of this type offers. */
+export function filterListDeviceRoot(
+  devices: readonly DeviceRecord[] | null | undefined,
+  pickerType: string = DEFAULT_TYPE,
+): DeviceRecord[] {
+  if (!Array.isArray(devices)) return [];
+  if (forBlindsAndGates.includes(pickerType))
+    return devices.filter(({ root_type }) => !root_type.includes(ROOT_TYPE_RADA_WC));
+
+  const isGuest = isMemberOfSharedHouse();
+  const rootNetKeys = getDriverLedRootNetkeys(devices);
+  return devices.filter((device) => {
+    const { root_type: kind } = device;
+    if (isDriverLed(device)) return filterDeviceDriverLed(device, pickerType, rootNetKeys);
+    if (extraOf(device).led_swv3) return false;
+    if (FunctionCustom.isTypeStairSensor(kind)) return !isGuest && !restricted.includes(pickerType);
+    if (FunctionCustom.isTypeZel(kind) && pickerType === TYPE_SENSOR_LINK) return false;
+    if (
+      FunctionCustom.isTypeZelWithoutHs(device) &&
+      (isGuest || pickerType === KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN)
+    )
+      return false;
+    return equalVal(device.is_hidden, 0);
+  });
+}

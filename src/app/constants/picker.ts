@@ -1,0 +1,14 @@
+/** What devices are picked for, and the kinds of scenes and links. The server stores the numbered ones. */
+export const DEFAULT_TYPE = 'DEFAULT_TYPE';
+export const TYPE_ACTION = 'TYPE_ACTION';
+export const TYPE_CONDITION = 'TYPE_CONDITION';
+export const COLLECTION_STAIR = 'COLLECTION_STAIR';
+export const KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN = 'shareMultipleDevices';
+
+export const TYPE_COLLECTION_STAIR = '3';
+export const TYPE_COLLECTION_SWITCH_BLIND = '6';
+export const TYPE_COLLECTION_SWITCH_GATE = '7';
+export const TYPE_COLLECTION_SWITCH_SENSOR_MOTION = '9';
+export const TYPE_SENSOR_LINK = '11';
+/** a switch that drives a wing gate */
+export const CONNECT_SWITCH_GATE_ZOV = '18';
