@@ -1,6 +1,12 @@
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { openDeviceLink } from './control';
+import {
+  GatewayReducer,
+  lanEffects,
+  RegisterDeviceChildLanReducer,
+  tcpReducer,
+} from './lan/slices';
 import { forgetDevices } from './loading';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { connectionEffects } from './mqtt/connected';
@@ -21,8 +27,11 @@ export const device = {
     settingDevice: settingDeviceReducer,
     socket: socketReducer,
     log: logReducer,
+    tcp: tcpReducer,
+    gatewayProcess: GatewayReducer,
+    regiSterDeviceChildLanReducer: RegisterDeviceChildLanReducer,
   },
-  effects: { ...roomEffects, ...connectionEffects },
+  effects: { ...roomEffects, ...connectionEffects, ...lanEffects },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   restore: restoreServers,
   onLink: openDeviceLink,

@@ -9,6 +9,6 @@ import { sendCommand } from './mqtt/send';
 export function turnDevice(device: DeviceRecord, isOn: boolean) {
   const action = SwitchCmdNew.getCodeActionTurn(device, isOn);
   if (isDeviceSwitchLan(device.root_type))
-    controlDeviceLan(device, LanCmd.cmdControl(device, action, SourceActionDeviceLan.USER));
+    controlDeviceLan(device, LanCmd.cmdControl(device, SourceActionDeviceLan.USER, action));
   else sendCommand(device, SwitchCmdNew.getCmdTurnOnOffWithAction(device, action));
 }

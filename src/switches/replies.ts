@@ -68,9 +68,9 @@ const handlerMessageControl = (topic: string, frame: Frame): Thunk => {
 };
 
 /** `n` holds the channel and what it does when power returns. */
-export const handlerResponsePowerStatus = (topic: string, n: number): Thunk =>
+export const handlerResponsePowerStatus = (topic: string, n: unknown): Thunk =>
   changeChannels(topic, (device, channel) => {
-    if (channel - 1 !== Math.floor(n / 3)) return false;
+    if (typeof n !== 'number' || channel - 1 !== Math.floor(n / 3)) return false;
     device.powerState = n % 3;
     return true;
   });
@@ -86,21 +86,21 @@ export const handlerResponsePowerWCMode = (
     return true;
   });
 
-const handlerLockMode = (topic: string, lockMode: number, index: number): Thunk =>
+const handlerLockMode = (topic: string, lockMode: unknown, index: unknown): Thunk =>
   changeChannels(topic, (device, channel) => {
-    if (channel - 1 !== index) return false;
+    if (typeof lockMode !== 'number' || channel - 1 !== index) return false;
     device.lockMode = lockMode;
     return true;
   });
 
 const handlerClickMode = (topic: string, { index, time, mode }: Frame): Thunk =>
   changeChannels(topic, (device, channel) => {
+    if (typeof time !== 'number') return false;
     const isRadar = FunctionCustom.isTypeRada(device.root_type) && device.type === TYPE_SWITCH;
     // A radar has one relay, its second channel, whatever the reply names.
     if (isRadar ? channel !== 2 : !equalVal(index, channel - 1)) return false;
-    device.timeClickMode = time as number;
-    if (isSupportClickModeNew(device))
-      device.valueClickMode = { time: time as number, mode: mode as number };
+    device.timeClickMode = time;
+    if (isSupportClickModeNew(device)) device.valueClickMode = { time, mode: mode as number };
     return true;
   });
 
@@ -142,14 +142,8 @@ const handlers = new Map<unknown, Handler>([
   [DeviceCmd.CODE_ESP_ONLINE, handlerOnline],
   [DeviceCmd.CODE_GET_ESP_INFO, (topic, frame) => handlerMessageInfoDevice(topic, frame, true)],
   [SwitchCmd.SWITCH_CONTROL_DEVICE, handlerMessageControl],
-  [
-    SwitchCmd.SWITCH_SETTING_POWER_ON,
-    (topic, { po }) => handlerResponsePowerStatus(topic, Number(po)),
-  ],
-  [
-    SwitchCmd.KEY_LOCK_MODE,
-    (topic, { lock, index }) => handlerLockMode(topic, Number(lock), Number(index)),
-  ],
+  [SwitchCmd.SWITCH_SETTING_POWER_ON, (topic, { po }) => handlerResponsePowerStatus(topic, po)],
+  [SwitchCmd.KEY_LOCK_MODE, (topic, { lock, index }) => handlerLockMode(topic, lock, index)],
   [SwitchCmd.KEY_GET_CLICK_MODE, handlerClickMode],
   [SwitchCmd.KEY_CLICK_MODE, handlerClickMode],
   [SwitchCmd.KEY_GET_INFO_INPUT_PIN, handlerInputs],

@@ -71,11 +71,11 @@ export const connectSocket =
     const entry = FlagGlobal.listMqttServer[FlagGlobal.indexMqttServerRunning];
     if (!entry) return;
 
+    // In the gateway's network the devices answer without a broker.
+    const isLanMode = !!getState().tcp.socket;
     clearTimeout(retry);
     FlagGlobal.isConnectingMqtt = true;
     FlagGlobal.isMqttServerRunning = false;
-    // In the gateway's network the devices answer without a broker.
-    const isLanMode = !!getState().tcp.socket;
     let connection: MqttConnection | undefined;
     try {
       connection = await mqtt.connect({

@@ -1,0 +1,80 @@
+import { FlagGlobal } from '../app/flags';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { slice } from '../app/slice';
+import { flushWrites } from '../app/storage';
+import { appStore, installSlices } from '../app/store';
+import { addMeta, checkUpdateTypeList, updateExtraDataAction } from './changes';
+import { getDeviceById } from './lookup';
+import { roomReducer, setRoom } from './slices/room';
+
+const post = jest.spyOn(RequestClient, 'post');
+const record = (id: string) => getDeviceById(id) as DeviceRecord;
+const show = (...devices: Partial<DeviceRecord>[]) =>
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: devices as DeviceRecord[] }]));
+
+beforeEach(() => {
+  installSlices({ room: roomReducer, user: slice({ id: 7, token_id: 't' }, {}) } as never);
+  post.mockReset();
+  FlagGlobal.isChangePswDoor = false;
+});
+afterEach(() => flushWrites());
+
+const saved = (meta_key: string, value: string, data_id = '2') =>
+  post.mockResolvedValueOnce({ status: 1, data: { id: '30', meta_key, value, data_id } });
+
+test('a saved entry is brought into the channel it belongs to, and replaced later', async () => {
+  const channels = ['1', '2'].map((id) => ({ id, root_type: 'gate', topicpub: 'a/ok', meta: [] }));
+  show(...channels);
+  const onSuccess = jest.fn();
+  saved('click_mode', '5');
+  await addMeta(record('2'), 'click_mode', '5', false, null, onSuccess);
+  saved('click_mode', '9');
+  await addMeta(record('2'), 'click_mode', '9');
+  expect(record('1').meta).toEqual([]);
+  expect(record('2').meta).toMatchObject([{ id: '30', value: '9' }]);
+  expect(onSuccess).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['sdoor3', 'sdoor_pass_7_2', true],
+  ['gate', 'gate_pass_7_2', false],
+])('a new password of a %s', async (root_type, key, isDoor) => {
+  show({ id: '2', root_type, topicpub: 'a/ok' });
+  saved(key, 'hash');
+  await addMeta(record('2'), key, 'hash', false, null, null, null, true);
+  expect(record('2').pass).toBe('hash_30');
+  expect(FlagGlobal.isChangePswDoor).toBe(isDoor);
+});
+
+test('a refused entry changes nothing and is reported', async () => {
+  show({ id: '2', root_type: 'sdoor3', topicpub: 'a/ok' });
+  post.mockRejectedValueOnce('No');
+  const onError = jest.fn();
+  await addMeta(record('2'), 'sdoor_pass_7_2', 'hash', false, null, null, onError, true);
+  expect(onError).toHaveBeenCalledWith('No');
+  expect(record('2').meta).toBeUndefined();
+  expect(FlagGlobal.isChangePswDoor).toBe(false);
+});
+
+test.each([
+  ['0', 2, 2],
+  [1, 2, 3],
+  ['1', 3, '1'],
+  [2, 1, 2],
+  [undefined, 3, undefined],
+])('a switch with lists %s and a new link of kind %s keeps lists %s', (type_list, kind, after) => {
+  show({ id: '2', root_type: 'wallsw', data_extra: { type_list } });
+  checkUpdateTypeList(record('2'), kind);
+  expect(record('2').data_extra).toEqual({ type_list: after });
+});
+
+test("a gate's settings are merged in depth", () => {
+  const gate_info = { speed: { open: 1, close: 2 }, bell: 1 };
+  show({ id: '2', root_type: 'gate', topicpub: 'a/ok', data_extra: { index: 4, gate_info } });
+  appStore.dispatch(updateExtraDataAction(record('2'), { speed: { close: 5 } }));
+  expect(record('2').data_extra).toEqual({
+    index: 4,
+    gate_info: { speed: { open: 1, close: 5 }, bell: 1 },
+  });
+});

@@ -1,0 +1,141 @@
+import { userReducer } from '../account/slices/user';
+import { FlagGlobal } from '../app/flags';
+import type { DeviceRecord, HouseRecord, Id, Reply } from '../app/records';
+import { settingReducer } from '../app/slices/setting';
+import { flushWrites } from '../app/storage';
+import { appStore, installEffects, installSlices } from '../app/store';
+import { houseReducer, setDataAllHouse, setDataHouse } from '../house/slices/house';
+import { installHouseSource } from './houseSource';
+import { tcpReducer } from './lan/slices';
+import { fetchListRoom, forgetDevices, processData } from './loading';
+import { socketReducer } from './mqtt/slices';
+import { roomEffects, roomReducer, setRoom } from './slices/room';
+
+installEffects(roomEffects);
+
+const house = (id: number, ...devices: Partial<DeviceRecord>[]): HouseRecord => ({
+  id: String(id),
+  name: `House ${id}`,
+  rooms: [{ id: `${id}0`, name: 'Hall', devices: devices as DeviceRecord[] }],
+});
+const lamp = (name: string, more: Partial<DeviceRecord> = {}) => ({
+  id: name,
+  name,
+  root_id: `wallsw-0123456789AB-${name}`,
+  root_type: 'wallsw',
+  ...more,
+});
+
+interface Asked {
+  houseId: Id;
+  answer: (houses: HouseRecord[]) => Promise<void>;
+  refuse: (text: string) => Promise<void>;
+}
+let asked: Asked[];
+const settled = () => new Promise<void>((resolve) => setImmediate(resolve));
+const names = () =>
+  appStore.getState().room.room?.flatMap(({ devices }) => devices.map((d) => d.name));
+const load = () => appStore.dispatch(fetchListRoom('test'));
+const enter = (current: HouseRecord) => {
+  appStore.dispatch(setDataHouse(current));
+  appStore.dispatch(setDataAllHouse([current]));
+};
+
+beforeEach(() => {
+  installSlices({
+    room: roomReducer,
+    socket: socketReducer,
+    tcp: tcpReducer,
+    setting: settingReducer,
+    house: houseReducer,
+    user: userReducer,
+  } as never);
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 7, token_id: 't' } });
+  appStore.dispatch({ type: 'RESET_ROOM' });
+  FlagGlobal.listMqttServer = [];
+  asked = [];
+  installHouseSource({
+    getAllHouse: (_token, houseId) =>
+      new Promise<Reply<HouseRecord[]>>((resolve, reject) => {
+        asked.push({
+          houseId,
+          answer: (data) => {
+            resolve({ status: 1, data });
+            return settled();
+          },
+          refuse: (text) => {
+            reject(text);
+            return settled();
+          },
+        });
+      }),
+    handleDataAllHouse(houses, _current, broker, dispatch, isGone) {
+      if (isGone) dispatch(setDataHouse(houses[0] ?? null));
+      processData(houses, broker, dispatch);
+    },
+  });
+  enter(house(1));
+});
+afterEach(() => flushWrites());
+
+test('the newest of two loads counts, whichever ends first', async () => {
+  load();
+  load();
+  await asked[0]?.answer([house(1, lamp('old'))]);
+  expect(names()).toBeUndefined();
+  expect(appStore.getState().room.isFetch).toBe(true);
+  await asked[1]?.answer([house(1, lamp('new'))]);
+  expect(names()).toEqual(['new']);
+  expect(appStore.getState().room.isFetch).toBe(false);
+  expect(FlagGlobal.isLoadingDevice).toBe(false);
+});
+
+test('devices of the house before do not get into the one that is shown by now', async () => {
+  load();
+  enter(house(2));
+  await asked[0]?.answer([house(1, lamp('old')), house(2)]);
+  expect(asked.map(({ houseId }) => houseId)).toEqual(['1', '2']);
+  await asked[1]?.answer([house(1), house(2, lamp('new'))]);
+  expect(names()).toEqual(['new']);
+});
+
+test('a house that is no longer his gives way to the first of the others', async () => {
+  load();
+  await asked[0]?.refuse('Home is not owned by you!');
+  expect(asked[1]?.houseId).toBe('');
+  await asked[1]?.answer([house(3, lamp('own'))]);
+  expect(names()).toEqual(['own']);
+  expect(appStore.getState().house.house?.id).toBe('3');
+});
+
+test('after any other failure the devices known so far stay', async () => {
+  appStore.dispatch(setRoom(house(1, lamp('known')).rooms));
+  load();
+  await asked[0]?.refuse('Server is busy');
+  expect(asked).toHaveLength(1);
+  expect(names()).toEqual(['known']);
+  expect(appStore.getState().room.isFetch).toBe(false);
+});
+
+test('a house that the server no longer lists gives way, and the cache is not emptied', () => {
+  processData([house(4, lamp('first')), house(5)]);
+  expect(names()).toEqual(['first']);
+  expect(appStore.getState().house.house?.id).toBe('4');
+});
+
+test('in the network of a gateway nothing is asked of the server', () => {
+  appStore.dispatch({ type: 'CONNECT_TCP_COMPLETE', socket: {}, netkey: 'n', appkey: 'a' });
+  appStore.dispatch(setRoom(house(1, lamp('known')).rooms));
+  load();
+  expect(asked).toEqual([]);
+  expect(names()).toEqual(['known']);
+});
+
+test('what arrives after the sign-out is dropped', async () => {
+  load();
+  await forgetDevices();
+  appStore.dispatch({ type: 'INIT_USER', dataUser: {} });
+  await asked[0]?.answer([house(1, lamp('late'))]);
+  processData([house(1, lamp('later'))]);
+  expect(names()).toBeUndefined();
+});

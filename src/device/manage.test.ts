@@ -1,0 +1,166 @@
+import * as kinds from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import { install } from '../install';
+import { broker } from '../platform/mqtt/fake';
+import { deleteDeviceAndSendCmdIfNeed } from './manage';
+import { socketReducer } from './mqtt/slices';
+import { roomReducer, setRoom } from './slices/room';
+
+const ME = 7;
+const GUEST = 9;
+
+/** What left the phone, in its order: requests by their action, commands by the device that hears them. */
+let sent: string[] = [];
+
+const network = { netkey: 'AbCdEfGhIjKlMnOp', appkey: 'qRsTuVwXyZaBcDeF', device_addr: 7 };
+const lamps = (index: number, id: string) => ({
+  root_type: kinds.ROOT_TYPE_DRIVER_LED,
+  root_id: `dled-${id}`,
+  data_extra: { netkey: 'net', index },
+});
+
+let nextId = 1;
+function record(more: Partial<DeviceRecord>): DeviceRecord {
+  const id = String(nextId++);
+  const root_id = more.root_id ?? `${more.root_type}-0123456789AB${id}`;
+  return {
+    id,
+    root_id,
+    index_in_root: '1',
+    device_role: '1',
+    topicsub: `u/${ME}/${root_id}/1`,
+    topicpub: `u/${ME}/${root_id}/1/ok`,
+    ...more,
+  } as DeviceRecord;
+}
+
+install([
+  {
+    slices: {
+      socket: socketReducer,
+      room: roomReducer,
+      tcp: slice({ socket: null }, {}),
+      user: slice({ id: ME, token_id: 't' }, {}),
+      house: slice({}, { START: (_, { home_role }) => ({ house: { id: 1, home_role } }) }),
+      device: slice({}, { START: (_, { shared }) => ({ shared }) }),
+    },
+  },
+]);
+
+async function start(home_role: number, devices: DeviceRecord[], shared: object[] = []) {
+  appStore.dispatch({ type: 'START', home_role, shared });
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  const socket = await broker.connect({
+    address: '',
+    clientId: '',
+    user: '',
+    password: '',
+    onMessage: () => {},
+    onClose: () => {},
+  });
+  appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });
+  for (const { topicsub, root_type } of devices)
+    broker.onCommand(topicsub, () => sent.push(`reset ${root_type}`));
+}
+
+beforeEach(() => {
+  broker.reset();
+  sent = [];
+  nextId = 1;
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (url, params) => {
+    const ids = params.arr_user_device ?? params.arr_id ?? params.device_id ?? params.root_id;
+    sent.push(`${url.split('/').pop()} ${ids}`);
+    return { status: true, data: [] as never, message: 'done' };
+  });
+});
+
+const switchRecord = () =>
+  record({ root_type: kinds.ROOT_TYPE_WALL_SWITCH, root_id: 'wallsw-0123456789AB' });
+
+test.each<[string, DeviceRecord[], string[]]>([
+  ['a switch', [switchRecord()], ['deleteDeviceRoot wallsw-0123456789AB', 'reset wallsw']],
+  [
+    'a switch behind a gateway',
+    [
+      record({
+        root_type: kinds.ROOT_TYPE_VORN_WSWITCH,
+        root_id: 'vornwsw-0123456789AB',
+        gateway_child_info: { id: '1', meta_key: '', value: JSON.stringify(network) },
+      }),
+    ],
+    ['deleteDeviceRoot vornwsw-0123456789AB', 'reset vornwsw'],
+  ],
+  [
+    'a sensor without a hub',
+    [
+      record({
+        root_type: kinds.ROOT_TYPE_VORN_SMS_V2,
+        root_id: 'vornsms2-0123456789AB',
+        data_extra: { noHS: true },
+      }),
+    ],
+    ['deleteDeviceRoot vornsms2-0123456789AB'],
+  ],
+  [
+    'the master of a LED network',
+    [
+      record({ ...lamps(0, '0123456789AA'), root_type: kinds.ROOT_TYPE_DALI_MASTER }),
+      record(lamps(1, '0123456789BB')),
+    ],
+    ['deleteMultiRoot ["dled-0123456789AA","dled-0123456789BB"]', 'reset m_dali'],
+  ],
+])('its owner removes %s', async (_device, devices, expected) => {
+  await start(1, devices);
+  await deleteDeviceAndSendCmdIfNeed(ME, devices[0] as DeviceRecord);
+  expect(sent).toEqual(expected);
+});
+
+test('the owner ends one guest’s share: the device stays and is not reset', async () => {
+  const device = switchRecord();
+  await start(1, [device]);
+  await deleteDeviceAndSendCmdIfNeed(GUEST, device);
+  expect(sent).toEqual([`deleteDeviceShare ${device.id}`]);
+});
+
+test('of a LED network the lamps are taken back that the guest has', async () => {
+  const devices = [record(lamps(0, 'a')), record(lamps(1, 'b')), record(lamps(2, 'c'))];
+  await start(1, devices, [
+    { id: devices[0]?.id, user_id: GUEST },
+    { id: devices[2]?.id, user_id: String(GUEST) },
+    { id: devices[1]?.id, user_id: 8 },
+  ]);
+  await deleteDeviceAndSendCmdIfNeed(GUEST, devices[0] as DeviceRecord);
+  expect(sent).toEqual([
+    `deleteMultiDevice ${JSON.stringify([
+      { user_id: GUEST, device_id: devices[0]?.id },
+      { user_id: GUEST, device_id: devices[2]?.id },
+    ])}`,
+  ]);
+});
+
+test('a guest gives his own share back, but takes nobody else’s', async () => {
+  const device = { ...switchRecord(), device_role: '2' };
+  await start(1, [device]);
+  await expect(deleteDeviceAndSendCmdIfNeed(GUEST, device)).rejects.toThrow();
+  expect(sent).toEqual([]);
+  await deleteDeviceAndSendCmdIfNeed(ME, device);
+  expect(sent).toEqual([`deleteDeviceShare ${device.id}`]);
+});
+
+test('a member of somebody else’s house removes nothing', async () => {
+  const device = { ...switchRecord(), device_role: '2' };
+  await start(2, [device]);
+  await expect(deleteDeviceAndSendCmdIfNeed(ME, device)).rejects.toThrow();
+  expect(sent).toEqual([]);
+});
+
+test('a device that the server keeps is not reset', async () => {
+  const device = switchRecord();
+  await start(1, [device]);
+  jest.spyOn(RequestClient, 'post').mockRejectedValue('refused');
+  await expect(deleteDeviceAndSendCmdIfNeed(ME, device)).rejects.toBe('refused');
+  expect(sent).toEqual([]);
+});

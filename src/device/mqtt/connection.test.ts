@@ -1,0 +1,153 @@
+import { AppState } from 'react-native';
+import { FlagGlobal } from '../../app/flags';
+import type { DeviceRecord } from '../../app/records';
+import { slice } from '../../app/slice';
+import { appStore, installEffects } from '../../app/store';
+import { install } from '../../install';
+import { broker } from '../../platform/mqtt/fake';
+import { DeviceStatus } from '../DeviceStatus';
+import { tcpReducer } from '../lan/slices';
+import { roomReducer, setRoom } from '../slices/room';
+import { connectSocket } from './connection';
+import { subscribeTopics } from './send';
+import { socketReducer } from './slices';
+
+const rounds = jest.fn();
+installEffects({ CONNECT_COMPLETE: rounds });
+
+const entry = (server: string) => ({ server, port: 1883, user: 'u', pass: 'p' });
+const addressOf = (server: string) => `ws://${server}:8080/ws`;
+const connect = () => appStore.dispatch(connectSocket('test'));
+const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+
+const lamp = () => appStore.getState().room.room?.[0]?.devices[0];
+const showOnline = () =>
+  appStore.dispatch(
+    setRoom([
+      {
+        id: 1,
+        name: 'Hall',
+        devices: [{ id: '1', root_type: 'wallsw', status: 1, value: 'on' } as DeviceRecord],
+      },
+    ]),
+  );
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  broker.reset();
+  rounds.mockClear();
+  install([
+    {
+      slices: {
+        socket: socketReducer,
+        room: roomReducer,
+        tcp: tcpReducer,
+        user: slice({ id: 7, token_id: 't' }, {}),
+      },
+    },
+  ]);
+  appStore.dispatch({ type: 'DISCONNECT' });
+  showOnline();
+  FlagGlobal.listMqttServer = [entry('a.example'), entry('b.example')];
+  FlagGlobal.indexMqttServerRunning = 0;
+  AppState.currentState = 'active';
+});
+afterEach(async () => {
+  broker.isDown = false;
+  await wait(120_000);
+  jest.useRealTimers();
+});
+
+test('several callers get one connection, one name and one round', async () => {
+  await Promise.all([connect(), connect()]);
+  expect(broker.openClients).toHaveLength(1);
+  expect(broker.attempts[0]).toMatchObject({ address: addressOf('a.example'), user: 'u' });
+  expect(broker.attempts[0]?.clientId).toMatch(/^Sovelan_App_android_7_[0-9a-z]+$/);
+  expect(rounds).toHaveBeenCalledTimes(1);
+});
+
+test('a broker that is gone for a minute is tried a few times, and asked once when it is back', async () => {
+  broker.isDown = true;
+  await connect();
+  expect(lamp()).toMatchObject({ status: DeviceStatus.DEVICE_OFFLINE, value: 'off' });
+  await wait(60_000);
+  expect(rounds).not.toHaveBeenCalled();
+  expect(broker.attempts.length).toBeLessThan(10);
+  expect(new Set(broker.attempts.map(({ address }) => address)).size).toBe(2);
+
+  broker.isDown = false;
+  await wait(60_000);
+  expect(broker.openClients).toHaveLength(1);
+  expect(rounds).toHaveBeenCalledTimes(1);
+});
+
+test('the next broker takes over', async () => {
+  broker.unreachable.add(addressOf('a.example'));
+  await connect();
+  await wait(1000);
+  expect(broker.openClients[0]?.address).toBe(addressOf('b.example'));
+});
+
+test('a first loss is bridged unseen; a second one shows until the connection is back', async () => {
+  await connect();
+  broker.drop();
+  expect(lamp()?.status).toBe(DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP);
+  await wait(300);
+  expect(rounds).toHaveBeenCalledTimes(2);
+  broker.drop();
+  expect(lamp()?.status).toBe(DeviceStatus.DEVICE_OFFLINE);
+  await wait(300);
+  expect(rounds).toHaveBeenCalledTimes(3);
+});
+
+test('nobody connects behind the scenes', async () => {
+  let change: (state: string) => void = () => {};
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
+    change = listener as typeof change;
+    return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
+  });
+  await connect();
+  AppState.currentState = 'background';
+  broker.drop();
+  await wait(600_000);
+  expect(broker.attempts).toHaveLength(1);
+
+  AppState.currentState = 'active';
+  change('active');
+  await wait(0);
+  expect(broker.openClients).toHaveLength(1);
+});
+
+test('a connection closed on request stays closed, and its end disturbs no later one', async () => {
+  await connect();
+  const first = appStore.getState().socket.socket;
+  first?.disconnect();
+  expect(lamp()?.status).toBe(DeviceStatus.DEVICE_OFFLINE);
+  await wait(60_000);
+  expect(broker.attempts).toHaveLength(1);
+
+  await connect();
+  showOnline();
+  broker.attempts[0]?.onClose(false);
+  await wait(60_000);
+  expect(broker.attempts).toHaveLength(2);
+  expect(lamp()?.status).toBe(DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP);
+});
+
+test('each topic is subscribed once a connection', async () => {
+  await connect();
+  subscribeTopics(['a/ok', 'a/ok', '', undefined, 'b/ok']);
+  subscribeTopics(['a/ok']);
+  expect(broker.subscriptions).toEqual(['a/ok', 'b/ok']);
+  broker.drop();
+  await wait(300);
+  subscribeTopics(['a/ok']);
+  expect(broker.subscriptions).toEqual(['a/ok', 'b/ok', 'a/ok']);
+});
+
+test('without a broker in the list nothing is tried', async () => {
+  FlagGlobal.listMqttServer = [];
+  await connect();
+  expect(broker.attempts).toHaveLength(0);
+  expect(FlagGlobal.isConnectingMqtt).toBe(false);
+});

@@ -1,0 +1,180 @@
+import { createCipheriv, createDecipheriv } from 'node:crypto';
+import { setAlertHost } from '../app/alert';
+import { app } from '../app/feature';
+import { FlagGlobal } from '../app/flags';
+import { addFlashHost, type Flash } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import { onPressDevice, openDeviceLink } from '../device/control';
+import { DeviceStatus } from '../device/DeviceStatus';
+import { device as deviceLayer } from '../device/feature';
+import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
+import { connectSocket } from '../device/mqtt/connection';
+import { setRoom } from '../device/slices/room';
+import { install } from '../install';
+import { broker } from '../platform/mqtt/fake';
+import { switches } from './feature';
+
+// A two-channel wall switch, written from its side of the protocol.
+const rootId = 'wallsw-0123456789AB';
+const topicsub = `u/7/${rootId}/1700000000`;
+const common = Buffer.from('5555555555555555');
+const sealWith = (text: string, key: Buffer, iv: Buffer) => {
+  const cipher = createCipheriv('aes-128-cbc', key, iv);
+  return Buffer.concat([cipher.update(text), cipher.final()]);
+};
+const keys = sealWith(rootId, common, common);
+const key = keys.subarray(4, 20);
+const iv = keys.subarray(12, 28);
+
+const wall = { states: [0, 0], isSilent: false, heard: [] as Record<string, unknown>[] };
+const say = (frame: object) =>
+  broker.send(`${topicsub}/ok`, new Uint8Array(sealWith(JSON.stringify(frame), key, iv)));
+function listen() {
+  broker.onCommand(topicsub, ({ bytes }) => {
+    const decipher = createDecipheriv('aes-128-cbc', key, iv);
+    const frame = JSON.parse(Buffer.concat([decipher.update(bytes), decipher.final()]).toString());
+    wall.heard.push(frame);
+    if (wall.isSilent) return;
+    setTimeout(() => {
+      if (frame.wallsw === 105)
+        say({ wallsw: 105, streng: -55, ssid: 'Home', ps: wall.states, po: [0, 1] });
+      if (frame.wallsw === 0) {
+        wall.states[Math.ceil(frame.action / 2) - 1] = frame.action % 2;
+        say({ wallsw: 0, action: frame.action });
+      }
+    }, 50);
+  });
+}
+
+const flashes: Flash[] = [];
+const channel = (index: number): DeviceRecord => {
+  const record = getDeviceById(index);
+  if (!record) throw new Error('no such channel');
+  return record;
+};
+const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  broker.reset();
+  install([
+    app,
+    deviceLayer,
+    switches,
+    {
+      slices: {
+        user: slice({ id: 7, token_id: 't' }, {}),
+        house: slice({ house: null, allHouse: null }, {}),
+      },
+    },
+  ]);
+  addFlashHost({ show: (flash) => flashes.push(flash) });
+  flashes.length = 0;
+  Object.assign(wall, { states: [0, 0], isSilent: false, heard: [] });
+  listen();
+  global.fetch = jest.fn(() => Promise.reject(new Error('Network request failed')));
+
+  appStore.dispatch({ type: 'DISCONNECT' });
+  const common = {
+    root_id: rootId,
+    root_type: 'wallsw',
+    topicsub,
+    topicpub: `${topicsub}/ok`,
+    device_role: '1',
+    num_device: '2',
+  };
+  appStore.dispatch(
+    setRoom([
+      {
+        id: '1',
+        name: 'Hall',
+        devices: [
+          { ...common, id: '1', index_in_root: '1', name: 'Lamp' } as DeviceRecord,
+          { ...common, id: '2', index_in_root: '2', name: 'Fan' } as DeviceRecord,
+        ],
+      },
+    ]),
+  );
+  FlagGlobal.listMqttServer = [{ server: 'broker.example', port: 1883, user: 'u', pass: 'p' }];
+  FlagGlobal.indexMqttServerRunning = 0;
+  await appStore.dispatch(connectSocket('test'));
+  await wait(7000);
+});
+afterEach(() => jest.useRealTimers());
+
+test('a connection asks the switch, and its answer shows on both channels', () => {
+  expect(wall.heard.filter((frame) => frame.wallsw === 105)).toHaveLength(1);
+  expect(channel(1)).toMatchObject({ status: 1, value: 'off', strength: 3, powerState: 0 });
+  expect(channel(2)).toMatchObject({ status: 1, value: 'off', powerState: 1 });
+});
+
+test('a tap switches its channel, once the switch has said so', async () => {
+  onPressDevice(channel(2));
+  expect(wall.heard.at(-1)).toMatchObject({ wallsw: 0, action: 3, u: 7 });
+  expect(channel(2).value).toBe('off');
+  await wait(50);
+  expect(channel(2).value).toBe('on');
+  expect(channel(1).value).toBe('off');
+  onPressDevice(channel(2));
+  await wait(50);
+  expect(channel(2).value).toBe('off');
+  await wait(3000);
+  expect(channel(2).status).toBe(DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP);
+});
+
+test('a silent switch shows as offline after 3 s and is back with its next word', async () => {
+  wall.isSilent = true;
+  onPressDevice(channel(1));
+  await wait(2900);
+  expect(channel(1).status).toBe(DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP);
+  await wait(100);
+  for (const { status } of getDeviceListByRootID(rootId))
+    expect(status).toBe(DeviceStatus.DEVICE_OFFLINE);
+  expect(flashes.at(-1)?.description).toContain('Lamp');
+
+  Object.assign(wall, { isSilent: false, states: [0, 1] });
+  say({ wallsw: 0, action: 1 });
+  expect(channel(1)).toMatchObject({ status: 1, value: 'on' });
+  wall.states[0] = 1;
+  // One word tells one channel: the app asks for the others.
+  await wait(50);
+  expect(channel(2)).toMatchObject({ status: 1, value: 'on' });
+});
+
+test('a guest without the right, and a link without a yes, switch nothing', async () => {
+  const heard = wall.heard.length;
+  onPressDevice({ ...channel(1), device_role: '2' });
+  const questions: string[] = [];
+  setAlertHost(({ message, buttons }) => {
+    questions.push(message ?? '');
+    buttons[questions.length > 1 ? 1 : 0]?.onPress?.();
+  });
+  await openDeviceLink('https://sovelan.example/infoDevice/1');
+  expect(wall.heard).toHaveLength(heard);
+  await openDeviceLink('sovelan://app/infoDevice/1');
+  expect(wall.heard).toHaveLength(heard + 1);
+  expect(questions[0]).toContain('Lamp');
+  await openDeviceLink('sovelan://app/infoDevice/1%27--');
+  expect(questions).toHaveLength(2);
+});
+
+test('whatever else comes over the broker changes nothing and ends nothing', () => {
+  const before = JSON.stringify(appStore.getState().room.room);
+  const random = (length: number) =>
+    Uint8Array.from({ length }, () => Math.floor(Math.random() * 256));
+  for (let round = 0; round < 300; round++) broker.send(`${topicsub}/ok`, random(round % 70));
+  for (const frame of [null, 1, 'x', [], [{}], {}, { wallsw: null }, { wallsw: {} }, { other: 0 }])
+    say(frame as object);
+  for (const action of [null, -1, 0, 99, 'x', {}, [], [null], Number.MAX_VALUE])
+    for (const member of ['action', 'actions', 'po', 'lock', 'index'])
+      for (const code of [0, 121, 130, 133]) say({ wallsw: code, [member]: action });
+  broker.send('nobody/ok', random(32));
+  const after = appStore.getState().room.room;
+  expect(after?.[0]?.devices.map(({ value }) => value)).toEqual(
+    JSON.parse(before)[0].devices.map(({ value }: DeviceRecord) => value),
+  );
+  say({ wallsw: 0, action: 1 });
+  expect(channel(1).value).toBe('on');
+});
