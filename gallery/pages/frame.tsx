@@ -6,8 +6,10 @@ import { Card } from '../../src/components/Card';
 import { IconView } from '../../src/components/IconView';
 import { LoadingView } from '../../src/components/LoadingView';
 import { LoadingViewSmall } from '../../src/components/LoadingViewSmall';
+import { SkeletonShape } from '../../src/components/pictures/SkeletonShape';
 import { RightActionIcon } from '../../src/components/RightActionIcon';
 import { RightActionIconLocation } from '../../src/components/RightActionIconLocation';
+import { SingleSkeleton } from '../../src/components/SingleSkeleton';
 import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
 
@@ -41,6 +43,12 @@ export default function Frame() {
         <View style={{ flexDirection: 'row', gap: 24 }}>
           <LoadingView />
           <LoadingViewSmall />
+        </View>
+      </Case>
+      <Case title="SingleSkeleton, SkeletonShape">
+        <View style={{ flexDirection: 'row', gap: 16 }}>
+          <SingleSkeleton width={200} height={48} />
+          <SkeletonShape width={48} height={48} isCircle color={palette.imgTemplate} />
         </View>
       </Case>
       <Case title="RightActionIcon, RightActionIconLocation">

@@ -1,4 +1,5 @@
 import { isIpadOrTablet } from '../app/helpers/phone';
+import { useTheme } from '../app/theme/theme';
 import { IconView } from './IconView';
 import { scaled } from './scale';
 
@@ -8,10 +9,13 @@ interface RightActionIconProps {
 }
 
 /** The icon at the end of a list row. */
-export const RightActionIcon = ({ icon, color }: RightActionIconProps) => (
-  <IconView
-    icon={icon || 'menu-right'}
-    iconColor={color ?? '#90808080'}
-    iconSize={isIpadOrTablet() ? 23 : scaled(20)}
-  />
-);
+export function RightActionIcon({ icon, color }: RightActionIconProps) {
+  const palette = useTheme();
+  return (
+    <IconView
+      icon={icon || 'menu-right'}
+      iconColor={color ?? palette.textHind}
+      iconSize={isIpadOrTablet() ? 23 : scaled(20)}
+    />
+  );
+}

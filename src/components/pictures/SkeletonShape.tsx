@@ -1,0 +1,39 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { SkeletonShimmerSVG } from './SkeletonShimmerSVG';
+
+interface SkeletonShapeProps {
+  width: number;
+  height: number;
+  isCircle?: boolean;
+  showShimmer?: boolean;
+  borderRadius?: number;
+  style?: StyleProp<ViewStyle>;
+  /** "#rrggbb" */
+  color?: string;
+}
+
+/** A block in place of what is still loading. */
+export function SkeletonShape(props: SkeletonShapeProps) {
+  const {
+    width,
+    height,
+    isCircle,
+    showShimmer = true,
+    borderRadius = 8,
+    color = '#e1e4e8',
+  } = props;
+  const side = Math.min(width, height);
+  const shape = isCircle
+    ? { width: side, height: side, borderRadius: side / 2 }
+    : { width, height, borderRadius };
+  return (
+    <View
+      aria-hidden
+      style={[{ width, height, alignItems: 'center', justifyContent: 'center' }, props.style]}
+    >
+      <View style={[shape, { overflow: 'hidden', backgroundColor: color }]}>
+        {showShimmer ? <SkeletonShimmerSVG {...shape} baseColor={color} /> : null}
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,43 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, {
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import { textOn } from '../textOn';
+
+interface SkeletonShimmerSVGProps {
+  width: number;
+  height: number;
+  /** "#rrggbb" */
+  baseColor: string;
+}
+
+/** A light that sweeps over a block from left to right, again and again. */
+export function SkeletonShimmerSVG({ width, height, baseColor }: SkeletonShimmerSVGProps) {
+  const progress = useSharedValue(0);
+  useEffect(() => {
+    progress.value = withRepeat(withTiming(1, { duration: 1300 }), -1);
+  }, [progress]);
+  const sweep = useAnimatedStyle(() => ({
+    transform: [{ translateX: (3 * progress.value - 1) * width }],
+  }));
+  const clear = `${baseColor}00` as const;
+  const isDark = textOn(baseColor) === '#FFFFFF';
+  const light = `rgba(255, 255, 255, ${isDark ? 0.1 : 0.5})`;
+  return (
+    <Animated.View style={[styles.band, { width, height }, sweep]}>
+      <LinearGradient
+        colors={[clear, light, clear]}
+        start={{ x: 0, y: 0 }}
+        end={{ x: 1, y: 0 }}
+        style={StyleSheet.absoluteFill}
+      />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({ band: { position: 'absolute', left: 0, top: 0 } });
