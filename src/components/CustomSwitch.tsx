@@ -46,18 +46,24 @@ export function trackSize(size: string, shortSide = WIDTH_SCREEN): Track {
 
 const PADDING = 2;
 
-export function CustomSwitch(props: CustomSwitchProps) {
-  const {
-    value = false,
-    onValueChange,
-    disabled,
-    size = 'medium',
-    width,
-    height,
-    ...others
-  } = props;
-  const { activeColor, inactiveColor, thumbActiveColor, thumbInactiveColor, ...plain } = others;
-  const { animate = true, increasedHitbox, trackStyle, style, thumbStyle, ...rest } = plain;
+export function CustomSwitch({
+  value = false,
+  onValueChange,
+  disabled,
+  size = 'medium',
+  width,
+  height,
+  activeColor,
+  inactiveColor,
+  thumbActiveColor,
+  thumbInactiveColor,
+  animate = true,
+  increasedHitbox,
+  trackStyle,
+  style,
+  thumbStyle,
+  ...rest
+}: CustomSwitchProps) {
   const palette = useTheme();
   const [tableWidth, tableHeight] = trackSize(size);
   const trackWidth = width ?? tableWidth;

@@ -67,7 +67,7 @@ export function Layer(props: LayerProps) {
       <StatusBarTranslucentView />
       <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: veil }, veilStyle]} />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-        {/* No button: focus must not land on it, and the way out for readers is a button of the content. */}
+        {/* No button: focus must not land on it. Keyboards and screen readers have their own way back. */}
         <View
           style={StyleSheet.absoluteFill}
           onStartShouldSetResponder={() => true}

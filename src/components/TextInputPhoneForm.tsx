@@ -16,7 +16,6 @@ import type { SheetHandle } from './sheets/Sheet';
 import { ROW_HEIGHT, RowButton, type TextInputFormProps } from './TextInputForm';
 import { TextView } from './TextView';
 import { Touch } from './Touch';
-import { useSetState } from './useSetState';
 
 export interface PhoneFormHandle {
   /** the number to send to the server */
@@ -46,39 +45,40 @@ export function TextInputPhoneForm(props: TextInputPhoneFormProps) {
   const { iconRightLabel, refInput, style, ...rest } = others;
   const palette = useTheme();
   const styles = useStyles();
-  const phone = useSetState(value);
-  const [country, setCountry] = useState({ code: 'VN', callingCode: '84' });
+  const [phone, setPhone] = useState({ text: value, code: 'VN', callingCode: '84' });
   const picker = useRef<SheetHandle>(null);
 
-  const select = (next: typeof country) => {
-    if (!next.callingCode) return;
-    setCountry(next);
-    onPhoneChanger?.(internationalNumber(phone.value, next.callingCode));
+  // Callers set the text and the country one after the other, without a render between them.
+  const latest = useRef(phone);
+  const change = (part: Partial<typeof phone>) => {
+    latest.current = { ...latest.current, ...part };
+    setPhone(latest.current);
+  };
+  const changeAndTell = (part: Partial<typeof phone>) => {
+    change(part);
+    onPhoneChanger?.(internationalNumber(latest.current.text, latest.current.callingCode));
   };
   useImperativeHandle(ref, () => ({
-    getPhone: () => serverNumber(phone.value, country.callingCode),
-    callingCode: () => storedCallingCode(country.callingCode),
-    codeText: () => country.code,
-    getPhoneNonCode: () => phone.value.replace(/^0/, ''),
-    onSelectCountry: (callingCode, code) => {
-      if (code)
-        select({
-          code: code.toUpperCase(),
-          callingCode: restoredCallingCode(callingCode, code),
-        });
+    getPhone: () => serverNumber(latest.current.text, latest.current.callingCode),
+    callingCode: () => storedCallingCode(latest.current.callingCode),
+    codeText: () => latest.current.code,
+    getPhoneNonCode: () => latest.current.text.replace(/^0/, ''),
+    onSelectCountry: (stored, country) => {
+      const callingCode = restoredCallingCode(stored, country);
+      if (country && callingCode) changeAndTell({ code: country.toUpperCase(), callingCode });
     },
-    setPhone: phone.setValue,
+    setPhone: (text) => change({ text }),
     setCountryCode: () => {},
   }));
   return (
     <View style={styles.row}>
       <Touch
-        aria-label={`${translate('chooseCountry')}: ${country.code} +${country.callingCode}`}
+        aria-label={`${translate('chooseCountry')}: ${phone.code} +${phone.callingCode}`}
         onPress={() => picker.current?.open()}
         style={styles.country}
       >
-        <CountryFlag code={country.code} />
-        <TextView text={`+${country.callingCode}`} style={styles.callingCode} />
+        <CountryFlag code={phone.code} />
+        <TextView text={`+${phone.callingCode}`} style={styles.callingCode} />
         <IconView
           icon="chevron-down"
           iconSize={18}
@@ -90,18 +90,18 @@ export function TextInputPhoneForm(props: TextInputPhoneFormProps) {
         aria-label={rest.placeholder}
         {...rest}
         ref={refInput}
-        value={phone.value}
-        onChangeText={(text) => {
-          phone.setValue(text);
-          onPhoneChanger?.(internationalNumber(text, country.callingCode));
-        }}
+        value={phone.text}
+        onChangeText={(text) => changeAndTell({ text })}
         autoCapitalize="none"
         allowFontScaling={false}
         placeholderTextColor={palette.textHind}
         style={[style, styles.field]}
       />
       {iconName ? <RowButton icon={iconName} label={iconRightLabel} onPress={onPressIcon} /> : null}
-      <CountryPicker ref={picker} onSelect={select} />
+      <CountryPicker
+        ref={picker}
+        onSelect={({ code, callingCode }) => changeAndTell({ code, callingCode })}
+      />
     </View>
   );
 }

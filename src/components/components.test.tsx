@@ -173,10 +173,13 @@ test('the phone field reports the whole number and remembers its country', () =>
   show(<TextInputPhoneForm ref={form} placeholder="Phone" onPhoneChanger={change} />);
   fireEvent.changeText(screen.getByLabelText('Phone'), '0912345678');
   expect(change).toHaveBeenLastCalledWith('+84912345678');
-  act(() => form.current?.onSelectCountry('856', 'la'));
-  expect(change).toHaveBeenLastCalledWith('+856912345678');
+  act(() => {
+    form.current?.setPhone('02055500');
+    form.current?.onSelectCountry('856', 'la');
+  });
+  expect(change).toHaveBeenLastCalledWith('+8562055500');
   expect(form.current?.codeText()).toBe('LA');
   act(() => form.current?.onSelectCountry(0, 'VN'));
   expect(form.current?.callingCode()).toBe(0);
-  expect(form.current?.getPhone()).toBe('0912345678');
+  expect(form.current?.getPhone()).toBe('02055500');
 });

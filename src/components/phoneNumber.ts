@@ -24,5 +24,5 @@ export const storedCallingCode = (callingCode: string): string | 0 =>
 
 export function restoredCallingCode(stored: string | number, country: string): string {
   if (stored) return String(stored);
-  return country.toUpperCase() === 'VN' ? VIETNAM_CODE : '';
+  return country?.toUpperCase() === 'VN' ? VIETNAM_CODE : '';
 }
