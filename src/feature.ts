@@ -8,6 +8,7 @@ import type { FeatureTexts, TextKey } from './app/texts/translate';
 import type { DeviceFamily } from './device/family';
 import type { FirmwareReader } from './device/firmware';
 import type { HouseSource } from './device/houseSource';
+import type { GatewayReplies } from './device/lan/replies';
 import type { TopicReader } from './device/mqtt/topics';
 import type { Roads } from './device/roads';
 
@@ -52,6 +53,8 @@ export interface Feature {
   families?: DeviceFamily[];
   /** ways to a device beside the broker and the gateway */
   roads?: Roads;
+  /** reads what gateways answer, by code; the families of their devices see every word without it */
+  gatewayReplies?: GatewayReplies;
   /** keeps the user's houses, with which the devices come */
   houseSource?: HouseSource;
   /** reads the firmware versions that devices report */

@@ -5,6 +5,7 @@ import { automation } from './automation/feature';
 import { cameras } from './cameras/feature';
 import { components } from './components/feature';
 import { device } from './device/feature';
+import { gateways } from './device/lan/feature';
 import { doors } from './doors/feature';
 import { energy } from './energy/feature';
 import { fans } from './fans/feature';
@@ -40,6 +41,7 @@ export const features: readonly Feature[] = [
   fans,
   firmware,
   gates,
+  gateways,
   house,
   lighting,
   links,

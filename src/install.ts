@@ -5,13 +5,23 @@ import { installTexts } from './app/texts/translate';
 import { installFamilies } from './device/family';
 import { installFirmwareReader } from './device/firmware';
 import { installHouseSource } from './device/houseSource';
+import { installGatewayReplies } from './device/lan/replies';
 import { installTopicReaders } from './device/mqtt/topics';
 import { installRoads } from './device/roads';
 import type { Feature } from './feature';
 
 /** Hands to each registry what the features bring. Runs once, before the first screen. */
 export function install(features: readonly Feature[]) {
-  for (const { texts, effects, families, roads, houseSource, firmware, topics } of features) {
+  for (const {
+    texts,
+    effects,
+    families,
+    roads,
+    houseSource,
+    firmware,
+    topics,
+    gatewayReplies,
+  } of features) {
     if (texts) installTexts(texts);
     if (effects) installEffects(effects);
     if (families) installFamilies(families);
@@ -19,6 +29,7 @@ export function install(features: readonly Feature[]) {
     if (houseSource) installHouseSource(houseSource);
     if (firmware) installFirmwareReader(firmware);
     if (topics) installTopicReaders(topics);
+    if (gatewayReplies) installGatewayReplies(gatewayReplies);
   }
   installSlices(Object.assign({}, ...features.map((feature) => feature.slices)));
   installScreens(features);

@@ -1,0 +1,49 @@
+import { useEffect } from 'react';
+import { FlagGlobal } from '../../app/flags';
+import { appStore } from '../../app/store';
+import { mdns } from '../../platform/mdns';
+import type { MdnsService } from '../../platform/mdns/types';
+import { getDeviceListByRootID } from '../lookup';
+import { updateDevices } from '../slices/room';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** where the device answers in the local network */
+    ipMdns?: string;
+  }
+}
+
+const BRAND = 'sovelan';
+/** ms */
+const SCAN = 5000;
+
+function noteAddress({ name, fullName, addresses: [address] }: MdnsService) {
+  if (!name || !fullName.includes(BRAND) || !address) return;
+  const moved = getDeviceListByRootID(name).filter(({ ipMdns }) => ipMdns !== address);
+  for (const device of moved) device.ipMdns = address;
+  if (moved.length > 0) appStore.dispatch(updateDevices(moved));
+}
+
+/** Looks for the devices that announce themselves in the local network: at the start and after every load. */
+export function MDNSListener() {
+  useEffect(() => {
+    let stop = () => {};
+    let timer: ReturnType<typeof setTimeout>;
+    const end = () => {
+      clearTimeout(timer);
+      stop();
+    };
+    const scan = () => {
+      end();
+      stop = mdns.browse({ type: BRAND, protocol: 'tcp' }, noteAddress);
+      timer = setTimeout(end, SCAN);
+    };
+    FlagGlobal.onLoadMdns = scan;
+    scan();
+    return () => {
+      FlagGlobal.onLoadMdns = null;
+      end();
+    };
+  }, []);
+  return null;
+}

@@ -1,0 +1,303 @@
+import { KEY_NAME_CONFIG_ERRORS } from '../../app/constants/routes';
+import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
+import { FlagGlobal } from '../../app/flags';
+import { flashMessageShowError, flashMessageShowSuccess, messageOf } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord, GatewayMeta, UserRecord } from '../../app/records';
+import { addMetaDevice } from '../../app/server/meta';
+import { currentHouse, currentUser } from '../../app/session';
+import type { Thunk } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { pause } from '../../app/waiting';
+import { changeDataExtra, updateDataExtra } from '../dataExtra';
+import { extraOf } from '../extraOf';
+import { FunctionCustom } from '../FunctionCustom';
+import type { Frame } from '../family';
+import { LanCmd } from '../frames/LanCmd';
+import { fetchListRoom } from '../loading';
+import { getDeviceListByRootID } from '../lookup';
+import { MQTTControl } from '../mqtt/send';
+import { addDeviceRoot } from '../requests';
+import { isOwenDevice } from '../rights';
+import { controlDeviceLan } from './connection';
+import { getMetaDataGatewayTypeDevice } from './gateway';
+import { updateTopicSubAndPubDevice } from './requests';
+import {
+  STEP_1_SEND_INFO,
+  STEP_2_SAVE_SEVER,
+  STEP_3_SAVE_OKE,
+  setDataGatewayConfig,
+  setDevicesConfigDeviceChild,
+  setErrorGatewayConfig,
+  setNumberDevicesVornPendingConfig,
+  setStepConfigDeviceChild,
+} from './slices';
+
+/** Position of the n-th occurrence of a character, -1 when there are fewer. */
+export function findStrNthOccurrence(text: string, character: string, n: number): number {
+  let position = -1;
+  for (let found = 0; found < n; found++) {
+    position = text.indexOf(character, position + 1);
+    if (position < 0) return -1;
+  }
+  return position;
+}
+
+/** "u/<user>/house/<house>/vorn/<address>/ok", with user and house of its gateway's own topic. */
+function replyTopicOf(gateway: DeviceRecord, address: number): string {
+  const house = gateway.topicsub.slice(0, findStrNthOccurrence(gateway.topicsub, '/', 4));
+  return `${house}/vorn/${address}/ok`;
+}
+
+// Devices that ask to be set up.
+
+/** A device repeats its question while it waits; after this time (ms) it has given up. */
+const STILL_WAITS = 30_000;
+const waiting = new Map<string, ReturnType<typeof setTimeout>>();
+
+const noteWaiting =
+  (deviceId: string): Thunk =>
+  (dispatch) => {
+    const tell = () => dispatch(setNumberDevicesVornPendingConfig(waiting.size));
+    const forget = () => {
+      waiting.delete(deviceId);
+      tell();
+    };
+    clearTimeout(waiting.get(deviceId));
+    waiting.set(deviceId, setTimeout(forget, STILL_WAITS));
+    tell();
+  };
+
+/** the device whose answer is being prepared */
+let answering = '';
+
+/**
+ * A device behind a gateway asks for its keys and address. Every phone in the house hears that; only the
+ * one on which somebody has begun a set-up with this gateway answers, and only one device.
+ */
+export const handlerInfoDeviceChildConfig =
+  (gateway: DeviceRecord, frame: Frame): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const deviceId = String(frame[LanCmd.JSON_DEVICE_ID] ?? '');
+    const { stepConfigChild, dataConfig } = getState().gatewayProcess;
+    const chosen = FlagGlobal.deviceGatewayConfig;
+    const isAwaited =
+      stepConfigChild === STEP_1_SEND_INFO && (!chosen || chosen.topicsub === gateway.topicsub);
+    if (!deviceId || answering) return;
+    if (dataConfig && equalVal(dataConfig[LanCmd.JSON_DEVICE_ID], deviceId)) {
+      // It has not heard the answer.
+      if (isAwaited) controlDeviceLan(gateway, JSON.stringify(dataConfig));
+      return;
+    }
+    if (!isAwaited || dataConfig) {
+      dispatch(noteWaiting(deviceId));
+      return;
+    }
+    answering = deviceId;
+    try {
+      const near = frame[LanCmd.JSON_NEAR_ADDR] as number;
+      const text = await LanCmd.cmdSendInfoConfigGatewayChild(deviceId, near);
+      const config = JSON.parse(text);
+      // Noted before it is used, or the next phone would give the same address.
+      await addMetaDevice(
+        currentHouse()?.id ?? '',
+        LanCmd.META_KEY_LAST_GATEWAY_ADDRESS,
+        config[LanCmd.JSON_DEVICE_ADDRESS],
+      );
+      if (getState().gatewayProcess.stepConfigChild !== STEP_1_SEND_INFO) return;
+      dispatch(setDataGatewayConfig(config));
+      controlDeviceLan(gateway, text);
+    } catch (error) {
+      flashMessageShowError(error);
+      dispatch(setErrorGatewayConfig(messageOf(error)));
+    } finally {
+      answering = '';
+    }
+  };
+
+// The device has taken them.
+
+/** Opens the page of set-up errors. */
+const showRefusal = (id: string, error: unknown) =>
+  RootNavigator.navigate(KEY_NAME_CONFIG_ERRORS, {
+    from: TYPE_QR_GENERATE_MESH,
+    error: { code: messageOf(error), id, timestamp: new Date().toISOString() },
+  });
+
+interface Joining {
+  user: UserRecord;
+  gateway: DeviceRecord;
+  deviceId: string;
+  replyTopic: string;
+  /** JSON text of its place in the gateway's network */
+  network: string;
+}
+
+/** Registers a device that is new to the user. */
+async function register({ user, gateway, deviceId, replyTopic, network }: Joining) {
+  let devices: DeviceRecord[];
+  try {
+    devices = (await addDeviceRoot(user, deviceId, gateway.topicsub, replyTopic)).data;
+  } catch (error) {
+    showRefusal(deviceId, error);
+    throw error;
+  }
+  await addMetaDevice(
+    devices[0]?.root_id ?? deviceId,
+    LanCmd.META_KEY_CHILD_GATEWAY_INFO,
+    network,
+  ).catch((error) => {
+    flashMessageShowError(error);
+    throw error;
+  });
+  MQTTControl.subscribe(devices[0]?.topicpub);
+  return devices;
+}
+
+/** Moves a device that the user already has onto the gateway. */
+async function restore({ user, gateway, replyTopic, network }: Joining, known: DeviceRecord[]) {
+  await Promise.all(
+    known.map(async ({ id, root_id }) => {
+      await updateTopicSubAndPubDevice(user, root_id, gateway.topicsub, replyTopic);
+      await addMetaDevice(id, LanCmd.META_KEY_CHILD_GATEWAY_INFO, network);
+    }),
+  );
+  MQTTControl.subscribe(replyTopic);
+}
+
+/** A device with a hub no longer works without one. */
+const noteHub = (device: DeviceRecord, isWithoutHub: boolean) =>
+  changeDataExtra(device, (extra) => {
+    if (isWithoutHub && FunctionCustom.isTypeZel(device.root_type)) extra.noHS = true;
+    else delete extra.noHS;
+  });
+
+/**
+ * The device has taken the keys and the address that this phone gave it: it is registered, or restored when
+ * the user has had it before. `screens` are closed after a restore.
+ */
+export const handlerResponseInfoDeviceChildConfig =
+  (gateway: DeviceRecord, frame: Frame, screens = 2): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { dataConfig, stepConfigChild } = getState().gatewayProcess;
+    const user = currentUser();
+    const meta = getMetaDataGatewayTypeDevice(gateway);
+    if (!dataConfig || !user || !meta || stepConfigChild > STEP_1_SEND_INFO) return;
+    const deviceId = String(dataConfig[LanCmd.JSON_DEVICE_ID]);
+    if (!equalVal(frame[LanCmd.JSON_DEVICE_ID] ?? deviceId, deviceId)) return;
+    /** The person may have left the set-up, or begun another one. */
+    const isShown = () => getState().gatewayProcess.dataConfig === dataConfig;
+
+    dispatch(setStepConfigDeviceChild(STEP_2_SAVE_SEVER));
+    const address = Number(dataConfig[LanCmd.JSON_DEVICE_ADDRESS]);
+    const network: GatewayMeta = {
+      name: LanCmd.META_KEY_CHILD_GATEWAY_INFO,
+      netkey: meta.netkey,
+      appkey: meta.appkey,
+      device_addr: address,
+      devkey: frame[LanCmd.JSON_DEVKEY] as string | undefined,
+    };
+    const joining: Joining = {
+      user,
+      gateway,
+      deviceId,
+      replyTopic: replyTopicOf(gateway, address),
+      network: JSON.stringify(network),
+    };
+    const known = getDeviceListByRootID(deviceId);
+    const [first] = known;
+    const isKnown = first && isOwenDevice(first) && extraOf(first).noHS !== true;
+    try {
+      if (!isKnown) {
+        const devices = await register(joining);
+        if (isShown()) {
+          dispatch(setDevicesConfigDeviceChild(devices));
+          dispatch(setStepConfigDeviceChild(STEP_3_SAVE_OKE));
+        }
+        dispatch(fetchListRoom('gateway child registered'));
+        return;
+      }
+      const isWithoutHub = !!frame.configWithoutHs;
+      if (isWithoutHub || 'noHS' in extraOf(first)) await noteHub(first, isWithoutHub);
+      await restore(joining, known);
+      flashMessageShowSuccess(translate('configRestoreDeviceSuccess'));
+      dispatch(fetchListRoom('gateway child restored'));
+      if (isShown()) RootNavigator.pop(screens);
+    } catch (error) {
+      if (isKnown) flashMessageShowError(error);
+      if (isShown())
+        dispatch(setErrorGatewayConfig(messageOf(error), 'Error Code: NOT_REGISTERED'));
+    }
+  };
+
+// Sensors that work without a hub.
+
+/** What a Bluetooth scan gives of a device. */
+export interface Advertising {
+  serviceData?: Record<string, { bytes: number[] } | undefined>;
+}
+const MESH_PROVISIONING = '1827';
+
+/** The root id that a device advertises while it waits to be set up; empty when it does not. */
+export const creatRootIdSensor = (advertising: Advertising | undefined): string =>
+  (advertising?.serviceData?.[MESH_PROVISIONING]?.bytes ?? [])
+    .slice(0, -2)
+    .map((byte) => byte.toString(16).padStart(2, '0'))
+    .join('')
+    .toUpperCase();
+
+export interface SensorInformation {
+  ver?: unknown;
+  threshold?: unknown;
+  bat?: unknown;
+}
+
+const RETRY = 1000;
+
+/** Registers a new sensor that speaks to the phone itself. */
+export const addDeviceToServerSensor =
+  (
+    rootId: string,
+    topicsub: string,
+    topicpub: string,
+    user: UserRecord,
+    _rooms: unknown,
+    { ver, threshold, bat }: SensorInformation,
+  ): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    let devices: DeviceRecord[];
+    try {
+      devices = (await addDeviceRoot(user, rootId, topicsub, topicpub)).data;
+    } catch (error) {
+      showRefusal(rootId, error);
+      return;
+    }
+    dispatch(setDevicesConfigDeviceChild(devices));
+    dispatch(setStepConfigDeviceChild(STEP_3_SAVE_OKE));
+    const [first] = devices;
+    if (first) {
+      const save = () =>
+        updateDataExtra(user.token_id, first.id, {
+          content: { ver, threshold, battery: bat },
+          ...(FunctionCustom.isTypeSensorWithOutHS(first.root_type) && { noHS: true }),
+        });
+      // Without its note the sensor would be looked for behind a gateway from now on.
+      await save()
+        .catch(() => pause(RETRY).then(save))
+        .catch(flashMessageShowError);
+    }
+    dispatch(fetchListRoom('sensor registered'));
+  };
+
+/** The answer of a sensor that this phone has found over Bluetooth and asked to join. */
+export const addSensorWithoutHub =
+  (frame: Frame): Thunk<Promise<void> | undefined> =>
+  (dispatch) => {
+    const found = frame.deviceBle as { advertising?: Advertising } | undefined;
+    const rootId = creatRootIdSensor(found?.advertising) || String(frame.device_id ?? '');
+    const user = currentUser();
+    if (!rootId || !user) return;
+    const topic = `u/${user.id}/${rootId}/${Math.floor(Date.now() / 1000)}`;
+    return dispatch(addDeviceToServerSensor(rootId, topic, `${topic}/ok`, user, null, frame));
+  };

@@ -1,0 +1,29 @@
+import { appStore } from '../../app/store';
+import type { Feature } from '../../feature';
+import { MDNSListener } from './MDNSListener';
+import { gatewayReplied } from './replies';
+import {
+  disconnectTcpSuccess,
+  GatewayReducer,
+  lanEffects,
+  RegisterDeviceChildLanReducer,
+  tcpReducer,
+} from './slices';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
+
+/** Gateways, and the connection to one in the same network. */
+export const gateways = {
+  slices: {
+    tcp: tcpReducer,
+    gatewayProcess: GatewayReducer,
+    regiSterDeviceChildLanReducer: RegisterDeviceChildLanReducer,
+  },
+  effects: lanEffects,
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  overlays: [MDNSListener],
+  roads: { gateway: { onReply: gatewayReplied } },
+  onSignOut: () => void appStore.dispatch(disconnectTcpSuccess()),
+} satisfies Feature;

@@ -1,0 +1,334 @@
+import { ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2 } from '../../app/constants/kinds';
+import { FlagGlobal } from '../../app/flags';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { debouncePerKey, equalVal } from '../../app/helpers/values';
+import type { DeviceDataExtra, DeviceRecord, GatewayMeta } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore, type Thunk } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { DeviceStatus } from '../DeviceStatus';
+import { changeDataExtra } from '../dataExtra';
+import { extraOf } from '../extraOf';
+import { FunctionCustom } from '../FunctionCustom';
+import { type DeviceReply, type Frame, familyOf } from '../family';
+import { firmwareReader } from '../firmware';
+import { getRootType } from '../frameKey';
+import { DeviceCmd } from '../frames/DeviceCmd';
+import { LanCmd } from '../frames/LanCmd';
+import { handlerMessageInfoDevice, hasAnsweredRound } from '../info';
+import {
+  getDeviceById,
+  getDeviceListByRootID,
+  getDeviceListByTopicPub,
+  getDeviceListByTopicSub,
+} from '../lookup';
+import { deviceReplied } from '../replies';
+import { updateDevices } from '../slices/room';
+import { setResultClickMode } from '../slices/settingDevice';
+import { addresseeOf, isSetupFrame } from './addressee';
+import {
+  addSensorWithoutHub,
+  handlerInfoDeviceChildConfig,
+  handlerResponseInfoDeviceChildConfig,
+} from './childSetup';
+import { controlDeviceLan } from './connection';
+import {
+  convertCmdLanToCmdWifi,
+  getDevicesAtAddress,
+  getGateWayOfDeviceChild,
+  getMetaDataGatewayTypeDevice,
+  isDeviceLanUpdateViaDfu,
+} from './gateway';
+
+/** An answer or report that came through a gateway, or from one of its devices over Bluetooth. */
+export interface GatewayReply extends DeviceReply {
+  /** the gateway itself, or that of the device; null for a device that works without one */
+  gateway: DeviceRecord | null;
+}
+/** By code (`GatewayCodes`). Several features may read one code. */
+export type GatewayReplies = Record<number, (reply: GatewayReply) => void | Promise<void>>;
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** the gateway's own connections; "0.0.0.0" stands for none */
+    infoWifi?: { ssid?: string; ip?: string; mac?: string; rssi?: number };
+    infoLan?: { ip?: string; mac?: string };
+    /** networks in reach of the device */
+    listWifiNear?: { ssid: string; rssi: number }[];
+    /** gateway switches: pulse of a channel in seconds, and what it does (`LanCmd.TOGGLE_MODE_*`) */
+    valueClickModeLanDevice?: { time: number; mode: number };
+    /** light behind the buttons by day and by night */
+    brightness?: { time: string; percent: number }[];
+    isSuccessSetLightSwt?: boolean;
+    /** its colours: one pair, or one for each button of an older switch */
+    color?: { on: string; off: string } | { index: number; on: string; off: string }[];
+    isSuccessSetColorSwt?: boolean;
+    /** firmware was sent to the device, which has not answered since */
+    isNewMeshUpdate?: boolean;
+    blePercentUpdate?: { code: number; [member: string]: unknown };
+  }
+}
+
+const show = (devices: DeviceRecord[]) => {
+  if (devices.length > 0) appStore.dispatch(updateDevices(devices));
+};
+const put = (devices: DeviceRecord[], fields: Partial<DeviceRecord>) =>
+  show(devices.map((device) => Object.assign(device, fields)));
+
+const channelsOf = ({ topicpub }: DeviceRecord) => getDeviceListByTopicPub(topicpub);
+/** The channel that a frame names; gateways count from 0. */
+const channelOf = ({ device, frame }: GatewayReply) =>
+  channelsOf(device).filter(({ index_in_root }) =>
+    equalVal(frame.index, Number(index_in_root) - 1),
+  );
+
+/** Frames to many switches at once are answered once, with the list of their addresses. */
+const switchesOf = ({ device, gateway, frame }: GatewayReply) =>
+  Array.isArray(frame.addrs)
+    ? frame.addrs.flatMap((address) =>
+        getDevicesAtAddress(appStore.getState().room.room, address, gateway),
+      )
+    : channelsOf(device);
+
+const isDone = ({ result }: Frame) => equalVal(result, LanCmd.RESULT_SUCCESS);
+const isRefused = (frame: Frame) => frame.result !== undefined && !isDone(frame);
+
+function readConnections({ gateway, frame }: GatewayReply) {
+  if (!gateway) return;
+  firmwareReader()?.updateDeviceVersionFromMqtt(gateway, frame);
+  put([gateway], {
+    infoWifi: (frame.wifi as DeviceRecord['infoWifi']) ?? gateway.infoWifi,
+    infoLan: (frame.lan as DeviceRecord['infoLan']) ?? gateway.infoLan,
+  });
+}
+
+/** What a gateway says of its network goes into the entry from which all frames take their keys. */
+function readNetwork({ gateway, frame }: GatewayReply) {
+  const entry = gateway?.gateway_info;
+  const known = getMetaDataGatewayTypeDevice(gateway);
+  if (!gateway || !entry || !known) return;
+  const { netkey, appkey, iv_index = known.iv_index } = frame as Partial<GatewayMeta>;
+  const keys = netkey?.length === 16 && appkey?.length === 16 ? { netkey, appkey } : {};
+  const value = JSON.stringify({ ...known, ...keys, iv_index });
+  if (value !== entry.value) put([gateway], { gateway_info: { ...entry, value } });
+}
+
+function readClickMode(reply: GatewayReply) {
+  const { time, mode } = reply.frame;
+  if (time === undefined || isRefused(reply.frame)) return;
+  put(channelOf(reply), {
+    valueClickModeLanDevice: { time: Number(time), mode: Number(mode ?? LanCmd.TOGGLE_MODE_NONE) },
+  });
+}
+
+const readLock = (reply: GatewayReply) => {
+  if (reply.frame.lock !== undefined) put(channelOf(reply), { lockMode: Number(reply.frame.lock) });
+};
+
+function readBrightness(reply: GatewayReply) {
+  const { frame } = reply;
+  put(switchesOf(reply), {
+    ...(Array.isArray(frame.brightness) && { brightness: frame.brightness }),
+    ...(isDone(frame) && { isSuccessSetLightSwt: true }),
+  });
+}
+
+function readColor(reply: GatewayReply) {
+  const { frame } = reply;
+  const { on, off } = frame as { on?: string; off?: string };
+  put(switchesOf(reply), {
+    ...(Array.isArray(frame.color) && { color: frame.color }),
+    ...(on && off && { color: { on, off } }),
+    ...(isDone(frame) && { isSuccessSetColorSwt: true }),
+  });
+}
+
+const readLeakage = ({ device, frame }: GatewayReply) => {
+  if (frame.leakage !== undefined) put(channelsOf(device), { leakage: Number(frame.leakage) });
+};
+
+/** The link of a bathroom switch with a presence sensor: 0 off, 1 on, 2 none. */
+export const handlerResponsePowerWCModeLan =
+  (topic: string, value: number, linkNameRada: string): Thunk =>
+  () =>
+    put(getDeviceListByTopicPub(topic), { powerWC: value % 3, linkNameRada });
+
+const NOT_LINKED = 2;
+function readPresenceLink({ device, frame }: GatewayReply) {
+  if (isRefused(frame)) return;
+  const { id, en = 1 } = frame as { id?: string; en?: number };
+  const isLinked = frame.gateway !== LanCmd.DELETE_LINK_WC_MODE && id !== '';
+  const name = id === undefined ? device.linkNameRada : getDeviceListByRootID(id)[0]?.name;
+  appStore.dispatch(
+    handlerResponsePowerWCModeLan(
+      device.topicpub,
+      isLinked ? Number(en) : NOT_LINKED,
+      isLinked ? (name ?? '') : '',
+    ),
+  );
+}
+
+const listOf = (extra: DeviceDataExtra) => (extra.listPv41Linked ?? []) as string[];
+
+/** The gateway has taken a sensor's link out of a switch: the note about it on the server goes too. */
+async function unlinkStairSensor({ device, gateway, frame }: GatewayReply) {
+  if (isRefused(frame)) return;
+  const isGone = (rootId: string) =>
+    FunctionCustom.getMacAddressByRootID(rootId).toLowerCase() === String(frame.id).toLowerCase();
+  const rooms = appStore.getState().room.room;
+  const linked = getDevicesAtAddress(rooms, Number(frame.device_addr), gateway).filter(
+    (channel) =>
+      FunctionCustom.isSupportLinkPV41MeshSwitch(channel.root_type) &&
+      listOf(extraOf(channel)).some(isGone),
+  );
+  await Promise.all(
+    linked.map(async (channel) => {
+      await changeDataExtra(channel, (extra) => {
+        extra.listPv41Linked = listOf(extra).filter((rootId) => !isGone(rootId));
+      });
+      // The lists of the link screens.
+      appStore.dispatch({ type: 'SET_STATE_RELOAD', data: true });
+      appStore.dispatch({ type: 'RESET_DATA_SENSOR_LINK' });
+      controlDeviceLan(device, LanCmd.getInfoDeviceConnectSensor(device));
+      debouncePerKey('delete_link_sensor_flash', () =>
+        flashMessageShowSuccess(translate('deleteLinkSuccess')),
+      );
+    }),
+  );
+}
+
+/** What the device layer itself reads. */
+const ownReplies: GatewayReplies = {
+  [LanCmd.INFO_GATEWAY]: readConnections,
+  [LanCmd.INFO_GATEWAY_RESPONSE_AUTO]: readConnections,
+  [LanCmd.SET_WIFI]: readConnections,
+  [LanCmd.WIFI_CONNECT]: readConnections,
+  [LanCmd.GET_LIST_WIFI_NEAR]: ({ gateway, frame }) => {
+    if (gateway && Array.isArray(frame.wfs)) put([gateway], { listWifiNear: frame.wfs });
+  },
+  [LanCmd.GET_APPKEY_NETKEY_FROM_HS_NEW]: readNetwork,
+  [LanCmd.CHECK_TOGGLE]: readClickMode,
+  [LanCmd.TOGGLE]: (reply) => {
+    readClickMode(reply);
+    const isOwn = equalVal(reply.frame.u ?? currentUser()?.id, currentUser()?.id);
+    if (isOwn && !isRefused(reply.frame)) appStore.dispatch(setResultClickMode(true));
+  },
+  [LanCmd.SET_LOCK_CHILD]: readLock,
+  [LanCmd.GET_LOCK_CHILD]: readLock,
+  [LanCmd.SET_PERCENT_LIGHT_SWT]: readBrightness,
+  [LanCmd.SET_COLOR]: readColor,
+  [LanCmd.SET_COLOR_ALL_HOUSE]: readColor,
+  [LanCmd.KEY_GET_STATUS_ANTI_SHOCK]: readLeakage,
+  [LanCmd.KEY_STATUS_ANTI_SHOCK]: readLeakage,
+  [LanCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST]: readLeakage,
+  [LanCmd.SET_DISABLE_LEAKAGE_VORN_SHOCK_BLE]: readLeakage,
+  [LanCmd.LINK_SWITCH_WITH_RADA_WC]: readPresenceLink,
+  [LanCmd.GET_INFOR_LINK_WC_MODE]: readPresenceLink,
+  [LanCmd.CONTROL_LINK_WC_MODE]: readPresenceLink,
+  [LanCmd.DELETE_LINK_WC_MODE]: readPresenceLink,
+  [LanCmd.DELETE_CONNECT_SWITCH_SENSOR]: unlinkStairSensor,
+};
+
+const readers = new Map<number, GatewayReplies[number][]>();
+
+export function installGatewayReplies(replies: GatewayReplies) {
+  for (const [code, reader] of Object.entries(replies)) {
+    const known = readers.get(Number(code)) ?? [];
+    if (!known.includes(reader)) readers.set(Number(code), [...known, reader]);
+  }
+}
+
+/** One reader that fails keeps no other from reading. */
+async function attempt(read: () => void | Promise<void>) {
+  try {
+    await read();
+  } catch {
+    // The next report sets it right.
+  }
+}
+
+/** A device that speaks is there. Its status may say more than that: firmware that waits, or an update. */
+function markPresent(device: DeviceRecord) {
+  const back = channelsOf(device).filter((channel) => {
+    hasAnsweredRound(channel);
+    return !channel.status || channel.status === DeviceStatus.DEVICE_OFFLINE;
+  });
+  for (const channel of back) channel.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+  if (!FlagGlobal.isWaitAllResponse) show(back);
+}
+
+/** Smoke sensors end their update themselves, with their information report. */
+const endsUpdateWithAnyWord = (kind: string) =>
+  isDeviceLanUpdateViaDfu(kind) && kind !== ROOT_TYPE_VORN_SMS && kind !== ROOT_TYPE_VORN_SMS_V2;
+const UPDATE_DONE = 6;
+
+function endUpdate(device: DeviceRecord, frame: Frame) {
+  if (!device.isNewMeshUpdate || !endsUpdateWithAnyWord(device.root_type)) return;
+  device.isNewMeshUpdate = false;
+  device.blePercentUpdate = { ...device.blePercentUpdate, code: UPDATE_DONE };
+  flashMessageShowSuccess('Cập nhật thành công');
+  firmwareReader()?.updateDeviceVersionFromMqtt(device, frame);
+  show([device]);
+}
+
+/** The device's family reads every word of it; a gateway switch is read as its Wi-Fi sister. */
+function readByFamily(reply: GatewayReply) {
+  const { device, topic } = reply;
+  const frame = convertCmdLanToCmdWifi(device, reply.frame);
+  const onReply = familyOf(device.root_type)?.onReply;
+  if (onReply) onReply({ ...reply, frame });
+  else if (frame[getRootType(device, true)] === DeviceCmd.CODE_GET_ESP_INFO)
+    appStore.dispatch(handlerMessageInfoDevice(topic, frame, true));
+}
+
+/** Reads what a gateway says, for itself or for one of its devices. */
+export function gatewayReplied(given: DeviceReply) {
+  const { frame } = given;
+  if (isSetupFrame(frame)) return readSetup(given.device, frame);
+  markPresent(given.device);
+  const device = getDeviceById(given.device.id) ?? given.device;
+  const reply = { ...given, device, gateway: getGateWayOfDeviceChild(device) };
+  const code = Number(frame.gateway);
+  endUpdate(device, frame);
+  attempt(() => readByFamily(reply));
+  for (const read of [ownReplies[code], ...(readers.get(code) ?? [])])
+    if (read) attempt(() => read(reply));
+}
+
+/** What is said while a device joins. Its gateway, when it has one, is given as the speaker. */
+function readSetup(gateway: DeviceRecord | null, frame: Frame) {
+  const { dispatch } = appStore;
+  if (frame.gateway === LanCmd.KEY_CONFIG_SENSOR_WITHOUT_HS)
+    attempt(() => dispatch(addSensorWithoutHub(frame)));
+  else if (!gateway) return;
+  else if (frame.gateway === LanCmd.INFO_CONFIG_CHILD_GATEWAY_DEVICE)
+    attempt(() => dispatch(handlerInfoDeviceChildConfig(gateway, frame)));
+  else attempt(() => dispatch(handlerResponseInfoDeviceChildConfig(gateway, frame)));
+}
+
+/**
+ * Takes a decoded frame that came outside the broker: over the connection to a gateway (`fromTcp`; the
+ * gateway is given), or over Bluetooth. A device that is just joining has no record.
+ */
+export const handlerResponseGateway =
+  (
+    device: DeviceRecord | null,
+    frame: Frame,
+    fromTcp = false,
+    devicesOfTopic: readonly DeviceRecord[] = [],
+  ): Thunk =>
+  () => {
+    if (!device || isSetupFrame(frame)) return readSetup(device, frame);
+    const devices = fromTcp
+      ? getDeviceListByTopicSub(device.topicsub)
+      : [device, ...devicesOfTopic.filter(({ id }) => id !== device.id)];
+    const addressee = fromTcp ? addresseeOf(devices, frame) : device;
+    if (!addressee) return;
+    deviceReplied({
+      device: addressee,
+      devices,
+      frame,
+      road: fromTcp ? 'tcp' : 'ble',
+      topic: addressee.topicpub,
+    });
+  };

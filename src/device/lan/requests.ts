@@ -1,0 +1,103 @@
+import { flashMessageShowWarning } from '../../app/flash';
+import { getUrlWithParams } from '../../app/helpers/values';
+import type { Id, Reply, UserRecord } from '../../app/records';
+import { getMetaDevice } from '../../app/server/meta';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentHouse } from '../../app/session';
+import { appStore } from '../../app/store';
+import { META_KEY_LAST_GATEWAY_ADDRESS } from './codes';
+import { getDeviceAnyTypeGateway, getNewAddrForNewLanByDevice } from './gateway';
+import {
+  KEY_STATE_REGISTER_DONE,
+  KEY_STATE_REGISTER_ERROR,
+  KEY_STATE_REGISTER_EXITS,
+  updateStateDeviceRegister,
+} from './slices';
+
+/** the last address that this phone gave out, by house */
+const lastGiven = new Map<Id, number>();
+
+async function lastNoted(house: Id): Promise<number> {
+  try {
+    const { data } = await getMetaDevice(house, META_KEY_LAST_GATEWAY_ADDRESS);
+    return Number.parseInt(data.value, 10) || 0;
+  } catch {
+    return 0;
+  }
+}
+
+/**
+ * An address for a new device of the current house's gateways. Two devices with one address would both
+ * obey one command. So the server's note of the last address, which may be out of reach or behind, is
+ * not trusted alone, and no address is given out twice.
+ */
+export async function getDeviceAddress(): Promise<number> {
+  const house = currentHouse()?.id ?? '';
+  const noted = await lastNoted(house);
+  const known = getDeviceAnyTypeGateway();
+  const address = Math.max(
+    noted + 1,
+    known ? getNewAddrForNewLanByDevice(known) : 0,
+    (lastGiven.get(house) ?? 0) + 1,
+  );
+  lastGiven.set(house, address);
+  return address;
+}
+
+type User = Pick<UserRecord, 'token_id'>;
+const updateTopics = (
+  user: User,
+  root_id: string,
+  topics: { topicsub?: string; topicpub?: string },
+): Promise<Reply> =>
+  RequestClient.post(ApiUrlTable.urlUpdateDeviceRoot(), {
+    token_id: user.token_id,
+    root_id,
+    ...topics,
+  });
+
+export const updateTopicSubAndPubDevice = (
+  user: User,
+  rootId: string,
+  topicsub: string,
+  topicpub: string,
+) => updateTopics(user, rootId, { topicsub, topicpub });
+/** The same with the topics the other way round. */
+export const updateTopicDevice = (user: User, rootId: string, topicpub: string, topicsub: string) =>
+  updateTopics(user, rootId, { topicsub, topicpub });
+export const updateTopicPubDevice = (user: User, rootId: string, topicpub: string) =>
+  updateTopics(user, rootId, { topicpub });
+export const updateTopicSubDevice = (user: User, rootId: string, topicsub: string) =>
+  updateTopics(user, rootId, { topicsub });
+
+/** Registers a gateway switch with the maker (staff only) and notes how it went. */
+export async function registerDevice(
+  deviceId: string,
+  type: string,
+  num_data: number,
+  root_extra: string,
+): Promise<void> {
+  const url = getUrlWithParams(ApiUrlTable.registerDevice(), {
+    device_id: deviceId,
+    type,
+    num_data,
+    root_extra,
+  });
+  let answer: unknown;
+  try {
+    const response = await fetch(url);
+    if (!response.ok) return;
+    answer = await response.json();
+  } catch {
+    return;
+  }
+  if (answer === -1) flashMessageShowWarning('Link đăng ký đang bị khoá');
+  const state =
+    answer === 0
+      ? KEY_STATE_REGISTER_EXITS
+      : answer === -1
+        ? KEY_STATE_REGISTER_ERROR
+        : KEY_STATE_REGISTER_DONE;
+  appStore.dispatch(updateStateDeviceRegister(deviceId, state));
+}

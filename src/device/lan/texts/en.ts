@@ -1,0 +1,13 @@
+export const en = {
+  'gateway.gatewayNotFound': 'There is no gateway in this house',
+  'gateway.tcpConnected': 'Connected to the gateway in the house',
+  'gateway.tcpDisconnected': 'No longer connected to the gateway in the house',
+  connectingDeviceGetData: 'The gateway is being looked for. Please wait a moment.',
+  configRestoreDeviceSuccess: 'The device is back in your house',
+  deleteLinkSuccess: 'The link has been removed',
+};
+
+type English = typeof en;
+declare module '../../../app/texts/translate' {
+  interface TextTable extends English {}
+}

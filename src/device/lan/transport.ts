@@ -1,0 +1,199 @@
+import { equalVal } from '../../app/helpers/values';
+import type { UserRecord } from '../../app/records';
+import { Secure } from '../../app/secure';
+import { settings } from '../../app/settings';
+import { appStore } from '../../app/store';
+import { tcp } from '../../platform/tcp';
+import type { TcpConnection } from '../../platform/tcp/types';
+import { udp } from '../../platform/udp';
+import type { UdpAddress, UdpSocket } from '../../platform/udp/types';
+import type { Frame } from '../family';
+import { LanCmd } from '../frames/LanCmd';
+import { FrameReader } from './stream';
+
+/** Gateways announce themselves to this port of the phone. */
+const ANNOUNCEMENT_PORT = 8888;
+
+const code = (frame: unknown) => (frame as Frame | null | undefined)?.gateway;
+export const isGatewayPendingConfig = (frame: unknown): boolean =>
+  equalVal(code(frame), LanCmd.REQUEST_CONFIG);
+export const isGatewayConfigDone = (frame: unknown): boolean =>
+  equalVal(code(frame), LanCmd.CONFIG_DONE);
+
+export interface OnGatewayFound {
+  /** the socket is bound and listens */
+  (frame: null, from: null, socket: UdpSocket): void;
+  (frame: Frame, from: UdpAddress, socket: UdpSocket): void;
+}
+
+/**
+ * Waits for the announcement of a gateway that wants to be set up or, with the keys of a network, of the
+ * gateway of that network. The socket closes with the first one; until then its owner may close it.
+ */
+export function scanGateway(
+  onFound: OnGatewayFound,
+  netkey: string | null = null,
+  appkey: string | null = null,
+): void {
+  const read = (bytes: Uint8Array): Frame | null => {
+    try {
+      const text =
+        netkey && appkey ? Secure.decryptByNetAppKey(bytes, netkey, appkey) : Secure.decrypt(bytes);
+      return JSON.parse(text);
+    } catch {
+      return null;
+    }
+  };
+  const socket = udp.bind(ANNOUNCEMENT_PORT, {
+    ready: () => onFound(null, null, socket),
+    datagram: (bytes, from) => {
+      const frame = read(bytes);
+      const isAwaited =
+        isGatewayPendingConfig(frame) || (netkey && appkey && isGatewayConfigDone(frame));
+      // Anybody on the network can send here: what is no announcement must not end the search.
+      if (!frame || !isAwaited || !frame[LanCmd.JSON_BRAND]) return;
+      try {
+        onFound(frame, from, socket);
+      } finally {
+        socket.close();
+      }
+    },
+  });
+}
+
+export const KEY_CONNECT_SUCCESS_TCP = 'ConnectSuccessTcp';
+export const KEY_CONNECT_FAIL = 'connectFail';
+export const KEY_DISCONNECT_SUCCESS_TCP = 'KEY_DISCONNECT_SUCCESS_TCP';
+export const KEY_CALLBACK_ERROR_SEND_MQTT_SERVER = 'KEY_CALLBACK_ERROR_SEND_MQTT_SERVER';
+export const KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER = 'KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER';
+
+export type TcpEvent =
+  | typeof KEY_CONNECT_SUCCESS_TCP
+  | typeof KEY_CONNECT_FAIL
+  | typeof KEY_DISCONNECT_SUCCESS_TCP
+  | typeof KEY_CALLBACK_ERROR_SEND_MQTT_SERVER
+  | typeof KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER;
+type Callback = (event: TcpEvent, payload: unknown) => void;
+
+const utf8 = (text: string) => new TextEncoder().encode(text);
+
+/** One connection to one gateway: it sets the gateway up, or carries the frames of LAN mode. */
+export class TcpConfig {
+  user: UserRecord | null = null;
+  ip = '';
+  callback: Callback | null = null;
+  client: TcpConnection | null = null;
+  /** takes the bytes of LAN mode; without it they belong to the set-up */
+  onListenerData: ((bytes: Uint8Array) => void) | null = null;
+  netkey = '';
+  appkey = '';
+
+  // what the set-up has given to the gateway, and learnt from it
+  deviceId = '';
+  addr = 0;
+  topicSub = '';
+  topicPub = '';
+
+  private setupFrames = new FrameReader(utf8(settings.defKey), utf8(settings.defIV));
+
+  init(user: UserRecord | null, ip: string, callback: Callback) {
+    this.user = user;
+    this.ip = ip;
+    this.callback = callback;
+  }
+
+  setNetwork(netkey: string, appkey: string) {
+    this.netkey = netkey;
+    this.appkey = appkey;
+  }
+
+  setOnListenerDataFunc(receive: (bytes: Uint8Array) => void) {
+    this.onListenerData = receive;
+  }
+
+  start(connectOnly = false) {
+    this.client = tcp.connect(
+      { host: this.ip, port: LanCmd.LAN_PORT },
+      {
+        open: () => {
+          if (connectOnly) this.runCallBack(KEY_CONNECT_SUCCESS_TCP);
+          else this.send(LanCmd.cmdGetIdDeviceId());
+        },
+        data: (bytes) => {
+          if (this.onListenerData) this.onListenerData(bytes);
+          else this.processMessageConfig(bytes);
+        },
+        error: (error) => this.runCallBack(KEY_CONNECT_FAIL, error),
+        close: () => this.runCallBack(KEY_DISCONNECT_SUCCESS_TCP),
+      },
+    );
+  }
+
+  /** Sends under the key that every gateway knows, as the set-up does. */
+  send(text: string) {
+    this.client?.write(Secure.encrypt(text));
+  }
+
+  /** Sends under the keys of the gateway's network. */
+  sendEncrypt(text: string) {
+    this.client?.write(Secure.encryptNetAppKey(text, this.netkey, this.appkey));
+  }
+
+  runCallBack(event: TcpEvent, payload: unknown = '') {
+    this.callback?.(event, payload);
+  }
+
+  /** The set-up: each message of the gateway asks for the next one from the phone. */
+  async processMessageConfig(bytes: Uint8Array) {
+    for (const frame of this.setupFrames.read(bytes)) {
+      try {
+        await this.answer(frame);
+      } catch {
+        // The gateway hears nothing and starts over.
+      }
+    }
+  }
+
+  private async answer(frame: Frame) {
+    if (equalVal(frame.gateway, LanCmd.VAL_UUID)) {
+      this.deviceId = String(frame[LanCmd.JSON_DEVICE_ID] ?? '');
+      const text = await LanCmd.cmdSendInfoConfig();
+      const given = JSON.parse(text);
+      this.addr = given.device_addr;
+      this.setNetwork(given.netkey, given.appkey);
+      this.send(text);
+    } else if (equalVal(frame.gateway, LanCmd.KEY_INFO_CONFIG)) {
+      if (!equalVal(frame[LanCmd.JSON_RESULT], LanCmd.RESULT_SUCCESS)) {
+        this.runCallBack(KEY_CALLBACK_ERROR_SEND_MQTT_SERVER);
+        return;
+      }
+      const text = LanCmd.cmdSendInfoServer(this.deviceId);
+      const given = JSON.parse(text);
+      this.topicSub = given.sub;
+      this.topicPub = given.pub;
+      this.send(text);
+    } else if (equalVal(frame.gateway, LanCmd.KEY_MQTT_SERVER))
+      this.runCallBack(KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER);
+  }
+
+  stop() {
+    if (!this.client) return;
+    this.client.destroy();
+    this.client = null;
+    this.onListenerData = null;
+    this.ip = '';
+    this.netkey = '';
+    this.appkey = '';
+    this.topicSub = '';
+    this.topicPub = '';
+  }
+}
+
+/** Sends a frame to the gateway of LAN mode, whichever device it is for; nothing outside LAN mode. */
+export function sendTcpCommand(_device: unknown, text: string): void {
+  try {
+    appStore.getState().tcp.socket?.sendEncrypt(text);
+  } catch {
+    // A connection that is just closing; its end is reported by itself.
+  }
+}
