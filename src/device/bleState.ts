@@ -17,6 +17,7 @@ import {
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { DeviceStatus } from './DeviceStatus';
+import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { getDeviceListByTopicPub } from './lookup';
 import { updateDevices } from './slices/room';
@@ -52,11 +53,11 @@ export function setListDeviceStateByDeviceByKeyValue(
 }
 
 /** Devices that do not answer when they are asked: the link tells nothing about them. */
-const keepsStatus = ({ root_type: kind, data_extra: extra }: DeviceRecord) =>
-  kind === ROOT_TYPE_HUB_SVX_SLOCK ||
-  FunctionCustom.isTypeSlock(kind) ||
-  FunctionCustom.isTypeStairSensor(kind) ||
-  (FunctionCustom.isTypeSensorWithOutHS(kind) && !!extra && extra.noHS === true);
+const keepsStatus = (device: DeviceRecord) =>
+  device.root_type === ROOT_TYPE_HUB_SVX_SLOCK ||
+  FunctionCustom.isTypeSlock(device.root_type) ||
+  FunctionCustom.isTypeStairSensor(device.root_type) ||
+  (FunctionCustom.isTypeSensorWithOutHS(device.root_type) && extraOf(device).noHS === true);
 
 export const setListDeviceStateByDeviceByKeyValueObject = (
   device: DeviceRecord | null | undefined,

@@ -34,6 +34,7 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { DeviceStatus } from './DeviceStatus';
+import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { type ControlMode, familyOf } from './family';
 import { LanCmd } from './frames/LanCmd';
@@ -130,8 +131,7 @@ export function onPressDevice(device: DeviceRecord) {
 export function onLongPressDevice(device: DeviceRecord): Promise<void> | void {
   const kind = device.root_type;
   if (kind === ROOT_TYPE_CAMERA) {
-    const camera = device.data_extra ? device.data_extra.camera_info : undefined;
-    return open(KEY_NAME_CAMERA_DETAIL, device, { camera });
+    return open(KEY_NAME_CAMERA_DETAIL, device, { camera: extraOf(device).camera_info });
   }
   if (kind === ROOT_TYPE_CAMERA_2V) return;
   const isEntrance = FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);

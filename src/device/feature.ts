@@ -1,6 +1,7 @@
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { openDeviceLink } from './control';
+import { gatewayReplied } from './lan/replies';
 import {
   GatewayReducer,
   lanEffects,
@@ -33,6 +34,7 @@ export const device = {
   },
   effects: { ...roomEffects, ...connectionEffects, ...lanEffects },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  roads: { gateway: { onReply: gatewayReplied } },
   restore: restoreServers,
   onLink: openDeviceLink,
   onSignOut: forgetDevices,

@@ -16,9 +16,10 @@ import {
 } from '../app/constants/remotes';
 import { FlagGlobal } from '../app/flags';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceDataExtra, DeviceRecord } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { appStore, type Thunk } from '../app/store';
 import { DeviceStatus } from './DeviceStatus';
+import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import type { Frame } from './family';
 import { firmwareReader } from './firmware';
@@ -93,7 +94,6 @@ export function setSwitchTurnStatus(device: DeviceRecord, report: DeviceInfoRepo
   else if (equalVal(categoryOf(device), CATEGORY_AC)) device.value_state = value;
 }
 
-const extraOf = (device: DeviceRecord): DeviceDataExtra => device.data_extra || {};
 const categoryOf = (device: DeviceRecord) => (device.category as { id?: unknown } | undefined)?.id;
 
 /** IR remotes do not report: their power is what the phone last sent. */

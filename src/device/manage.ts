@@ -20,6 +20,7 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { askDevice } from './ask';
+import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
 import { LanCmd } from './frames/LanCmd';
@@ -117,11 +118,11 @@ export function sendCmdResetDevice(device: DeviceRecord, userId: Id) {
 }
 
 /** Kinds that cannot be told, or that forget by themselves. */
-const needsNoReset = ({ root_type: kind, data_extra: extra }: DeviceRecord) =>
-  kind === ROOT_TYPE_CAMERA_2V ||
-  kind === ROOT_TYPE_RF_SMOKE ||
-  FunctionCustom.isTypeStairSensor(kind) ||
-  !!(extra || undefined)?.noHS;
+const needsNoReset = (device: DeviceRecord) =>
+  device.root_type === ROOT_TYPE_CAMERA_2V ||
+  device.root_type === ROOT_TYPE_RF_SMOKE ||
+  FunctionCustom.isTypeStairSensor(device.root_type) ||
+  !!extraOf(device).noHS;
 
 async function removeOwn(device: DeviceRecord, isCameraCloud: boolean): Promise<unknown> {
   const user = signedIn();

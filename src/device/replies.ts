@@ -20,7 +20,7 @@ const isReport = (code: unknown) =>
 /** A device that counted as offline is back with its first word. True when it was away. */
 function bringBack(device: DeviceRecord): boolean {
   const back = getDeviceListByTopicPub(device.topicpub).filter(
-    ({ status }) => status === DeviceStatus.DEVICE_OFFLINE,
+    ({ status }) => !status || status === DeviceStatus.DEVICE_OFFLINE,
   );
   for (const record of back) record.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
   if (back.length > 0 && !FlagGlobal.isWaitAllResponse) appStore.dispatch(updateDevices(back));
@@ -31,10 +31,10 @@ function bringBack(device: DeviceRecord): boolean {
 export function deviceReplied(reply: DeviceReply) {
   const { device, frame, topic } = reply;
   hasSpoken(device);
-  const wasAway = bringBack(device);
   answerQuestions(reply);
   if (isDeviceLan(device.root_type)) return gatewayRoad()?.onReply(reply);
 
+  const wasAway = bringBack(device);
   const isInfo = isReport(frame[getRootType(device)]);
   const onReply = familyOf(device.root_type)?.onReply;
   if (onReply) onReply(reply);

@@ -3,6 +3,7 @@ import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable, getBaseApi } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import { extraOf } from './extraOf';
 
 // The server's requests about devices, as the whole app uses them.
 
@@ -158,8 +159,7 @@ export async function getListUserHasDevice(
 
 /** Keeps the phone number of a device with a SIM card, when it is a new one. */
 export function saveInfoSimToServer(device: DeviceRecord, phone: string, network: string) {
-  const extra = device.data_extra || {};
-  const known = (extra.sim_info as { phone?: string } | undefined)?.phone;
+  const known = (extraOf(device).sim_info as { phone?: string } | undefined)?.phone;
   if (!phone || phone === known) return;
   post(ApiUrlTable.urlUpdateInfoSim(), { device_id: device.id, network, phone }).catch(() => {});
 }

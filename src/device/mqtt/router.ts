@@ -1,10 +1,9 @@
-import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import type { Dispatch, GetState } from '../../app/store';
 import type { MqttMessage } from '../../platform/mqtt/types';
 import type { Frame } from '../family';
 import { getTopicUserInfo } from '../helpers';
-import { getDeviceByAddressInListChild, isDeviceLan } from '../lan/gateway';
+import { addresseeOf } from '../lan/addressee';
 import { getDeviceListByTopicPubReceiveMessage } from '../lookup';
 import { deviceReplied } from '../replies';
 import { MqttControlNew } from './send';
@@ -20,15 +19,6 @@ export function parseFrame(text: string): Frame | undefined {
   } catch {
     return undefined;
   }
-}
-
-/** Several devices speak on a gateway's topic, each with its address in the gateway's network. */
-function speakerOf(devices: DeviceRecord[], { device_addr: address }: Frame, topic: string) {
-  const isByAddress = isDeviceLan(devices[0]?.root_type) && typeof address === 'number';
-  return (
-    (isByAddress && getDeviceByAddressInListChild(address, devices)) ||
-    (devices.find(({ topicpub }) => topicpub === topic) ?? devices[0])
-  );
 }
 
 /** Hands a message of the broker to its reader: a feature's own topic, the user's, or a device's family. */
@@ -48,7 +38,7 @@ export function onMessageReceived(dispatch: Dispatch, _getState: GetState, messa
     const devices = getDeviceListByTopicPubReceiveMessage(topic);
     const frame =
       devices[0] && parseFrame(MqttControlNew.decryptCmdFromMessage(devices[0], message));
-    const device = frame && speakerOf(devices, frame, topic);
+    const device = frame && addresseeOf(devices, frame);
     if (device) deviceReplied({ device, devices, frame, road: 'mqtt', topic });
   } catch {
     // A message that its reader cannot take must not end the connection.
