@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { type AlertButton, type AlertRequest, setAlertHost } from '../app/alert';
 import { makeStyles, useTheme } from '../app/theme/theme';
@@ -41,9 +41,10 @@ function AlertDialog({ request, onHidden }: { request: AlertRequest; onHidden: (
   const isLast = (button: AlertButton) => (!isRow && button.style === 'cancel' ? 1 : 0);
   const buttons = [...request.buttons].sort((a, b) => isLast(a) - isLast(b));
 
-  // The first answer counts, also when two buttons are pressed while the dialog closes.
+  const isAnswered = useRef(false);
   const close = (answer?: () => void) => {
-    if (!isOpen) return;
+    if (isAnswered.current) return;
+    isAnswered.current = true;
     setOpen(false);
     answer?.();
   };

@@ -62,8 +62,7 @@ export function Layer(props: LayerProps) {
   if (!isVisible && !isMounted) return null;
 
   const layer = (
-    // While it leaves, a second tap must not repeat a choice.
-    <GestureHandlerRootView style={[styles.fill, { pointerEvents: isVisible ? 'auto' : 'none' }]}>
+    <GestureHandlerRootView style={styles.fill}>
       <StatusBarTranslucentView />
       <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: veil }, veilStyle]} />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
@@ -76,7 +75,12 @@ export function Layer(props: LayerProps) {
         />
         {content.current}
       </KeyboardAvoidingView>
-      {isVisible ? <FlashMessageView refId={fmLocalInstance} /> : null}
+      {isVisible ? (
+        <FlashMessageView refId={fmLocalInstance} />
+      ) : (
+        // A second tap while it leaves must not repeat a choice.
+        <View style={StyleSheet.absoluteFill} />
+      )}
     </GestureHandlerRootView>
   );
   if (isIos) {
