@@ -1,21 +1,25 @@
 import type { DeviceRecord } from '../app/records';
 
-function copy<T>(value: T): T {
-  if (Array.isArray(value)) return value.map(copy) as T;
+function copy(value: unknown): unknown {
   if (typeof value !== 'object' || value === null) return value;
+  if (Array.isArray(value)) return value.map(copy);
   const prototype = Object.getPrototypeOf(value);
   if (prototype !== Object.prototype && prototype !== null) return value;
-  return Object.fromEntries(Object.entries(value).map(([key, member]) => [key, copy(member)])) as T;
+  const copied: Record<string, unknown> = {};
+  for (const key in value) copied[key] = copy((value as Record<string, unknown>)[key]);
+  return copied;
 }
 
 /**
- * A record of its own, down to its last member. The tiles that listen to the device and its Bluetooth
- * link stay the same objects: there is one of each, whoever holds the record.
+ * There is one of each, whoever holds the record: the tiles that listen to the device, its Bluetooth link,
+ * its keys.
  */
+const shared = new Set(['listeners', 'devicesBle', 'aesKey', 'aesIV']);
+
+/** A record of its own, down to its last member. */
 export function copyDevice(device: DeviceRecord): DeviceRecord {
-  const { listeners, devicesBle, ...fields } = device;
-  const copied = copy(fields) as DeviceRecord;
-  if (listeners) copied.listeners = listeners;
-  if (devicesBle !== undefined) copied.devicesBle = devicesBle;
-  return copied;
+  const copied: Record<string, unknown> = {};
+  for (const field in device)
+    copied[field] = shared.has(field) ? device[field] : copy(device[field]);
+  return copied as DeviceRecord;
 }
