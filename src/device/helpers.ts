@@ -209,7 +209,8 @@ export const getDriverLedRootNetkeys = (devices: readonly DeviceRecord[]): Set<s
   new Set(
     devices
       .filter((device) => FunctionCustom.isTypeDriverLedRoot(device.root_type))
-      .map((device) => String(netKeyOf(device) ?? '')),
+      .map((device) => String(netKeyOf(device) ?? ''))
+      .filter((netKey) => netKey !== ''),
   );
 
 /** Of each group of LED drivers its root. */
