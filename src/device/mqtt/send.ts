@@ -118,7 +118,9 @@ export class MqttControlNew {
   }
 }
 
+/** Builders give an empty text for a device behind a gateway whose address is not known. */
 const publishFor = (device: DeviceRecord, command: string, topic: string) =>
+  command !== '' &&
   publish(topic, () =>
     isSendMqttSaveCheckCmdForLan(device, command)
       ? encryptAesCmdToSend(device, command)

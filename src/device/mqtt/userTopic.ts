@@ -2,11 +2,12 @@ import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { checkSession } from '../../app/lifecycle';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
 import { setNotificationModalRemoveDevice } from '../../app/slices/setting';
 import type { Thunk } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { Frame } from '../family';
-import { getDeviceInfo } from '../lookup';
+import { getDeviceById } from '../lookup';
 
 /** The words of the topic on which the server speaks to a user. */
 export class UserCmd {
@@ -42,7 +43,7 @@ export const handlerResponseUser =
       }
     }
     if (frame[UserCmd.KEY] === UserCmd.CODE_REMOVE_DEVICE) {
-      const device = getDeviceInfo(undefined, frame.idDevice as string);
+      const device = getDeviceById(frame.idDevice as Id);
       if (!device) return;
       const title = translate('deviceRemovedShare', { nameDevice: device.name });
       dispatch(setNotificationModalRemoveDevice({ title, device }));

@@ -1,0 +1,151 @@
+import { type AlertRequest, setAlertHost } from '../app/alert';
+import * as kinds from '../app/constants/kinds';
+import * as routes from '../app/constants/routes';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { slice } from '../app/slice';
+import { install } from '../install';
+import { onLongPressDevice, onPressDevice, turnListDevice } from './control';
+import type { DeviceFamily } from './family';
+import { tcpReducer } from './lan/slices';
+import { socketReducer } from './mqtt/slices';
+import { roomReducer } from './slices/room';
+import * as turn from './turn';
+
+const control = jest.fn();
+const family = (name: string, own: string[], more: Partial<DeviceFamily>): DeviceFamily => ({
+  name,
+  kinds: own,
+  ...more,
+});
+install([
+  {
+    slices: {
+      user: slice({ id: 7, token_id: 't' }, {}),
+      room: roomReducer,
+      tcp: tcpReducer,
+      socket: socketReducer,
+    },
+    families: [
+      family('relays', [kinds.ROOT_TYPE_THIEF, kinds.ROOT_TYPE_ATM_SWITCH], { control }),
+      family('gates', [kinds.ROOT_TYPE_GATE], { control, screen: () => routes.KEY_NAME_GATE }),
+    ],
+  },
+]);
+
+const record = (root_type: string, more: Partial<DeviceRecord> = {}) =>
+  ({
+    id: '1',
+    root_id: root_type,
+    root_type,
+    type: 'x',
+    device_role: '1',
+    index_in_root: '1',
+    ...more,
+  }) as DeviceRecord;
+
+const asked: AlertRequest[] = [];
+let opened: string[];
+beforeEach(() => {
+  jest.useFakeTimers();
+  asked.length = 0;
+  opened = [];
+  control.mockClear();
+  setAlertHost((request) => asked.push(request));
+  jest.spyOn(RootNavigator, 'navigate').mockImplementation((route) => void opened.push(route));
+  jest.spyOn(RequestClient, 'post').mockRejectedValue('offline');
+});
+afterEach(() => jest.useRealTimers());
+
+const COMMAND = 'a command';
+const doneBy = (press: (device: DeviceRecord) => unknown, device: DeviceRecord) => {
+  press(device);
+  return control.mock.calls.length > 0 ? COMMAND : opened[0];
+};
+
+test.each<[string, DeviceRecord, string | undefined, string | undefined]>([
+  // device                                                     tap                            long press
+  [
+    'a breaker',
+    record(kinds.ROOT_TYPE_ATM_SWITCH),
+    routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
+    routes.KEY_INFO_DEVICE,
+  ],
+  [
+    'an alarm',
+    record(kinds.ROOT_TYPE_THIEF, { type: kinds.ROOT_TYPE_THIEF }),
+    routes.KEY_INFO_DEVICE,
+    routes.KEY_INFO_DEVICE,
+  ],
+  [
+    'its relay',
+    record(kinds.ROOT_TYPE_THIEF, { type: kinds.TYPE_SWITCH }),
+    COMMAND,
+    routes.KEY_INFO_DEVICE,
+  ],
+  ['a gate', record(kinds.ROOT_TYPE_GATE), routes.KEY_NAME_GATE, routes.KEY_NAME_GATE],
+  [
+    'a bathroom radar',
+    record(kinds.ROOT_TYPE_RADA_WC),
+    routes.KEY_RADA_WC_CONTROL_BUTTON,
+    routes.KEY_INFO_DEVICE,
+  ],
+  [
+    'a radio sensor',
+    record(kinds.ROOT_TYPE_RF_SMOKE),
+    routes.KEY_INFO_DEVICE,
+    routes.KEY_INFO_DEVICE,
+  ],
+  [
+    'a camera that was "on"',
+    record(kinds.ROOT_TYPE_CAMERA, { value: 'on' }),
+    routes.KEY_INFO_DEVICE,
+    routes.KEY_NAME_CAMERA_DETAIL,
+  ],
+  ['a cloud camera', record(kinds.ROOT_TYPE_CAMERA_2V), routes.KEY_INFO_DEVICE, undefined],
+  [
+    'a thermometer',
+    record(kinds.ROOT_TYPE_THS_WIFI),
+    routes.KEY_INFO_DEVICE,
+    routes.KEY_SENSOR_FISRT_SCREEN,
+  ],
+])('%s', (_device, device, tap, longPress) => {
+  expect(doneBy(onPressDevice, device)).toBe(tap);
+  control.mockClear();
+  opened = [];
+  expect(doneBy(onLongPressDevice, device)).toBe(longPress);
+});
+
+test('a device that has to be confirmed is switched after a yes, and a breaker directly', () => {
+  onPressDevice(record(kinds.ROOT_TYPE_ATM_SWITCH, { confirm_turn: '1' }));
+  expect(control).not.toHaveBeenCalled();
+  asked[0]?.buttons[1]?.onPress?.();
+  expect(control).toHaveBeenCalledTimes(1);
+  expect(opened).toEqual([]);
+});
+
+test('a room is switched one after the other; what is no switch keeps its place', () => {
+  const turned: string[] = [];
+  jest
+    .spyOn(turn, 'turnDevice')
+    .mockImplementation(({ root_id }, isOn) => void turned.push(`${root_id} ${isOn}`));
+  const lamp = (root_id: string, more = {}) =>
+    record(kinds.ROOT_TYPE_WALL_SWITCH, { root_id, ...more });
+  turnListDevice(
+    [
+      record(kinds.ROOT_TYPE_CAMERA),
+      lamp('A'),
+      lamp('guest', { device_role: '2' }),
+      lamp('B'),
+      record(kinds.ROOT_TYPE_ATM_SWITCH),
+    ],
+    true,
+  );
+  jest.advanceTimersByTime(199);
+  expect(turned).toEqual([]);
+  jest.advanceTimersByTime(1);
+  expect(turned).toEqual(['A true']);
+  jest.advanceTimersByTime(10_000);
+  expect(turned).toEqual(['A true', 'B true']);
+});

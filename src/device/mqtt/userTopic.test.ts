@@ -1,0 +1,60 @@
+import { app } from '../../app/feature';
+import { addFlashHost, type Flash } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { slice } from '../../app/slice';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { roomReducer, setRoom } from '../slices/room';
+import { handlerResponseUser } from './userTopic';
+
+const me = { id: 7, token_id: 'mine' };
+let isSessionOver = false;
+install([
+  app,
+  {
+    slices: {
+      room: roomReducer,
+      user: slice<object>(me, { INIT_USER: (_, { dataUser }) => dataUser }),
+    },
+    checkSession: (onEnd) => {
+      if (isSessionOver) onEnd();
+    },
+  },
+]);
+const flashes: Flash[] = [];
+addFlashHost({ show: (flash) => flashes.push(flash) });
+
+const hear = async (frame: object) => {
+  appStore.dispatch(handlerResponseUser(frame as Record<string, unknown>));
+  await jest.advanceTimersByTimeAsync(500);
+  return appStore.getState().user;
+};
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  flashes.length = 0;
+  appStore.dispatch({ type: 'INIT_USER', dataUser: me });
+});
+afterEach(() => jest.useRealTimers());
+
+test('the own sign-in changes nothing, and another one only when the server confirms it', async () => {
+  isSessionOver = true;
+  expect(await hear({ user: 1, token: 'mine' })).toEqual(me);
+  isSessionOver = false;
+  expect(await hear({ user: 1, token: 'other' })).toEqual(me);
+  expect(flashes).toHaveLength(0);
+  isSessionOver = true;
+  expect(await hear({ user: 1, token: 'other' })).toEqual({ logout: true });
+  expect(flashes).toHaveLength(1);
+});
+
+test('a device that is shared no longer is named; one that nobody knows is not', async () => {
+  const device = { id: '12', name: 'Garage' } as DeviceRecord;
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device] }]));
+  await hear({ user: 2, idDevice: '99' });
+  expect(appStore.getState().setting.notificationRemoveDevice.device).toBeNull();
+  await hear({ user: 2, idDevice: 12 });
+  const notice = appStore.getState().setting.notificationRemoveDevice;
+  expect(notice.device?.id).toBe('12');
+  expect(notice.title).toBeTruthy();
+});
