@@ -1,6 +1,7 @@
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { openDeviceLink } from './control';
+import { getTopicUserInfo } from './helpers';
 import { gatewayReplied } from './lan/replies';
 import {
   GatewayReducer,
@@ -8,12 +9,20 @@ import {
   RegisterDeviceChildLanReducer,
   tcpReducer,
 } from './lan/slices';
+import { resetPreStateOfDevice } from './listeners';
 import { forgetDevices } from './loading';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { connectionEffects } from './mqtt/connected';
+import { unsubscribeTopics } from './mqtt/send';
 import { logReducer, socketReducer } from './mqtt/slices';
 import { flagReducer } from './slices/flag';
-import { roomEffects, roomReducer, setVersion, toPublishedFirmware } from './slices/room';
+import {
+  restoreRooms,
+  roomEffects,
+  roomReducer,
+  setVersion,
+  toPublishedFirmware,
+} from './slices/room';
 import { settingDeviceReducer } from './slices/settingDevice';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -35,9 +44,13 @@ export const device = {
   effects: { ...roomEffects, ...connectionEffects, ...lanEffects },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   roads: { gateway: { onReply: gatewayReplied } },
-  restore: restoreServers,
+  restore: async () => void (await Promise.all([restoreServers(), restoreRooms()])),
   onLink: openDeviceLink,
-  onSignOut: forgetDevices,
+  onSignOut: (user) => {
+    if (user) unsubscribeTopics([getTopicUserInfo(user.id)]);
+    resetPreStateOfDevice();
+    return forgetDevices();
+  },
   onStartReply: ({ dataMqtt, dataVersion = [] }) => {
     appStore.dispatch(setVersion(dataVersion.map(toPublishedFirmware)));
     return getMqttServer(dataMqtt);

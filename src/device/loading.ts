@@ -129,9 +129,8 @@ export function processData(
   initDeviceAndGetState(rooms);
   getDataSensorWithoutHS(rooms);
   getDataStairSensor(rooms);
-  getDataSensor(rooms);
-  getDataBiometric();
-  houseLoaded(rooms);
+  // What cannot be brought back is left as it is.
+  Promise.allSettled([getDataSensor(rooms), getDataBiometric(), houseLoaded(rooms)]);
 }
 
 /** Shows the rooms and the favourites among their devices, and asks all devices for their state. */

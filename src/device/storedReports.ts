@@ -20,8 +20,12 @@ const STAIR_SENSOR_INFO = 333;
 function replay(device: DeviceRecord, frame: Frame) {
   const { topicpub: topic } = device;
   const reply: DeviceReply = { device, devices: [device], frame, road: 'mqtt', topic };
-  if (isDeviceLan(device.root_type)) gatewayRoad()?.onReply(reply);
-  else familyOf(device.root_type)?.onReply?.(reply);
+  try {
+    if (isDeviceLan(device.root_type)) gatewayRoad()?.onReply(reply);
+    else familyOf(device.root_type)?.onReply?.(reply);
+  } catch {
+    // A report that its reader cannot take stops no other.
+  }
 }
 
 export function getDataSensorWithoutHS(rooms: readonly RoomRecord[]) {

@@ -15,6 +15,7 @@ import {
 } from '../lookup';
 import {
   addTopicSub,
+  restoreRooms,
   roomEffects,
   roomReducer,
   setRoom,
@@ -105,6 +106,19 @@ test('without rooms a change does nothing, and topics are kept once', () => {
   appStore.dispatch(addTopicSub('a/b'));
   appStore.dispatch(addTopicSub(['a/b', 'c']));
   expect(Object.keys(appStore.getState().room.listArrayTopicDeviceSub)).toEqual(['a/b', 'c']);
+});
+
+test('the devices of the last run are shown again, without their links', async () => {
+  const lamp = device('1', { status: 1, devicesBle: { id: 'aa' }, isBleConnecting: true });
+  appStore.dispatch(setRoom([room(1, lamp)]));
+  await flushWrites();
+  appStore.dispatch({ type: 'RESET_ROOM' });
+  await restoreRooms();
+  expect(rooms()).toEqual([room(1, device('1', { status: 1 }))]);
+  // What the server has sent by now counts more.
+  appStore.dispatch(setRoom([]));
+  await restoreRooms();
+  expect(rooms()).toEqual([]);
 });
 
 describe('a door', () => {

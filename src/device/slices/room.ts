@@ -4,7 +4,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, RoomRecord } from '../../app/records';
 import { currentHouse } from '../../app/session';
 import { put, slice } from '../../app/slice';
-import { writeSoon } from '../../app/storage';
+import { getLocalStorage, writeSoon } from '../../app/storage';
 import { appStore, type Effect, type RootState, useAppSelector } from '../../app/store';
 import { copyDevice } from '../copyDevice';
 import { FunctionCustom } from '../FunctionCustom';
@@ -122,6 +122,28 @@ export const clearTopicSub = () => ({ type: 'CLEAR_TOPIC_SUB' });
 export const setVersion = (version: PublishedFirmware[]) => ({ type: 'SET_VERSION', version });
 export const resetRoom = () => ({ type: 'RESET_ROOM' });
 
+/** The rooms as they are stored: links and searches end with the app. */
+const lasting = (rooms: RoomRecord[]): RoomRecord[] => {
+  const over = {
+    listeners: undefined,
+    devicesBle: undefined,
+    isBleConnecting: undefined,
+    isScanBle: undefined,
+  };
+  return rooms.map((room) => ({
+    ...room,
+    devices: (room.devices ?? []).map((device) => ({ ...device, ...over })),
+  }));
+};
+const lastingHouse = (house: HouseRecord | null) =>
+  house && { ...house, rooms: lasting(house.rooms ?? []) };
+
+/** Shows the devices of the last run until the server has answered. */
+export async function restoreRooms() {
+  const rooms = await getLocalStorage<RoomRecord[]>(KEY_DATA_ROOM);
+  if (rooms?.length && !appStore.getState().room.room) appStore.dispatch(setRoom(rooms));
+}
+
 /**
  * Brings the rooms into the current house and the list of houses, from which a house is opened before the
  * server has answered: the door passwords must be the newest there too.
@@ -137,8 +159,8 @@ export function updateHouseByPswDoor(rooms: RoomRecord[] | null) {
   const houses = allHouse.map((entry: HouseRecord) => (entry.id === house.id ? house : entry));
   appStore.dispatch({ type: 'SET_DATA_HOUSE', house });
   appStore.dispatch({ type: 'SET_DATA_ALL_HOUSE', allHouse: houses });
-  writeSoon(KEY_DATA_HOUSE, () => appStore.getState().house.house);
-  writeSoon(KEY_DATA_ALL_HOUSE, () => appStore.getState().house.allHouse);
+  writeSoon(KEY_DATA_HOUSE, () => lastingHouse(currentHouse()));
+  writeSoon(KEY_DATA_ALL_HOUSE, () => appStore.getState().house.allHouse?.map(lastingHouse));
   FlagGlobal.isChangePswDoor = false;
 }
 
@@ -148,7 +170,7 @@ const isDoor = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoor(root_t
 function afterChange(changed?: readonly DeviceRecord[]) {
   const { room } = appStore.getState().room;
   if (!room) return;
-  writeSoon(KEY_DATA_ROOM, () => appStore.getState().room.room);
+  writeSoon(KEY_DATA_ROOM, () => lasting(appStore.getState().room.room ?? []));
   if (changed?.some(isDoor)) updateHouseByPswDoor(room);
   for (const device of changed ?? getAllDeviceByRoom(room)) {
     if (!device.listeners) continue;
