@@ -1,4 +1,3 @@
-import { BottomSheetModalProvider } from '@gorhom/bottom-sheet';
 import { useEffect } from 'react';
 import { Linking, LogBox, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
@@ -26,14 +25,12 @@ export function App() {
     <SafeAreaProvider>
       <GestureHandlerRootView style={styles.fill}>
         <Provider store={appStore as never}>
-          <BottomSheetModalProvider>
-            <RootStack />
-            {overlays.map((Overlay, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
-              <Overlay key={index} />
-            ))}
-            <AlertHost />
-          </BottomSheetModalProvider>
+          <RootStack />
+          {overlays.map((Overlay, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
+            <Overlay key={index} />
+          ))}
+          <AlertHost />
         </Provider>
         <FlashMessageView />
       </GestureHandlerRootView>
