@@ -26,9 +26,9 @@ export function open(bytes: Uint8Array, { key, iv }: Keys): string {
   return Buffer.concat([decipher.update(bytes), decipher.final()]).toString('utf8');
 }
 
-/** The keys of a device: cut out of its id, sealed with the default keys. */
+/** The keys of a device: cut out of its id, sealed with the default keys. Zeros fill up what a short id lacks. */
 export function keysOfId(id: string): Keys {
-  const sealed = seal(id, defaultKeys);
+  const sealed = Buffer.concat([seal(id, defaultKeys), Buffer.alloc(16)]);
   return { key: sealed.subarray(4, 20), iv: sealed.subarray(12, 28) };
 }
 

@@ -171,7 +171,7 @@ export class World {
       ...given,
     };
     this.houses.push(house);
-    this.addRoom(house, { name: 'Default room', isDefault: true });
+    this.addRoom(house, { name: 'Other devices', isDefault: true });
     return house;
   }
 
@@ -186,7 +186,9 @@ export class World {
       rows: [],
       ...given,
     };
-    house.rooms.push(room);
+    // The default room stays behind those that somebody has made.
+    const isBeforeLast = house.rooms.at(-1)?.isDefault;
+    house.rooms.splice(house.rooms.length - (isBeforeLast ? 1 : 0), 0, room);
     return room;
   }
 

@@ -90,7 +90,14 @@ export const account: Requests = {
   'User/getProfileByEmail': ({ world, fields }) => isRegistered(find(world, fields)),
 
   'User/updateProfile': asUser(({ user, fields }) => {
-    for (const name of ['name', 'birth_day', 'sex', 'isHasCamera2v', 'isHasTTlock'] as const)
+    for (const name of [
+      'name',
+      'birth_day',
+      'sex',
+      'isHasCamera2v',
+      'isHasTTlock',
+      'lang',
+    ] as const)
       if (fields[name] !== undefined) user[name] = fields[name];
     if (fields.avatar_url !== undefined) user.avatar = fields.avatar_url;
     return new Done(SAVED);

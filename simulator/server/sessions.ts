@@ -23,7 +23,7 @@ export function signIn(world: World, account: Account): string {
 
 /** Every user has a topic on the broker, on which his phones hear what happens to his account. */
 export const tellUser = (world: World, { id }: Account, frame: object) =>
-  world.publish(`user/${id}/info`, JSON.stringify(frame));
+  world.publish(`u/${id}/info`, JSON.stringify(frame));
 
 const blocked = () =>
   new Refusal({ en: 'This account is blocked.', vi: 'Tài khoản đã bị khoá.' }, ACCOUNT_BLOCKED);
