@@ -98,9 +98,10 @@ export class FlagGlobal {
   static isShowModalSuggestDoor = false;
   static deviceDoorTemp: DeviceRecord | null = null;
   static isSaveCalib = false;
-  static isSaveCalibNew: string[] = [];
+  /** by root id of an electric meter */
+  static isSaveCalibNew: Record<string, boolean> = {};
   static deviceCalibUpdating: DeviceRecord | false = false;
-  static deviceCalibUpdatingNew: string[] = [];
+  static deviceCalibUpdatingNew: Record<string, boolean> = {};
   /** flip settings of the camera view in use */
   static cameraVizo: { flipHorizontal?: boolean; flipVertical?: boolean } = {
     flipHorizontal: false,

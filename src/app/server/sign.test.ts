@@ -1,0 +1,44 @@
+import { createHash } from 'node:crypto';
+import { settings } from '../settings';
+import { getURLWithSignSovelan, sovelanEncodeSign } from './sign';
+
+const md5 = (text: string) => createHash('md5').update(text).digest('hex');
+const { prefix, label, accessKey, salt, addend } = settings.signing;
+/** The signature that belongs to a sum. */
+const signatureOf = (sum: number) => md5(prefix + label + accessKey + md5(String(sum)) + salt);
+
+const N = 78; // "N"
+const EQUALS = 61; // "="
+const a = 97; // "a"
+
+test.each([
+  [{}, 0],
+  [{ a: 0 }, a + addend],
+  [{ a: '0' }, a + addend],
+  [{ a: '' }, a + addend],
+  [{ a: false }, a + addend],
+  // "5" is "NQ==" in base64
+  [{ a: '5' }, N + 2 * EQUALS],
+  [{ a: 5, signature: 'old' }, N + 2 * EQUALS],
+  // "0401" in base64, which counts as a number
+  [{ a: 'Ӎ5' }, 401],
+])('%j is signed by its sum', (params, sum) => {
+  expect(sovelanEncodeSign(params)).toBe(signatureOf(sum));
+});
+
+test('an absent value makes an empty signature', () => {
+  expect(sovelanEncodeSign({ a: 1, b: undefined })).toBe('');
+  expect(sovelanEncodeSign({ a: 1, signature: null })).toBe('');
+});
+
+test('an address is signed over what stands in its query', () => {
+  const url = getURLWithSignSovelan('https://api.example/v3/a?name=B%E1%BA%BFp%20%26%20b%3D1&id=');
+  const fields = { name: 'Bếp & b=1', id: '', app_role: settings.appRole };
+  const { searchParams } = new URL(url);
+  expect(Object.fromEntries(searchParams)).toEqual({
+    ...fields,
+    app_role: `${settings.appRole}`,
+    signature: sovelanEncodeSign(fields),
+  });
+  expect(getURLWithSignSovelan(url)).toBe(url);
+});
