@@ -10,6 +10,7 @@ import { onPressDevice, openDeviceLink } from '../device/control';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { device as deviceLayer } from '../device/feature';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
+import { changePower } from '../device/manage';
 import { connectSocket } from '../device/mqtt/connection';
 import { setRoom } from '../device/slices/room';
 import { install } from '../install';
@@ -40,6 +41,8 @@ function listen() {
     setTimeout(() => {
       if (frame.wallsw === 105)
         say({ wallsw: 105, streng: -55, ssid: 'Home', ps: wall.states, po: [0, 1] });
+      // The command counts its modes from 1, the reply from 0.
+      if (frame.wallsw === 121) say({ wallsw: 121, po: frame.po - 1 });
       if (frame.wallsw === 0) {
         wall.states[Math.ceil(frame.action / 2) - 1] = frame.action % 2;
         say({ wallsw: 0, action: frame.action });
@@ -122,6 +125,18 @@ test('a tap switches its channel, once the switch has said so', async () => {
   expect(channel(2).value).toBe('off');
   await wait(3000);
   expect(channel(2).status).toBe(DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP);
+});
+
+test('a setting has succeeded when the switch confirms it, and only then', async () => {
+  changePower(2, channel(2));
+  await wait(50);
+  expect(channel(2).powerState).toBe(2);
+  expect(flashes.map(({ kind }) => kind)).toEqual(['success']);
+  wall.isSilent = true;
+  changePower(1, channel(1));
+  await wait(5000);
+  expect(channel(1).powerState).toBe(0);
+  expect(flashes.map(({ kind }) => kind)).toEqual(['success', 'danger']);
 });
 
 test('a silent switch shows as offline after 3 s and is back with its next word', async () => {
