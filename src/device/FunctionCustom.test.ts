@@ -60,7 +60,7 @@ test('a LED child is known by its settings, also while they are text', () => {
 
 test('a device is found by its address, wherever that stands', () => {
   const mac = 'aa:bb:cc:dd:ee:ff';
-  const byId = device({ id: '1', root_id: 'zelr6-AABBCCDDEEFF' });
+  const byId = device({ id: '1', root_id: 'wallsw3-AABBCCDDEEFF' });
   const byField = device({ id: '2', mac });
   const byExtra = device({ id: '3', root_extra: JSON.stringify({ mac_bt: mac }) });
   const find = (...lists: DeviceRecord[][]) =>
@@ -73,7 +73,8 @@ test('a device is found by its address, wherever that stands', () => {
 
   const address = FunctionCustom.getMacAddressByRootID(byId.root_id);
   expect(address).toBe(mac.toUpperCase());
-  expect(FunctionCustom.getRootIdZelR6FromMac(address)).toBe(byId.root_id);
+  const button = FunctionCustom.getRootIdZelR6FromMac(address);
+  expect(FunctionCustom.getMacAddressByRootID(button)).toBe(address);
 });
 
 test('an address belongs to one gateway only', () => {

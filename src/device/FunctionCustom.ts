@@ -208,7 +208,7 @@ function dataExtraOf(device: Device): Record<string, unknown> {
 
 const isVersionFrom = (device: Device, version: number) => Number(device?.version) >= version;
 
-/** Root ids end in the device's MAC address, without colons. */
+/** Root ids, and the names that carry one, end in the device's MAC address. */
 const MAC_AT_END = /[0-9A-F]{12}$/i;
 const compact = (mac: string) => mac.replace(/:/g, '').toUpperCase();
 
@@ -579,7 +579,8 @@ export class FunctionCustom {
   static isTypeDriverLedByRootId = (rootId: Kind) => holdsOneOf(rootId, driverLeds);
   static isTypeSwitchDriverLedByRootId = (rootId: Kind) => holdsOneOf(rootId, ledSwitches);
   static isIncludeGetInfoZel = (name: Kind) => holdsOneOf(name, [LOCAL_NAME_KEY.ZEL_R6]);
-  static isIncludeGetInfoZelWithRootID = (name: Kind) => holdsOneOf(name, [kind.ROOT_TYPE_ZEL_R6]);
+  static isIncludeGetInfoZelWithRootID = (name: Kind) =>
+    FunctionCustom.isIncludeGetInfoZel(name) && MAC_AT_END.test(name ?? '');
   static isIncludeGetInfoStairSensor = (name: Kind) =>
     holdsOneOf(name, [LOCAL_NAME_KEY.STAIR_SENSOR, kind.ROOT_TYPE_STAIR_SENSOR]);
   static isSensorWithoutHSCheckByRootId = (nameOrRootId: Kind) =>
@@ -588,7 +589,8 @@ export class FunctionCustom {
   /** "01:23:45:67:89:AB", or an empty text when the id holds no address. */
   static getMacAddressByRootID = (rootId: Kind): string =>
     rootId?.match(MAC_AT_END)?.[0].toUpperCase().match(/../g)?.join(':') ?? '';
-  static getRootIdZelR6FromMac = (mac: string) => `${kind.ROOT_TYPE_ZEL_R6}-${compact(mac)}`;
+  /** Scene controllers are mesh devices, whose id is their address. */
+  static getRootIdZelR6FromMac = (mac: string) => compact(mac);
   /** The count stands between two separators: "wallsw3_2_...". Without it the device has one button. */
   static getNumBtnByRootId = (nameOrRootId: Kind): number => {
     const count = nameOrRootId?.match(/[-_](\d)(?=[-_])/)?.[1];

@@ -28,12 +28,14 @@ import {
   TYPE_CONDITION,
   TYPE_SENSOR_LINK,
 } from '../app/constants/picker';
+import { KEY_BASIC_PERMISSION, KEY_FULL_PERMISSION } from '../app/constants/roles';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
-import { getDevicesAtAddress, isDeviceLan, isDeviceLanChild } from './lan/gateway';
+import { getDevicesAtAddress, isDeviceLan, isDeviceLanChild, isJson } from './lan/gateway';
 import { getAllDeviceByRoom, getDeviceListByTopicPub } from './lookup';
 import { isMemberOfSharedHouse } from './rights';
 
@@ -112,6 +114,21 @@ export function checkChangeIconDevice({ root_type: kind, type }: DeviceRecord): 
 /** True for all but a clock switch that says it has no Wi-Fi. */
 export const isDeviceKestiRtcHasWifiConnected = (device: Device): boolean =>
   !FunctionCustom.isTypeKestiRtc(device?.root_type) || !isTextEmpty(device?.ssid);
+
+/** What somebody else may do with the device, in a few words. */
+export function getTextPermission({ permission, share_permission }: DeviceRecord): string {
+  if (typeof permission === 'string' && isJson(permission) && Array.isArray(JSON.parse(permission)))
+    return translate('optionPermissionRoleText');
+  if (equalVal(share_permission, KEY_FULL_PERMISSION)) return translate('fullPermission');
+  if (equalVal(share_permission, KEY_BASIC_PERMISSION)) return translate('basicPermission');
+  return ' ';
+}
+
+/** Does a stair LED controller light one flight of stairs? It tells the number of steps of each. */
+export const isOnceStairLed = (device: Device): boolean => {
+  const steps = device?.ledNumsteps;
+  return Array.isArray(steps) && steps.length > 0 && !steps[1];
+};
 
 // LED drivers that share a network key form a group. The one with index 0 is its root: commands go through it.
 

@@ -1,3 +1,4 @@
+import * as kinds from './kinds';
 import {
   GATEWAY_NEW_ESP_TYPE,
   ROOT_TYPE_BRENA_BS_V2,
@@ -94,3 +95,8 @@ export const LIST_SWITCH_LINKED_PV41_IN_APP: Kinds = new Set([
   ROOT_TYPE_SWSHOCK_V2_ZOV,
   ROOT_TYPE_VORN_WSWITCH,
 ]);
+
+/** Every kind there is. Root ids and the names that devices advertise hold the text of theirs. */
+export const ALL_TYPE_DEVICE: readonly string[] = Object.entries(kinds).flatMap(([name, text]) =>
+  /^ROOT_TYPE_|^GATEWAY_/.test(name) ? [String(text)] : [],
+);

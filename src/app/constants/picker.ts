@@ -12,3 +12,5 @@ export const TYPE_COLLECTION_SWITCH_SENSOR_MOTION = '9';
 export const TYPE_SENSOR_LINK = '11';
 /** a switch that drives a wing gate */
 export const CONNECT_SWITCH_GATE_ZOV = '18';
+/** `type` of a scene that stands in a list of devices */
+export const COLLECTION_AVAILABLE = 'collection';

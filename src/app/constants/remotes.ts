@@ -10,3 +10,6 @@ export const CATEGORY_CUSTOM_RF = 21;
 
 export const POWER_ON = 1;
 export const POWER_OFF = 0;
+
+/** `root_extra` of the IR hub that reports what other remotes have set */
+export const IR_WIFI_V2_PRO = 'pro';

@@ -44,6 +44,8 @@ export const KEY_CHECK_SAVE_MINI_GAME = 'miniGame';
 export const KEY_ACTIVE_COLLECTION_SUGGEST = 'collectionSuggestions';
 export const KEY_CLIENT_ID = 'clientid';
 export const TOKEN_FIREBASE_USER = `${SEALED}pushToken`;
+/** whoever knows it reads the whole conversation with the assistant */
+export const KEY_SESSION_CHAT_BOT = `${SEALED}assistantSession`;
 export const KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE = (houseId: string | number) =>
   `suggestedCollections.${houseId}`;
 export const KEY_LIST_DEVICE_SUGGEST_BY_HOUSE = (houseId: string | number) =>

@@ -1,6 +1,7 @@
 import { KEY_ACTION_COLLECTION } from '../../app/constants/actions';
 import { ROOT_TYPE_GATEWAY } from '../../app/constants/kinds';
 import { FlagGlobal } from '../../app/flags';
+import { encodeBase64Name } from '../../app/helpers/base64';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { currentHouse } from '../../app/session';
@@ -18,7 +19,6 @@ import {
 } from '../lan/codes';
 import {
   type AddressActions,
-  encodeBase64Name,
   getMetaDataGatewayTypeDevice,
   getNetAppKey,
   getNewAddrForNewLanByDevice,

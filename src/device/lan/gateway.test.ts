@@ -6,8 +6,6 @@ import { roomReducer, setRoom } from '../slices/room';
 import { GatewayCodes } from './codes';
 import {
   convertCmdLanToCmdWifi,
-  decodeBase64Name,
-  encodeBase64Name,
   getDeviceByIndexAndDeviceAddr,
   getDeviceByIndexAndDeviceAddrAndGateway,
   getMetaDataGatewayTypeDevice,
@@ -115,10 +113,4 @@ test('a gateway switch is understood like a Wi-Fi switch', () => {
   const relay = child(1, 1, { type: kind.TYPE_SWITCH });
   expect(convertCmdLanToCmdWifi(relay, { ...frame })).toEqual({ ...frame, wallsw: 0 });
   expect(convertCmdLanToCmdWifi(child(1, 1, { type: 'sensor' }), { ...frame })).toEqual(frame);
-});
-
-test('names keep their accents', () => {
-  expect(encodeBase64Name('Đèn')).toBe('xJDDqG4=');
-  expect(decodeBase64Name('xJDDqG4=')).toBe('Đèn');
-  expect(decodeBase64Name('not base64!')).toBe('');
 });

@@ -322,18 +322,6 @@ export function isJson(value: unknown): boolean {
   }
 }
 
-/** A name as gateways keep it: base64 of its UTF-8 bytes. */
-export const encodeBase64Name = (name: string): string =>
-  btoa(String.fromCharCode(...new TextEncoder().encode(name)));
-/** The name, or an empty text for what is no base64. */
-export function decodeBase64Name(text: string): string {
-  try {
-    return new TextDecoder().decode(Uint8Array.from(atob(text), (char) => char.charCodeAt(0)));
-  } catch {
-    return '';
-  }
-}
-
 const wifiCodes = new Map<unknown, number>([
   [GatewayCodes.INFO_GATEWAY_CHILD, DeviceCmd.CODE_GET_ESP_INFO],
   [GatewayCodes.INFO_GATEWAY_CHILD_V2, DeviceCmd.CODE_GET_ESP_INFO],

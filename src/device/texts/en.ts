@@ -11,6 +11,10 @@ export const en = {
   updateSuccessText: 'Updated',
   gateWayNull: 'The gateway of this device was not found.',
   selectedDeviceDisconnect: 'The selected device is not connected.',
+  optionPermissionRoleText: 'Chosen permissions',
+  fullPermission: 'All permissions',
+  basicPermission: 'Basic permissions',
+  'config.errorDefault': 'Something went wrong during the set-up. Please try again.',
 };
 
 type English = typeof en;

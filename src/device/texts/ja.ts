@@ -13,4 +13,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
   updateSuccessText: '更新しました',
   gateWayNull: 'この機器のゲートウェイが見つかりません。',
   selectedDeviceDisconnect: '選択した機器は接続されていません。',
+  optionPermissionRoleText: '選択した権限',
+  fullPermission: 'すべての権限',
+  basicPermission: '基本の権限',
+  'config.errorDefault': '設定中に問題が発生しました。もう一度お試しください。',
 };

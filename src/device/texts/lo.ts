@@ -13,4 +13,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   updateSuccessText: 'ອັບເດດສຳເລັດ',
   gateWayNull: 'ບໍ່ພົບເກດເວຂອງອຸປະກອນນີ້.',
   selectedDeviceDisconnect: 'ອຸປະກອນທີ່ເລືອກບໍ່ໄດ້ເຊື່ອມຕໍ່.',
+  optionPermissionRoleText: 'ສິດທີ່ເລືອກ',
+  fullPermission: 'ສິດທັງໝົດ',
+  basicPermission: 'ສິດພື້ນຖານ',
+  'config.errorDefault': 'ເກີດຂໍ້ຜິດພາດໃນການຕັ້ງຄ່າ. ກະລຸນາລອງໃໝ່.',
 };

@@ -13,4 +13,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   updateSuccessText: 'Cập nhật thành công',
   gateWayNull: 'Không tìm thấy gateway của thiết bị này.',
   selectedDeviceDisconnect: 'Thiết bị đã chọn chưa được kết nối.',
+  optionPermissionRoleText: 'Quyền tuỳ chọn',
+  fullPermission: 'Toàn quyền',
+  basicPermission: 'Quyền cơ bản',
+  'config.errorDefault': 'Đã xảy ra lỗi khi cài đặt. Vui lòng thử lại.',
 };

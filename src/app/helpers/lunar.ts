@@ -1,0 +1,111 @@
+/**
+ * The Vietnamese lunar calendar. A month begins with the day of the new moon in Hanoi; the month in which the
+ * sun reaches its lowest point is the eleventh. When thirteen new moons lie between two of those, the first
+ * month in which the sun enters no new sign is a leap month.
+ */
+export interface LunarDate {
+  day: number;
+  month: number;
+  year: number;
+  /** 1 for a leap month, which has the number of the month before it */
+  leap: 0 | 1;
+  /** the day's number in the Julian count, which counts days without months or years */
+  jd: number;
+}
+
+const HANOI = 7 / 24;
+const MONTH = 29.530588853; // days from one new moon to the next, on average
+const FIRST_NEW_MOON = 2415021.076998695; // at the start of 1900
+const EPOCH = 2440588; // 1 January 1970
+
+const sin = (degrees: number) => Math.sin((degrees * Math.PI) / 180);
+const julianDay = (day: number, month: number, year: number) =>
+  Date.UTC(year, month - 1, day) / 86_400_000 + EPOCH;
+
+/** The day in Hanoi of the k-th new moon since 1900. */
+function newMoonDay(k: number): number {
+  const t = k / 1236.85; // centuries
+  const mean =
+    2415020.75933 + 29.53058868 * k + 0.0001178 * t ** 2 + 0.00033 * sin(166.56 + 132.87 * t);
+  const sun = 359.2242 + 29.10535608 * k - 0.0000333 * t ** 2;
+  const moon = 306.0253 + 385.81691806 * k + 0.0107306 * t ** 2;
+  const node = 21.2964 + 390.67050646 * k - 0.0016528 * t ** 2;
+  const correction =
+    (0.1734 - 0.000393 * t) * sin(sun) +
+    0.0021 * sin(2 * sun) -
+    0.4068 * sin(moon) +
+    0.0161 * sin(2 * moon) -
+    0.0004 * sin(3 * moon) +
+    0.0104 * sin(2 * node) -
+    0.0051 * sin(sun + moon) -
+    0.0074 * sin(sun - moon) +
+    0.0004 * sin(2 * node + sun) -
+    0.0004 * sin(2 * node - sun) -
+    0.0006 * sin(2 * node + moon) +
+    0.001 * sin(2 * node - moon) +
+    0.0005 * sin(2 * moon + sun);
+  const clockDrift = -0.000278 + 0.000265 * t + 0.000262 * t ** 2;
+  return Math.floor(mean + correction - clockDrift + 0.5 + HANOI);
+}
+
+/** In which of the twelve signs the sun stands at midnight in Hanoi; it enters the first in March. */
+function sunSign(day: number): number {
+  const t = (day - 2451545.5 - HANOI) / 36525;
+  const anomaly = 357.5291 + 35999.0503 * t - 0.0001559 * t ** 2;
+  const longitude =
+    280.46645 +
+    36000.76983 * t +
+    0.0003032 * t ** 2 +
+    (1.9146 - 0.004817 * t) * sin(anomaly) +
+    (0.019993 - 0.000101 * t) * sin(2 * anomaly) +
+    0.00029 * sin(3 * anomaly);
+  return Math.floor((((longitude % 360) + 360) % 360) / 30);
+}
+
+const WINTER = 9;
+/** The first day of the eleventh month that begins in this year. */
+function eleventhMonth(year: number): number {
+  const k = Math.floor((julianDay(31, 12, year) - 2415021) / MONTH);
+  const start = newMoonDay(k);
+  return sunSign(start) >= WINTER ? newMoonDay(k - 1) : start;
+}
+
+/** How many months after the eleventh the leap month comes. */
+function leapMonthAfter(eleventh: number): number {
+  const k = Math.floor((eleventh - FIRST_NEW_MOON) / MONTH + 0.5);
+  let months = 1;
+  while (months < 13 && sunSign(newMoonDay(k + months)) !== sunSign(newMoonDay(k + months + 1)))
+    months++;
+  return months;
+}
+
+/** The lunar date of a day; the month counts from 1. */
+export function getLunarDate(day: number, month: number, year: number): LunarDate {
+  const jd = julianDay(day, month, year);
+  const k = Math.floor((jd - FIRST_NEW_MOON) / MONTH);
+  const next = newMoonDay(k + 1);
+  const monthStart = next > jd ? newMoonDay(k) : next;
+
+  const thisWinter = eleventhMonth(year);
+  const isAfter = monthStart >= thisWinter;
+  const from = isAfter ? thisWinter : eleventhMonth(year - 1);
+  const to = isAfter ? eleventhMonth(year + 1) : thisWinter;
+
+  const months = Math.floor((monthStart - from) / 29);
+  const leapMonth = to - from > 365 ? leapMonthAfter(from) : Number.POSITIVE_INFINITY;
+  const number = months + 11 - (months >= leapMonth ? 1 : 0);
+  return {
+    day: jd - monthStart + 1,
+    month: number > 12 ? number - 12 : number,
+    year: (isAfter ? year + 1 : year) - (number <= 12 ? 1 : 0),
+    leap: months === leapMonth ? 1 : 0,
+    jd,
+  };
+}
+
+/** Today's lunar date, for the assistant to speak. */
+export function getTimeAmLich(now = new Date()): string {
+  const lunar = getLunarDate(now.getDate(), now.getMonth() + 1, now.getFullYear());
+  const leap = lunar.leap ? ' nhuận' : '';
+  return `Hôm nay là ngày ${lunar.day} tháng ${lunar.month}${leap} năm ${lunar.year} âm lịch`;
+}

@@ -1,0 +1,25 @@
+import { type TextKey, translate } from '../app/texts/translate';
+
+/** What went wrong, by the code that the camera cloud gives. */
+const texts: Record<string, TextKey> = {
+  DEV_ALREADY: 'camera.vizoError.devAlready',
+  DEV_OFFLINE: 'camera.vizoError.devOffline',
+  DEV_DELETE_FAIL: 'camera.vizoError.devDeleteFail',
+  DEV_EDIT_FAIL: 'camera.vizoError.devEditFail',
+  DEV_UUID_FAIL: 'camera.vizoError.devUuidFail',
+  DEV_USERNAME_FAIL: 'camera.vizoError.devUsernameFail',
+  DEV_PASSWORD_FAIL: 'camera.vizoError.devPasswordFail',
+  DEV_PORT_FAIL: 'camera.vizoError.devPortFail',
+  DEV_EXT_FAIL: 'camera.vizoError.devExtFail',
+  DEV_IP_FAIL: 'camera.vizoError.devIpFail',
+  DEV_NOTEXIT: 'camera.vizoError.devNotExit',
+  DEV_NOT_UNIQUE: 'camera.vizoError.devNotUnique',
+  DEV_MAX_LIMIT: 'camera.vizoError.devMaxLimit',
+  DEV_SUPPORT_TOKEN_ONLY_ONE_ACCOUNT_ADD: 'camera.vizoError.devSupportTokenOnlyOneAccountAdd',
+  MISSING_DEVICE_TOKEN: 'camera.vizoError.missingDeviceToken',
+  DEV_PID_FAIL: 'camera.vizoError.devPidFail',
+  NOT_SUPPORT: 'camera.vizoError.notSupport',
+};
+
+export const getErrorVizoText = (code: string): string =>
+  translate(Object.hasOwn(texts, code) ? (texts[code] as TextKey) : 'config.errorDefault');

@@ -1,0 +1,35 @@
+import { isAndroid } from '../../app/helpers/phone';
+import type { DeviceRecord } from '../../app/records';
+import { extraOf } from '../extraOf';
+import { FunctionCustom } from '../FunctionCustom';
+
+type Device = DeviceRecord | null | undefined;
+
+/** What the lock platform needs to speak to a lock. `lockData` opens it: never log it. */
+export interface TTlockLockData {
+  lockData: string;
+  lockId: number;
+  keyId?: number;
+  type?: string;
+}
+
+const dataOf = (device: Device) => extraOf(device).ttlock_data as TTlockLockData | undefined;
+
+export const getTtlockLockIdByDevice = (device: Device): number | undefined =>
+  dataOf(device)?.lockId;
+export const getLockDataByDevice = (device: Device): string => dataOf(device)?.lockData ?? '';
+export const getListTtlockLockFromHouse = (devices: readonly DeviceRecord[]): DeviceRecord[] =>
+  devices.filter((device) => FunctionCustom.isTypeTTSlock(device.root_type));
+
+/** The root ids of these locks begin with their MAC address. */
+export const formatMACAddressByRootIdTTlock = (rootId: string): string =>
+  rootId.slice(0, 12).toUpperCase().match(/../g)?.join(':') ?? '';
+
+/** Does it keep its Wi-Fi switched off? On Android that is not told before the lock was asked. */
+export const isRivolockSavingMode = (device: Device): boolean =>
+  Boolean(device?.savingMode ?? extraOf(device).savingMode ?? isAndroid);
+
+/** A trace of what the lock platform answered, for developers only. */
+export function trayLogTTlock(code: unknown, message: unknown, tag = '') {
+  if (__DEV__) console.warn('lock', tag, code, message);
+}

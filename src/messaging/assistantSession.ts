@@ -1,0 +1,24 @@
+import { randomUUID } from 'expo-crypto';
+import { KEY_SESSION_CHAT_BOT } from '../app/constants/storageKeys';
+import { getText, removeText, setText } from '../app/storage';
+
+let session: Promise<string> | undefined;
+
+async function restoreOrStart() {
+  const known = await getText(KEY_SESSION_CHAT_BOT);
+  if (known) return known;
+  const fresh = randomUUID();
+  await setText(KEY_SESSION_CHAT_BOT, fresh);
+  return fresh;
+}
+
+/** Names the user's conversation with the assistant. It is its only key, so it is long and random. */
+export function getSessionIdChat(): Promise<string> {
+  session ??= restoreOrStart();
+  return session;
+}
+
+export function forgetSessionIdChat() {
+  session = undefined;
+  return removeText(KEY_SESSION_CHAT_BOT);
+}
