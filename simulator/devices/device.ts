@@ -51,6 +51,10 @@ export interface Place {
   id: string;
   channels: number;
   publish: (topic: string, bytes: Buffer) => void;
+  /** those of the network it belongs to, when it has none of its own */
+  keys?: Keys;
+  /** what all its frames say, as its address in that network */
+  mark?: Frame;
 }
 
 // biome-ignore lint/suspicious/noExplicitAny: a house holds devices with states of all types
@@ -72,7 +76,7 @@ export class Device<S = any> {
     this.id = place.id;
     this.channels = place.channels;
     this.state = model.state(place.channels);
-    this.keys = keysOfId(place.id);
+    this.keys = place.keys ?? keysOfId(place.id);
   }
 
   get frameKey() {
@@ -113,7 +117,7 @@ export class Device<S = any> {
       const bytes = seal(JSON.stringify(frame), this.keys);
       this.place.publish(`${this.topic}/ok`, this.mood === 'wrong' ? bytes.reverse() : bytes);
     };
-    const frame = { [this.frameKey]: code, ...members };
+    const frame = { [this.frameKey]: code, ...this.place.mark, ...members };
     say(frame);
     if (this.mood !== 'noisy') return;
     say({ [this.frameKey]: NONSENSE, junk: [null, {}] });

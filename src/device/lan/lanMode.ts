@@ -49,6 +49,7 @@ export const connectTcpByNetAppKey = (): Thunk => (dispatch, getState) => {
 
   function connect(address: string) {
     const client = new TcpConfig();
+    let isOn = false;
     const frames = new FrameReader(
       new TextEncoder().encode(netkey),
       new TextEncoder().encode(appkey),
@@ -63,16 +64,17 @@ export const connectTcpByNetAppKey = (): Thunk => (dispatch, getState) => {
           client.stop();
           return;
         }
+        isOn = true;
         dispatch(connectSuccess(client, address, netkey, appkey));
         client.setNetwork(netkey, appkey);
         dispatch(unsubAllTopic());
         dispatch(setStateConnectingTcp(STATE_CONNECT_TCP_DONE));
         dispatch(fetchListRoom('tcp connected'));
         flashMessageShowSuccess(translate('gateway.tcpConnected'));
-      } else if (event === KEY_DISCONNECT_SUCCESS_TCP) {
-        const { socket } = getState().tcp;
-        if (socket && socket !== client) return;
-        dispatch(disconnectTcpSuccess());
+      } else if (event === KEY_DISCONNECT_SUCCESS_TCP && isOn) {
+        isOn = false;
+        // The person may have left LAN mode himself, and be about to enter it anew.
+        if (getState().tcp.socket === client) dispatch(disconnectTcpSuccess());
         if (isStillHere()) dispatch(fetchListRoom('tcp disconnected'));
       }
     });

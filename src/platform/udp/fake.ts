@@ -2,8 +2,8 @@ import { createSocket } from 'node:dgram';
 import type { Udp } from './types';
 
 /**
- * The address of the phone in this test run: one of its own for every process, so that two runs can listen
- * on the same port. (A Mac knows only the first loopback address.)
+ * Where the phone is in the network of a test: an address that belongs to this process alone, so that two
+ * runs can use one port. (A Mac knows only the first loopback address.)
  */
 export const phoneAddress =
   process.platform === 'darwin'

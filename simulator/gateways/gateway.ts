@@ -1,0 +1,198 @@
+import { defaultKeys, type Keys, networkKeys, open } from '../ciphers';
+import { Device, type Frame, type Model } from '../devices/device';
+import { joinLan, type Lan, type LanPlace, type Phone, sealed } from './lan';
+import { CONTROL, type GatewayState } from './models';
+
+const BRAND = 'sovelan';
+
+// Codes of the set-up, under "gateway".
+const ID = 1;
+const KEYS = 2;
+const BROKER = 3;
+const WAITS_FOR_SETUP = 4;
+const IS_SET_UP = 5;
+const TELL_KEYS = 6;
+const CHILD_ASKS = 7;
+const CHILD_CONFIG = 8;
+const SUCCESS = 1;
+
+/** Questions to the whole network: without an address every device answers, one after the other. */
+const NETWORK_QUESTIONS: unknown[] = [40, 41, 127];
+/** ms */
+const PACE = 20;
+
+export interface Network {
+  netkey: string;
+  appkey: string;
+  /** the gateway's own address in it */
+  device_addr: number;
+}
+
+/** What a gateway needs of a broker. */
+export interface Wire {
+  publish(topic: string, bytes: Buffer): void;
+  listen(topic: string, hear: (bytes: Buffer) => void): void;
+}
+
+interface Child {
+  device: Device;
+  /** 0 until it has joined */
+  mark: { device_addr: number };
+}
+
+/**
+ * A gateway with the devices of its network. It hears phones over the broker and in the local network, and
+ * passes on what is meant for a device; all of them speak through it.
+ */
+export class Gateway {
+  readonly device: Device<GatewayState>;
+  readonly children: Child[] = [];
+  /** unknown until it is set up */
+  network?: Network;
+  /** what it was told of the broker */
+  server?: Frame;
+  /** the answer to new keys; anything else than 1 refuses them */
+  keysResult = SUCCESS;
+
+  private keys: Keys = { ...defaultKeys };
+  private mark = { device_addr: 0 };
+  private lan?: Lan;
+
+  constructor(
+    model: Model<GatewayState>,
+    id: string,
+    private wire?: Wire,
+  ) {
+    this.device = new Device(model, {
+      id,
+      channels: 1,
+      publish: (_topic, bytes) => this.say(bytes, `${this.device.topic}/ok`),
+      keys: this.keys,
+      mark: this.mark,
+    });
+    this.device.hear = (bytes) => this.hear(bytes);
+  }
+
+  /** Takes the keys of its network, old or new, and the topic on which phones reach it. */
+  setUp(network: Network, topic: string) {
+    this.network = network;
+    Object.assign(this.keys, networkKeys(network.netkey, network.appkey));
+    this.mark.device_addr = network.device_addr;
+    this.device.topic = topic;
+    this.wire?.listen(topic, (bytes) => this.hear(bytes));
+  }
+
+  /** Adds a device to its network; without an address it has yet to join. */
+  add<S>(model: Model<S>, id: string, channels = 1, address = 0): Device<S> {
+    const mark = { device_addr: address };
+    const device = new Device(model, {
+      id,
+      channels,
+      publish: (_topic, bytes) => this.say(bytes, this.topicOf(mark.device_addr)),
+      keys: this.keys,
+      mark,
+    });
+    device.hear = (bytes) => this.hear(bytes);
+    this.children.push({ device, mark });
+    return device;
+  }
+
+  /** "u/<user>/house/<house>/vorn/<address>/ok" */
+  private topicOf(address: number) {
+    return `${this.device.topic.split('/', 4).join('/')}/vorn/${address}/ok`;
+  }
+
+  private say(bytes: Buffer, topic: string) {
+    this.wire?.publish(topic, bytes);
+    this.lan?.say(bytes);
+  }
+
+  async enterLan(place: LanPlace) {
+    const { keys } = this;
+    this.lan = await joinLan(place, {
+      keys,
+      announcement: () =>
+        sealed({ gateway: this.network ? IS_SET_UP : WAITS_FOR_SETUP, brand: BRAND }, keys),
+      hear: (frame, phone) => (this.network ? this.take(frame) : this.beSetUp(frame, phone)),
+    });
+    return this.lan;
+  }
+
+  hear(bytes: Buffer) {
+    let frame: Frame;
+    try {
+      frame = JSON.parse(open(bytes, this.keys));
+    } catch {
+      return;
+    }
+    this.take(frame);
+  }
+
+  /** Over a connection of its own; every message of the phone is answered before the next one comes. */
+  private beSetUp(frame: Frame, phone: Phone) {
+    const answer = (members: Frame) =>
+      phone.write(sealed({ gateway: frame.gateway, ...members }, defaultKeys));
+    if (frame.gateway === ID) answer({ device_id: this.device.id });
+    else if (frame.gateway === KEYS) {
+      this.offered = frame as unknown as Network;
+      answer({ result: this.keysResult });
+    } else if (frame.gateway === BROKER && this.offered) {
+      this.server = frame;
+      answer({ result: SUCCESS });
+      const { netkey, appkey, device_addr } = this.offered;
+      this.setUp({ netkey, appkey, device_addr }, String(frame.sub));
+    }
+  }
+  private offered?: Network;
+
+  private take(frame: Frame) {
+    const { gateway: code, device_addr: address } = frame;
+    if (code === TELL_KEYS) {
+      const { netkey, appkey } = this.network ?? {};
+      this.device.report(code, { netkey, appkey, iv_index: this.device.state.ivIndex });
+    } else if (code === CHILD_CONFIG) this.admit(frame);
+    else if (Array.isArray(frame.devices) && code === CONTROL)
+      for (const { addr, acts } of frame.devices)
+        this.pass({ gateway: code, device_addr: addr, actions: acts, u: frame.u });
+    else if (address === undefined && NETWORK_QUESTIONS.includes(code))
+      this.children.forEach(({ mark }, index) => {
+        if (mark.device_addr)
+          setTimeout(() => this.pass({ ...frame, device_addr: mark.device_addr }), PACE * index);
+      });
+    else if (address === undefined || address === this.mark.device_addr)
+      this.giveTo(this.device, frame);
+    else this.pass(frame);
+  }
+
+  private pass(frame: Frame) {
+    for (const { device, mark } of this.children)
+      if (mark.device_addr === frame.device_addr) this.giveTo(device, frame);
+  }
+
+  private giveTo(device: Device, frame: Frame) {
+    if (device.mood === 'silent') return;
+    device.received.push(frame);
+    setTimeout(() => device.answer(frame), PACE);
+  }
+
+  /** A device that has not joined asks for its keys. All phones of the house hear it. */
+  ask(device: Device) {
+    this.device.report(CHILD_ASKS, {
+      device_id: device.id,
+      near_addr: this.network?.device_addr,
+      device_addr: undefined,
+    });
+  }
+
+  /** Passes the answer on to the device, which joins and says so. */
+  private admit(frame: Frame) {
+    const child = this.children.find(({ device }) => device.id === frame.device_id);
+    if (!child || child.mark.device_addr) return;
+    child.mark.device_addr = Number(frame.device_addr);
+    this.device.report(CHILD_CONFIG, {
+      device_id: child.device.id,
+      device_addr: frame.device_addr,
+      devkey: 'f0e1d2c3b4a59687',
+    });
+  }
+}

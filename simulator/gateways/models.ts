@@ -1,0 +1,207 @@
+import type { Answer, Device, Frame, Model } from '../devices/device';
+import { type SwitchState, switchModel } from '../devices/switches';
+
+/**
+ * Devices behind a gateway, and the gateway itself. Their frames hold the code under "gateway". The gateway
+ * passes on what is meant for a device; a device that is asked for its state gets one of these codes.
+ */
+const STATE = 40;
+const STATE_NEW = 41;
+const STATE_POWER = 127;
+
+export const CONTROL = 50;
+
+/** Codes of channels that are on are odd. */
+const onOff = ({ state }: Device<SwitchState>) =>
+  state.channels.map(({ isOn }, index) => index * 2 + (isOn ? 1 : 2));
+
+const infoOf: Answer<SwitchState> = (device) => ({
+  ver: device.model.version,
+  streng: -48,
+  ps: onOff(device),
+  po: device.state.channels.map(({ powerOn }) => powerOn),
+  lock: device.state.channels.map(({ lock }) => lock),
+});
+
+const set = (device: Device<SwitchState>, action: number) => {
+  const channel = device.state.channels[Math.ceil(action / 2) - 1];
+  if (channel) channel.isOn = action % 2 === 1;
+};
+
+const control: Answer<SwitchState> = (device, { action, actions, u, action_id }) => {
+  const all = (actions as number[] | undefined) ?? [Number(action)];
+  for (const each of all) set(device, each);
+  return { ...(actions ? { actions } : { action }), u, action_id };
+};
+
+const indexed =
+  (
+    change: (channel: SwitchState['channels'][number], frame: Frame) => Frame,
+  ): Answer<SwitchState> =>
+  (device, frame) => {
+    const channel = device.state.channels[Number(frame.index)];
+    return channel && { index: frame.index, u: frame.u, ...change(channel, frame) };
+  };
+const lock = indexed((channel, frame) => {
+  channel.lock = Number(frame.lock ?? channel.lock);
+  return { lock: channel.lock };
+});
+const toggle = indexed((channel, frame) => {
+  channel.pulse = Number(frame.time ?? channel.pulse);
+  return { time: channel.pulse, mode: frame.mode ?? 0, result: 1 };
+});
+
+/** Colours and brightness of the light behind the buttons: a frame without them asks. */
+const light =
+  (...members: string[]): Answer<SwitchState & Frame> =>
+  (device, frame) => {
+    const isSet = members.some((member) => frame[member] !== undefined);
+    if (isSet) for (const member of members) device.state[member] = frame[member];
+    const told = Object.fromEntries(members.map((member) => [member, device.state[member]]));
+    return { ...told, ...(isSet && { result: 1 }) };
+  };
+
+const gatewaySwitch = (kind: string, version: number) =>
+  switchModel(kind, {
+    frameKey: 'gateway',
+    version,
+    answers: {
+      [STATE]: infoOf,
+      [STATE_NEW]: infoOf,
+      [STATE_POWER]: (device) => ({ ps: onOff(device) }),
+      [CONTROL]: control,
+      // Devices tell how they are now, whichever command has brought it about.
+      51: (device, frame) => {
+        device.report(CONTROL, control(device, frame) as Frame);
+        return undefined;
+      },
+      // The command counts its modes from 1, the reply from 0.
+      52: (device, { po }) => {
+        const mode = Number(po) - 1;
+        const channel = device.state.channels[Math.floor(mode / 3)];
+        if (!channel) return;
+        channel.powerOn = mode % 3;
+        return { po: mode };
+      },
+      53: toggle,
+      54: toggle,
+      55: lock,
+      56: lock,
+      95: light('on', 'off', 'color') as Answer<SwitchState>,
+      97: light('brightness') as Answer<SwitchState>,
+      154: (_device, { index, id }) => ({ index, id, result: 1 }),
+    },
+    events: {
+      press(device, number = 1) {
+        const channel = device.state.channels[Number(number) - 1];
+        if (!channel) return;
+        channel.isOn = !channel.isOn;
+        const action = Number(number) * 2 - (channel.isOn ? 1 : 0);
+        device.report(CONTROL, { action, action_id: 1 });
+      },
+    },
+  });
+
+export const oldGatewaySwitch = gatewaySwitch('vornwsw', 200);
+export const meshSwitch = gatewaySwitch('vornwsmesh', 300);
+
+/** A sensor tells what it measures under one code when asked, and under another when it changes. */
+const sensor = <S extends Frame>(
+  kind: string,
+  first: S,
+  [told, changed]: [number, number],
+  isOn: (state: S) => boolean,
+): Model<S> => {
+  const tell: Answer<S> = (device) => {
+    device.report(told, device.state);
+    return undefined;
+  };
+  return {
+    kind,
+    type: kind,
+    frameKey: 'gateway',
+    version: 110,
+    state: () => ({ ...first }),
+    value: (state) => (isOn(state) ? 'on' : 'off'),
+    answers: { [STATE]: tell, [STATE_NEW]: tell },
+    events: {
+      measure(device, values) {
+        Object.assign(device.state, values);
+        device.report(changed, device.state);
+      },
+    },
+  };
+};
+
+export const doorContact = sensor('vornocs', { value: 0, battery: 88 }, [91, 90], (s) => !!s.value);
+export const motionSensor = sensor(
+  'vornmos',
+  { value: 0, lux: 120, battery: 76, mode: 1, time: 30_000, pcnLux: 10 },
+  [201, 200],
+  (s) => !!s.value,
+);
+export const climateSensor = sensor(
+  'vornths',
+  { temp: 26.4, humi: 61, battery: 93, time: 60_000 },
+  [401, 400],
+  () => true,
+);
+const smoke = sensor('vornsms', { warning: 0, battery: 97, threshold: 12 }, [301, 300], () => true);
+export const smokeSensor: typeof smoke = {
+  ...smoke,
+  answers: {
+    ...smoke.answers,
+    32: (device, { threshold }) => {
+      device.state.threshold = Number(threshold);
+      return { r: 1, threshold };
+    },
+    304: () => ({ result: 1 }),
+  },
+};
+export const sceneButton = sensor('zelr6', { battery: 71 }, [411, 410], () => true);
+
+export interface GatewayState {
+  wifi: { ssid: string; ip: string; mac: string; rssi: number };
+  lan: { ip: string; mac: string };
+  ivIndex: number;
+  /** its clock: seconds since 1900 on the wall */
+  time: number;
+}
+
+const noWifi = { ssid: '', ip: '0.0.0.0', mac: 'A4:CF:12:00:10:01', rssi: 0 };
+const networks = [
+  { ssid: 'Lan home', rssi: -45 },
+  { ssid: 'Neighbours', rssi: -78 },
+];
+
+const gateway = (kind: string): Model<GatewayState> => ({
+  kind,
+  type: 'gateway',
+  frameKey: 'gateway',
+  version: 310,
+  state: () => ({
+    wifi: noWifi,
+    lan: { ip: '192.168.1.20', mac: 'A4:CF:12:00:10:00' },
+    ivIndex: 0,
+    time: 0,
+  }),
+  value: () => 'on',
+  answers: {
+    105: ({ state, model }) => ({ wifi: state.wifi, lan: state.lan, ver: model.version }),
+    46: ({ state }, { timestamp }) => {
+      state.time = Number(timestamp);
+      return { result: 1 };
+    },
+    110: () => ({ wfs: networks }),
+    *111({ state }, { ssid }) {
+      state.wifi = noWifi;
+      if (!ssid) return { result: 1, wifi: state.wifi };
+      yield 300;
+      state.wifi = { ...noWifi, ssid: String(ssid), ip: '192.168.1.21', rssi: -45 };
+      return { result: 1, wifi: state.wifi };
+    },
+  },
+});
+
+export const oldGateway = gateway('gateway');
+export const newGateway = gateway('gatewayesp');
