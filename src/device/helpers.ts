@@ -42,6 +42,11 @@ import { isMemberOfSharedHouse } from './rights';
 type Device = DeviceRecord | null | undefined;
 type Rooms = readonly RoomRecord[] | null | undefined;
 
+/**
+ * What devices can do, how LED drivers form groups, and what pickers offer. Questions about remotes, doors,
+ * locks, Bluetooth names, set-up and scenes are answered in `helpers/`.
+ */
+
 /** Here the server speaks to a user's apps. */
 export const getTopicUserInfo = (userId: Id) => `u/${userId}/info`;
 

@@ -8,14 +8,12 @@ import {
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { DeviceStatus } from '../DeviceStatus';
 import { FunctionCustom } from '../FunctionCustom';
+import { JSON_KEY_ACTION } from '../frameKey';
 import { DeviceCmd, userNumber } from './DeviceCmd';
 import { bare, frameText, whole } from './frame';
 import { SwitchCodes } from './SwitchCodes';
 
 type User = Id | undefined;
-
-/** The key of the code in the frames of roller doors. */
-const DOOR = 'sdr';
 
 /** Only remotes with a swing have one: less than 0 stands for none. */
 const swings = (vertical: number, horizontal: number) => ({
@@ -62,7 +60,7 @@ export const MQTTCommand = {
   // settings
   cmdChangeWifi: (kind: string, ssid: string, pass: string, userId: User) =>
     frameText({
-      [FunctionCustom.isTypeDoor(kind) ? DOOR : kind]: 128,
+      [FunctionCustom.isTypeDoor(kind) ? JSON_KEY_ACTION : kind]: 128,
       ssid,
       pass,
       u: String(userId),
