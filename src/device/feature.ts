@@ -2,13 +2,6 @@ import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { openDeviceLink } from './control';
 import { getTopicUserInfo } from './helpers';
-import { gatewayReplied } from './lan/replies';
-import {
-  GatewayReducer,
-  lanEffects,
-  RegisterDeviceChildLanReducer,
-  tcpReducer,
-} from './lan/slices';
 import { resetPreStateOfDevice } from './listeners';
 import { forgetDevices } from './loading';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
@@ -37,13 +30,9 @@ export const device = {
     settingDevice: settingDeviceReducer,
     socket: socketReducer,
     log: logReducer,
-    tcp: tcpReducer,
-    gatewayProcess: GatewayReducer,
-    regiSterDeviceChildLanReducer: RegisterDeviceChildLanReducer,
   },
-  effects: { ...roomEffects, ...connectionEffects, ...lanEffects },
+  effects: { ...roomEffects, ...connectionEffects },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  roads: { gateway: { onReply: gatewayReplied } },
   restore: async () => void (await Promise.all([restoreServers(), restoreRooms()])),
   onLink: openDeviceLink,
   onSignOut: (user) => {

@@ -9,6 +9,7 @@ import { appStore } from '../app/store';
 import { onPressDevice, openDeviceLink } from '../device/control';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { device as deviceLayer } from '../device/feature';
+import { gateways } from '../device/lan/feature';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 import { changePower } from '../device/manage';
 import { connectSocket } from '../device/mqtt/connection';
@@ -65,6 +66,7 @@ beforeEach(async () => {
   install([
     app,
     deviceLayer,
+    gateways,
     switches,
     {
       slices: {
