@@ -15,6 +15,7 @@ import { extraOf } from '../extraOf';
 import { FunctionCustom } from '../FunctionCustom';
 import type { Frame } from '../family';
 import { LanCmd } from '../frames/LanCmd';
+import { genErrorJsonCodeDeviceNotRegister } from '../helpers/setUp';
 import { fetchListRoom } from '../loading';
 import { getDeviceListByRootID } from '../lookup';
 import { MQTTControl } from '../mqtt/send';
@@ -227,7 +228,9 @@ export const handlerResponseInfoDeviceChildConfig =
     } catch (error) {
       if (isKnown) flashMessageShowError(error);
       if (isShown())
-        dispatch(setErrorGatewayConfig(messageOf(error), 'Error Code: NOT_REGISTERED'));
+        dispatch(
+          setErrorGatewayConfig(messageOf(error), genErrorJsonCodeDeviceNotRegister(deviceId)),
+        );
     }
   };
 

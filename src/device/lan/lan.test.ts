@@ -19,6 +19,7 @@ import { setRoom } from '../slices/room';
 import { controlDeviceLan } from './connection';
 import { connectTcpByNetAppKey } from './lanMode';
 import { disconnectTcpSuccess } from './slices';
+import { childRecord, gatewayRecord, networkOf, topicOf } from './testHouse';
 import { scanGateway, TcpConfig, type TcpEvent } from './transport';
 
 jest.mock('expo-crypto', () => ({
@@ -35,46 +36,12 @@ async function until(isTrue: () => unknown) {
   }
 }
 
-const networkOf = (name: string) => ({
-  netkey: name.repeat(16),
-  appkey: name.toLowerCase().repeat(16),
-  device_addr: 1,
-});
-const topicOf = (name: string) => `u/15/house/7/gateway/${name}`;
-
-/** The records of a gateway and of a switch with two channels behind it, at address 7. */
-function recordsOf(name: string): DeviceRecord[] {
-  const entry = (device_addr: number) => ({
-    id: '1',
-    meta_key: '',
-    value: JSON.stringify({ ...networkOf(name), device_addr }),
-  });
-  const common = { topicsub: topicOf(name), device_role: '1', isNewBleCode: '1' };
-  const channel = (index: number) => ({
-    ...common,
-    id: `${name}${index}`,
-    root_id: `vornwsmesh-${name}`,
-    root_type: 'vornwsmesh',
-    type: 'switch',
-    index_in_root: String(index),
-    num_device: '2',
-    topicpub: `u/15/house/7/vorn/${name}7/ok`,
-    gateway_child_info: entry(7),
-  });
-  return [
-    channel(1),
-    channel(2),
-    {
-      ...common,
-      id: name,
-      root_id: `gatewayesp-${name}`,
-      root_type: 'gatewayesp',
-      index_in_root: '1',
-      topicpub: `${topicOf(name)}/ok`,
-      gateway_info: entry(1),
-    },
-  ] as DeviceRecord[];
-}
+/** A gateway and a switch with two channels behind it, at address 7. */
+const recordsOf = (name: string) => [
+  childRecord(name, 'vornwsmesh', 7, 1),
+  childRecord(name, 'vornwsmesh', 7, 2),
+  gatewayRecord(name),
+];
 const record = (id: string) => getDeviceById(id) as DeviceRecord;
 
 let lan: Lan | undefined;
@@ -91,7 +58,14 @@ async function sendToPhone(...datagrams: Uint8Array[]) {
   socket.close();
 }
 
-beforeAll(() => install(features));
+beforeAll(() => {
+  install(features);
+  // The app's own timers must not keep the run waiting at its end.
+  const start = setTimeout;
+  jest
+    .spyOn(globalThis, 'setTimeout')
+    .mockImplementation(((act: () => void, ms?: number) => start(act, ms).unref()) as never);
+});
 beforeEach(() => {
   broker.reset();
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
@@ -186,19 +160,19 @@ test.each<Delivery>(['whole', 'joined', 'split'])(
   async (delivery) => {
     const { lights, socket } = await enterLanMode(delivery);
     expect(socket.isConnected()).toBe(false);
-    await until(() => record('A2').value === 'on');
-    expect(record('A1')).toMatchObject({ value: 'off', status: 1 });
-    expect(record('B2').value).toBeUndefined();
+    await until(() => record('A7.2').value === 'on');
+    expect(record('A7.1')).toMatchObject({ value: 'off', status: 1 });
+    expect(record('B7.2').value).toBeUndefined();
 
     const published = broker.published.length;
-    expect(controlDeviceLan(record('A1'), LanCmd.cmdControl(record('A1'), 0, 1))).toBe(true);
-    await until(() => record('A1').value === 'on');
+    expect(controlDeviceLan(record('A7.1'), LanCmd.cmdControl(record('A7.1'), 0, 1))).toBe(true);
+    await until(() => record('A7.1').value === 'on');
     expect(lights.state.channels[0]?.isOn).toBe(true);
     // The other gateway's switch has the same address.
-    expect(controlDeviceLan(record('B1'), LanCmd.cmdControl(record('B1'), 0, 2))).toBe(false);
+    expect(controlDeviceLan(record('B7.1'), LanCmd.cmdControl(record('B7.1'), 0, 2))).toBe(false);
     await new Promise((later) => setTimeout(later, 100));
     expect(lights.state.channels[0]?.isOn).toBe(true);
-    expect(record('B1').value).toBeUndefined();
+    expect(record('B7.1').value).toBeUndefined();
     expect(broker.published).toHaveLength(published);
   },
 );

@@ -1,0 +1,213 @@
+import { FlagGlobal } from '../../app/flags';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
+import { features } from '../../features';
+import { install } from '../../install';
+import { DeviceStatus } from '../DeviceStatus';
+import type { Frame } from '../family';
+import { getDeviceById } from '../lookup';
+import { setRoom, setRootStatus } from '../slices/room';
+import { GatewayCodes as code } from './codes';
+import { handlerResponseGateway, installGatewayReplies } from './replies';
+import { childRecord, gatewayRecord } from './testHouse';
+
+const { dispatch } = appStore;
+const record = (id: string) => getDeviceById(id) as DeviceRecord;
+
+/** Two gateways whose devices have the same addresses. */
+const house = () =>
+  ['A', 'B'].flatMap((name) => [
+    childRecord(name, 'vornwsw', 7, 1),
+    childRecord(name, 'vornwsw', 7, 2),
+    childRecord(name, 'vornswwc', 8),
+    childRecord(name, 'vornmos', 9),
+    gatewayRecord(name),
+  ]);
+
+/** As if gateway A had said it over its own connection. */
+const say = (frame: Frame) => dispatch(handlerResponseGateway(record('A'), frame, true));
+
+const saved: unknown[] = [];
+beforeAll(() => install(features));
+beforeEach(() => {
+  jest.useFakeTimers();
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: house() }]));
+  saved.length = 0;
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (_url, params) => {
+    saved.push(params);
+    return { status: true, data: null as never };
+  });
+});
+afterEach(() => jest.useRealTimers());
+
+const wifi = { ssid: 'Home', ip: '192.168.1.4', mac: 'a', rssi: -40 };
+
+test.each<[string, Frame, string, Partial<DeviceRecord>]>([
+  ['a switch that was turned on', { gateway: code.CONTROL, action: 3 }, 'A7.2', { value: 'on' }],
+  [
+    'the state of a switch',
+    { gateway: code.INFO_GATEWAY_CHILD, ps: [1, 4] },
+    'A7.1',
+    { value: 'on', status: 1 },
+  ],
+  ['its power-on mode', { gateway: code.SET_STATE_POWER, po: 4 }, 'A7.2', { powerState: 1 }],
+  ['its child lock', { gateway: code.GET_LOCK_CHILD, index: 1, lock: 1 }, 'A7.2', { lockMode: 1 }],
+  [
+    'its pulse',
+    { gateway: code.CHECK_TOGGLE, index: 0, time: 30, mode: 2 },
+    'A7.1',
+    { valueClickModeLanDevice: { time: 30, mode: 2 } },
+  ],
+  [
+    'the colours of its buttons',
+    { gateway: code.SET_COLOR, on: '#0000ff', off: '#ffffff', result: 1 },
+    'A7.2',
+    { color: { on: '#0000ff', off: '#ffffff' }, isSuccessSetColorSwt: true },
+  ],
+  ['a leak', { gateway: code.KEY_STATUS_ANTI_SHOCK, leakage: 1 }, 'A7.1', { leakage: 1 }],
+  [
+    'a link of a bathroom switch',
+    { gateway: code.GET_INFOR_LINK_WC_MODE, device_addr: 8, id: '' },
+    'A8.1',
+    { powerWC: 2 },
+  ],
+  [
+    'the Wi-Fi of the gateway',
+    { gateway: code.INFO_GATEWAY, device_addr: 1, wifi },
+    'A',
+    { infoWifi: wifi },
+  ],
+  [
+    'networks in its reach',
+    { gateway: code.GET_LIST_WIFI_NEAR, device_addr: undefined, wfs: [wifi] },
+    'A',
+    { listWifiNear: [wifi] },
+  ],
+])('%s reaches its record, and no device of the other gateway', (_, frame, id, expected) => {
+  const before = JSON.stringify(house().filter(({ topicsub }) => topicsub.endsWith('B')));
+  say({ device_addr: 7, ...frame });
+  expect(record(id)).toMatchObject(expected);
+  const others = house()
+    .filter(({ topicsub }) => topicsub.endsWith('B'))
+    .map((device) => record(device.id));
+  expect(JSON.stringify(others)).toBe(before);
+});
+
+test('every word shows that a device is there, but not that its firmware is the newest', () => {
+  record('A7.1').status = DeviceStatus.DEVICE_OFFLINE;
+  record('A7.2').status = DeviceStatus.DEVICE_REQUITE_UPDATE_ESP;
+  record('B7.1').status = DeviceStatus.DEVICE_OFFLINE;
+  dispatch(setRootStatus(['A7.1', 'A7.2', 'B7.1']));
+  say({ gateway: code.SET_RANGE, device_addr: 7 });
+  expect(['A7.1', 'A7.2', 'B7.1'].map((id) => record(id).status)).toEqual([1, 3, 2]);
+  expect(appStore.getState().room.rootStatus).toEqual(['B7.1']);
+});
+
+test('the first word of a sensor after its update ends the update, once', () => {
+  record('A9.1').isNewMeshUpdate = true;
+  say({ gateway: code.SET_RANGE, device_addr: 9 });
+  expect(record('A9.1')).toMatchObject({ isNewMeshUpdate: false, blePercentUpdate: { code: 6 } });
+  record('A9.1').blePercentUpdate = { code: 2 };
+  say({ gateway: code.SET_RANGE, device_addr: 9 });
+  expect(record('A9.1').blePercentUpdate).toEqual({ code: 2 });
+});
+
+test.each([
+  ['01:23:45:67:89:ab', 7, ['stairsensor-BA9876543210']],
+  ['01:23:45:67:89:ab', 8, undefined],
+  ['ff:23:45:67:89:ab', 7, undefined],
+])('a link with sensor %s that address %i has lost', async (id, device_addr, left) => {
+  const links = ['stairsensor-0123456789AB', 'stairsensor-BA9876543210'];
+  record('A7.1').data_extra = { listPv41Linked: links, led: 1 };
+  record('B7.1').data_extra = { listPv41Linked: links };
+  say({ gateway: code.DELETE_CONNECT_SWITCH_SENSOR, device_addr, id });
+  await jest.advanceTimersByTimeAsync(10);
+  expect(record('A7.1').data_extra).toEqual({ listPv41Linked: left ?? links, led: 1 });
+  expect(record('B7.1').data_extra).toEqual({ listPv41Linked: links });
+  expect(saved).toHaveLength(left ? 1 : 0);
+});
+
+test('features read the codes that they ask for; one that fails keeps no other from reading', () => {
+  const heard: (string | undefined)[] = [];
+  installGatewayReplies({
+    [code.GET_LIST_COLLECTION_AUTO_LAN]: () => {
+      throw new Error('broken');
+    },
+  });
+  installGatewayReplies({
+    [code.GET_LIST_COLLECTION_AUTO_LAN]: ({ gateway }) => void heard.push(gateway?.id),
+  });
+  say({ gateway: code.GET_LIST_COLLECTION_AUTO_LAN, list: [] });
+  expect(heard).toEqual(['A']);
+});
+
+/** The same numbers at every run. */
+function random(seed: number) {
+  let state = seed;
+  return (below: number) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % below;
+  };
+}
+
+test('10,000 random frames do no harm', async () => {
+  const next = random(7);
+  const codes = [
+    ...Object.values(code),
+    90,
+    91,
+    200,
+    301,
+    32,
+    33,
+    304,
+    400,
+    401,
+    410,
+    null,
+    'x',
+    -1,
+  ];
+  const values = [
+    0,
+    1,
+    7,
+    255,
+    -3,
+    1e21,
+    null,
+    '',
+    'a',
+    '7',
+    [],
+    {},
+    [1, null],
+    { ssid: null },
+    true,
+  ];
+  const members =
+    'device_addr index action actions ps po lock time mode result id addrs wifi lan wfs'
+      .concat(
+        ' color brightness leakage en netkey appkey iv_index device_id near_addr devices data u ver',
+      )
+      .split(' ');
+  const ids = house().map(({ id }) => id);
+  const pick = <T>(list: readonly T[]) => list[next(list.length)] as T;
+  for (let count = 0; count < 10_000; count++) {
+    const frame: Frame = { gateway: pick(codes) };
+    if (next(3) > 0) frame.device_addr = pick([1, 7, 8, 9]);
+    for (let n = next(6); n > 0; n--) frame[pick(members)] = pick(values);
+    dispatch(handlerResponseGateway(record(pick(ids)), frame, next(2) === 0));
+  }
+  await jest.advanceTimersByTimeAsync(100_000);
+  const devices = appStore.getState().room.room?.flatMap((room) => room.devices) ?? [];
+  expect(devices.map(({ id }) => id)).toEqual(ids);
+  for (const { id, topicsub, root_type } of house())
+    expect(record(id)).toMatchObject({ topicsub, root_type });
+  say({ gateway: code.CONTROL, device_addr: 7, action: 1 });
+  say({ gateway: code.CONTROL, device_addr: 7, action: 4 });
+  expect([record('A7.1').value, record('A7.2').value]).toEqual(['on', 'off']);
+  expect(FlagGlobal.isWaitAllResponse).toBe(false);
+});
