@@ -7,6 +7,9 @@ export const SEALED = 'sealed.';
 // the session
 export const KEY_DATA_USER = `${SEALED}user`;
 export const KEY_STORE_ACCOUNT = `${SEALED}accounts`;
+export const KEY_AUTH_LOGIN = `${SEALED}rememberedLogin`;
+/** a code that was sent and waits to be typed in */
+export const KEY_DATA_OTP = `${SEALED}pendingCode`;
 export const KEY_DATA_USER_RIVOLOCK = `${SEALED}lockCloudLogin`;
 export const KEY_DATA_SERVER_MQTT = `${SEALED}broker`;
 export const KEY_DATA_SERVER_MQTT_V2 = `${SEALED}brokers`;

@@ -50,6 +50,8 @@ export const siteKey = settings.captchaSiteKey;
 export const TOKEN_EVERY_AGENT = settings.tokenEveryAgent;
 
 export const isAppPro = () => phoneInfo.appId === settings.proBundleId;
+/** The main brand's build; others leave out the store and some ways to prove a phone number. */
+export const isSovelanApp = () => settings.isBrandBuild;
 
 type Base = () => string;
 

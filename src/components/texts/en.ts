@@ -11,6 +11,8 @@ export const en = {
   'slider.brightness': 'Brightness',
   'slider.colorTemperature': 'Colour temperature',
   'search.clear': 'Clear the search',
+  'password.show': 'Show the password',
+  'password.hide': 'Hide the password',
 };
 
 type English = typeof en;

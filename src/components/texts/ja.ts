@@ -13,4 +13,6 @@ export const ja: { [key in keyof typeof en]: string } = {
   'slider.brightness': '明るさ',
   'slider.colorTemperature': '色温度',
   'search.clear': '検索をクリア',
+  'password.show': 'パスワードを表示',
+  'password.hide': 'パスワードを隠す',
 };

@@ -13,4 +13,6 @@ export const lo: { [key in keyof typeof en]: string } = {
   'slider.brightness': 'ຄວາມສະຫວ່າງ',
   'slider.colorTemperature': 'ອຸນຫະພູມສີ',
   'search.clear': 'ລຶບຂໍ້ຄວາມຄົ້ນຫາ',
+  'password.show': 'ສະແດງລະຫັດຜ່ານ',
+  'password.hide': 'ເຊື່ອງລະຫັດຜ່ານ',
 };

@@ -13,4 +13,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'slider.brightness': 'Độ sáng',
   'slider.colorTemperature': 'Nhiệt độ màu',
   'search.clear': 'Xoá nội dung tìm kiếm',
+  'password.show': 'Hiện mật khẩu',
+  'password.hide': 'Ẩn mật khẩu',
 };

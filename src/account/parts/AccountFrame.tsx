@@ -1,0 +1,125 @@
+import { type ReactNode, useEffect } from 'react';
+import { Keyboard, KeyboardAvoidingView, ScrollView, StatusBar, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isIos, isIpadOrTablet } from '../../app/helpers/phone';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { HEIGHT_SCREEN } from '../../app/theme/metrics';
+import { createBarStyle } from '../../app/theme/styles';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { duration, fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { Skyline } from './Skyline';
+
+/** From the top of the screen to its title. */
+export const marginTopDynamic = 0.3125 * HEIGHT_SCREEN;
+/** what is left of the picture above the keyboard, without the status bar */
+const WITH_KEYBOARD = TOUCH + space.s;
+
+interface AccountFrameProps {
+  title: string;
+  /** stands at the top left, over the picture */
+  corner: ReactNode;
+  children: ReactNode;
+}
+
+/**
+ * The frame of the account screens: a picture, and a sheet with the form. The picture gives way to the
+ * keyboard, and the form scrolls until the field in use can be seen.
+ */
+export function AccountFrame({ title, corner, children }: AccountFrameProps) {
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  const themeName = useAppSelector((state) => state.theme.name);
+  const keyboard = useSharedValue(0);
+  useEffect(() => {
+    const follow = (isShown: number) => () => {
+      keyboard.value = withTiming(isShown, { duration: duration.normal });
+    };
+    const shown = Keyboard.addListener('keyboardDidShow', follow(1));
+    const hidden = Keyboard.addListener('keyboardDidHide', follow(0));
+    return () => {
+      shown.remove();
+      hidden.remove();
+    };
+  }, [keyboard]);
+  const least = insets.top + WITH_KEYBOARD;
+  const picture = useAnimatedStyle(() => ({
+    height: marginTopDynamic + (least - marginTopDynamic) * keyboard.value,
+  }));
+  const heading = useAnimatedStyle(() => ({
+    opacity: 1 - 0.4 * keyboard.value,
+    transform: [{ scale: 1 - 0.2 * keyboard.value }],
+  }));
+
+  return (
+    <View style={styles.screen}>
+      <StatusBar translucent backgroundColor="transparent" barStyle={createBarStyle(themeName)} />
+      <KeyboardAvoidingView behavior={isIos ? undefined : 'padding'} style={styles.fill}>
+        <ScrollView
+          automaticallyAdjustKeyboardInsets
+          keyboardShouldPersistTaps="handled"
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={styles.content}
+        >
+          <Animated.View style={[styles.picture, picture]}>
+            <Skyline />
+            <View style={[styles.corner, { top: insets.top + space.xs }]}>{corner}</View>
+          </Animated.View>
+          <View style={[styles.sheet, { paddingBottom: insets.bottom + space.l }]}>
+            <View style={[styles.form, isIpadOrTablet() && styles.tabletForm]}>
+              <Animated.View style={[styles.heading, heading]}>
+                <TextView text={title} role="heading" style={styles.title} />
+              </Animated.View>
+              {children}
+            </View>
+          </View>
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </View>
+  );
+}
+
+/** One screen back, for the corner of the frame. */
+export function BackCorner({ onPress }: { onPress: () => void }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <Touch aria-label={translate('back')} onPress={onPress} style={styles.back}>
+      <IconView
+        icon="chevron-left"
+        iconSize={28}
+        iconColor={palette.iconBack}
+        iconStyle={styles.icon}
+      />
+      <TextView text={translate('back')} style={styles.backText} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.backgroundLogin },
+  fill: { flex: 1 },
+  content: { flexGrow: 1 },
+  picture: { overflow: 'hidden' },
+  corner: { position: 'absolute', left: space.s },
+  sheet: {
+    flexGrow: 1,
+    marginTop: -radius.xl,
+    paddingTop: space.xl,
+    paddingHorizontal: space.l,
+    borderTopLeftRadius: radius.xl,
+    borderTopRightRadius: radius.xl,
+    backgroundColor: palette.backgroundLogin,
+  },
+  form: { flexGrow: 1 },
+  tabletForm: { width: '50%', alignSelf: 'center' },
+  heading: { alignSelf: 'flex-start', transformOrigin: 'left center' },
+  title: { fontSize: fontSize.headline, fontWeight: fontWeight.heavy, color: palette.main },
+  back: { flexDirection: 'row', alignItems: 'center', height: TOUCH, paddingRight: space.m },
+  backText: { fontSize: fontSize.body },
+  icon: { margin: 0 },
+}));

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+
+interface InputWrapperProps {
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  borderColor?: string;
+  /** what is wrong with the input; it stands below it until it is edited */
+  error?: string;
+}
+
+/** The frame around one input of a form. */
+export function InputWrapper({ children, style, borderColor, error }: InputWrapperProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <>
+      <View
+        style={[
+          styles.frame,
+          { borderColor: error ? palette.red : (borderColor ?? palette.main) },
+          style,
+        ]}
+      >
+        {children}
+      </View>
+      {error ? <TextView text={error} aria-live="polite" style={styles.error} /> : null}
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  frame: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    height: 50,
+    marginTop: 20,
+    borderWidth: 1,
+    borderRadius: 16,
+    backgroundColor: palette.item,
+  },
+  error: {
+    marginTop: space.xs,
+    marginHorizontal: space.m,
+    fontSize: fontSize.small,
+    lineHeight: 18,
+    color: palette.red,
+  },
+}));

@@ -1,0 +1,25 @@
+import type { Ref } from 'react';
+import { languageCodes, translate } from '../../app/texts/translate';
+import { CountryFlag } from '../../components/CountryFlag';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { changeLanguage, flagOfLanguage } from '../language';
+
+// Each language has its own flag component, so that a row keeps it when the sheet is drawn again.
+const entries = languageCodes.map((code) => ({
+  code,
+  svgComponent: () => <CountryFlag code={flagOfLanguage[code]} />,
+}));
+
+/** The languages of the app; a choice changes the texts at once. */
+export const LanguageSheet = ({ ref }: { ref?: Ref<SheetHandle> }) => (
+  <AppBottomSheetMenu
+    ref={ref}
+    title={translate('language')}
+    items={entries.map((entry) => ({
+      ...entry,
+      title: translate(entry.code),
+      onPress: () => changeLanguage(entry.code),
+    }))}
+  />
+);

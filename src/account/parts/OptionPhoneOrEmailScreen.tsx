@@ -1,0 +1,55 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, TOUCH } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+
+interface OptionPhoneOrEmailScreenProps {
+  /** true for the phone number */
+  check: boolean;
+  setCheck: (isPhone: boolean) => void;
+  viewStyle?: StyleProp<ViewStyle>;
+  /** follows every press, also on the choice that is in force */
+  clearFunction?: () => void;
+}
+
+/** Whether a phone number or an e-mail address names the account. */
+export function OptionPhoneOrEmailScreen(props: OptionPhoneOrEmailScreenProps) {
+  const { check, setCheck, viewStyle, clearFunction } = props;
+  const styles = useStyles();
+  return (
+    <View role="tablist" style={[styles.row, viewStyle]}>
+      {([true, false] as const).map((isPhone) => (
+        <Touch
+          key={String(isPhone)}
+          role="tab"
+          aria-selected={check === isPhone}
+          onPress={() => {
+            setCheck(isPhone);
+            clearFunction?.();
+          }}
+          style={[styles.option, check === isPhone && styles.chosen]}
+        >
+          <TextView
+            text={translate(isPhone ? 'phone' : 'email')}
+            style={[styles.text, check === isPhone && styles.chosenText]}
+          />
+        </Touch>
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: { flexDirection: 'row', gap: 32 },
+  option: {
+    height: TOUCH,
+    justifyContent: 'center',
+    borderBottomWidth: 2,
+    borderBottomColor: 'transparent',
+  },
+  chosen: { borderBottomColor: palette.main },
+  text: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
+  chosenText: { color: palette.main },
+}));

@@ -1,0 +1,73 @@
+import type { Ref } from 'react';
+import { showAlert } from '../../app/alert';
+import type { SavedAccount } from '../../app/records';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { Touch } from '../../components/Touch';
+import { removeAccountByIndex } from '../slices/account';
+
+interface SavedAccountsSheetProps {
+  ref?: Ref<SheetHandle>;
+  onSelect: (account: SavedAccount) => void;
+}
+
+/** The accounts that signed in on this phone. */
+export function SavedAccountsSheet({ ref, onSelect }: SavedAccountsSheetProps) {
+  const palette = useTheme();
+  const dispatch = useAppDispatch();
+  const accounts = useAppSelector((state) => state.account.dataAccount);
+
+  const askToRemove = (index: number) =>
+    showAlert({
+      title: translate('removeAccount'),
+      message: translate('notify_delete_door1'),
+      buttons: [
+        { text: translate('cancel'), style: 'cancel' },
+        {
+          text: translate('confirmDelete'),
+          style: 'destructive',
+          onPress: () => dispatch(removeAccountByIndex(index)),
+        },
+      ],
+    });
+  const nothing = accounts.length ? [] : [{ title: translate('dataEmpty') }];
+  return (
+    <AppBottomSheetMenu
+      ref={ref}
+      title={translate('switchAccount')}
+      items={nothing.concat(
+        accounts.map((account, index) => ({
+          title: account.phone.toUpperCase(),
+          onPress: () => onSelect(account),
+          right: (
+            <Touch
+              aria-label={`${translate('removeAccount')}: ${account.phone}`}
+              onPress={() => askToRemove(index)}
+              style={button}
+            >
+              <IconView
+                ionIcon
+                icon="trash-outline"
+                iconSize={20}
+                iconColor={palette.red}
+                iconStyle={{ margin: 0 }}
+              />
+            </Touch>
+          ),
+        })),
+      )}
+    />
+  );
+}
+
+const button = {
+  width: TOUCH,
+  height: TOUCH,
+  alignItems: 'center',
+  justifyContent: 'center',
+} as const;

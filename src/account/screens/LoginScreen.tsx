@@ -1,0 +1,290 @@
+import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
+import { useEffect, useRef, useState } from 'react';
+import { Keyboard, type TextInput, View } from 'react-native';
+import {
+  KEY_NAME_FORGOT_PASSWORD,
+  KEY_NAME_REGISTER,
+  KEY_NAME_SCAN_QR_DEMO,
+  KEY_SELECT_COUNTRY_SCREEN,
+} from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { checkValidateEmail } from '../../app/helpers/values';
+import type { SavedAccount } from '../../app/records';
+import { isSovelanApp } from '../../app/server/urls';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { CountryFlag } from '../../components/CountryFlag';
+import { IconTextInput } from '../../components/IconTextInput';
+import { IconView } from '../../components/IconView';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextButton } from '../../components/TextButton';
+import { TextInputForm } from '../../components/TextInputForm';
+import { type PhoneFormHandle, TextInputPhoneForm } from '../../components/TextInputPhoneForm';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { flagOfLanguage } from '../language';
+import { AccountFrame } from '../parts/AccountFrame';
+import { InputWrapper } from '../parts/InputWrapper';
+import { LanguageSheet } from '../parts/LanguageSheet';
+import { OptionPhoneOrEmailScreen } from '../parts/OptionPhoneOrEmailScreen';
+import { SavedAccountsSheet } from '../parts/SavedAccountsSheet';
+import { useFieldErrors } from '../parts/useFieldErrors';
+import { clearDataOtpLocal, pendingCode } from '../pendingCode';
+import { login } from '../requests';
+import { keepLogin, rememberedLogin } from '../savedLogins';
+import { startSession } from '../session';
+
+export function LoginScreen() {
+  const navigation = useNavigation<NavigationProp<ParamListBase>>();
+  const styles = useStyles();
+  const language = useAppSelector((state) => state.setting.language);
+  const [isPhone, setIsPhone] = useState(true);
+  const [email, setEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const [isRemembered, setRemembered] = useState(false);
+  const [isBusy, setBusy] = useState(false);
+  const { errors, setErrors, clearError } = useFieldErrors<'identity' | 'password'>();
+  const phoneForm = useRef<PhoneFormHandle>(null);
+  const passwordField = useRef<TextInput>(null);
+  const accountSheet = useRef<SheetHandle>(null);
+  const languageSheet = useRef<SheetHandle>(null);
+
+  /** Fills the form with an account that signed in here before. */
+  const handlerData = (account: SavedAccount, remember = false) => {
+    const isMail = checkValidateEmail(account.phone.trim());
+    setIsPhone(!isMail);
+    if (isMail) setEmail(account.phone);
+    else {
+      phoneForm.current?.setPhone(account.p);
+      phoneForm.current?.onSelectCountry(account.callingCode, account.codeText);
+    }
+    setPassword(account.password);
+    setRemembered(remember);
+    setErrors({});
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the screen opens
+  useEffect(() => {
+    rememberedLogin().then((account) => account && handlerData(account, true));
+  }, []);
+
+  const isRunning = useRef(false);
+  const _handlerLogin = async () => {
+    Keyboard.dismiss();
+    if (isRunning.current) return;
+    if (isSovelanApp()) clearDataOtpLocal();
+
+    const phone = phoneForm.current;
+    const hasIdentity = isPhone
+      ? !!phone?.getPhoneNonCode().trim()
+      : checkValidateEmail(email.trim());
+    if (!hasIdentity || !password.trim()) {
+      const emailError = email.trim() ? 'emailIncorrectFormat' : 'emailEmpty';
+      setErrors({
+        identity: hasIdentity ? undefined : translate(isPhone ? 'phoneEmpty' : emailError),
+        password: password.trim() ? undefined : translate('passEmpty'),
+      });
+      flashMessageShowError(translate(isPhone ? 'login_please_enter_info' : 'emailPlsInputText'));
+      return;
+    }
+    isRunning.current = true;
+    setBusy(true);
+    try {
+      const identifier = isPhone ? (phone?.getPhone() ?? '') : email.trim();
+      const { data } = await login(identifier, password, language, isPhone);
+      const account: SavedAccount = {
+        phone: isPhone ? identifier : email,
+        password,
+        callingCode: isPhone ? (phone?.callingCode() ?? 0) : '',
+        codeText: isPhone ? (phone?.codeText() ?? '') : '',
+        p: isPhone ? (phone?.getPhoneNonCode() ?? '') : '',
+        id: data.id,
+      };
+      await keepLogin(account, isRemembered);
+      await startSession(data, { form: 'LoginScreen' });
+    } catch (error) {
+      flashMessageShowError(error);
+    } finally {
+      isRunning.current = false;
+      setBusy(false);
+    }
+  };
+
+  /** A registration that waits for its code goes on where it was left. */
+  const handleNavigateRegister = async () => {
+    const pending = await pendingCode();
+    const isWaiting = pending?.screen === KEY_NAME_REGISTER;
+    navigation.navigate(isWaiting ? KEY_NAME_REGISTER : KEY_SELECT_COUNTRY_SCREEN);
+  };
+
+  return (
+    <AccountFrame
+      title={translate('loginTitle')}
+      corner={<LanguageButton onPress={() => languageSheet.current?.open()} />}
+    >
+      <OptionPhoneOrEmailScreen
+        check={isPhone}
+        setCheck={setIsPhone}
+        clearFunction={() => clearError('identity')}
+        viewStyle={styles.options}
+      />
+      <InputWrapper style={styles.firstField} error={errors.identity}>
+        {/* Both stay mounted, so that neither loses what was typed. */}
+        <View style={[styles.identity, !isPhone && styles.hidden]}>
+          <TextInputPhoneForm
+            ref={phoneForm}
+            placeholder={translate('phone')}
+            keyboardType="numeric"
+            returnKeyLabel={translate('next')}
+            onPhoneChanger={() => clearError('identity')}
+            onSubmitEditing={() => passwordField.current?.focus()}
+          />
+        </View>
+        <View style={[styles.identity, isPhone && styles.hidden]}>
+          <TextInputForm
+            iconName="mail"
+            placeholder={translate('enterEmail')}
+            keyboardType="email-address"
+            value={email}
+            onChangeText={(text) => {
+              setEmail(text);
+              clearError('identity');
+            }}
+            onSubmitEditing={() => passwordField.current?.focus()}
+          />
+        </View>
+        <Touch
+          aria-label={translate('switchAccount')}
+          onPress={() => accountSheet.current?.open()}
+          style={styles.accounts}
+        >
+          <IconView ionIcon icon="caret-down-outline" iconSize={18} iconStyle={styles.icon} />
+        </Touch>
+      </InputWrapper>
+      <InputWrapper style={styles.field} error={errors.password}>
+        <IconTextInput
+          ref={passwordField}
+          isPassword
+          leftIconName="lock-closed"
+          placeholder={translate('password')}
+          value={password}
+          onChangeText={(text) => {
+            setPassword(text);
+            clearError('password');
+          }}
+          onSubmitEditing={_handlerLogin}
+        />
+      </InputWrapper>
+      <View style={styles.row}>
+        <TextButton
+          role="checkbox"
+          aria-checked={isRemembered}
+          text={translate('savePassword')}
+          icon={isRemembered ? 'checkbox-marked-circle' : 'checkbox-blank-circle-outline'}
+          onPress={() => setRemembered(!isRemembered)}
+          style={styles.shrinking}
+        />
+        <TextButton
+          text={translate('forgotPassword')}
+          onPress={() => navigation.navigate(KEY_NAME_FORGOT_PASSWORD)}
+          style={styles.shrinking}
+        />
+      </View>
+      <AppButton text={translate('login')} loading={isBusy} onPress={_handlerLogin} />
+      <View style={styles.register}>
+        <TextView text={`${translate('haveNotAnAccount')} `} />
+        <TextButton
+          text={translate('registerNow')}
+          onPress={handleNavigateRegister}
+          textStyle={styles.link}
+        />
+      </View>
+      <DemoButton onPress={() => navigation.navigate(KEY_NAME_SCAN_QR_DEMO)} />
+      <SavedAccountsSheet ref={accountSheet} onSelect={(account) => handlerData(account, true)} />
+      <LanguageSheet ref={languageSheet} />
+    </AccountFrame>
+  );
+}
+
+function LanguageButton({ onPress }: { onPress: () => void }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const language = useAppSelector((state) => state.setting.language);
+  return (
+    <Touch
+      aria-label={`${translate('language')}: ${translate(language)}`}
+      onPress={onPress}
+      style={styles.language}
+    >
+      <CountryFlag code={flagOfLanguage[language]} />
+      <TextView text={translate(language)} numberOfLines={1} />
+      <IconView
+        ionIcon
+        icon="caret-down-outline"
+        iconSize={14}
+        iconColor={palette.text}
+        iconStyle={styles.icon}
+      />
+    </Touch>
+  );
+}
+
+function DemoButton({ onPress }: { onPress: () => void }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <Touch aria-label={translate('demo')} onPress={onPress} style={styles.demo}>
+      <IconView
+        icon="qrcode-scan"
+        iconSize={22}
+        iconColor={palette.white}
+        iconStyle={styles.icon}
+      />
+      <TextView text={translate('demo')} style={styles.demoText} />
+    </Touch>
+  );
+}
+
+const demoSide = Math.max(WIDTH_SCREEN / 6, TOUCH);
+const useStyles = makeStyles((palette) => ({
+  options: { marginTop: space.s },
+  firstField: { marginTop: space.s },
+  field: { marginTop: space.l },
+  identity: { flex: 1 },
+  hidden: { display: 'none' },
+  accounts: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
+  icon: { margin: 0 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m, marginVertical: 4 },
+  shrinking: { flexShrink: 1 },
+  register: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginTop: space.s,
+  },
+  link: { color: palette.main, fontWeight: fontWeight.bold },
+  language: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    minWidth: 0.3 * WIDTH_SCREEN,
+    height: TOUCH,
+    paddingHorizontal: space.s,
+  },
+  demo: {
+    alignSelf: 'flex-end',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    width: Math.min(demoSide, 72),
+    height: Math.min(demoSide, 72),
+    marginTop: 'auto',
+    borderRadius: radius.l,
+    backgroundColor: palette.btnGreen,
+  },
+  demoText: { color: palette.white, fontSize: fontSize.caption, fontWeight: fontWeight.medium },
+}));

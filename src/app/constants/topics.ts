@@ -1,0 +1,5 @@
+/** Push topics. Phones subscribe them, and the maker's servers send to them. */
+export const TOPIC_NOTIFICATION_ALL = 'sovelan_all';
+export const TOPIC_NOTIFICATION_USER = (phone: string) => `sovelan_user_${phone}`;
+export const TOPIC_NOTIFICATION_USER_ID = (id: string | number) => `sovelan_user_id_${id}`;
+export const TOPIC_NOTIFICATION_GROUP = (group: string) => `sovelan_group_${group}`;
