@@ -8,6 +8,8 @@ export interface Probes {
   sent: { socket: WebSocket; bytes: Uint8Array<ArrayBuffer> }[];
   /** when the page last changed */
   changedAt: number;
+  /** ms from the start of the page until "Lamp 1" showed; 0 before */
+  firstLampAt: number;
   /** components drawn since the page was opened */
   drawn: number;
   /** writes by storage key */
@@ -30,6 +32,7 @@ export function installProbes() {
     heardAt: 0,
     sent: [],
     changedAt: 0,
+    firstLampAt: 0,
     drawn: 0,
     writes: {},
     longestTask: 0,
@@ -65,6 +68,8 @@ export function installProbes() {
 
   new MutationObserver(() => {
     probes.changedAt = probes.now();
+    if (!probes.firstLampAt && document.body?.textContent?.includes('Lamp 1'))
+      probes.firstLampAt = performance.now();
   }).observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
 
   const { put } = IDBObjectStore.prototype;

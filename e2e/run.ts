@@ -3,14 +3,12 @@ import { mkdirSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
 import { Simulation } from '../simulator/simulation';
-import { openBrowser } from './browser';
+import { openBrowser, openPhone } from './browser';
 import type { Stories, Story } from './story';
 
 const WORKERS = 4;
 /** ms for one story */
 const PATIENCE = 60_000;
-/** ms until something that should show counts as missing */
-const SHOWS_WITHIN = 10_000;
 
 const shots = join(import.meta.dirname, '..', 'shots');
 mkdirSync(shots, { recursive: true });
@@ -26,28 +24,9 @@ async function readStories(): Promise<[string, Story][]> {
     .map(([title, story]) => [title, typeof story === 'function' ? { run: story } : story]);
 }
 
-/** A house on a loopback address of its own: others may play on this machine at the same time. */
-async function ownSimulation(first: number): Promise<Simulation> {
-  for (let last = first; last < 250; last += WORKERS)
-    try {
-      return await Simulation.start(`127.0.0.${last}`);
-    } catch (error) {
-      if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    }
-  throw new Error('Every loopback address is taken');
-}
-
 async function play(title: string, story: Story, browser: Browser, simulation: Simulation) {
   simulation.play(story.scenario ?? 'demo');
-  const phone = await browser.newContext({
-    viewport: { width: 390, height: 844 },
-    locale: 'en-US',
-    hasTouch: true,
-    isMobile: true,
-    baseURL: simulation.address,
-    ...story.phone,
-  });
-  phone.setDefaultTimeout(SHOWS_WITHIN);
+  const phone = await openPhone(browser, { baseURL: simulation.address, ...story.phone });
   const page = await phone.newPage();
   const look = async (name: string) =>
     void (await page.screenshot({ path: join(shots, `${name}.png`) }));
@@ -74,7 +53,7 @@ let passed = 0;
 let failed = 0;
 
 async function work(number: number) {
-  const simulation = await ownSimulation(100 + number);
+  const simulation = await Simulation.startAnywhere(100 + number);
   for (let next = waiting.shift(); next; next = waiting.shift()) {
     const [title, story] = next;
     const startedAt = Date.now();
@@ -84,7 +63,7 @@ async function work(number: number) {
       console.log(`ok      ${title} (${((Date.now() - startedAt) / 1000).toFixed(1)} s)`);
     } catch (error) {
       failed++;
-      console.log(`FAILED  ${title}\n${(error as Error).stack}\n`);
+      console.log(`FAILED  ${title}\n${(error as Error).stack || error}\n`);
     }
   }
   await simulation.stop();

@@ -7,21 +7,9 @@ const { values } = parseArgs({
   options: { scenario: { type: 'string', default: 'demo' }, host: { type: 'string' } },
 });
 
-/** Takes the address that was asked for, or the first loopback address with a free port. */
-async function start(): Promise<Simulation> {
-  if (values.host) return Simulation.start(values.host, values.scenario);
-  for (let last = 1; ; last++) {
-    const host = `127.0.0.${last}`;
-    try {
-      return await Simulation.start(host, values.scenario);
-    } catch (error) {
-      if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE' || last === 20) throw error;
-      console.log(`Port 8080 is taken at ${host}.`);
-    }
-  }
-}
-
-const simulation = await start();
+const simulation = values.host
+  ? await Simulation.start(values.host, values.scenario)
+  : await Simulation.startAnywhere(1, values.scenario);
 console.log(`
 The app:   ${simulation.address}
 Sign in:   ${demoLogin.phone} or ${demoLogin.email}, password ${demoLogin.password}

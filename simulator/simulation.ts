@@ -48,6 +48,18 @@ export class Simulation {
     return simulation;
   }
 
+  /** Takes the first loopback address from 127.0.0.`first` on where the port is free. */
+  static async startAnywhere(first: number, scenario?: string): Promise<Simulation> {
+    for (let last = first; last < 255; last++)
+      try {
+        return await Simulation.start(`127.0.0.${last}`, scenario);
+      } catch (error) {
+        if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+        console.log(`Port ${PORT} is taken at 127.0.0.${last}.`);
+      }
+    throw new Error(`Port ${PORT} is taken everywhere`);
+  }
+
   get address() {
     return `http://${this.host}:${PORT}/`;
   }

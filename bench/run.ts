@@ -1,0 +1,250 @@
+// npm run bench: what the app costs, as ratios of one run, so that a slow machine does not change them.
+import type { CDPSession, Page } from 'playwright-core';
+import { openBrowser, openPhone } from '../e2e/browser';
+import { lamp, signIn } from '../e2e/steps';
+import type { Device } from '../simulator/devices/device';
+import { Simulation } from '../simulator/simulation';
+import { installProbes } from './probes';
+
+const ROUNDS = 30;
+const REPLIES = 40;
+/** ms without a change after which the app has come to rest */
+const REST = 1500;
+
+/** ms after which a state round has also dealt with those that stay silent */
+const ROUND = 4000;
+
+const now = () => performance.timeOrigin + performance.now();
+const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
+const median = (values: number[]) =>
+  [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
+
+async function until<T>(look: () => T | undefined | false): Promise<T> {
+  for (let waited = 0; waited < 5000; waited++) {
+    const found = look();
+    if (found) return found;
+    await sleep(1);
+  }
+  throw new Error('The app did not do what is measured');
+}
+
+/** The app on a phone of its own, in a house with this many lamps. */
+class Subject {
+  private constructor(
+    readonly lamps: number,
+    readonly simulation: Simulation,
+    readonly page: Page,
+    private cdp: CDPSession,
+  ) {}
+
+  static async open(browser: Awaited<ReturnType<typeof openBrowser>>, lamps: number) {
+    const simulation = await Simulation.startAnywhere(150, `lamps${lamps}`);
+    const phone = await openPhone(browser, { baseURL: simulation.address });
+    await phone.addInitScript(installProbes);
+    const page = await phone.newPage();
+    const cdp = await phone.newCDPSession(page);
+    await cdp.send('Performance.enable');
+    await signIn(page);
+    await lamp(page, 'Lamp 1').waitFor();
+    const subject = new Subject(lamps, simulation, page, cdp);
+    await subject.rest();
+    return subject;
+  }
+
+  get device(): Device {
+    return [...this.simulation.world.devices.values()][0] as Device;
+  }
+
+  /** Waits until nothing changes any more on the page. */
+  async rest() {
+    await this.page.waitForFunction(
+      (rest) => window.probes.now() - window.probes.changedAt > rest,
+      REST,
+      { timeout: 60_000 },
+    );
+  }
+
+  /** ms that the page has spent in scripts */
+  async scriptTime() {
+    const { metrics } = await this.cdp.send('Performance.getMetrics');
+    return (metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? 0) * 1000;
+  }
+
+  /** ms by which the page's clock is ahead of this one; the quickest of many looks is the best */
+  async clockOffset() {
+    let best = { took: Number.POSITIVE_INFINITY, offset: 0 };
+    for (let look = 0; look < 100; look++) {
+      const before = now();
+      const there = await this.page.evaluate(() => window.probes.now());
+      const took = now() - before;
+      if (took < best.took) best = { took, offset: there - before - took / 2 };
+    }
+    return best.offset;
+  }
+}
+
+/** ms until a frame is on the broker: after a tap, and when the page sends the same bytes bare. */
+async function tapAndBare(subject: Subject) {
+  const { page, simulation } = subject;
+  const { published } = simulation.broker;
+  const offset = await subject.clockOffset();
+  const taps: number[] = [];
+  const bares: number[] = [];
+  const arrival = async (sendIt: () => Promise<number>) => {
+    const known = published.length;
+    const sentAt = await sendIt();
+    const message = await until(() => published[known]);
+    return message.time - (sentAt - offset);
+  };
+  for (let round = 0; round < ROUNDS; round++) {
+    const isOn = round % 2 === 0;
+    taps.push(
+      await arrival(async () => {
+        await lamp(page, 'Lamp 1').tap();
+        return page.evaluate(() => window.probes.clickedAt);
+      }),
+    );
+    await lamp(page, 'Lamp 1', isOn).waitFor();
+    bares.push(
+      await arrival(() =>
+        page.evaluate(() => {
+          const sentAt = window.probes.now();
+          for (const { socket, bytes } of [...window.probes.sent]) socket.send(bytes);
+          return sentAt;
+        }),
+      ),
+    );
+    await sleep(100);
+  }
+  return { tap: median(taps), bare: median(bares) };
+}
+
+/** What one word of a lamp costs: ms until the tile shows it, script time, components drawn. */
+async function costOfReply(subject: Subject) {
+  const { page, device } = subject;
+  const shown: number[] = [];
+  const drawnBefore = await page.evaluate(() => window.probes.drawn);
+  const scriptBefore = await subject.scriptTime();
+  for (let reply = 0; reply < REPLIES; reply++) {
+    device.model.events?.press?.(device, 1);
+    await sleep(50);
+    shown.push(await page.evaluate(() => window.probes.changedAt - window.probes.heardAt));
+  }
+  const script = (await subject.scriptTime()) - scriptBefore;
+  const drawn = (await page.evaluate(() => window.probes.drawn)) - drawnBefore;
+  return { shown: median(shown), script: script / REPLIES, drawn: drawn / REPLIES };
+}
+
+const roomWrites = () => window.probes.writes['sealed.rooms'] ?? 0;
+
+/** How often the cache is written when all lamps of a switch change at once, twenty times. */
+async function writesOfBurst(subject: Subject) {
+  const before = await subject.page.evaluate(roomWrites);
+  for (let change = 0; change < 20; change++)
+    subject.device.model.events?.press?.(subject.device, 1 + (change % 4));
+  await subject.rest();
+  return (await subject.page.evaluate(roomWrites)) - before;
+}
+
+/** A state round over all devices, as after every new connection. */
+async function stateRound(subject: Subject) {
+  const { page, simulation } = subject;
+  const writesBefore = await page.evaluate(() => {
+    window.probes.longestTask = 0;
+    return window.probes.writes['sealed.rooms'] ?? 0;
+  });
+  const scriptBefore = await subject.scriptTime();
+  const { broker, world } = simulation;
+  const asked = () =>
+    [...world.devices.values()].reduce((sum, { received }) => sum + received.length, 0);
+  const askedBefore = asked();
+  broker.close('main', 'second');
+  broker.open('main', 'second');
+  await until(() => asked() >= askedBefore + world.devices.size);
+  await sleep(ROUND);
+  return {
+    script: (await subject.scriptTime()) - scriptBefore,
+    writes: (await page.evaluate(roomWrites)) - writesBefore,
+    longestTask: await page.evaluate(() => window.probes.longestTask),
+  };
+}
+
+/** ms from opening the app until the first lamp of the last run shows. */
+async function firstTile({ page }: Subject) {
+  const times: number[] = [];
+  for (let start = 0; start < 5; start++) {
+    await page.reload();
+    await page.waitForFunction(() => window.probes.firstLampAt > 0);
+    times.push(await page.evaluate(() => window.probes.firstLampAt));
+    await sleep(500);
+  }
+  return median(times);
+}
+
+let isOver = false;
+/** One line of the result; a figure above its limit makes the run fail. */
+function tell(name: string, figure: number, limit?: number, detail = '') {
+  const isTooMuch = limit !== undefined && !(figure <= limit);
+  isOver ||= isTooMuch;
+  const bound = limit === undefined ? '' : `at most ${limit}`;
+  console.log(
+    `${isTooMuch ? 'OVER' : '    '}  ${name.padEnd(58)}${figure.toFixed(2).padStart(8)}  ${bound.padEnd(14)}${detail}`,
+  );
+}
+const ms = (...values: number[]) => `${values.map((value) => value.toFixed(1)).join(' / ')} ms`;
+
+const browser = await openBrowser();
+const small = await Subject.open(browser, 50);
+const middle = await Subject.open(browser, 500);
+const large = await Subject.open(browser, 2000);
+
+const { tap, bare } = await tapAndBare(small);
+tell('tap until the frame is on the broker / bare publish', tap / bare, 2, ms(tap, bare));
+
+const replySmall = await costOfReply(small);
+const replyLarge = await costOfReply(large);
+tell(
+  'reply until the tile shows it, 2000 / 50 lamps',
+  replyLarge.shown / replySmall.shown,
+  1.5,
+  ms(replyLarge.shown, replySmall.shown),
+);
+tell(
+  'script time of a reply, 2000 / 50 lamps',
+  replyLarge.script / replySmall.script,
+  1.5,
+  ms(replyLarge.script, replySmall.script),
+);
+tell(
+  'components drawn by a reply, 2000 / 50 lamps',
+  replyLarge.drawn / replySmall.drawn,
+  1,
+  `${replyLarge.drawn} / ${replySmall.drawn}`,
+);
+tell('writes of the cache for a burst of 20 replies', await writesOfBurst(large), 1);
+
+const round = await stateRound(middle);
+tell('writes of the cache in a state round over 500 lamps', round.writes, 3);
+tell('longest task in it, ms', round.longestTask, 50);
+const roundSmall = await stateRound(small);
+const roundLarge = await stateRound(large);
+const each = ({ script }: { script: number }, { lamps }: Subject) => script / lamps;
+tell(
+  'script time of the round for one lamp, 2000 / 50 lamps',
+  each(roundLarge, large) / each(roundSmall, small),
+  1.5,
+  ms(roundLarge.script, roundSmall.script),
+);
+
+const startSmall = await firstTile(small);
+const startLarge = await firstTile(large);
+tell(
+  'start until the first tile of the last run, 2000 / 50 lamps',
+  startLarge / startSmall,
+  undefined,
+  ms(startLarge, startSmall),
+);
+
+await browser.close();
+for (const { simulation } of [small, middle, large]) await simulation.stop();
+process.exit(isOver ? 1 : 0);

@@ -1,0 +1,13 @@
+// npm run bench: builds what has changed and measures it in a browser.
+import { buildWeb } from './build.mjs';
+import { install } from './install.mjs';
+import { run } from './run.mjs';
+
+await install();
+const { code, output } = await buildWeb();
+if (code !== 0) {
+  console.error(output);
+  process.exit(1);
+}
+const result = await run(process.execPath, ['--import', 'tsx', 'bench/run.ts'], { isShown: true });
+process.exit(result.code);
