@@ -1,6 +1,6 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
-import type { RoomRecord, UserRecord } from './app/records';
+import type { HouseRecord, RoomRecord, UserRecord } from './app/records';
 import type { SliceReducer } from './app/slice';
 import type { HomeInitReply } from './app/start';
 import type { Effect, RootState } from './app/store';
@@ -68,6 +68,11 @@ export interface Feature {
   onSignIn?: (user: UserRecord) => Promise<void> | void;
   /** Clears all that was kept for the user: store, storage, subscriptions. One that fails stops no other. */
   onSignOut?: (user: UserRecord | null) => Promise<void> | void;
+  /**
+   * When a person has chosen a house, and at a start with a saved one: forget what was made for the house
+   * before, show what is stored for this one.
+   */
+  onHouseChange?: (house: HouseRecord) => Promise<void> | void;
   /** When the rooms of the current house have been loaded from the server and stored. */
   onHouseLoad?: (rooms: RoomRecord[]) => Promise<void> | void;
   /** Takes its sections of the reply with which the server answers the start of the home screen. */

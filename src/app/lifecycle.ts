@@ -1,5 +1,5 @@
 import type { Feature } from '../feature';
-import type { RoomRecord, UserRecord } from './records';
+import type { HouseRecord, RoomRecord, UserRecord } from './records';
 import type { HomeInitReply } from './start';
 
 type Hooks = Pick<
@@ -7,6 +7,7 @@ type Hooks = Pick<
   | 'restore'
   | 'onSignIn'
   | 'onSignOut'
+  | 'onHouseChange'
   | 'onHouseLoad'
   | 'onStartReply'
   | 'onPush'
@@ -31,6 +32,8 @@ export const restoreAll = () => runAll((feature) => feature.restore?.());
 export const signedIn = (user: UserRecord) => runAll((feature) => feature.onSignIn?.(user));
 export const signedOut = (user: UserRecord | null) =>
   runAll((feature) => feature.onSignOut?.(user));
+export const houseChanged = (house: HouseRecord) =>
+  runAll((feature) => feature.onHouseChange?.(house));
 export const houseLoaded = (rooms: RoomRecord[]) =>
   runAll((feature) => feature.onHouseLoad?.(rooms));
 export const startReplied = (reply: HomeInitReply, house: { id: string | number }) =>

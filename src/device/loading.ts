@@ -103,7 +103,22 @@ export const getListGatewayV2 = (rooms: readonly RoomRecord[] | null | undefined
       .map((gateway) => [gateway.topicsub, gateway]),
   );
 
-/** Shows the devices of the current house, as the server lists them, and lets every feature see them. */
+/** Shows the devices of a house as the server lists them. Asks none of them. */
+export function showDevicesOf(house: HouseRecord | undefined): RoomRecord[] {
+  FlagGlobal.listGatewayV2 = getListGatewayV2(house?.rooms);
+  FlagGlobal.listRada = getAllDeviceByRoom(house?.rooms).filter(({ root_type }) =>
+    FunctionCustom.isTypeRada(root_type),
+  );
+  // Each record is rated anew against the published firmware.
+  appStore.dispatch({ type: 'RESET_DEVICE_CAN_UPDATE' });
+  const rooms = updateInfoDeviceFromServer(appStore.getState().room.room, house?.rooms ?? []);
+  showRooms(rooms);
+  getDataSensorWithoutHS(rooms);
+  getDataStairSensor(rooms);
+  return rooms;
+}
+
+/** Shows the devices of the current house, lets every feature see them and asks for their state. */
 export function processData(
   houses: readonly HouseRecord[],
   _broker?: unknown,
@@ -117,25 +132,15 @@ export function processData(
     dispatch({ type: 'SET_DATA_HOUSE', house });
     writeSoon(KEY_DATA_HOUSE, currentHouse);
   }
-  FlagGlobal.listGatewayV2 = getListGatewayV2(house?.rooms);
-  FlagGlobal.listRada = getAllDeviceByRoom(house?.rooms).filter(({ root_type }) =>
-    FunctionCustom.isTypeRada(root_type),
-  );
-  // Each record is rated anew against the published firmware.
-  dispatch({ type: 'RESET_DEVICE_CAN_UPDATE' });
-  const rooms = updateInfoDeviceFromServer(appStore.getState().room.room, house?.rooms ?? []);
+  const rooms = showDevicesOf(house);
   FlagGlobal.isLoadingDevice = false;
-
-  initDeviceAndGetState(rooms);
-  getDataSensorWithoutHS(rooms);
-  getDataStairSensor(rooms);
+  getDeviceState();
   // What cannot be brought back is left as it is.
   Promise.allSettled([getDataSensor(rooms), getDataBiometric(), houseLoaded(rooms)]);
 }
 
-/** Shows the rooms and the favourites among their devices, and asks all devices for their state. */
-export function initDeviceAndGetState(rooms = appStore.getState().room.room) {
-  if (!rooms) return;
+/** Shows the rooms, and on the home screen the favourites among their devices, in the user's order. */
+function showRooms(rooms: RoomRecord[]) {
   const favourites: DeviceRecord[] = [];
   for (const device of getAllDeviceByRoom(rooms)) {
     if (!Number.parseInt(String(device.suggest), 10)) continue;
@@ -148,6 +153,12 @@ export function initDeviceAndGetState(rooms = appStore.getState().room.room) {
     type: 'SET_DEVICE_SUGGEST',
     deviceSuggest: filterListDeviceRoot(favourites),
   });
+}
+
+/** Shows the rooms and the favourites among their devices, and asks all devices for their state. */
+export function initDeviceAndGetState(rooms = appStore.getState().room.room) {
+  if (!rooms) return;
+  showRooms(rooms);
   getDeviceState();
 }
 

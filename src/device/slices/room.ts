@@ -135,7 +135,7 @@ const lasting = (rooms: RoomRecord[]): RoomRecord[] => {
     devices: (room.devices ?? []).map((device) => ({ ...device, ...over })),
   }));
 };
-const lastingHouse = (house: HouseRecord | null) =>
+export const lastingHouse = (house: HouseRecord | null) =>
   house && { ...house, rooms: lasting(house.rooms ?? []) };
 
 /** Shows the devices of the last run until the server has answered. */

@@ -3,17 +3,12 @@ import {
   KEY_DATA_ALL_HOUSE,
   KEY_DATA_HOUSE,
 } from '../../app/constants/storageKeys';
+import type { TimeZone } from '../../app/constants/timeZones';
 import type { HouseRecord } from '../../app/records';
 import { slice } from '../../app/slice';
 import { removeText } from '../../app/storage';
 import type { Effect } from '../../app/store';
 import { syncStore } from '../../platform/syncStore';
-
-export interface TimeZone {
-  zone: string;
-  name: string;
-  timezone_offset: string;
-}
 
 export interface HouseState {
   /** the current house */
@@ -23,7 +18,8 @@ export interface HouseState {
   houseReceived: HouseRecord[];
   /** shared houses that wait for the user's acceptance */
   pendingHouse: HouseRecord[];
-  listTimeZones: TimeZone[];
+  /** what the form of a house offers */
+  listTimeZones: readonly TimeZone[];
   /** houses on their way to another user */
   listTransferHouse: HouseRecord[];
   /** houses that other users hand over to this one */
@@ -101,7 +97,10 @@ export const setListHouseShared = (data: HouseRecord[]) => ({
   type: 'SET_LIST_HOUSE_SHARED',
   data,
 });
-export const setListTimeZones = (data: TimeZone[]) => ({ type: 'SET_LIST_TIME_ZONES', data });
+export const setListTimeZones = (data: readonly TimeZone[]) => ({
+  type: 'SET_LIST_TIME_ZONES',
+  data,
+});
 export const setListTransferHouse = (data: HouseRecord[]) => ({
   type: 'SET_LIST_TRANSFER_HOUSE',
   data,
@@ -115,11 +114,15 @@ export const setStateTransferHouse = (data: boolean) => ({
   data,
 });
 
-/** Tells the widgets and the car which house is the current one. */
+/** Tells the widgets and the car which house is the current one; gives an empty list when it cannot. */
 export function setCurrentHouseId(house: HouseRecord | null) {
   if (!house) return [];
-  syncStore.set(KEY_CURRENT_HOUSE_ID, String(house.id));
-  return house;
+  try {
+    syncStore.set(KEY_CURRENT_HOUSE_ID, String(house.id));
+    return house;
+  } catch {
+    return [];
+  }
 }
 
 export const houseEffects: Record<string, Effect> = {

@@ -1,0 +1,8 @@
+/** `is_hostel` of a house whose rooms are rented out */
+export const IS_MOTEL = 1;
+
+// `default_room` of a room
+/** takes the devices that have no other room */
+export const DEFAULT_ROOM = '1';
+/** one that is rented out */
+export const MOTEL_ROOM = '2';

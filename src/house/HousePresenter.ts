@@ -1,0 +1,110 @@
+import { IS_MOTEL } from '../app/constants/houses';
+import { FlagGlobal } from '../app/flags';
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import { houseChanged } from '../app/lifecycle';
+import type { HouseRecord } from '../app/records';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentHouse } from '../app/session';
+import { setIsLoadApiMerger } from '../app/slices/setting';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { filterListDeviceRoot } from '../device/helpers';
+import { resetPreStateOfDevice } from '../device/listeners';
+import { fetchListRoom, showDevicesOf } from '../device/loading';
+import { getListDeviceCarStorage, saveDeviceSuggestStorage } from './keptDevices';
+import { handleHeaderData, keepHouses } from './loading';
+import { post } from './requests';
+import { setDataHouse } from './slices/house';
+
+const { dispatch } = appStore;
+
+/** What can be done with houses. Where a person chooses one, call `switchHouse`. */
+export class HousePresenter {
+  static getCurrentSelectHouse = currentHouse;
+  /** all houses of the user, the default one first */
+  static getAllHouse = () => appStore.getState().house.allHouse;
+
+  /** Loads houses, rooms and devices anew. */
+  loadData() {
+    dispatch(fetchListRoom('HousePresenter'));
+  }
+
+  isHouseSelected = ({ id }: Pick<HouseRecord, 'id'>) => equalVal(id, currentHouse()?.id);
+
+  /** How many devices a person sees in it. */
+  countDeviceOfHouse = ({ rooms }: Pick<HouseRecord, 'rooms'>): number =>
+    (rooms ?? []).reduce((sum, { devices }) => sum + filterListDeviceRoot(devices).length, 0);
+
+  /** Shows another house: at once as it was when it was last loaded, then as the server knows it. */
+  changeHouse(house: HouseRecord) {
+    if (this.isHouseSelected(house)) return;
+    resetPreStateOfDevice();
+    // The next round of questions then reaches the devices behind gateways too.
+    FlagGlobal.firstOpenApp = false;
+
+    dispatch(setDataHouse({ ...house }));
+    showDevicesOf(house);
+    handleHeaderData(null, dispatch);
+    keepHouses();
+    saveDeviceSuggestStorage();
+    getListDeviceCarStorage(house.id);
+
+    flashMessageShowSuccess(translate('moveHouseSuccess'));
+    // Right after a login the network has not reported yet, but there was one.
+    if (FlagGlobal.netInfo?.isConnected ?? true) this.loadData();
+    dispatch(setIsLoadApiMerger(true));
+  }
+
+  /** Adds a house, or changes the given one. `onDone` only runs when that has worked. */
+  async addOrUpdateHouse(
+    isOrdinary: boolean,
+    name: string,
+    address: string,
+    house: HouseRecord | null | undefined,
+    onDone: () => void,
+    timezone: string,
+  ) {
+    const texts = { name, address, timezone };
+    try {
+      const { message } = house
+        ? await post(ApiUrlTable.urlUpdateHome(), { home_id: house.id, ...texts })
+        : await post(ApiUrlTable.urlAddHome(), {
+            ...texts,
+            ...(!isOrdinary && { is_hostel: IS_MOTEL }),
+          });
+      onDone();
+      flashMessageShowSuccess(message);
+      this.loadData();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  }
+
+  async deleteHouse(house: HouseRecord, onDone: () => void) {
+    try {
+      const { message } = await post(ApiUrlTable.urlDeleteHome(), { home_id: house.id });
+      onDone();
+      this.leaveHouse(house);
+      flashMessageShowSuccess(message);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  }
+
+  /** The house is no longer the user's: if he is in it, he goes to the first of the others. */
+  leaveHouse(house: HouseRecord) {
+    if (!this.isHouseSelected(house)) return this.loadData();
+    const next = HousePresenter.getAllHouse()?.find(({ id }) => !equalVal(id, house.id));
+    if (next) return switchHouse(next);
+    dispatch(setDataHouse(null));
+    this.loadData();
+  }
+}
+
+/** A person has chosen a house: shows it, and lets every feature forget what it made for the one before. */
+export function switchHouse(house: HouseRecord) {
+  new HousePresenter().changeHouse(house);
+  FlagGlobal.isChangeHouse = true;
+  houseChanged(house);
+}

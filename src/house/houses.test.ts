@@ -1,0 +1,211 @@
+import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE } from '../app/constants/storageKeys';
+import { FlagGlobal } from '../app/flags';
+import type { HouseRecord, Reply } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
+import { currentHouse } from '../app/session';
+import { flushWrites, getLocalStorage, setText } from '../app/storage';
+import { appStore } from '../app/store';
+import { forgetDevices } from '../device/loading';
+import { features } from '../features';
+import { install } from '../install';
+import { HousePresenter, switchHouse } from './HousePresenter';
+import { handleDataAllHouse, handleHeaderData, restoreHouses } from './loading';
+import { resetHouse, setDataAllHouse, setDataHouse } from './slices/house';
+
+install(features);
+const { dispatch, getState } = appStore;
+
+/** A house with one room, or without any; the room's lamps are named. */
+const house = (id: number, ...lamps: string[]): HouseRecord => ({
+  id: String(id),
+  name: `House ${id}`,
+  home_role: 1,
+  rooms: lamps.length
+    ? [{ id: `${id}0`, name: 'Hall', devices: lamps.map((name) => lamp(name)) }]
+    : [],
+});
+const lamp = (name: string) =>
+  ({ id: name, name, root_id: name, root_type: 'wallsw', is_hidden: '0', suggest: '1' }) as never;
+
+const lampsOf = (entry: HouseRecord) =>
+  entry.rooms.flatMap(({ devices }) => devices.map(({ name }) => name)).join();
+const shown = () => lampsOf({ rooms: getState().room.room ?? [] } as never);
+const settled = () => new Promise<void>((resolve) => setImmediate(resolve));
+
+/** The house loads that wait for their answer, by the house that was asked for. */
+let asked: { home: string; answer: (data: HouseRecord[]) => Promise<void> }[];
+let posted: [string, Params][];
+
+beforeEach(() => {
+  asked = [];
+  posted = [];
+  jest.spyOn(RequestClient, 'get').mockImplementation(
+    (url) =>
+      new Promise((resolve) => {
+        const home = new URL(url).searchParams.get('home_id') ?? '';
+        const answer = (data: HouseRecord[]) => {
+          resolve({ status: true, data } as Reply<never>);
+          return settled();
+        };
+        asked.push({ home, answer });
+      }),
+  );
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (url, fields) => {
+    posted.push([url.split('/').at(-1) ?? '', fields]);
+    return { status: true, data: null, message: 'Done' } as Reply<never>;
+  });
+  dispatch({ type: 'INIT_USER', dataUser: { id: 7, token_id: 't' } });
+  FlagGlobal.netInfo = {
+    type: 'wifi',
+    isConnected: true,
+    isInternetReachable: true,
+    details: null,
+  };
+});
+afterEach(async () => {
+  await forgetDevices();
+  dispatch(resetHouse());
+  await flushWrites();
+});
+
+test.each([
+  ['the first load starts in the first house', null, null, [house(1, 'a'), house(2)], '1: a | 2:'],
+  [
+    'the current house takes its devices from the reply, the others keep theirs',
+    [house(1, 'a'), house(2, 'b')],
+    house(2),
+    [house(1), house(2, 'new')],
+    '2: new | 1:a',
+  ],
+  [
+    'a house that was never loaded keeps what the reply brings',
+    [house(1), house(2, 'b')],
+    house(2),
+    [house(1, 'x'), house(2, 'new')],
+    '2: new | 1:x',
+  ],
+  ['somebody who had no house gets one', [], null, [house(1, 'a')], '1: a |'],
+  ['he may also lose all of them', [house(1, 'a')], house(1), [], 'none |'],
+])('%s', async (_, known, current, reply, expected) => {
+  dispatch(setDataAllHouse(known));
+  dispatch(setDataHouse(current));
+  handleDataAllHouse(reply, current, null, dispatch);
+  const others = (getState().house.allHouse ?? [])
+    .filter(({ id }) => id !== currentHouse()?.id)
+    .map((entry) => `${entry.id}:${lampsOf(entry)}`);
+  const now = currentHouse();
+  expect(`${now ? `${now.id}: ${shown()}` : 'none'} | ${others.join()}`.trim()).toBe(expected);
+  await flushWrites();
+  expect(await getLocalStorage(KEY_DATA_ALL_HOUSE)).toEqual(getState().house.allHouse);
+});
+
+test('a house that is no longer his gives way to the first, with what the server says of all', () => {
+  dispatch(setDataAllHouse([house(1, 'old'), house(2, 'b')]));
+  dispatch(setDataHouse(house(2)));
+  handleDataAllHouse([house(3, 'c'), house(1)], null, null, dispatch, true);
+  expect(currentHouse()?.id).toBe('3');
+  expect(getState().house.allHouse?.map(lampsOf)).toEqual(['c', '']);
+});
+
+test('the devices of a house that was not asked for are fetched', async () => {
+  dispatch(setDataAllHouse([house(1), house(2)]));
+  dispatch(setDataHouse(house(2)));
+  handleDataAllHouse([house(1), house(3)], house(2), null, dispatch);
+  expect(currentHouse()?.id).toBe('1');
+  await asked[0]?.answer([house(1, 'a'), house(3)]);
+  expect([asked[0]?.home, shown()]).toEqual(['1', 'a']);
+});
+
+test.each([
+  [{ root_id: 'x', status: 1 }, true, true],
+  [{ root_id: 'x', status: '1' }, true, true],
+  [{ root_id: 'x', status: 0 }, false, true],
+  [{ root_id: '', status: 1 }, false, false],
+  [undefined, false, false],
+])('the header shows %j: %s', (sensor_header, isShow, hasData) => {
+  handleHeaderData({ ...house(1), header_data: { sensor_header } }, dispatch);
+  const data = hasData ? sensor_header : null;
+  expect(getState().setting.showHomeThs).toEqual({ isShow, data });
+});
+
+test.each([
+  [0, 1, 2],
+  [2, 1, 0],
+  [1, 2, 0],
+])(
+  'of houses chosen while others load, the last one stands (answers %i %i %i)',
+  async (...order) => {
+    const answer = (home: string) =>
+      ['1', '2', '3'].map((id) => house(+id, ...(id === home ? [`new ${id}`] : [])));
+    const houses = [house(1, 'a'), house(2, 'b'), house(3, 'c')];
+    dispatch(setDataAllHouse(houses));
+    dispatch(setDataHouse(houses[0] as HouseRecord));
+    new HousePresenter().loadData();
+    switchHouse(houses[1] as HouseRecord);
+    switchHouse(houses[2] as HouseRecord);
+    expect(asked.map(({ home }) => home)).toEqual(['1', '2', '3']);
+    for (const index of order) await asked[index]?.answer(answer(asked[index].home));
+    expect([currentHouse()?.id, shown()]).toEqual(['3', 'new 3']);
+    expect(getState().house.allHouse?.map(lampsOf)).toEqual(['a', 'b', 'new 3']);
+  },
+);
+
+test('without a network a house opens as it was, and nothing is asked', async () => {
+  FlagGlobal.netInfo = { ...FlagGlobal.netInfo, isConnected: false } as never;
+  dispatch(setDataAllHouse([house(1, 'a'), house(2, 'b')]));
+  dispatch(setDataHouse(house(1, 'a')));
+  switchHouse(house(2, 'b'));
+  expect([currentHouse()?.id, shown(), asked.length]).toEqual(['2', 'b', 0]);
+  expect(getState().device.deviceSuggest.map(({ name }) => name)).toEqual(['b']);
+  await flushWrites();
+  dispatch(setDataHouse(null));
+  dispatch(setDataAllHouse(null));
+  await restoreHouses();
+  expect(currentHouse()?.id).toBe('2');
+});
+
+test.each([[KEY_DATA_HOUSE], [KEY_DATA_ALL_HOUSE]])(
+  'a damaged %s costs no more than itself',
+  async (damaged) => {
+    handleDataAllHouse([house(1, 'a'), house(2)], null, null, dispatch);
+    switchHouse(house(2));
+    await flushWrites();
+    await setText(damaged, '{"id":');
+    dispatch(setDataHouse(null));
+    dispatch(setDataAllHouse(null));
+    await restoreHouses();
+    expect(currentHouse()?.id).toBe('2');
+    expect(getState().house.allHouse).toHaveLength(damaged === KEY_DATA_HOUSE ? 2 : 1);
+    await asked[0]?.answer([house(1), house(2, 'b')]);
+    expect(shown()).toBe('b');
+  },
+);
+
+test('who deletes the house he is in goes to the next one, or to none', async () => {
+  const presenter = new HousePresenter();
+  const done = jest.fn();
+  dispatch(setDataAllHouse([house(1, 'a'), house(2, 'b')]));
+  dispatch(setDataHouse(house(1, 'a')));
+  await presenter.deleteHouse(house(1), done);
+  expect([currentHouse()?.id, done.mock.calls.length]).toEqual(['2', 1]);
+  await asked[0]?.answer([house(2, 'b')]);
+  await presenter.deleteHouse(house(2), done);
+  expect(asked[1]?.home).toBe('');
+  await asked[1]?.answer([]);
+  expect([currentHouse(), shown()]).toEqual([null, '']);
+});
+
+test('only a new house says whether its rooms are rented out', async () => {
+  const presenter = new HousePresenter();
+  const save = (isOrdinary: boolean, edited: HouseRecord | null) =>
+    presenter.addOrUpdateHouse(isOrdinary, 'N', 'A', edited, () => {}, 'GMT+07:00');
+  await save(true, null);
+  await save(false, null);
+  await save(false, house(4));
+  const texts = { token_id: 't', name: 'N', address: 'A', timezone: 'GMT+07:00' };
+  expect(posted).toEqual([
+    ['addHome', texts],
+    ['addHome', { ...texts, is_hostel: 1 }],
+    ['updateHome', { ...texts, home_id: '4' }],
+  ]);
+});

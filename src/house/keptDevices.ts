@@ -1,0 +1,45 @@
+import {
+  KEY_LIST_DEVICE_SUGGEST_BY_HOUSE,
+  KEY_SET_DEVICES_CAR,
+} from '../app/constants/storageKeys';
+import type { DeviceRecord, Id } from '../app/records';
+import { currentHouse } from '../app/session';
+import { getLocalStorage, removeText, writeSoon } from '../app/storage';
+import { appStore } from '../app/store';
+import { filterListDeviceRoot } from '../device/helpers';
+import { syncStore } from '../platform/syncStore';
+
+// Two lists of devices that the phone keeps for each house: those on the home screen and those in the car.
+
+/** Stores the devices on the home screen of the current house. */
+export function saveDeviceSuggestStorage(devices = appStore.getState().device.deviceSuggest) {
+  const house = currentHouse();
+  if (house) writeSoon(KEY_LIST_DEVICE_SUGGEST_BY_HOUSE(house.id), () => devices);
+}
+
+/** Brings them back to the home screen. */
+export async function getListDeviceSuggestStorage(houseId: Id) {
+  const devices = await getLocalStorage<DeviceRecord[]>(KEY_LIST_DEVICE_SUGGEST_BY_HOUSE(houseId));
+  appStore.dispatch({ type: 'SET_DEVICE_SUGGEST', deviceSuggest: filterListDeviceRoot(devices) });
+}
+
+/** Brings the house's devices back to the car. */
+export function getListDeviceCarStorage(houseId: Id) {
+  let devices: DeviceRecord[];
+  try {
+    devices = JSON.parse(syncStore.get(KEY_SET_DEVICES_CAR + houseId) ?? '[]');
+  } catch {
+    return;
+  }
+  appStore.dispatch({ type: 'SET_DEVICE_CAR', listDeviceCar: devices });
+  appStore.dispatch({
+    type: 'SET_DEVICE_CAR_MAP',
+    listDeviceCarMap: new Map(devices.map((device) => [device.id, device])),
+  });
+}
+
+/** The house is no longer the user's, or he is leaving the phone. */
+export function forgetKeptDevices(houseId: Id) {
+  removeText(KEY_LIST_DEVICE_SUGGEST_BY_HOUSE(houseId));
+  syncStore.delete(KEY_SET_DEVICES_CAR + houseId);
+}

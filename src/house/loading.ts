@@ -1,0 +1,98 @@
+import {
+  KEY_CURRENT_HOUSE_ID,
+  KEY_DATA_ALL_HOUSE,
+  KEY_DATA_HOUSE,
+} from '../app/constants/storageKeys';
+import { equalVal } from '../app/helpers/values';
+import { houseChanged } from '../app/lifecycle';
+import type { HeaderDevice, HouseRecord, Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentHouse } from '../app/session';
+import { type HeaderSlot, setDataHeaderDevice } from '../app/slices/setting';
+import { getLocalStorage, writeSoon } from '../app/storage';
+import { appStore, type Dispatch } from '../app/store';
+import type { HouseSource } from '../device/houseSource';
+import { fetchListRoom, processData } from '../device/loading';
+import { lastingHouse } from '../device/slices/room';
+import { syncStore } from '../platform/syncStore';
+import {
+  forgetKeptDevices,
+  getListDeviceCarStorage,
+  getListDeviceSuggestStorage,
+} from './keptDevices';
+import { setDataAllHouse, setDataHouse } from './slices/house';
+
+export const getAllHouse: HouseSource['getAllHouse'] = (token, houseId) =>
+  RequestClient.get(ApiUrlTable.urlGetListHome(token, houseId));
+
+const withId = (houses: readonly HouseRecord[] | null, id: Id | undefined) =>
+  houses?.find((house) => equalVal(house.id, id));
+
+/**
+ * Takes the list of houses as the server sent it, settles which one is current and shows its devices. Only
+ * that one comes with its devices; the others keep those of their own last load.
+ */
+export function handleDataAllHouse(
+  sent: HouseRecord[] | null,
+  house: HouseRecord | null,
+  broker: Parameters<HouseSource['handleDataAllHouse']>[2],
+  dispatch: Dispatch,
+  isGone = false,
+) {
+  const list = sent ?? [];
+  const known = isGone ? null : appStore.getState().house.allHouse;
+  // With nothing known the user starts in his default house, which is the first.
+  const current = (known && withId(list, house?.id)) ?? list[0] ?? null;
+  const houses = list.map((entry) => {
+    const rooms = entry === current ? undefined : withId(known, entry.id)?.rooms;
+    return rooms?.length ? { ...entry, rooms } : entry;
+  });
+  for (const { id } of known ?? []) if (!withId(list, id)) forgetKeptDevices(id);
+
+  handleHeaderData(current, dispatch);
+  dispatch(setDataHouse(current));
+  dispatch(setDataAllHouse(houses));
+  keepHouses();
+  processData(houses, broker, dispatch);
+  // What came are the devices of the house that was asked for.
+  if (house && current && !equalVal(current.id, house.id)) dispatch(fetchListRoom('other house'));
+}
+
+const slotOf = (device: HeaderDevice | undefined): HeaderSlot =>
+  device?.root_id
+    ? { isShow: equalVal(device.status, 1), data: device }
+    : { isShow: false, data: null };
+
+/** Shows the devices that the house has in its header. */
+export function handleHeaderData(house: HouseRecord | null | undefined, dispatch: Dispatch) {
+  const { sensor_header, aptomat_header, sdoor_header } = house?.header_data ?? {};
+  dispatch(
+    setDataHeaderDevice({
+      ths: slotOf(sensor_header),
+      atm: slotOf(aptomat_header),
+      door: slotOf(sdoor_header),
+    }),
+  );
+}
+
+/** Stores the houses as they stand in the store, for a start or a change of house without a network. */
+export function keepHouses() {
+  writeSoon(KEY_DATA_HOUSE, () => lastingHouse(currentHouse()));
+  writeSoon(KEY_DATA_ALL_HOUSE, () => appStore.getState().house.allHouse?.map(lastingHouse));
+}
+
+/** Shows the houses of the last run. Each entry may be missing or damaged without the other. */
+export async function restoreHouses() {
+  const [saved, houses] = await Promise.all([
+    getLocalStorage<HouseRecord>(KEY_DATA_HOUSE),
+    getLocalStorage<HouseRecord[]>(KEY_DATA_ALL_HOUSE),
+  ]);
+  const house = saved ?? withId(houses, syncStore.get(KEY_CURRENT_HOUSE_ID));
+  // What the server has sent meanwhile is newer.
+  if (!house || appStore.getState().house.allHouse) return;
+  appStore.dispatch(setDataHouse(house));
+  appStore.dispatch(setDataAllHouse(houses ?? [house]));
+  getListDeviceCarStorage(house.id);
+  await Promise.all([getListDeviceSuggestStorage(house.id), houseChanged(house)]);
+}

@@ -1,0 +1,53 @@
+import type { en } from './en';
+
+export const lo: { [key in keyof typeof en]?: string } = {
+  // houses
+  houseManagement: 'ຈັດການເຮືອນ',
+  addNewHome: 'ເພີ່ມເຮືອນໃໝ່',
+  changerInfoHouse: 'ແກ້ໄຂຂໍ້ມູນເຮືອນ',
+  moveHouseSuccess: 'ໄດ້ປ່ຽນໄປເຮືອນອື່ນແລ້ວ.',
+  movingIn: 'ກຳລັງໄປ “%{name}”...',
+  hindHouseName: 'ຊື່ເຮືອນ',
+  hindHouseNameNew: 'ຕົວຢ່າງ: ເຮືອນໃນສວນ',
+  hindHouseAddress: 'ທີ່ຢູ່',
+  hindHouseAddressNew: 'ຖະໜົນ, ເມືອງ',
+  nameHouseMaxText: 'ຊື່ເຮືອນມີໄດ້ບໍ່ເກີນ 50 ຕົວອັກສອນ.',
+  addressHouseMaxText: 'ທີ່ຢູ່ມີໄດ້ບໍ່ເກີນ 80 ຕົວອັກສອນ.',
+  'motel.defaultHouse': 'ເຮືອນຂອງຂ້ອຍ',
+  'motel.motel': 'ຫ້ອງເຊົ່າ',
+  'alarm.timezone': 'ເຂດເວລາ',
+  'alarm.selectTimezone': 'ເລືອກເຂດເວລາ',
+  titleSearchTimezone: 'ຄົ້ນຫາສະຖານທີ່ ຫຼື ເຂດເວລາ',
+  region: 'ພາກພື້ນ',
+  'infoDevice.ownerHouse': 'ເຈົ້າຂອງເຮືອນ',
+  houseShareReceivedFrom: 'ແບ່ງປັນໂດຍ',
+  'house.options': 'ຕົວເລືອກຂອງ “%{name}”',
+  'house.setDefault': 'ຕັ້ງເປັນເຮືອນເລີ່ມຕົ້ນ',
+  'house.delete': 'ລຶບເຮືອນ',
+  'house.deleteQuestion': 'ລຶບ “%{name}” ພ້ອມຫ້ອງ ແລະ ອຸປະກອນທັງໝົດບໍ? ບໍ່ສາມາດກັບຄືນໄດ້.',
+  'house.hasLocks': 'ກະລຸນາເອົາກະແຈອັດສະລິຍະຂອງເຮືອນນີ້ອອກກ່ອນ.',
+  'house.leave': 'ອອກຈາກເຮືອນ',
+  'house.leaveQuestion': 'ອອກຈາກ “%{name}” ບໍ? ທ່ານຈະບໍ່ເຫັນອຸປະກອນໃນເຮືອນນີ້ ຈົນກວ່າຈະມີການແບ່ງປັນອີກ.',
+
+  // handing a house over
+  changerPermission: 'ປ່ຽນເຈົ້າຂອງ',
+  acceptOwnership: 'ຮັບເອົາເຮືອນ',
+  rejectOwnership: 'ປະຕິເສດເຮືອນ',
+  cancelOwnership: 'ຍົກເລີກການໂອນເຮືອນ',
+  ownershipTransferToUser: 'ກຳລັງໂອນໃຫ້',
+  ownershipReceive: 'ລໍຖ້າທ່ານຮັບ',
+
+  // rooms
+  roomManager: 'ຈັດການຫ້ອງ',
+  addRoom: 'ເພີ່ມຫ້ອງ',
+  sortRoom: 'ຈັດລຽງຫ້ອງ',
+  roomName: 'ຊື່ຫ້ອງ',
+  hindRoomName: 'ຕົວຢ່າງ: ຫ້ອງຮັບແຂກ',
+  roomNameMaxText: 'ຊື່ຫ້ອງມີໄດ້ບໍ່ເກີນ 100 ຕົວອັກສອນ.',
+  iconRoom: 'ໄອຄອນ',
+  colorRoom: 'ສີ',
+  selectRoom: 'ເລືອກຫ້ອງ',
+  noRoom: 'ເຮືອນນີ້ຍັງບໍ່ມີຫ້ອງ.',
+  'room.icon': 'ໄອຄອນ %{number}',
+  'room.color': 'ສີ %{number}',
+};
