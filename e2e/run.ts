@@ -1,14 +1,25 @@
 // Plays the stories in a browser: node --import tsx e2e/run.ts [words of the stories to play]
+// --looks plays them in both themes and at two widths, --language in another language than English.
 import { mkdirSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
+import { parseArgs } from 'node:util';
 import type { Browser } from 'playwright-core';
 import { Simulation } from '../simulator/simulation';
 import { openBrowser, openPhone } from './browser';
+import { allLooks, type Look, nameOfLook, setTheme, speak, usualLook } from './look';
 import type { Stories, Story } from './story';
 
 const WORKERS = 4;
 /** ms for one story */
 const PATIENCE = 60_000;
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: { looks: { type: 'boolean' }, language: { type: 'string', default: 'en' } },
+});
+const language = values.language as Look['language'];
+const isUsual = !values.looks && language === 'en';
+const looks = isUsual ? [usualLook] : allLooks(language).slice(0, values.looks ? undefined : 1);
 
 const shots = join(import.meta.dirname, '..', 'shots');
 mkdirSync(shots, { recursive: true });
@@ -24,21 +35,34 @@ async function readStories(): Promise<[string, Story][]> {
     .map(([title, story]) => [title, typeof story === 'function' ? { run: story } : story]);
 }
 
-async function play(title: string, story: Story, browser: Browser, simulation: Simulation) {
+interface Task {
+  title: string;
+  story: Story;
+  look: Look;
+}
+
+async function play({ title, story, look }: Task, browser: Browser, simulation: Simulation) {
   simulation.play(story.scenario ?? 'demo');
-  const phone = await openPhone(browser, { baseURL: simulation.address, ...story.phone });
+  const phone = await openPhone(browser, {
+    baseURL: simulation.address,
+    viewport: { width: look.width, height: 844 },
+    locale: look.language,
+    ...story.phone,
+  });
   const page = await phone.newPage();
-  const look = async (name: string) =>
-    void (await page.screenshot({ path: join(shots, `${name}.png`) }));
+  const takePicture = async (name: string) =>
+    void (await page.screenshot({ path: join(shots, `${name}${nameOfLook(look)}.png`) }));
   let timer: NodeJS.Timeout | undefined;
   try {
+    if (look.theme === 'dark') await setTheme(page, look.theme);
+    const say = await speak(look.language);
     await new Promise<void>((done, fail) => {
       timer = setTimeout(() => fail(new Error('The story takes too long')), PATIENCE);
       page.on('pageerror', fail);
-      story.run({ page, simulation, look }).then(done, fail);
+      story.run({ page, simulation, say, look: takePicture }).then(done, fail);
     });
   } catch (error) {
-    await look(`failed ${title}`).catch(() => {});
+    await takePicture(`failed ${title}`).catch(() => {});
     throw error;
   } finally {
     clearTimeout(timer);
@@ -46,19 +70,21 @@ async function play(title: string, story: Story, browser: Browser, simulation: S
   }
 }
 
-const words = process.argv.slice(2).join(' ').toLowerCase();
-const waiting = (await readStories()).filter(([title]) => title.toLowerCase().includes(words));
+const words = positionals.join(' ').toLowerCase();
+const tasks: Task[] = (await readStories())
+  .filter(([title]) => title.toLowerCase().includes(words))
+  .flatMap(([title, story]) => looks.map((look) => ({ title, story, look })));
 const browser = await openBrowser();
 let passed = 0;
 let failed = 0;
 
 async function work(number: number) {
   const simulation = await Simulation.startAnywhere(100 + number);
-  for (let next = waiting.shift(); next; next = waiting.shift()) {
-    const [title, story] = next;
+  for (let task = tasks.shift(); task; task = tasks.shift()) {
+    const title = task.title + nameOfLook(task.look);
     const startedAt = Date.now();
     try {
-      await play(title, story, browser, simulation);
+      await play(task, browser, simulation);
       passed++;
       console.log(`ok      ${title} (${((Date.now() - startedAt) / 1000).toFixed(1)} s)`);
     } catch (error) {
@@ -69,7 +95,7 @@ async function work(number: number) {
   await simulation.stop();
 }
 
-await Promise.all(Array.from({ length: Math.min(WORKERS, waiting.length) }, (_, i) => work(i)));
+await Promise.all(Array.from({ length: Math.min(WORKERS, tasks.length) }, (_, i) => work(i)));
 await browser.close();
 console.log(`${passed} passed, ${failed} failed`);
 process.exit(failed ? 1 : 0);

@@ -5,6 +5,8 @@ import type { Simulation } from '../simulator/simulation';
 export interface Scene {
   page: Page;
   simulation: Simulation;
+  /** The app's own words in the language of this phone: `say('Sign in')`. */
+  say: (english: string) => string;
   /** Takes a picture into /shots, for people to look at. */
   look: (name: string) => Promise<void>;
 }
@@ -12,7 +14,7 @@ export interface Scene {
 export interface Story {
   /** what the house is like; the demo when left out */
   scenario?: string;
-  /** the phone, where it differs from the usual one: language, size, no network */
+  /** the phone, where it differs from the usual one: its place, its permissions, no network */
   phone?: BrowserContextOptions;
   run: (scene: Scene) => Promise<void>;
 }
