@@ -16,6 +16,7 @@ import { house } from './house/feature';
 import { lighting } from './lighting/feature';
 import { links } from './links/feature';
 import { locks } from './locks/feature';
+import { menu } from './menu/feature';
 import { messaging } from './messaging/feature';
 import { onboarding } from './onboarding/feature';
 import { radar } from './radar/feature';
@@ -46,6 +47,7 @@ export const features: readonly Feature[] = [
   lighting,
   links,
   locks,
+  menu,
   messaging,
   onboarding,
   radar,

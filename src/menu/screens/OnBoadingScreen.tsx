@@ -1,0 +1,182 @@
+import { useRef, useState } from 'react';
+import { StatusBar, useWindowDimensions, View } from 'react-native';
+import Animated, {
+  interpolate,
+  type SharedValue,
+  useAnimatedReaction,
+  useAnimatedScrollHandler,
+  useAnimatedStyle,
+  useSharedValue,
+} from 'react-native-reanimated';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import { KEY_NAME_INTRO_PERMISSION } from '../../app/constants/routes';
+import { KEY_ONBOARDING } from '../../app/constants/storageKeys';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { setText } from '../../app/storage';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { createBarStyle } from '../../app/theme/styles';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { TextButton } from '../../components/TextButton';
+import { OnboardingSlide, type Slide } from '../parts/OnboardingSlide';
+import { RemoteDrawing, SceneDrawing, TimerDrawing } from '../parts/SlideDrawings';
+
+export const getSlides = (): Slide[] => [
+  {
+    key: 'remote',
+    title: translate('onboarding.remote'),
+    description: translate('onboarding.remoteDescription'),
+    drawing: RemoteDrawing,
+  },
+  {
+    key: 'timer',
+    title: translate('onboarding.timer'),
+    description: translate('onboarding.timerDescription'),
+    drawing: TimerDrawing,
+  },
+  {
+    key: 'scene',
+    title: translate('onboarding.scene'),
+    description: translate('onboarding.sceneDescription'),
+    drawing: SceneDrawing,
+  },
+];
+
+/** What the app does, shown once after it was installed. */
+export function OnBoadingScreen() {
+  const styles = useStyles();
+  const themeName = useAppSelector((state) => state.theme.name);
+  const { width } = useWindowDimensions();
+  const pager = useRef<Animated.ScrollView>(null);
+  const [page, setPage] = useState(0);
+  const isEnding = useRef(false);
+  const slides = getSlides();
+  const isLast = page === slides.length - 1;
+
+  const offset = useSharedValue(0);
+  const follow = useAnimatedScrollHandler((event) => {
+    offset.value = event.contentOffset.x;
+  });
+  useAnimatedReaction(
+    () => Math.round(offset.value / width),
+    (now, before) => {
+      if (before !== null && now !== before) scheduleOnRN(setPage, now);
+    },
+  );
+
+  const end = async () => {
+    if (isEnding.current) return;
+    isEnding.current = true;
+    // A phone that cannot store it shows the slides once more.
+    await setText(KEY_ONBOARDING, 'true').catch(() => {});
+    RootNavigator.replace(KEY_NAME_INTRO_PERMISSION);
+  };
+  const next = () => {
+    pager.current?.scrollTo({ x: (page + 1) * width, animated: true });
+    setPage(page + 1);
+  };
+
+  return (
+    <SafeAreaView edges={['left', 'right', 'bottom']} style={styles.screen}>
+      <StatusBar translucent backgroundColor="transparent" barStyle={createBarStyle(themeName)} />
+      <Animated.ScrollView
+        ref={pager}
+        horizontal
+        pagingEnabled
+        bounces={false}
+        decelerationRate="fast"
+        showsHorizontalScrollIndicator={false}
+        onScroll={follow}
+        scrollEventThrottle={16}
+        contentContainerStyle={styles.slides}
+      >
+        {slides.map((slide, index) => (
+          <OnboardingSlide key={slide.key} slide={slide} index={index} offset={offset} />
+        ))}
+      </Animated.ScrollView>
+      <View style={styles.footer}>
+        {isLast ? (
+          <AppButton text={translate('start')} onPress={end} style={styles.start} />
+        ) : (
+          <>
+            <TextButton
+              text={translate('skip')}
+              onPress={end}
+              style={styles.button}
+              textStyle={styles.skip}
+            />
+            <View aria-hidden style={styles.dots}>
+              {slides.map(({ key }, index) => (
+                <Dot key={key} index={index} isCurrent={index === page} offset={offset} />
+              ))}
+            </View>
+            <TextButton
+              text={translate('next')}
+              onPress={next}
+              style={[styles.button, styles.right]}
+              textStyle={styles.next}
+            />
+          </>
+        )}
+      </View>
+    </SafeAreaView>
+  );
+}
+
+interface DotProps {
+  index: number;
+  isCurrent: boolean;
+  offset: SharedValue<number>;
+}
+
+function Dot({ index, isCurrent, offset }: DotProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const { width } = useWindowDimensions();
+  const motion = useAnimatedStyle(() => {
+    const places = [(index - 1) * width, index * width, (index + 1) * width];
+    return {
+      opacity: interpolate(offset.value, places, [0.3, 1, 0.3], 'clamp'),
+      transform: [{ scale: interpolate(offset.value, places, [0.8, 1, 0.8], 'clamp') }],
+    };
+  });
+  return (
+    <Animated.View style={[styles.ring, isCurrent && { borderColor: palette.main }, motion]}>
+      <View
+        style={[styles.dot, { backgroundColor: isCurrent ? palette.main : palette.textHind }]}
+      />
+    </Animated.View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.background },
+  slides: { height: '100%' },
+  footer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 80,
+    paddingHorizontal: space.xl,
+    paddingBottom: space.l,
+  },
+  start: { flex: 1 },
+  button: { flex: 1, minHeight: TOUCH },
+  right: { justifyContent: 'flex-end' },
+  skip: { color: palette.textHind, fontSize: fontSize.body },
+  next: { color: palette.main, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  dots: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  ring: {
+    width: 18,
+    height: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderColor: 'transparent',
+    borderRadius: 9,
+  },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+}));
