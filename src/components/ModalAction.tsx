@@ -31,7 +31,10 @@ export interface ModalActionPropsType
   isLoading?: boolean;
   noText?: string;
   styleNoText?: StyleProp<TextStyle>;
+  /** closes it: the cancel button, a tap beside it, the back key */
   onHind?: () => void;
+  /** what the cancel button does in place of that */
+  onCancel?: () => void;
   /** only the cancel button closes it */
   onlyPressHind?: boolean;
   isHindNoBtn?: boolean;
@@ -80,7 +83,7 @@ export function ModalAction(props: ModalActionPropsType) {
       ) : null}
       <View style={styles.row}>
         {props.isHindNoBtn ? null : (
-          <Touch aria-label={noText} onPress={onHind} style={buttons.btnLeft}>
+          <Touch aria-label={noText} onPress={props.onCancel ?? onHind} style={buttons.btnLeft}>
             {props.skipLoading ? (
               <ActivityIndicator size="small" color={palette.main} />
             ) : (

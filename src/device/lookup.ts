@@ -128,7 +128,7 @@ export const getDoorSensorByMacBle = (mac: Value) => findFirst('mac', mac?.toLow
 export const getDeviceInfoByIdBle = (id: Value) => findFirst('idBle', id?.toLowerCase());
 
 export const getAllDeviceByRoom = (rooms: Rooms): DeviceRecord[] =>
-  (rooms ?? []).flatMap(({ devices }) => devices);
+  (rooms ?? []).flatMap(({ devices }) => devices ?? []);
 
 export const getListDeviceBlind = () =>
   getAllDeviceByRoom(allRooms()).filter(({ root_type }) => FunctionCustom.isTypeBlind(root_type));

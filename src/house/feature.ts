@@ -1,8 +1,12 @@
+import { IS_MOTEL } from '../app/constants/houses';
+import { KEY_NAME_ROOM } from '../app/constants/routes';
 import { ListTimeZone } from '../app/constants/timeZones';
+import { equalVal } from '../app/helpers/values';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { forgetKeptDevices, saveDeviceSuggestStorage } from './keptDevices';
 import { getAllHouse, handleDataAllHouse, restoreHouses } from './loading';
+import { RoomScreenNew } from './screens/RoomScreenNew';
 import { houseEffects, houseReducer, resetHouse, setListTimeZones } from './slices/house';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -13,6 +17,16 @@ export const house = {
   slices: { house: houseReducer },
   effects: houseEffects,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  tabs: {
+    [KEY_NAME_ROOM]: {
+      component: () => RoomScreenNew,
+      label: 'room',
+      icon: 'view-grid',
+      order: 1,
+      // The home screen of a house of rented rooms shows them itself.
+      isPresent: (state) => !equalVal(state.house.house?.is_hostel, IS_MOTEL),
+    },
+  },
   houseSource: { getAllHouse, handleDataAllHouse },
   restore: restoreHouses,
   onSignIn: () => void appStore.dispatch(setListTimeZones(ListTimeZone)),

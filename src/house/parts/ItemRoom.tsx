@@ -1,0 +1,96 @@
+import { memo } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { KEY_NAME_DETAIL_ROOM } from '../../app/constants/routes';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { size } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { textOn } from '../../components/textOn';
+import { filterListDeviceRoot } from '../../device/helpers';
+import { iconOf, roomColorOf, useRoomIcons } from './roomLook';
+
+interface ItemRoomProps {
+  room: RoomRecord;
+  /** its place in the list, which gives a room without a colour one */
+  index: number;
+  disableTouch?: boolean;
+  /** shows a button in the corner */
+  onDelete?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The card of a room; a press opens the room. */
+export const ItemRoom = memo(({ room, index, disableTouch, onDelete, style }: ItemRoomProps) => {
+  const palette = useTheme();
+  const styles = useStyles();
+  const icon = iconOf(useRoomIcons(), room.icon);
+  const color = roomColorOf(room.color, index, palette);
+  const ink = textOn(color);
+  const isDark = ink === palette.white;
+  const count = `${translate('device')} (${filterListDeviceRoot(room.devices).length})`;
+  return (
+    <View style={[styles.box, style]}>
+      <Touch
+        aria-label={`${room.name}, ${count}`}
+        disabled={disableTouch}
+        onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { room, bgColor: color })}
+        style={[styles.card, { backgroundColor: color }]}
+      >
+        <View style={[styles.icon, { backgroundColor: isDark ? '#FFFFFF24' : '#FFFFFFB0' }]}>
+          <IconView {...icon} iconSize={size(28)} iconColor={ink} iconStyle={{ margin: 0 }} />
+        </View>
+        <TextView text={room.name} numberOfLines={1} style={[styles.name, { color: ink }]} />
+        <TextView text={count} numberOfLines={1} style={[styles.count, { color: ink }]} />
+      </Touch>
+      {onDelete ? (
+        <Touch
+          aria-label={`${translate('delete')} ${room.name}`}
+          onPress={onDelete}
+          style={styles.delete}
+        >
+          <IconView icon="close" iconSize={size(24)} iconColor={ink} iconStyle={{ margin: 0 }} />
+        </Touch>
+      ) : null}
+    </View>
+  );
+});
+
+const useStyles = makeStyles(() => ({
+  box: { flex: 1, width: '100%' },
+  card: {
+    aspectRatio: 1.25,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.m,
+    borderRadius: radius.l,
+  },
+  icon: {
+    width: size(48),
+    height: size(48),
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginBottom: space.s,
+    borderRadius: radius.round,
+  },
+  name: {
+    maxWidth: '100%',
+    fontSize: size(isIpadOrTablet() ? 12 : fontSize.body),
+    fontWeight: fontWeight.bold,
+  },
+  count: { marginTop: 2, fontSize: size(isIpadOrTablet() ? 10 : fontSize.small) },
+  delete: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+}));

@@ -1,0 +1,45 @@
+import type { ReactElement } from 'react';
+import { RefreshControl, StyleSheet } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import type { RoomRecord } from '../../app/records';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { GridView } from '../../components/GridView';
+import { getListRoomWithoutHideRoom } from '../rooms';
+import { ItemRoom } from './ItemRoom';
+
+interface ListRoomProps {
+  rooms: readonly RoomRecord[];
+  isRefreshing: boolean;
+  onRefresh: () => void;
+  /** shown in place of the cards when there are none */
+  empty: ReactElement;
+}
+
+/** The cards of all rooms that are not hidden. */
+export function ListRoom({ rooms, isRefreshing, onRefresh, empty }: ListRoomProps) {
+  const palette = useTheme();
+  return (
+    <GridView
+      data={getListRoomWithoutHideRoom(rooms)}
+      numColumns={isIpadOrTablet() ? 4 : 2}
+      renderItemView={({ item, index }) => <ItemRoom room={item} index={index} />}
+      itemContainStyle={styles.cell}
+      contentContainerStyle={styles.list}
+      ListEmptyComponent={empty}
+      refreshControl={
+        <RefreshControl
+          refreshing={isRefreshing}
+          onRefresh={onRefresh}
+          colors={[palette.main]}
+          tintColor={palette.main}
+        />
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, padding: space.s, paddingBottom: space.xxl },
+  cell: { padding: space.s },
+});

@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+
+interface MessageProps {
+  icon: string;
+  text: string;
+  /** what can be done about it */
+  children?: ReactNode;
+}
+
+/** Stands in the middle of a screen that has nothing to show. */
+export function Message({ icon, text, children }: MessageProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <View style={styles.box}>
+      <IconView icon={icon} iconSize={48} iconColor={palette.textHind} />
+      <TextView text={text} style={styles.text} />
+      {children}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  box: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl, gap: space.s },
+  text: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+}));

@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { createRoom } from '../rooms';
+import { RoomLookPicker } from './RoomLookPicker';
+import { roomColors, useRoomIcons } from './roomLook';
+
+/** characters */
+export const MAX_ROOM_NAME = 100;
+
+const anyOf = <T,>(list: readonly T[]) => list[Math.floor(Math.random() * list.length)] as T;
+
+interface ModalAddRoomProps {
+  isVisible: boolean;
+  onHind: () => void;
+}
+
+export function ModalAddRoom({ isVisible, onHind }: ModalAddRoomProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const icons = useRoomIcons();
+  const anyLook = () => ({ icon: anyOf(icons).id, color: anyOf(roomColors(palette)) });
+  const [name, setName] = useState('');
+  const [look, setLook] = useState(anyLook);
+  const [error, setError] = useState('');
+  const [isSaving, setSaving] = useState(false);
+  const [wasVisible, setWasVisible] = useState(isVisible);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    if (isVisible) setLook(anyLook());
+  }
+
+  const isTooLong = (text: string) => text.trim().length > MAX_ROOM_NAME;
+  const change = (text: string) => {
+    setName(text);
+    setError(isTooLong(text) ? translate('roomNameMaxText') : '');
+  };
+  const finish = () => {
+    onHind();
+    change('');
+  };
+  const save = async () => {
+    if (isTooLong(name)) return;
+    setSaving(true);
+    await createRoom(name, look.icon, look.color, finish, setError);
+    setSaving(false);
+  };
+
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate('addRoom')}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      onYes={save}
+      onHind={onHind}
+      onCancel={finish}
+    >
+      <ScrollView
+        style={styles.body}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+      >
+        <TextInputView
+          label={translate('roomName')}
+          placeholder={translate('hindRoomName')}
+          value={name}
+          onChangeText={change}
+          onSubmitEditing={save}
+          mainColor={error ? palette.red : false}
+          style={error ? { borderColor: palette.red } : undefined}
+        />
+        {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
+        <RoomLookPicker
+          icon={look.icon}
+          onIcon={(icon) => setLook({ ...look, icon })}
+          color={look.color}
+          onColor={(color) => setLook({ ...look, color })}
+        />
+      </ScrollView>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { flexGrow: 0, flexShrink: 1 },
+  content: { paddingHorizontal: space.l, paddingTop: space.l },
+  error: {
+    marginTop: -space.s,
+    marginBottom: space.m,
+    fontSize: fontSize.small,
+    color: palette.red,
+  },
+}));

@@ -1,0 +1,104 @@
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord, Id, Numeric, Reply, RoomRecord } from '../app/records';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentHouse } from '../app/session';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { fetchListRoom } from '../device/loading';
+import { getAllDeviceByRoom } from '../device/lookup';
+import { post } from './requests';
+
+const reload = () => void appStore.dispatch(fetchListRoom('rooms'));
+
+/** `icon` is the id of one of the server's room icons. */
+export async function createRoom(
+  name: string,
+  icon: Numeric,
+  color: string,
+  onSuccess: () => void,
+  onError: (text: string) => void,
+) {
+  if (!name.trim()) return onError(translate('dataNull'));
+  const home_id = currentHouse()?.id ?? '';
+  try {
+    const { message } = await post(ApiUrlTable.urlAddRoom(), { name, icon, color, home_id });
+    onSuccess();
+    reload();
+    flashMessageShowSuccess(message);
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Resolves with the reply or with the failure; never rejects. */
+export async function updateRoom(
+  room_id: Id,
+  name: string,
+  icon: Numeric,
+  color: string,
+  onSuccess?: (reply: Reply) => void,
+  onFailure?: (error: unknown) => void,
+): Promise<unknown> {
+  try {
+    const reply = await post(ApiUrlTable.urlUpdateRoom(), { room_id, name, icon, color });
+    reload();
+    flashMessageShowSuccess(reply.message);
+    onSuccess?.(reply);
+    return reply;
+  } catch (error) {
+    flashMessageShowError(error);
+    onFailure?.(error);
+    return error;
+  }
+}
+
+/** Called with the navigation of the room's own screen, it leaves that for the home tabs. */
+export async function deleteRoom(room_id: Id, navigation?: object) {
+  try {
+    const { message } = await post(ApiUrlTable.urlDeleteRoom(), { room_id });
+    if (navigation) RootNavigator.popToHome();
+    reload();
+    flashMessageShowSuccess(message);
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Rooms in a new order, counted from "1". The caller reloads and reports. */
+export const sortRoom = (rooms: readonly { room_id: Id; index: string }[]) =>
+  post(ApiUrlTable.urlSortRoom(), { list_room: JSON.stringify(rooms) });
+
+/** Devices of a room in a new order, counted from 1. The caller reloads and reports. */
+export const sortDeviceRoom = (
+  room_id: Id,
+  devices: readonly { device_id: Id; index_in_room: number }[],
+) => post(ApiUrlTable.urlSortDevice(), { room_id, list_device: JSON.stringify(devices) });
+
+/** ms for which a person sees the result before the screen goes */
+const GO_BACK = 300;
+
+/** Moves devices into a room. */
+export async function addDeviceRoom(deviceIds: readonly Id[], room_id: Id, onDone?: () => void) {
+  try {
+    const list_device = JSON.stringify(deviceIds);
+    const { message } = await post(ApiUrlTable.urlAddDeviceToRoom(), { list_device, room_id });
+    if (onDone) setTimeout(onDone, GO_BACK);
+    reload();
+    flashMessageShowSuccess(message);
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** The room as it stands in the store now. */
+export const getRoomProps = ({ id }: Pick<RoomRecord, 'id'>): RoomRecord | null =>
+  appStore.getState().room.room?.findLast((room) => equalVal(room.id, id)) ?? null;
+
+export const getListRoomWithoutHideRoom = (rooms: readonly RoomRecord[]): RoomRecord[] =>
+  rooms.filter(({ is_hidden }) => equalVal(is_hidden, 0));
+
+/** The devices of all rooms that are shown, hidden ones among them. */
+export const getListDeviceWithoutHideRoom = (rooms: readonly RoomRecord[]): DeviceRecord[] =>
+  getAllDeviceByRoom(getListRoomWithoutHideRoom(rooms));
