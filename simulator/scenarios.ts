@@ -1,5 +1,13 @@
 import { wallSwitchV3 } from './devices/switches';
+import {
+  climateSensor,
+  meshSwitch,
+  newGateway,
+  oldGateway,
+  oldGatewaySwitch,
+} from './gateways/models';
 import { addDemoAccount, demoHouse } from './houses/demo';
+import { addGateway } from './houses/gateway';
 import { captcha } from './server/codes';
 import type { World } from './world';
 
@@ -43,6 +51,21 @@ export const scenarios: Record<string, Scenario> = {
   lamps50: manyLamps(50),
   lamps500: manyLamps(500),
   lamps2000: manyLamps(2000),
+  gateways: {
+    about: 'Two gateways whose devices have the same addresses',
+    start: (world) => {
+      const house = world.addHouse(addDemoAccount(world), { name: 'Two floors' });
+      for (const [floor, model] of [newGateway, oldGateway].entries()) {
+        const room = world.addRoom(house, { name: `Floor ${floor + 1}`, icon: floor + 2 });
+        const { add } = addGateway(world, house, room, model, `Gateway ${floor + 1}`, floor + 1);
+        add(floor ? oldGatewaySwitch : meshSwitch, room, [
+          `Hall ${floor + 1}`,
+          `Stairs ${floor + 1}`,
+        ]);
+        add(climateSensor, room, [`Air ${floor + 1}`]);
+      }
+    },
+  },
   silent: demoWith('The switch in the living room does not answer', ({ devices }) => {
     for (const device of [...devices.values()].slice(0, 1)) device.mood = 'silent';
   }),

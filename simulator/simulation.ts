@@ -30,7 +30,7 @@ export class Simulation {
     scenario: string,
   ) {
     this.world = this.play(scenario);
-    this.radio = phoneRadio({ address: host });
+    this.radio = phoneRadio({ address: host, announced: () => this.world.announced });
   }
 
   /** Fails with the code EADDRINUSE when something else listens there. */
@@ -70,7 +70,7 @@ export class Simulation {
     if (!scenario) throw new Error(`No scenario is called "${name}"`);
     this.world?.end();
     this.broker.open('main', 'second');
-    this.world = new World(this.broker);
+    this.world = new World(this.broker, this.host);
     this.scenario = name;
     scenario.start(this.world);
     return this.world;

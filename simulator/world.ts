@@ -106,12 +106,19 @@ export class World {
   readonly letters: Letter[] = [];
   readonly api: Record<'main' | 'backup', ApiMood> = { main: 'well', backup: 'well' };
 
+  /** what can be found by its name in the house's own network */
+  readonly announced: { type: string; name: string; address: string }[] = [];
+
   private lastId = 1000;
   private listeners = new Map<string, (bytes: Buffer) => void>();
-  private timers: NodeJS.Timeout[] = [];
+  private endings: (() => void)[] = [];
   private isOver = false;
 
-  constructor(readonly broker: Broker) {
+  constructor(
+    readonly broker: Broker,
+    /** address of the phone in the house's own network */
+    readonly host: string,
+  ) {
     broker.onPublish = ({ topic, bytes }) => this.listeners.get(topic)?.(bytes);
   }
 
@@ -128,12 +135,18 @@ export class World {
 
   /** Does something again and again, as a sensor that reports. */
   every(ms: number, act: () => void) {
-    this.timers.push(setInterval(act, ms));
+    const timer = setInterval(act, ms);
+    this.atEnd(() => clearInterval(timer));
+  }
+
+  /** What has to be cleared away before another scenario starts. */
+  atEnd(act: () => void) {
+    this.endings.push(act);
   }
 
   end() {
     this.isOver = true;
-    for (const timer of this.timers) clearInterval(timer);
+    for (const act of this.endings) act();
   }
 
   addAccount(given: Partial<Account>): Account {
@@ -192,11 +205,14 @@ export class World {
     return room;
   }
 
+  newRootId(kind: string): string {
+    const serial = FIRST_SERIAL + this.devices.size * 0x10001;
+    return `${kind}-${serial.toString(16).toUpperCase().padStart(12, '0')}`;
+  }
+
   /** A device fresh from the shop: nobody has it in his app yet. */
   newDevice<S>(model: Model<S>, channels: number): Device<S> {
-    const number = this.devices.size;
-    const serial = (FIRST_SERIAL + number * 0x10001).toString(16).toUpperCase().padStart(12, '0');
-    const id = `${model.kind}-${serial}`;
+    const id = this.newRootId(model.kind);
     const device = new Device(model, { id, channels, publish: this.publish });
     this.devices.set(id, device);
     return device;

@@ -53,11 +53,12 @@ const toggle = indexed((channel, frame) => {
 
 /** Colours and brightness of the light behind the buttons: a frame without them asks. */
 const light =
-  (...members: string[]): Answer<SwitchState & Frame> =>
+  (...members: string[]): Answer<SwitchState> =>
   (device, frame) => {
+    const state = device.state as SwitchState & Frame;
     const isSet = members.some((member) => frame[member] !== undefined);
-    if (isSet) for (const member of members) device.state[member] = frame[member];
-    const told = Object.fromEntries(members.map((member) => [member, device.state[member]]));
+    if (isSet) for (const member of members) state[member] = frame[member];
+    const told = Object.fromEntries(members.map((member) => [member, state[member]]));
     return { ...told, ...(isSet && { result: 1 }) };
   };
 
@@ -87,8 +88,8 @@ const gatewaySwitch = (kind: string, version: number) =>
       54: toggle,
       55: lock,
       56: lock,
-      95: light('on', 'off', 'color') as Answer<SwitchState>,
-      97: light('brightness') as Answer<SwitchState>,
+      95: light('on', 'off', 'color'),
+      97: light('brightness'),
       154: (_device, { index, id }) => ({ index, id, result: 1 }),
     },
     events: {

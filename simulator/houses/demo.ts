@@ -1,6 +1,8 @@
 import { md5 } from '../ciphers';
 import { miniSwitch, socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
+import { climateSensor, doorContact, meshSwitch, newGateway } from '../gateways/models';
 import type { Account, World } from '../world';
+import { addGateway } from './gateway';
 
 export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
 
@@ -40,6 +42,12 @@ export function demoHouse(world: World) {
 
   const garden = place('Garden', 5);
   world.addDevice(house, garden, wallSwitch, ['Path lights']);
+
+  const attic = place('Attic', 1);
+  const network = addGateway(world, house, attic, newGateway, 'Gateway');
+  network.add(meshSwitch, attic, ['Beam lights', 'Window lights']);
+  network.add(climateSensor, bedroom, ['Bedroom air']);
+  network.add(doorContact, garden, ['Garden door']);
 
   addLakeHouse(world, house.owner);
 

@@ -61,6 +61,17 @@ function showMetas(world: World, dataId: string) {
   for (const entry of entries) row.more[entry.meta_key] = entry;
 }
 
+export function setMeta(world: World, data_id: string, meta_key: string, value: string): Meta {
+  const entry = metaOf(world, { data_id, meta_key }) ?? {
+    ...{ id: String(world.newId()), data_id, meta_key, value },
+    timecreate: '2024-05-04 10:20:30',
+  };
+  entry.value = value;
+  metas(world).set(entry.id, entry);
+  showMetas(world, data_id);
+  return entry;
+}
+
 /** Takes channels out of the houses that the user owns. */
 function remove(world: World, user: Account, isGone: (row: Row) => boolean) {
   for (const house of world.houses.filter(({ owner }) => owner === user))
@@ -175,14 +186,7 @@ export const devices: Requests = {
 
   'Device/addMeta': asUser(({ world, fields }) => {
     const { data_id = '', meta_key = '', value = '' } = fields;
-    const entry = metaOf(world, fields) ?? {
-      ...{ id: String(world.newId()), data_id, meta_key, value },
-      timecreate: '2024-05-04 10:20:30',
-    };
-    entry.value = value;
-    metas(world).set(entry.id, entry);
-    showMetas(world, data_id);
-    return new Done(SAVED, entry);
+    return new Done(SAVED, setMeta(world, data_id, meta_key, value));
   }),
   'Device/getMeta': asUser(({ world, fields }) => metaOf(world, fields) ?? null),
   'Device/deleteMeta': asUser(({ world, fields: { meta_id = '' } }) => {

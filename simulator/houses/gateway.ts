@@ -1,0 +1,62 @@
+import type { Model } from '../devices/device';
+import { Gateway } from '../gateways/gateway';
+import type { GatewayState } from '../gateways/models';
+import { setMeta } from '../server/devices';
+import type { House, Room, World } from '../world';
+
+/** Mesh address of every gateway; its devices follow. */
+const OWN_ADDRESS = 1;
+
+/**
+ * Sets up a gateway in a house, with the devices of its network. Their addresses begin anew in every
+ * network. `place` tells gateways of one house apart in the house's local network.
+ */
+export function addGateway(
+  world: World,
+  house: House,
+  room: Room,
+  model: Model<GatewayState>,
+  name: string,
+  place = 1,
+) {
+  const id = world.newRootId(model.kind);
+  const gateway = new Gateway(model, id, world);
+  const network = {
+    netkey: `netkey-${place}-of-${String(house.id).slice(-4)}`.padEnd(16, '0').slice(0, 16),
+    appkey: `appkey-${place}-of-${String(house.id).slice(-4)}`.padEnd(16, '0').slice(0, 16),
+  };
+  const topic = `u/${house.owner.id}/house/${house.id}/gateway/${id}`;
+  gateway.setUp({ ...network, device_addr: OWN_ADDRESS }, topic);
+  world.devices.set(id, gateway.device);
+  const [row] = world.place(gateway.device, room, [name]);
+  const keysFor = (device_addr: number) => JSON.stringify({ ...network, device_addr });
+  setMeta(world, String(row?.id), 'gateway_info', keysFor(OWN_ADDRESS));
+
+  // Systems other than Linux have one loopback address only: there the gateway is reached over the broker.
+  const address = world.host.replace(/^127\.0\.0\./, `127.0.${place + 1}.`);
+  gateway
+    .enterLan({ address, phone: world.host })
+    .then((lan) => {
+      world.announced.push({ type: 'sovelan', name: id, address });
+      world.atEnd(() => lan.leave());
+    })
+    .catch(() => {});
+
+  return {
+    gateway,
+    add<S>(childModel: Model<S>, where: Room, names: string[]) {
+      const childAddress = OWN_ADDRESS + gateway.children.length + 1;
+      const childId = world.newRootId(childModel.kind);
+      const child = gateway.add(childModel, childId, names.length, childAddress);
+      world.devices.set(childId, child);
+      for (const channel of world.place(child, where, names)) {
+        Object.assign(channel.more, {
+          topicsub: topic,
+          topicpub: `u/${house.owner.id}/house/${house.id}/vorn/${childAddress}/ok`,
+        });
+        setMeta(world, String(channel.id), 'gateway_child_info', keysFor(childAddress));
+      }
+      return child;
+    },
+  };
+}
