@@ -1,3 +1,4 @@
+import type { BluetoothCall, BluetoothNews } from '../bluetooth/overRadio';
 import type { MdnsService } from '../mdns/types';
 import type { PushMessage } from '../push/types';
 import type { UdpAddress } from '../udp/types';
@@ -36,6 +37,11 @@ export interface RadioServices {
     with: { topics: string[] };
     send: { subscribe?: string; unsubscribe?: string };
     event: PushMessage;
+  };
+  bluetooth: {
+    with: object;
+    send: BluetoothCall;
+    event: BluetoothNews;
   };
 }
 

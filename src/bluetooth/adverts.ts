@@ -1,0 +1,116 @@
+import { ALL_TYPE_DEVICE } from '../app/constants/kindLists';
+import { FlagGlobalSlock } from '../app/flags';
+import { bytesToBase64 } from '../app/helpers/base64';
+import { convertMacByteToString } from '../app/helpers/bytes';
+import { isIos } from '../app/helpers/phone';
+import type { DeviceRecord } from '../app/records';
+import { extraOf } from '../device/extraOf';
+import { FunctionCustom } from '../device/FunctionCustom';
+import {
+  getMacBleSvxSlock,
+  getRootIdBySuffixByLocalName,
+  isDoorNrfDevice,
+} from '../device/helpers/bluetoothNames';
+import { creatRootIdSensor } from '../device/lan/childSetup';
+import { isDeviceLan } from '../device/lan/gateway';
+import type { Peripheral } from '../platform/bluetooth/types';
+
+/** Tells from its advertisement which device a peripheral is. */
+
+export const getLocalNameByPeripheral = ({ advertising }: Peripheral): string =>
+  advertising.localName ?? '';
+
+/** The longest kind that a root id or an advertised name contains; an empty text for none. */
+export const getRootTypeByRootID = (text: string): string =>
+  ALL_TYPE_DEVICE.filter((kind) => text.includes(kind)).reduce(
+    (longest, kind) => (kind.length >= longest.length ? kind : longest),
+    '',
+  );
+
+/** The id of a mesh device, which stands in its advertisement and is its root id. */
+export const extractDeviceID = creatRootIdSensor;
+
+const MESH_NAMES = ['r_svx', 'SVX'];
+/** A mesh device of this maker: its data ends in two zeros. */
+export function isServiceDataMesh(peripheral: Peripheral): boolean {
+  const entries = Object.values(peripheral.advertising.serviceData ?? {});
+  if (entries.some((data) => data?.bytes.slice(-2).join() === '0,0')) return true;
+  const name = getLocalNameByPeripheral(peripheral);
+  return (
+    MESH_NAMES.some((part) => name.includes(part)) && extractDeviceID(peripheral.advertising) !== ''
+  );
+}
+
+// Doors and gates are known by their address. iOS does not tell it: there it is read from the manufacturer
+// data, which holds it too.
+
+const isReachable = ({ advertising }: Peripheral) => !isIos || !!advertising.isConnectable;
+const waitsForSetUp = (peripheral: Peripheral, device: DeviceRecord) =>
+  getLocalNameByPeripheral(peripheral) === `${device.root_id}@`;
+
+export function checkConnectGate(peripheral: Peripheral, device: DeviceRecord): boolean {
+  if (!isReachable(peripheral)) return false;
+  if (waitsForSetUp(peripheral, device)) return true;
+  const data = peripheral.advertising.manufacturerData?.bytes;
+  if (!data) return false;
+  const address = isIos ? convertMacByteToString(data) : peripheral.id.toLowerCase();
+  return device.macble?.android === address;
+}
+
+export function checkConnectionDoor(peripheral: Peripheral, device: DeviceRecord): boolean {
+  if (!isReachable(peripheral)) return false;
+  if (waitsForSetUp(peripheral, device)) return true;
+  const data = peripheral.advertising.manufacturerData?.bytes;
+  if (!data) return false;
+  const [known, address] = isIos
+    ? [device.macble?.ios, bytesToBase64(data)]
+    : [device.macble?.android, peripheral.id];
+  return known?.toUpperCase() === address.toUpperCase();
+}
+
+/** Locks advertise their address backwards. */
+const lockBytes = () => [...(getMacBleSvxSlock(FlagGlobalSlock.device) ?? [])].reverse();
+
+/** Is it the lock that is being worked with? */
+export function checkConnectSvxSlock({ advertising }: Peripheral): boolean {
+  const mac = lockBytes();
+  const data = advertising.manufacturerData?.bytes ?? [];
+  return mac.length > 0 && `,${data.join()},`.includes(`,${mac.join()},`);
+}
+export function checkConnectSvxSlockByIdBluetooth({ id }: Peripheral): boolean {
+  const mac = lockBytes().map((byte) => byte.toString(16).padStart(2, '0').toUpperCase());
+  return mac.length > 0 && mac.join(':') === id;
+}
+export const isLockInUse = (peripheral: Peripheral) =>
+  checkConnectSvxSlock(peripheral) || checkConnectSvxSlockByIdBluetooth(peripheral);
+
+/** The updater of a lock looks for it and connects to it itself. */
+const isTakenByUpdate = (lock: DeviceRecord) =>
+  [2, 3].includes(lock.blePercentUpdate?.code as number);
+
+/** Is this the advertisement of that device? */
+export function isAdvertOf(peripheral: Peripheral, device: DeviceRecord): boolean {
+  const { root_id: rootId, root_type: kind } = device;
+  const name = getLocalNameByPeripheral(peripheral);
+  const isPartOfId = name !== '' && rootId.toLowerCase().includes(name.toLowerCase());
+  if (device.id === FlagGlobalSlock.device?.id && isLockInUse(peripheral))
+    return !isTakenByUpdate(FlagGlobalSlock.device);
+  if (FunctionCustom.isTypeDoorMesh(kind) && isPartOfId) return true;
+
+  const hasMeshName =
+    (FunctionCustom.isTypeZel(kind) && FunctionCustom.isIncludeGetInfoZel(name)) ||
+    (FunctionCustom.isTypeStairSensor(kind) && FunctionCustom.isIncludeGetInfoStairSensor(name));
+  if (hasMeshName) return extractDeviceID(peripheral.advertising) === rootId;
+  if (extraOf(device).noHS) return isPartOfId;
+
+  const isNamed = [name, peripheral.name].some(
+    (text) => !!text && getRootIdBySuffixByLocalName(text) === rootId,
+  );
+  if (!isNamed) return isDoorNrfDevice(device) && checkConnectionDoor(peripheral, device);
+  if (isDeviceLan(kind)) return true;
+  if (FunctionCustom.isTypeSlock(kind) || FunctionCustom.isSupportConnectBluetoothById(kind))
+    return isReachable(peripheral);
+  return FunctionCustom.isTypeGate(kind)
+    ? checkConnectGate(peripheral, device)
+    : checkConnectionDoor(peripheral, device);
+}

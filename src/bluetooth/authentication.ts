@@ -1,0 +1,26 @@
+import { isNumeric } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import type { Thunk } from '../app/store';
+import type { Frame } from '../device/family';
+import { getRootType } from '../device/frameKey';
+import { frameText } from '../device/frames/frame';
+import { disconnectBluetooth } from './gatt';
+import { author_Connection, bleKeyOf, discover_Complete } from './protocol';
+import { writeFrame } from './send';
+
+/**
+ * Sends a device's one-time password back to it, over the link in `devicesBle`. Nothing but whole numbers
+ * is taken from the device: its words go into a frame of the app.
+ */
+export const AuthenticationBluetooth =
+  (reply: Frame, device: DeviceRecord): Thunk<Promise<void>> =>
+  async () => {
+    const key = reply.sensorWithoutHs ? bleKeyOf(device) : getRootType(device);
+    const { u, otp } = reply;
+    const link = device.devicesBle;
+    if (reply[key] !== discover_Complete || !link || !isWhole(u) || !isWhole(otp)) return;
+    const answer = frameText({ [key]: author_Connection, u: Number(u), otp: Number(otp) });
+    await writeFrame(device, link.id, answer).catch(() => disconnectBluetooth(link.id));
+  };
+
+const isWhole = (value: unknown) => isNumeric(value) && Number.isSafeInteger(Number(value));

@@ -1,0 +1,88 @@
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { setListDeviceStateByDeviceByKeyValueObject } from '../device/bleState';
+import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { type Frame, familyOf } from '../device/family';
+import { DeviceCmd } from '../device/frames/DeviceCmd';
+import { getDeviceById, getDeviceListByTopicPub } from '../device/lookup';
+import { MqttControlNew, sendCommand } from '../device/mqtt/send';
+import { deviceReplied } from '../device/replies';
+import type { Peripheral } from '../platform/bluetooth/types';
+import { AuthenticationBluetooth } from './authentication';
+import { author_Connection, bleKeyOf, discover_Complete } from './protocol';
+
+/** The link of a device is open: notes it on its records and asks the device for its state. */
+export function linkOpened(device: DeviceRecord, peripheral: Peripheral) {
+  setListDeviceStateByDeviceByKeyValueObject(device, {
+    devicesBle: peripheral,
+    isBleConnecting: false,
+    ...(!checkOnline(device) && { status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP }),
+  });
+  const linked = getDeviceById(device.id) ?? device;
+  const family = familyOf(linked.root_type);
+  if (family?.askState) family.askState(linked);
+  else sendCommand(linked, DeviceCmd.getCmdGetEspInfo(bleKeyOf(linked)));
+  family?.bluetooth?.onLink?.(linked);
+}
+
+/** by root id, what has come of an information report that is sent in parts */
+const reports = new Map<string, Frame>();
+
+/** The whole report once its versions and channels are there, nothing before. Other frames stay as they are. */
+function whole({ root_id, root_type }: DeviceRecord, key: string, frame: Frame): Frame | undefined {
+  const parts = familyOf(root_type)?.bluetooth?.reportParts;
+  if (!parts?.includes(frame[key] as number)) return frame;
+  const report = { ...reports.get(root_id), ...frame };
+  if (report.ver && report.po) {
+    reports.delete(root_id);
+    return { ...report, [key]: DeviceCmd.CODE_GET_ESP_INFO };
+  }
+  reports.set(root_id, report);
+}
+
+/** A door marks so what the other phones of the house are to hear too. */
+const KEY_DOOR_OFFLINE_FORWARD = 'forward';
+const KEY_DOOR_IS_OFFLINE_FORWARD = 1;
+
+function forward(device: DeviceRecord, frame: Frame) {
+  if (
+    frame[KEY_DOOR_OFFLINE_FORWARD] === KEY_DOOR_IS_OFFLINE_FORWARD &&
+    FunctionCustom.isSupportForwardContentToTopicPub(device) &&
+    appStore.getState().socket.socket?.isConnected()
+  )
+    MqttControlNew.sendCmdWithTopicPub(device, JSON.stringify(frame));
+}
+
+/**
+ * Takes a frame that a device has sent over its link. Gives the code when it belongs to the opening of the
+ * session: 35 was answered, with 36 the session is open and `linkOpened` is due.
+ */
+export function bleReplied(
+  device: DeviceRecord,
+  peripheral: Peripheral,
+  frame: Frame,
+): typeof discover_Complete | typeof author_Connection | undefined {
+  const key = bleKeyOf(device);
+  const code = frame[key];
+  if (code === discover_Complete) {
+    appStore.dispatch(
+      AuthenticationBluetooth(
+        { ...frame, sensorWithoutHs: true },
+        { ...device, devicesBle: peripheral },
+      ),
+    );
+    return discover_Complete;
+  }
+  if (code === author_Connection) return author_Connection;
+  const reply = whole(device, key, frame);
+  if (!reply) return;
+  forward(device, reply);
+  deviceReplied({
+    device,
+    devices: getDeviceListByTopicPub(device.topicpub),
+    frame: reply,
+    road: 'ble',
+    topic: device.topicpub,
+  });
+}

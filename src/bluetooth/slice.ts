@@ -1,0 +1,53 @@
+import type { DeviceRecord } from '../app/records';
+import { slice } from '../app/slice';
+import type { Peripheral } from '../platform/bluetooth/types';
+
+export interface BluetoothControlState {
+  /** the phone's Bluetooth is on */
+  stateBluetoothOfDevice: boolean;
+  /** the mesh door that was linked last */
+  peripheralConnected: Peripheral | null;
+  deviceControl: DeviceRecord | null;
+}
+
+declare module '../app/store' {
+  interface RootState {
+    bluetoothControlReducer: BluetoothControlState;
+  }
+}
+
+export const SET_DEFAULT_DATA_CONTROL_BLE_REDUCER = 'SET_DEFAULT_DATA';
+export const SET_STATE_BLE_OF_THIS_PHONE_BLE_REDUCER = 'SET_STATE_BLE_OF_THIS_PHONE_REDUCER';
+export const SET_PERIPHERAL_AND_DEVICE_CONNECT_BLE_REDUCER =
+  'SET_PERIPHERAL_AND_DEVICE_CONNECT_BLE_REDUCER';
+
+export const BluetoothControlReducer = slice<BluetoothControlState>(
+  { stateBluetoothOfDevice: false, peripheralConnected: null, deviceControl: null },
+  {
+    [SET_DEFAULT_DATA_CONTROL_BLE_REDUCER]: (state) => ({
+      ...state,
+      peripheralConnected: null,
+      deviceControl: null,
+    }),
+    [SET_STATE_BLE_OF_THIS_PHONE_BLE_REDUCER]: (state, action: { state: boolean }) => ({
+      ...state,
+      stateBluetoothOfDevice: action.state,
+    }),
+    [SET_PERIPHERAL_AND_DEVICE_CONNECT_BLE_REDUCER]: (
+      state,
+      { peripheral }: { peripheral: Peripheral },
+    ) => ({ ...state, peripheralConnected: peripheral }),
+  },
+);
+
+export const setDefaultDataBluetoothControlAction = () => ({
+  type: SET_DEFAULT_DATA_CONTROL_BLE_REDUCER,
+});
+export const setStateOfBluetoothThisPhoneBluetoothControlAction = (state: boolean) => ({
+  type: SET_STATE_BLE_OF_THIS_PHONE_BLE_REDUCER,
+  state,
+});
+export const setDeviceAndPeripheralBluetoothControlAction = (
+  device: DeviceRecord,
+  peripheral: Peripheral,
+) => ({ type: SET_PERIPHERAL_AND_DEVICE_CONNECT_BLE_REDUCER, device, peripheral });

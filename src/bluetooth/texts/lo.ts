@@ -1,0 +1,11 @@
+import type { en } from './en';
+
+export const lo: Partial<Record<keyof typeof en, string>> = {
+  'bluetooth.turnOn': 'ກະລຸນາເປີດບລູທູດເພື່ອໃຊ້ງານ.',
+  'bluetooth.connectFailed': 'ເຊື່ອມຕໍ່ກັບ %{deviceName} ບໍ່ສຳເລັດ',
+  'bluetooth.notConnected': 'ອຸປະກອນບໍ່ໄດ້ເຊື່ອມຕໍ່',
+  'bluetooth.lockLost': 'ຂາດການເຊື່ອມຕໍ່ກັບກຸນແຈ. ກຳລັງເຊື່ອມຕໍ່ຄືນ, ກະລຸນາລໍຖ້າ.',
+  switchEnableBleFail: 'ບໍ່ພົບກຸນແຈຢູ່ໃກ້. ປຸກກຸນແຈໃຫ້ຕື່ນ, ຖືໂທລະສັບໃຫ້ໃກ້ ແລະ ລອງໃໝ່.',
+  connectSmokeSensorError: 'ບໍ່ພົບເຊັນເຊີຢູ່ໃກ້. ກົດປຸ່ມຂອງເຊັນເຊີ, ຖືໂທລະສັບໃຫ້ໃກ້ ແລະ ລອງໃໝ່.',
+  pleaseTurnBle: 'ກະລຸນາເປີດບລູທູດ',
+};

@@ -1,0 +1,14 @@
+import type { en } from './en';
+
+export const vi: Record<keyof typeof en, string> = {
+  'bluetooth.turnOn': 'Vui lòng bật bluetooth để sử dụng.',
+  'bluetooth.connectFailed': 'Kết nối tới thiết bị %{deviceName} thất bại',
+  'bluetooth.noId': 'ID không tồn tại',
+  'bluetooth.notConnected': 'Thiết bị chưa được kết nối',
+  'bluetooth.lockLost': 'Mất kết nối tới thiết bị, đang kết nối lại. Vui lòng chờ!!!',
+  switchEnableBleFail:
+    'Không tìm thấy khoá ở gần. Hãy đánh thức khoá, đưa điện thoại lại gần và thử lại.',
+  connectSmokeSensorError:
+    'Không tìm thấy cảm biến ở gần. Hãy nhấn nút trên cảm biến, đưa điện thoại lại gần và thử lại.',
+  pleaseTurnBle: 'Vui lòng bật bluetooth',
+};

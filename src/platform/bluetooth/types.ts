@@ -1,0 +1,53 @@
+/** A Bluetooth LE device in range, as it advertises itself. */
+export interface Peripheral {
+  /** its address on Android, an id of the phone's own on iOS */
+  id: string;
+  name?: string;
+  rssi?: number;
+  advertising: {
+    localName?: string;
+    isConnectable?: boolean;
+    /** begins with the two bytes of the company's number */
+    manufacturerData?: { bytes: number[] };
+    /** by the short number of the service: "1827" */
+    serviceData?: Record<string, { bytes: number[] } | undefined>;
+  };
+}
+
+export interface BluetoothEvents {
+  /** A scan may report a peripheral many times, and its name only after a while. */
+  found: Peripheral;
+  scanEnd: undefined;
+  connected: { id: string };
+  disconnected: { id: string };
+  /** A value that a peripheral notifies: at most as many bytes as its MTU allows. */
+  value: { id: string; service: string; characteristic: string; bytes: Uint8Array };
+  /** whether the phone's Bluetooth is on */
+  state: boolean;
+}
+
+/** The phone as a Bluetooth LE central. A step that fails rejects with the phone's own words. */
+export interface Bluetooth {
+  /** Prepares the radio, once, and reports its state. */
+  start(): Promise<void>;
+  /** Without services all peripherals are reported. A scan that runs is ended by `stopScan` or a new one. */
+  scan(wanted: { services?: string[]; seconds: number; allowDuplicates?: boolean }): Promise<void>;
+  stopScan(): Promise<void>;
+  connect(id: string): Promise<void>;
+  disconnect(id: string): Promise<void>;
+  /** Has to come before notifications and writes. */
+  retrieveServices(id: string): Promise<void>;
+  startNotification(id: string, service: string, characteristic: string): Promise<void>;
+  stopNotification(id: string, service: string, characteristic: string): Promise<void>;
+  /** One write with response, whatever its length. */
+  write(id: string, service: string, characteristic: string, bytes: Uint8Array): Promise<void>;
+  /** Asks for longer notifications; iOS settles that by itself. */
+  requestMTU(id: string, size: number): Promise<void>;
+  isConnected(id: string): Promise<boolean>;
+  /** The peripherals that this app is connected to, or those of them with the service. */
+  connected(service?: string): Promise<Peripheral[]>;
+  on<E extends keyof BluetoothEvents>(
+    event: E,
+    listener: (event: BluetoothEvents[E]) => void,
+  ): () => void;
+}
