@@ -1,13 +1,12 @@
 import { memo } from 'react';
-import { Image, type ImageSourcePropType } from 'react-native';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { space } from '../app/theme/tokens';
-import { IconView } from './IconView';
+import { IconView, type IconViewProps } from './IconView';
 import { Touch, type TouchProps } from './Touch';
 
 interface FloatActionButtonImageProps extends Omit<TouchProps, 'children'> {
   /** in place of the plus sign */
-  image?: ImageSourcePropType;
+  image?: IconViewProps['image'];
 }
 
 /** The button that floats over the lower right corner of a list and adds something to it. */
@@ -19,12 +18,14 @@ export const FloatActionButtonImage = memo(function FloatActionButtonImage({
   const palette = useTheme();
   const styles = useStyles();
   return (
-    <Touch {...props} style={[styles.button, !image && styles.round, style]}>
-      {image ? (
-        <Image source={image} style={styles.image} />
-      ) : (
-        <IconView icon="plus" iconSize={28} iconColor={palette.onMain} iconStyle={styles.icon} />
-      )}
+    <Touch {...props} style={[styles.button, style]}>
+      <IconView
+        icon={image ? undefined : 'plus'}
+        image={image}
+        iconSize={28}
+        iconColor={palette.onMain}
+        iconStyle={styles.icon}
+      />
     </Touch>
   );
 });
@@ -38,12 +39,9 @@ const useStyles = makeStyles((palette) => ({
     height: 56,
     alignItems: 'center',
     justifyContent: 'center',
-  },
-  round: {
     borderRadius: 28,
     backgroundColor: palette.main,
     boxShadow: '0px 4px 12px rgba(14, 31, 22, 0.25)',
   },
-  image: { height: '100%', aspectRatio: 1 },
   icon: { margin: 0 },
 }));

@@ -23,7 +23,8 @@ export interface IconViewProps {
   ionIcon?: boolean;
   svgXml?: string;
   svgComponent?: SvgDrawing;
-  image?: ImageSourcePropType;
+  /** an entry of the picture table, or a picture from elsewhere */
+  image?: SvgDrawing | ImageSourcePropType;
   /** false keeps the picture's own colours */
   isShowImageColor?: boolean;
   iconSize?: number;
@@ -45,7 +46,8 @@ type Glyph = ComponentType<{
  * Screen readers skip it: what it means stands in the label of the control around it.
  */
 export function IconView(props: IconViewProps) {
-  const { icon, svgXml, svgComponent: Drawing, image } = props;
+  const { icon, svgXml, image } = props;
+  const Drawing = props.svgComponent ?? (typeof image === 'function' ? image : undefined);
   const palette = useTheme();
   const color = props.iconColor || palette.main;
   const side = props.iconSize || size(25);
@@ -59,7 +61,7 @@ export function IconView(props: IconViewProps) {
   const box = { width: side, height: side };
   if (svgXml) return <SvgXml xml={svgXml} {...box} color={color} style={style} aria-hidden />;
   if (Drawing) return <Drawing {...box} color={color} style={style} aria-hidden />;
-  if (!image) return null;
+  if (!image || typeof image === 'function') return null;
   const tint = props.isShowImageColor === false ? undefined : color;
   return <Image source={image} style={[style, box]} tintColor={tint} aria-hidden />;
 }

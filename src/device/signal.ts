@@ -10,3 +10,5 @@ const bars =
 export const wifiStrengthFromRssi = bars(-50, -60, -70, -100);
 /** from the value that devices with a SIM card report */
 export const simStrengthFromRssi = bars(22, 15, 8, 0);
+/** from the `SignalLevel` of a camera, which knows no two bars */
+export const vizoCameraStrengthFromRssi = bars(81, 61, 61, 0);

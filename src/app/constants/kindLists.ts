@@ -96,6 +96,15 @@ export const LIST_SWITCH_LINKED_PV41_IN_APP: Kinds = new Set([
   ROOT_TYPE_VORN_WSWITCH,
 ]);
 
+/** Breakers and meters. Root ids hold these texts. */
+export const LIST_DEVICE_TYPE_ATM_AND_ELECTRIC_METER: readonly string[] = [
+  kinds.ROOT_TYPE_ATM_SWITCH,
+  kinds.ROOT_TYPE_ATM_SWITCH_V2,
+  kinds.ROOT_TYPE_ATM_FPH_SWITCH,
+  kinds.ROOT_TYPE_ELECTRIC_METER,
+  kinds.ROOT_TYPE_ELECTRIC_K_METER,
+];
+
 /** Every kind there is. Root ids and the names that devices advertise hold the text of theirs. */
 export const ALL_TYPE_DEVICE: readonly string[] = Object.entries(kinds).flatMap(([name, text]) =>
   /^ROOT_TYPE_|^GATEWAY_/.test(name) ? [String(text)] : [],

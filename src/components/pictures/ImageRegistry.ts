@@ -1,0 +1,76 @@
+import { getBaseUrl } from '../../app/server/urls';
+import { devices } from './drawings/devices';
+import { signs } from './drawings/signs';
+import { drawnAll, lit } from './drawn';
+
+const device = drawnAll(devices);
+const sign = drawnAll(signs);
+
+/** The server's pictures of a door, closed in its first step. Element 0 of the whole list repeats that step. */
+const doorSteps = (folder: string, count: number) => {
+  const address = (step: number) =>
+    `${getBaseUrl()}vender/img/door2025/${folder}/${folder}${step}.png`;
+  function steps(step: number): string;
+  function steps(): string[];
+  function steps(step?: number) {
+    return step
+      ? address(step)
+      : Array.from({ length: count + 1 }, (_, index) => address(Math.max(1, index)));
+  }
+  return steps;
+};
+
+/**
+ * The pictures of the app by name. An entry is a component that takes `width`, `height` and `color`; give it
+ * to an `IconView` as its `image`, or draw it where it stands: `<ImageRegistry.avatarDefault width={80} />`.
+ */
+export const ImageRegistry = {
+  iconDeviceDefault: device.unknown,
+  avatarDefault: sign.person,
+  floatAdd: sign.plus,
+  setting: sign.settings,
+  iconX: sign.cross,
+
+  // connections
+  wifiLevel: {
+    wifi0: sign.wifi0,
+    wifi1: sign.wifi1,
+    wifi2: sign.wifi2,
+    wifi3: sign.wifi3,
+    wifi4: sign.wifi4,
+  },
+  iconSignalSim0: sign.sim0,
+  iconSignalSim1: sign.sim1,
+  iconSignalSim2: sign.sim2,
+  iconSignalSim3: sign.sim3,
+  iconSignalSim4: sign.sim4,
+  iconLanOn: sign.lanOn,
+  iconLanOff: sign.lanOff,
+  rfOnl: sign.radioOn,
+  rfOff: sign.radioOff,
+
+  // devices
+  warningShock: sign.leakage,
+  imageControls: { gateOpen: sign.open, sdoorStop: sign.stop, gateClose: sign.close },
+  listOldIcon: { iconSwitchDefault: device.touchSwitch },
+  door: {
+    iconReload: sign.reload,
+    iconBtnLock: sign.lock,
+    doorPercent01: doorSteps('TL', 20),
+    doorPercent02: doorSteps('OT', 40),
+  },
+  driverLed: {
+    iconDled: device.ledDriver,
+    iconDriverLedTat: device.downlight,
+    iconDledvang: lit(devices.downlight, '#D98F1E'),
+    iconDledtrang: lit(devices.downlight, '#6FA8DC'),
+  },
+  fanOEM: {
+    icon: device.ceilingFan,
+    giothoang: sign.breeze,
+    lampTurnOff: sign.lampOff,
+    lampLv1: sign.lamp1,
+    lampLv2: sign.lamp2,
+    lampLv3: sign.lamp3,
+  },
+};

@@ -1,0 +1,71 @@
+import type { ComponentProps, ComponentType } from 'react';
+import { ClipPath, G, Path, Svg } from 'react-native-svg';
+import { useTheme } from '../../app/theme/theme';
+import type { SvgDrawing } from '../IconView';
+import { BESIDE_STROKE, type Drawing, STROKE } from './drawings/drawing';
+
+export type ThingState = 'on' | 'off' | 'offline';
+
+interface ThingProps extends ComponentProps<SvgDrawing> {
+  state?: ThingState;
+}
+/** A picture that can also show its thing on or offline. */
+export type ThingPicture = ComponentType<ThingProps>;
+
+function DrawingView({ drawing, state, color, ...props }: ThingProps & { drawing: Drawing }) {
+  const { width = 24, height = width } = props;
+  const { body, detail, line, on, pale } = drawing;
+  const palette = useTheme();
+  const ink = color ?? palette.icon;
+  const isOn = state === 'on';
+  const layers = (
+    <>
+      {pale ? <Path d={pale} opacity={0.3} /> : null}
+      {body ? <Path d={body} fill={isOn ? ink : 'none'} /> : null}
+      {detail ? <Path d={detail} stroke={isOn && body ? palette.onMain : ink} /> : null}
+      {line ? <Path d={line} /> : null}
+      {isOn && on ? <Path d={on} /> : null}
+    </>
+  );
+  return (
+    <Svg
+      {...props}
+      width={width}
+      height={height}
+      viewBox="0 0 24 24"
+      fill="none"
+      stroke={ink}
+      strokeWidth={1.5}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+    >
+      {state === 'offline' ? (
+        <>
+          <ClipPath id="besideStroke">
+            <Path d={BESIDE_STROKE} />
+          </ClipPath>
+          <G clipPath="url(#besideStroke)">{layers}</G>
+          <Path d={STROKE} />
+        </>
+      ) : (
+        layers
+      )}
+    </Svg>
+  );
+}
+
+/** Makes a drawing a picture, in the colour that it is given. */
+export const drawn =
+  (drawing: Drawing): ThingPicture =>
+  (props) => <DrawingView drawing={drawing} {...props} />;
+
+/** The same, always on and in one colour: a lamp that shines. */
+export const lit =
+  (drawing: Drawing, color: string): ThingPicture =>
+  (props) => <DrawingView {...props} drawing={drawing} state="on" color={color} />;
+
+/** Makes a table of drawings a table of pictures. */
+export const drawnAll = <Name extends string>(table: Record<Name, Drawing>) =>
+  Object.fromEntries(
+    Object.entries<Drawing>(table).map(([name, drawing]) => [name, drawn(drawing)]),
+  ) as Record<Name, ThingPicture>;

@@ -1,0 +1,26 @@
+import { FlagGlobal } from '../../app/flags';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { checkOnline } from '../../device/DeviceStatus';
+import { ImageRegistry } from './ImageRegistry';
+import { SvgRegistry } from './SvgRegistry';
+
+const { wifi0, wifi1, wifi2, wifi3, wifi4 } = ImageRegistry.wifiLevel;
+const wifi = [wifi0, wifi1, wifi2, wifi3, wifi4];
+const { signal0, signal2, signal3, signal4, signal5 } = SvgRegistry.CTTB;
+const sim = [signal0, signal2, signal3, signal4, signal5];
+
+/** Bars for a level of 0 to 4; anything else has none. */
+export const getLevelWifiImgRequire = (level: unknown) =>
+  wifi.find((_, bars) => equalVal(level, bars)) ?? wifi0;
+
+/** The same for a device; none while the phone itself has no network. */
+export const getLevelWifiImgRequireOfDevice = (device: DeviceRecord) =>
+  getLevelWifiImgRequire(
+    checkOnline(device) && FlagGlobal.netInfo?.isConnected ? device.strength : 0,
+  );
+
+/** The signal of a device with a SIM card. */
+export const getLeverSimSignalSVGRequire = (device: DeviceRecord) =>
+  (checkOnline(device) && sim.find((_, bars) => equalVal(device.strength, bars))) || signal0;
+export { getLeverSimSignalSVGRequire as getLeverSimSignalImgRequire };
