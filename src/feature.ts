@@ -66,7 +66,10 @@ export interface Feature {
   restore?: () => Promise<void> | void;
   /** After a login, and at a start with a saved user. */
   onSignIn?: (user: UserRecord) => Promise<void> | void;
-  /** Clears all that was kept for the user: store, storage, subscriptions. One that fails stops no other. */
+  /**
+   * Ends what the user leaves behind: subscriptions, sessions in other clouds, the synchronous store. One
+   * that fails stops no other. Slices and storage are cleared by themselves afterwards.
+   */
   onSignOut?: (user: UserRecord | null) => Promise<void> | void;
   /**
    * When a person has chosen a house, and at a start with a saved one: forget what was made for the house

@@ -1,10 +1,14 @@
 import { encryptUserId } from '../app/bearerToken';
 import { KEY_NAME_LOGIN } from '../app/constants/routes';
 import { FlagGlobal } from '../app/flags';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
 import type { Feature } from '../feature';
+import { leaveTopicsOfOthers } from './pushTopics';
 import { restoreSavedLogins } from './savedLogins';
 import { LoginScreen } from './screens/LoginScreen';
-import { restoreSession } from './session';
+import { getProfileUser, restoreSession } from './session';
+import { forgetUser, logout } from './signOut';
 import { accountEffects, accountReducer } from './slices/account';
 import { userEffects, userReducer } from './slices/user';
 import { en } from './texts/en';
@@ -15,15 +19,25 @@ import { vi } from './texts/vi';
 export const account = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { user: userReducer, account: accountReducer },
-  effects: { ...userEffects, ...accountEffects },
+  effects: {
+    ...userEffects,
+    ...accountEffects,
+    INIT_USER: (action, dispatch, getState) => {
+      userEffects.INIT_USER?.(action, dispatch, getState);
+      // The account signed in on another phone.
+      if (action.dataUser?.logout) logout();
+    },
+  },
   screens: {
     [KEY_NAME_LOGIN]: { component: () => LoginScreen, options: { animation: 'fade' } },
   },
-  restore: async () => void (await Promise.all([restoreSession(), restoreSavedLogins()])),
+  restore: async () => {
+    await Promise.all([restoreSession(), restoreSavedLogins()]);
+    leaveTopicsOfOthers(appStore.getState().account.dataAccount, currentUser());
+  },
   onSignIn: ({ id }) => {
     FlagGlobal.bearerToken = encryptUserId(id);
   },
-  onSignOut: () => {
-    FlagGlobal.bearerToken = null;
-  },
+  onSignOut: forgetUser,
+  checkSession: (onEnd) => getProfileUser(undefined, onEnd),
 } satisfies Feature;

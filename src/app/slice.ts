@@ -15,8 +15,15 @@ export interface SliceReducer<S> {
   types: readonly string[];
 }
 
-/** A slice of the store: a table from action type to a pure function. */
-export function slice<S>(initial: S, cases: Cases<S>): SliceReducer<S> {
+/** The user has signed out. */
+export const RESET_USER = 'RESET_USER';
+
+/**
+ * A slice of the store: a table from action type to a pure function. When the user signs out it forgets its
+ * state; one that belongs to the phone has the case `[RESET_USER]: keep`.
+ */
+export function slice<S>(initial: S, own: Cases<S>): SliceReducer<S> {
+  const cases: Cases<S> = { [RESET_USER]: () => initial, ...own };
   const reducer = (state: S | undefined, action: Action): S => {
     const current = state === undefined ? initial : state;
     const change = Object.hasOwn(cases, action.type) ? cases[action.type] : undefined;
@@ -24,6 +31,8 @@ export function slice<S>(initial: S, cases: Cases<S>): SliceReducer<S> {
   };
   return Object.assign(reducer, { initial, types: Object.keys(cases) });
 }
+
+export const keep = <S>(state: S): S => state;
 
 /** The case of an action that only replaces one field, by the action's `data` or another member. */
 export const put =

@@ -37,6 +37,13 @@ export function removeText(key: string): Promise<void> {
   return write;
 }
 
+/** Removes all that is stored or waits to be, except under these keys. */
+export async function forgetAllBut(kept: ReadonlySet<string>): Promise<void> {
+  for (const key of [...pending.keys()]) if (!kept.has(key)) pending.delete(key);
+  const keys = new Set([...writes.keys(), ...(await plainStorage.keys())]);
+  await Promise.allSettled([...keys].filter((key) => !kept.has(key)).map(removeText));
+}
+
 /** Stores a value as JSON. Not waiting for it is fine: a failed write leaves the older value. */
 export const setLocalStorage = (key: string, value: unknown): Promise<void> =>
   setText(key, JSON.stringify(value) ?? 'null');

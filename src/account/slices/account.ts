@@ -1,6 +1,6 @@
 import { KEY_STORE_ACCOUNT } from '../../app/constants/storageKeys';
 import type { SavedAccount } from '../../app/records';
-import { slice } from '../../app/slice';
+import { keep, RESET_USER, slice } from '../../app/slice';
 import { setLocalStorage } from '../../app/storage';
 import type { Effect } from '../../app/store';
 
@@ -18,6 +18,7 @@ declare module '../../app/store' {
 export const accountReducer = slice<AccountState>(
   { dataAccount: [] },
   {
+    [RESET_USER]: keep,
     ADD_ACCOUNT: ({ dataAccount }, { data }: { data: SavedAccount }) => {
       const isSame = (known: SavedAccount) => String(known.phone) === String(data.phone);
       return {

@@ -1,6 +1,6 @@
 import { KEY_CURRENT_USER, KEY_DATA_USER } from '../../app/constants/storageKeys';
 import type { UserRecord } from '../../app/records';
-import { slice } from '../../app/slice';
+import { RESET_USER, slice } from '../../app/slice';
 import { removeText } from '../../app/storage';
 import type { Effect } from '../../app/store';
 import { syncStore } from '../../platform/syncStore';
@@ -21,12 +21,11 @@ const nobody: UserState = { dataUser: null };
 
 export const userReducer = slice<UserState>(nobody, {
   INIT_USER: (_, action: { dataUser?: UserState | null }) => ({ ...action.dataUser }),
-  RESET_USER: () => nobody,
 });
 
 export const initUser = (dataUser: UserState | null) => ({ type: 'INIT_USER', dataUser });
 export const updateUser = initUser;
-export const resetUser = () => ({ type: 'RESET_USER' });
+export const resetUser = () => ({ type: RESET_USER });
 
 /** Mirrors the user for the widgets and the car, which need to know who he is but not his token. */
 export function setCurrentUser(user: UserState | null | undefined) {
@@ -36,7 +35,7 @@ export function setCurrentUser(user: UserState | null | undefined) {
 
 export const userEffects: Record<string, Effect> = {
   INIT_USER: (action) => setCurrentUser(action.dataUser),
-  RESET_USER: () => {
+  [RESET_USER]: () => {
     removeText(KEY_DATA_USER);
     setCurrentUser(null);
   },

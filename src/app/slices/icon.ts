@@ -1,6 +1,6 @@
 import type { Id } from '../records';
 import { ApiUrlTable } from '../server/urls';
-import { slice } from '../slice';
+import { keep, RESET_USER, slice } from '../slice';
 import type { HomeInitReply, IconEntry } from '../start';
 import type { Thunk } from '../store';
 
@@ -38,6 +38,7 @@ const inFolder = (folder: string) => (name: string) =>
 export const iconReducer = slice<IconState>(
   { listIcon: null, iconCollection: null, iconButtonIR: null, iconRoom: null },
   {
+    [RESET_USER]: keep,
     INIT_ICON: list('listIcon', inFolder('icon_device')),
     INIT_ICON_COLLECTION: list('iconCollection', inFolder('icon_scene')),
     INIT_ICON_BUTTON_IR: list('iconButtonIR', inFolder('icon_ir')),

@@ -1,4 +1,4 @@
-import { put, slice } from '../slice';
+import { keep, put, RESET_USER, slice } from '../slice';
 
 export interface PermissionState {
   /** whether the app may reach devices in the local network; null until it was first asked */
@@ -13,7 +13,7 @@ declare module '../store' {
 
 export const permissionReducer = slice<PermissionState>(
   { localNetworkGranted: null },
-  { SET_LOCAL_NETWORK_PERMISSION: put('localNetworkGranted', 'value') },
+  { [RESET_USER]: keep, SET_LOCAL_NETWORK_PERMISSION: put('localNetworkGranted', 'value') },
 );
 
 export const setLocalNetworkPermission = (value: boolean) => ({

@@ -5,7 +5,7 @@ import {
   KEY_DATA_USER_RIVOLOCK,
 } from '../constants/storageKeys';
 import type { DeviceRecord, HeaderDevice, Numeric } from '../records';
-import { put, slice } from '../slice';
+import { put, RESET_USER, slice } from '../slice';
 import { setLocalStorage, setText } from '../storage';
 import type { Effect } from '../store';
 import { type LanguageCode, VIETNAM } from '../texts/translate';
@@ -154,6 +154,18 @@ const initial: SettingState = {
 type Slots = Record<'ths' | 'door' | 'atm', HeaderSlot>;
 
 export const settingReducer = slice<SettingState>(initial, {
+  // What was chosen for the phone stays.
+  [RESET_USER]: ({
+    vibrate,
+    language,
+    activeCollectionSuggest,
+    isShowStore,
+    isShowMultipleViewCamera,
+  }) => ({
+    ...initial,
+    ...{ vibrate, language, activeCollectionSuggest, isShowStore, isShowMultipleViewCamera },
+    isLoadApiMerger: true,
+  }),
   ACTION_SET_VIBRATE: put('vibrate', 'vibrate'),
   ACTION_SET_IS_LOAD_API_MERGER: put('isLoadApiMerger', 'isLoadApiMerger'),
   ACTION_SET_DATA_LOGIN_RIVOLOCK: put('dataLoginTtlock', 'dataLoginTtlock'),

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { slice } from '../slice';
+import { keep, RESET_USER, slice } from '../slice';
 import { useAppSelector } from '../store';
 import { getTheme, LIGHT_THEME_NAME, type Palette, type ThemeName } from './palette';
 
@@ -18,6 +18,7 @@ declare module '../store' {
 export const themeReducer = slice<ThemeState>(
   { name: LIGHT_THEME_NAME, isByModeSystem: false },
   {
+    [RESET_USER]: keep,
     SET_THEME: (state, { name }: { name: ThemeName }) => ({ ...state, name }),
     SET_IS_BY_MODE_SYSTEM: (state, { isByModeSystem }: { isByModeSystem: boolean }) => ({
       ...state,

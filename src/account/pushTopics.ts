@@ -1,0 +1,66 @@
+import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
+import {
+  TOPIC_NOTIFICATION_ALL,
+  TOPIC_NOTIFICATION_GROUP,
+  TOPIC_NOTIFICATION_USER,
+  TOPIC_NOTIFICATION_USER_ID,
+} from '../app/constants/topics';
+import { convertTopicTopicFirebase } from '../app/helpers/bytes';
+import { checkValidateEmail, equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id, SavedAccount, UserRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { getAllDeviceByRoom } from '../device/lookup';
+import { push } from '../platform/push';
+
+// The server sends notices to topics: to all users, to blocks of 200 and of 500 users, and to the users of a
+// device. Those of single users are older; phones only leave them.
+
+const GROUPS = [200, 500];
+
+export const createTopicNotifyGroup = (id: Id, size: number) =>
+  TOPIC_NOTIFICATION_GROUP(`${size}_${Math.floor(Number(id) / size)}`);
+
+const groupTopics = (id: Id) => GROUPS.map((size) => createTopicNotifyGroup(id, size));
+
+const subscribe = (topic: string) => push.subscribe(topic).catch(() => {});
+const unsubscribe = (topic: string) => push.unsubscribe(topic).catch(() => {});
+
+export function subscribeTopicNotify({ id, phone }: UserRecord) {
+  unsubscribe(phone ? TOPIC_NOTIFICATION_USER(phone) : TOPIC_NOTIFICATION_USER_ID(id));
+  for (const topic of [TOPIC_NOTIFICATION_ALL, ...groupTopics(id)]) subscribe(topic);
+}
+
+function topicOf({ root_type, topicpub, data_extra }: DeviceRecord): string | undefined {
+  if (FunctionCustom.isTypeTTSlock(root_type) || FunctionCustom.isTypeDoor(root_type))
+    return topicpub && convertTopicTopicFirebase(topicpub);
+  if (root_type !== ROOT_TYPE_CAMERA_2V || !data_extra) return undefined;
+  return data_extra.camera_info?.uuid as string | undefined;
+}
+
+/** The topics on which the user's devices notify him. */
+export function getListTopicFirebaseUnsubTopic(): string[] {
+  const topics = getAllDeviceByRoom(appStore.getState().room.room).map(topicOf);
+  return [...new Set(topics.filter((topic) => !!topic))] as string[];
+}
+
+/** Leaves every topic of the user; called while his devices are still known. */
+export const leaveTopics = ({ id, phone }: UserRecord) =>
+  Promise.all(
+    [
+      TOPIC_NOTIFICATION_ALL,
+      ...(phone ? [TOPIC_NOTIFICATION_USER(phone)] : []),
+      ...groupTopics(id),
+      TOPIC_NOTIFICATION_USER_ID(id),
+      ...getListTopicFirebaseUnsubTopic(),
+    ].map(unsubscribe),
+  );
+
+/** Leaves the topics of those who signed in here before the current user. */
+export function leaveTopicsOfOthers(accounts: readonly SavedAccount[], user: UserRecord | null) {
+  for (const { phone, id } of accounts) {
+    if (id && checkValidateEmail(phone)) {
+      if (!equalVal(id, user?.id)) unsubscribe(TOPIC_NOTIFICATION_USER_ID(id));
+    } else if (phone !== user?.phone) unsubscribe(TOPIC_NOTIFICATION_USER(phone));
+  }
+}

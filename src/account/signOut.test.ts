@@ -1,0 +1,115 @@
+import { FlagGlobal } from '../app/flags';
+import { installLifecycle } from '../app/lifecycle';
+import { setText } from '../app/storage';
+import { appStore } from '../app/store';
+import { connectSocket } from '../device/mqtt/connection';
+import { setRoom } from '../device/slices/room';
+import { subscribeTopicDeviceLocal } from '../device/subscriptions';
+import { features } from '../features';
+import { install } from '../install';
+import { broker } from '../platform/mqtt/fake';
+import { subscribed } from '../platform/push/fake';
+import { stored } from '../platform/storage/fake';
+import { syncStore } from '../platform/syncStore';
+import { createTopicNotifyGroup, subscribeTopicNotify } from './pushTopics';
+import { keepLogin } from './savedLogins';
+import { startSession } from './session';
+import { logout } from './signOut';
+import { initUser } from './slices/user';
+
+const lan = { id: 1234, token_id: 'token-of-lan', phone: '0912345678', name: 'Lan' };
+const rooms = [
+  {
+    id: 7,
+    name: 'Hall of Lan',
+    devices: [
+      {
+        ...{
+          id: '70',
+          root_id: 'sdoor-1',
+          root_type: 'sdoor',
+          index_in_root: '1',
+          name: 'Gate of Lan',
+        },
+        ...{ type: 'door', topicsub: 'u/1234/gate/in', topicpub: 'u/1234/gate/out' },
+      },
+      // A damaged record must keep nobody from signing out.
+      { ...{ id: '71', root_id: '', root_type: 'sdoor', name: '' } },
+    ],
+  },
+];
+
+beforeAll(() => install(features));
+beforeEach(() => {
+  broker.reset();
+  global.fetch = jest.fn(async () => new Response('{"status":true}'));
+});
+
+async function useAppAsLan() {
+  await keepLogin(
+    { phone: lan.phone, password: 'x', callingCode: 0, codeText: 'VN', p: '912345678', id: lan.id },
+    false,
+  );
+  await startSession(lan);
+  subscribeTopicNotify(lan);
+  subscribed.add('u_1234_gate_out');
+  appStore.dispatch(setRoom(rooms as never));
+  FlagGlobal.listMqttServer = [{ server: 'broker.example', port: 1883, user: 'app', pass: 'p' }];
+  await appStore.dispatch(connectSocket());
+  subscribeTopicDeviceLocal();
+  await setText('somethingNewOfLan', '1');
+}
+
+test('nothing of a user is left in the store, in the storage, on the broker or with the push service', async () => {
+  const before = appStore.getState();
+  await useAppAsLan();
+  expect(broker.openClients).toHaveLength(1);
+  const onDone = jest.fn();
+  await logout(undefined, undefined, onDone);
+
+  expect(onDone).toHaveBeenCalledTimes(1);
+  const { account, setting, ...rest } = appStore.getState();
+  expect(account.dataAccount).toHaveLength(1);
+  expect({ ...rest, account: before.account, setting }).toEqual({ ...before, setting });
+  expect(FlagGlobal.bearerToken).toBeNull();
+
+  expect([...stored.keys()].sort()).toEqual(['sealed.accounts']);
+  expect(syncStore.get('currentUser')).toBe('{}');
+  expect(broker.openClients).toEqual([]);
+  expect([...subscribed]).toEqual([]);
+});
+
+test('a feature that fails while it clears stops no other, and signing out ends', async () => {
+  const clear = jest.fn();
+  installLifecycle([
+    {
+      onSignOut: () => {
+        throw new Error('damaged');
+      },
+    },
+    { onSignOut: clear },
+  ]);
+  appStore.dispatch(initUser(lan));
+  await logout();
+  expect(clear).toHaveBeenCalledWith(lan);
+  expect(appStore.getState().user).toEqual({ dataUser: null });
+  installLifecycle(features);
+});
+
+test('a sign-in on another phone signs out here, also in the storage', async () => {
+  await useAppAsLan();
+  appStore.dispatch(initUser({ logout: true }));
+  await logout();
+  expect([...stored.keys()].sort()).toEqual(['sealed.accounts']);
+  expect([...subscribed]).toEqual([]);
+});
+
+test.each([
+  [199, ['200_0', '500_0']],
+  [200, ['200_1', '500_0']],
+  [500, ['200_2', '500_1']],
+])('user %p belongs to the groups %p', (id, groups) => {
+  expect([200, 500].map((size) => createTopicNotifyGroup(id, size))).toEqual(
+    groups.map((group) => `sovelan_group_${group}`),
+  );
+});
