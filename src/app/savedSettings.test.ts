@@ -21,6 +21,7 @@ test('the first start takes the language of the phone and keeps it', async () =>
 test('brings back what was saved; a damaged theme name changes nothing', async () => {
   setText(keys.LANGUAGE, 'vi');
   setText(keys.KEY_STORE_THEME, 'dark_theme');
+  setText(keys.KEY_SAVE_STATE_LIGHT_DARK_MODE, 'false');
   setText(keys.KEY_STORE_VIBRATE, 'false');
   setText(keys.KEY_DATA_SETTING_SHOW_LUNAR_DAY, 'false');
   setLocalStorage(keys.KEY_BACKGROUND_DATA, 'backgroundDefaultDark');

@@ -1,3 +1,4 @@
+import { Appearance } from 'react-native';
 import { KEY_ROLE_ADMIN } from './constants/roles';
 import {
   KEY_BACKGROUND_DATA,
@@ -25,6 +26,7 @@ import {
 import { getLocalStorage, getText, setText } from './storage';
 import { appStore } from './store';
 import { currentLanguage, setI18nConfig } from './texts/translate';
+import { followPhone } from './theme/mode';
 import { ThemeColor, type ThemeName } from './theme/palette';
 import { setTheme } from './theme/theme';
 
@@ -52,6 +54,8 @@ export async function restoreSettings() {
   if (cameras) dispatch(setShowTabMultipleCamera(true));
   dispatch(initBackground(background));
   if (icons) dispatch(initIcons(icons));
+  await followPhone();
+  Appearance.addChangeListener(() => void followPhone());
 }
 
 /** Switches that only the maker's staff can reach, and turn back. */

@@ -1,0 +1,52 @@
+import { Appearance } from 'react-native';
+import {
+  KEY_BACKGROUND_DATA,
+  KEY_SAVE_STATE_LIGHT_DARK_MODE,
+  KEY_STORE_THEME,
+} from '../constants/storageKeys';
+import { type BuiltInBackground, initBackground } from '../slices/background';
+import { getText, setLocalStorage, setText } from '../storage';
+import { appStore } from '../store';
+import { DARK_THEME_NAME, LIGHT_THEME_NAME, type ThemeName } from './palette';
+import { setIsByModeSystem, setTheme } from './theme';
+
+/** Who decides between light and dark. The names are also the keys of their texts. */
+export type Mode = 'system' | 'lightMode' | 'darkMode';
+
+const headerPictures: Record<ThemeName, BuiltInBackground> = {
+  light_theme: 'backgroundDefault',
+  dark_theme: 'backgroundDefaultDark',
+};
+
+/** The built-in header picture of the other theme makes way; one that the user has chosen stays. */
+export function matchHeaderPicture(theme: ThemeName) {
+  const other = theme === DARK_THEME_NAME ? LIGHT_THEME_NAME : DARK_THEME_NAME;
+  if (appStore.getState().background !== headerPictures[other]) return;
+  appStore.dispatch(initBackground(headerPictures[theme]));
+  setLocalStorage(KEY_BACKGROUND_DATA, headerPictures[theme]);
+}
+
+function phoneTheme(): ThemeName {
+  const scheme = Appearance.getColorScheme();
+  if (scheme === 'dark') return DARK_THEME_NAME;
+  return scheme === 'light' ? LIGHT_THEME_NAME : appStore.getState().theme.name;
+}
+
+export function chooseMode(mode: Mode) {
+  const isByPhone = mode === 'system';
+  const chosen = mode === 'darkMode' ? DARK_THEME_NAME : LIGHT_THEME_NAME;
+  const theme = isByPhone ? phoneTheme() : chosen;
+  if (!isByPhone) matchHeaderPicture(theme);
+  appStore.dispatch(setTheme(theme));
+  appStore.dispatch(setIsByModeSystem(isByPhone));
+  setText(KEY_STORE_THEME, theme);
+  setText(KEY_SAVE_STATE_LIGHT_DARK_MODE, String(isByPhone));
+}
+
+/** Takes the phone's light or dark look over, unless the person has chosen one for the app. */
+export async function followPhone() {
+  const isByPhone = await getText(KEY_SAVE_STATE_LIGHT_DARK_MODE);
+  if (isByPhone === 'false') return;
+  if (!isByPhone) matchHeaderPicture(phoneTheme());
+  chooseMode('system');
+}
