@@ -12,6 +12,7 @@ import { fans } from './fans/feature';
 import type { Feature } from './feature';
 import { firmware } from './firmware/feature';
 import { gates } from './gates/feature';
+import { home } from './home/feature';
 import { house } from './house/feature';
 import { lighting } from './lighting/feature';
 import { links } from './links/feature';
@@ -43,6 +44,7 @@ export const features: readonly Feature[] = [
   firmware,
   gates,
   gateways,
+  home,
   house,
   lighting,
   links,

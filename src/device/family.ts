@@ -1,5 +1,6 @@
 import type { DeviceRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
+import type { SvgDrawing } from '../components/IconView';
 
 /** A decrypted command or reply: the kind is the key of its code. */
 export type Frame = Record<string, unknown>;
@@ -45,8 +46,20 @@ export interface DeviceFamily {
 
   removal?: DeviceRemoval;
 
+  bluetooth?: BluetoothHabits;
+
   /** what the tile shows */
   tile?: DeviceTile;
+}
+
+/** What a family does in its own way on a Bluetooth link. How it is reached follows from its kind. */
+export interface BluetoothHabits {
+  /** The link is open: what there is to tell or to ask at once, beyond the state. */
+  onLink?: (device: DeviceRecord) => void;
+  /** Hears the start of a session at once; to others it is sent twice. */
+  hearsAtOnce?: boolean;
+  /** codes of the parts in which it sends its information report (105) over Bluetooth */
+  reportParts?: readonly number[];
 }
 
 /** What removing a device takes beyond the maker's server. */
@@ -70,13 +83,43 @@ export interface ReleaseOptions {
   isCameraCloud: boolean;
 }
 
+/**
+ * What a tile shows of a device, beside what all tiles have in common: picture, name, connection, battery
+ * and the values `temp`, `humi` and `percent`. A member that is left out is that of similar kinds
+ * (`components/tiles/kindTiles.ts`).
+ */
 export interface DeviceTile {
   /** the line under the name while the device is online, already translated */
   statusText?: (device: DeviceRecord) => string;
   /** true when the tile is drawn as switched on */
   isOn?: (device: DeviceRecord) => boolean;
+  /** true while it warns of danger, which shows even when the device has gone offline since */
+  isAlarm?: (device: DeviceRecord) => boolean;
+  /** in the lower right corner */
+  corner?: (device: DeviceRecord) => TileCorner | undefined;
+  /** down its right edge */
+  marks?: (device: DeviceRecord) => TileMark[];
   /** fields of the record, beyond the common ones, whose change redraws the tile */
   fields?: readonly string[];
+}
+
+/** A switch in one of its positions, or a small picture. */
+export type TileCorner =
+  | {
+      isOn: boolean;
+      /** Left out when a tap on the tile does the same: the whole tile then is the switch. */
+      onPress?: () => void;
+    }
+  | TileMark;
+
+/** A value with its unit, a name of the icon font or a drawing. */
+export interface TileMark {
+  text?: string;
+  icon?: string;
+  drawing?: SvgDrawing;
+  /** what a screen reader says of a picture */
+  label?: string;
+  tone?: 'accent' | 'quiet' | 'warning' | 'alarm';
 }
 
 const familyByKind = new Map<string, DeviceFamily>();

@@ -36,9 +36,31 @@ export const LIST_KEY_TO_UPDATE_ITEM_DEVICE = [
   'isBleConnecting',
   'data_extra',
   'root_extra',
+  // values and warnings
+  'temp',
+  'humi',
+  'percent',
+  'lockStatus',
+  'leakage',
+  'warning',
+  'smoke',
+  'vlow',
+  'inputs',
+  // modes of sensors, fans, remotes and pumps
+  'mode',
+  'level',
+  'pcn',
+  'lamp',
+  'swing',
+  'category',
+  'AC',
+  'buoyState',
+  'buoyMode',
+  'p1',
 ] as const;
 
-const tileState = (device: DeviceRecord) => {
+/** All that a tile shows of a record, as a text that can be compared. */
+export const tileState = (device: DeviceRecord) => {
   const fields = [
     ...LIST_KEY_TO_UPDATE_ITEM_DEVICE,
     ...(familyOf(device.root_type)?.tile?.fields ?? []),

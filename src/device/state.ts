@@ -9,6 +9,9 @@ import { DeviceStatus } from './DeviceStatus';
 export const isSwitchTurnOn = ({ value }: DeviceRecord): boolean =>
   equalVal(value, DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON);
 
+/** Corner of a tile that is a switch as a whole. */
+export const switchCorner = (device: DeviceRecord) => ({ isOn: isSwitchTurnOn(device) });
+
 const { DEVICE_REQUITE_UPDATE_ESP: REQUIRED, DEVICE_NEW_VERSION_ESP: OFFERED } = DeviceStatus;
 /** IR remotes have no firmware; their status is that of their hub. */
 const hasFirmware = ({ root_type: kind }: DeviceRecord) =>

@@ -34,9 +34,14 @@ import {
   ROOT_TYPE_WALL_SWITCH_V3,
   ROOT_TYPE_WALL_SWITCH_WC,
 } from '../app/constants/kinds';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
-import type { DeviceFamily } from '../device/family';
-import { isSwitchTurnOn } from '../device/state';
+import { translate } from '../app/texts/translate';
+import { ImageRegistry } from '../components/pictures/ImageRegistry';
+import { checkOnline } from '../device/DeviceStatus';
+import type { DeviceFamily, TileMark } from '../device/family';
+import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { turnDevice } from '../device/turn';
 import { handlerResponseSwitch } from './replies';
 
@@ -45,7 +50,7 @@ const switching = {
   onReply: ({ device, frame, devices }) =>
     void appStore.dispatch(handlerResponseSwitch(device, frame, false, devices)),
   control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
-  tile: { isOn: isSwitchTurnOn, fields: ['leakage', 'inputs'] },
+  tile: { isOn: isSwitchTurnOn, corner: switchCorner },
 } satisfies Partial<DeviceFamily>;
 
 const wallSwitches: DeviceFamily = {
@@ -65,19 +70,55 @@ const wallSwitches: DeviceFamily = {
     ROOT_TYPE_KESTI_SWITCH_V3,
     ROOT_TYPE_SW_MINI,
     ROOT_TYPE_SW_MINI_V2,
-    ROOT_TYPE_SWINPUT,
-    ROOT_TYPE_SWINPUT_V2,
     ROOT_TYPE_SOCKET_SWITCH,
     ROOT_TYPE_SOCKET_SWITCH_V2,
     ROOT_TYPE_JX_02,
     ROOT_TYPE_SWITCH_WSM,
-    ROOT_TYPE_SWSHOCK,
-    ROOT_TYPE_SWSHOCK_V2,
-    ROOT_TYPE_SWSHOCK_ZOV,
-    ROOT_TYPE_SWSHOCK_V2_ZOV,
     ROOT_TYPE_SW_LED,
     ROOT_TYPE_SW_LED_V2,
   ],
+};
+
+const isLeaking = ({ leakage }: DeviceRecord) => equalVal(leakage, 1);
+
+/** Switches that cut the power when it finds its way through a person. */
+const shockSwitches: DeviceFamily = {
+  ...switching,
+  name: 'shockSwitches',
+  kinds: [ROOT_TYPE_SWSHOCK, ROOT_TYPE_SWSHOCK_V2, ROOT_TYPE_SWSHOCK_ZOV, ROOT_TYPE_SWSHOCK_V2_ZOV],
+  tile: {
+    ...switching.tile,
+    isAlarm: isLeaking,
+    marks: (device) => [
+      isLeaking(device)
+        ? { drawing: ImageRegistry.warningShock, tone: 'alarm', label: translate('tile.leakage') }
+        : {
+            drawing: ImageRegistry.warningShock,
+            tone: 'quiet',
+            label: translate('tile.noLeakage'),
+          },
+    ],
+  },
+};
+
+/** An input and which of its conditions holds: the first is green, the second red on all screens. */
+const getSwInputStatus = (state: unknown, name: string): TileMark => {
+  if (equalVal(state, 2)) return { text: name, tone: 'alarm' };
+  if (equalVal(state, 1)) return { text: name, tone: 'accent' };
+  return { icon: 'circle-small', tone: 'quiet', label: translate('tile.noInput', { name }) };
+};
+
+const switchInputs: DeviceFamily = {
+  ...switching,
+  name: 'switchInputs',
+  kinds: [ROOT_TYPE_SWINPUT, ROOT_TYPE_SWINPUT_V2],
+  tile: {
+    ...switching.tile,
+    marks: (device) =>
+      ['AC', 'DC'].map((name, at) =>
+        getSwInputStatus(checkOnline(device) ? device.inputs?.[at]?.state : undefined, name),
+      ),
+  },
 };
 
 /** Switches with a clock of their own; they take commands over Bluetooth too. */
@@ -113,6 +154,8 @@ const bathroomSwitches: DeviceFamily = {
 
 export const switchFamilies: DeviceFamily[] = [
   wallSwitches,
+  shockSwitches,
+  switchInputs,
   clockSwitches,
   gatewaySwitches,
   simSwitches,

@@ -31,8 +31,8 @@ declare module '../app/records' {
     timeloop?: unknown;
     alarm?: unknown;
     time?: unknown;
-    /** switch inputs: AC, then DC, each with its two conditions */
-    inputs?: { setting: InputSetting[] }[];
+    /** switch inputs: AC, then DC, each with its two conditions and the one that holds now */
+    inputs?: { state?: Numeric; setting: InputSetting[] }[];
     /** 1 while an anti-shock switch reports leakage */
     leakage?: number;
   }

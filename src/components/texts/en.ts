@@ -13,6 +13,32 @@ export const en = {
   'search.clear': 'Clear the search',
   'password.show': 'Show the password',
   'password.hide': 'Hide the password',
+
+  // tiles of devices
+  'tile.updating': 'Updating',
+  'tile.alarm': 'Alarm',
+  'tile.open': 'Open',
+  'tile.closed': 'Closed',
+  'tile.locked': 'Locked',
+  'tile.connecting': 'Connecting over Bluetooth',
+  'tile.signal': 'Signal %{level} of 4',
+  'tile.dayMode': 'Day mode',
+  'tile.nightMode': 'Night mode',
+  'tile.auto': 'Automatic',
+  'tile.naturalWind': 'Natural wind',
+  'tile.swings': 'Swings',
+  'tile.standsStill': 'Does not swing',
+  'tile.lamp': 'Lamp at level %{level}',
+  'tile.waterLevel': 'Water at level %{level} of 4',
+  'tile.leakage': 'Leakage current',
+  'tile.noLeakage': 'No leakage current',
+  'tile.noInput': 'Nothing at the %{name} input',
+  'swStair.deviceChild': 'Connected devices',
+  'rada.environmentNotTaken': 'Room not measured yet',
+  'ElMeter.warningDualMeterBalanceMode':
+    'This switch works with an electric meter in balance mode and cannot be switched by hand.',
+  'sensorCommon.lowBattery': 'Battery low',
+  'sensorCommon.goodBattery': 'Battery good',
 };
 
 type English = typeof en;

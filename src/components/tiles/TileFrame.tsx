@@ -1,0 +1,104 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import type { DeviceRecord } from '../../app/records';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { checkOnline } from '../../device/DeviceStatus';
+import { getColorBackgroundDevice, getColorIconDevice } from '../deviceColors';
+import { IconDeviceView } from '../IconDeviceView';
+import { IconView, type SvgDrawing } from '../IconView';
+import { moderated } from '../scale';
+import { TextView } from '../TextView';
+import { Touch, type TouchProps } from '../Touch';
+import { TileMarks } from './TileMarks';
+
+/** Points. All tiles are equally high, so that long lists know where each one stands. */
+export const TILE_HEIGHT = 132;
+
+interface TileFrameProps extends TouchProps {
+  device: DeviceRecord;
+  isOn?: boolean;
+  /** how the device is connected, and the colour of that picture */
+  connection: SvgDrawing;
+  connectionColor: string;
+  status: string;
+  statusColor?: string;
+  /** in the lower right corner */
+  corner?: ReactNode;
+}
+
+/** The card of every device: picture and connection, name, state. */
+export function TileFrame(props: TileFrameProps) {
+  const { device, isOn, connection, connectionColor, status, statusColor, corner, ...touch } =
+    props;
+  const styles = useStyles();
+  const isTablet = isIpadOrTablet();
+  const color = getColorIconDevice(device);
+  return (
+    <Touch
+      aria-label={device.name}
+      accessibilityHint={status}
+      pressedOpacity={0.7}
+      {...touch}
+      style={[
+        styles.card,
+        { backgroundColor: getColorBackgroundDevice(device) },
+        isOn && styles.on,
+        !checkOnline(device) && styles.offline,
+      ]}
+    >
+      <View style={styles.top}>
+        <View style={[styles.picture, isOn && styles.pictureOn]}>
+          <IconDeviceView device={device} size={26} />
+        </View>
+        <IconView
+          svgComponent={connection}
+          iconSize={17}
+          iconColor={connectionColor}
+          iconStyle={styles.bare}
+        />
+      </View>
+      <TextView
+        text={device.name}
+        numberOfLines={1}
+        style={[styles.name, { fontSize: moderated(isTablet ? 10 : 14) }]}
+      />
+      <View style={styles.bottom}>
+        <TextView
+          text={status}
+          numberOfLines={1}
+          style={[styles.status, { color: statusColor ?? color }]}
+        />
+        {corner}
+      </View>
+      <TileMarks device={device} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    width: '100%',
+    height: TILE_HEIGHT,
+    padding: space.m,
+    borderRadius: radius.xl,
+    justifyContent: 'space-between',
+  },
+  on: { backgroundColor: palette.itemSelected },
+  offline: {},
+  top: { flexDirection: 'row', justifyContent: 'space-between' },
+  picture: {
+    width: 44,
+    height: 44,
+    borderRadius: radius.round,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: palette.bgCategory,
+  },
+  pictureOn: { backgroundColor: palette.item },
+  bare: { margin: 0 },
+  name: { fontWeight: fontWeight.bold },
+  bottom: { flexDirection: 'row', alignItems: 'center', height: 26 },
+  status: { flex: 1, fontSize: fontSize.small },
+}));

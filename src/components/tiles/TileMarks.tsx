@@ -1,0 +1,76 @@
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontWeight, radius, space } from '../../app/theme/tokens';
+import type { TileMark } from '../../device/family';
+import { IconView } from '../IconView';
+import { LoadingViewSmall } from '../LoadingViewSmall';
+import { TextView } from '../TextView';
+import { marksOf } from './marks';
+
+/** One small mark of a tile: a value in a pill, or a picture. */
+export function Mark({ text, icon, drawing, label, tone = 'accent' }: TileMark) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const color = {
+    accent: palette.main,
+    quiet: palette.iconDeviceOff,
+    warning: palette.door.warning,
+    alarm: palette.red,
+  }[tone];
+  if (text) return <TextView text={text} style={[styles.value, { color }]} />;
+  return (
+    <View aria-label={label} style={styles.picture}>
+      <IconView
+        icon={icon}
+        svgComponent={drawing}
+        iconSize={18}
+        iconColor={color}
+        iconStyle={styles.bare}
+      />
+    </View>
+  );
+}
+
+/** The marks down the right edge of a tile. */
+export function TileMarks({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const marks = marksOf(device);
+  if (!marks.length && !device.isBleConnecting) return null;
+  return (
+    <View style={styles.column}>
+      {device.isBleConnecting ? (
+        <LoadingViewSmall aria-label={translate('tile.connecting')} />
+      ) : null}
+      {marks.map((mark, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: marks are known by their place
+        <Mark key={at} {...mark} />
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  column: {
+    position: 'absolute',
+    right: space.s,
+    top: 34,
+    alignItems: 'flex-end',
+    gap: space.xs,
+    pointerEvents: 'none',
+  },
+  value: {
+    minWidth: 26,
+    paddingHorizontal: 6,
+    lineHeight: 24,
+    borderRadius: radius.round,
+    textAlign: 'center',
+    fontSize: 12,
+    fontWeight: fontWeight.bold,
+    backgroundColor: palette.bgValueDevice,
+    overflow: 'hidden',
+  },
+  picture: { width: 26, height: 22, alignItems: 'center', justifyContent: 'center' },
+  bare: { margin: 0 },
+}));

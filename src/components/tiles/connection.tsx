@@ -1,0 +1,71 @@
+import { StyleSheet, View } from 'react-native';
+import {
+  ROOT_TYPE_RF_CHILD,
+  ROOT_TYPE_STAIR_SENSOR,
+  ROOT_TYPE_VORN_SMS_V2,
+} from '../../app/constants/kinds';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { getTheme } from '../../app/theme/palette';
+import { checkOnline } from '../../device/DeviceStatus';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { isDeviceLan } from '../../device/lan/gateway';
+import { IconView, type SvgDrawing } from '../IconView';
+import { ImageRegistry } from '../pictures/ImageRegistry';
+import { TextView } from '../TextView';
+import { tileOf } from './kindTiles';
+
+/** `root_extra` of a device that is reached over the Bluetooth mesh */
+const IS_MESH_DEVICE = 'mesh';
+
+const { wifiLevel, iconLanOn, iconLanOff, rfOnl, rfOff } = ImageRegistry;
+
+/** Tint of the connection's picture: red for danger, whether or not the device is online. */
+export function getDeviceStatusColor(device: DeviceRecord): string {
+  const palette = getTheme(appStore.getState().theme.name);
+  if (tileOf(device).isAlarm?.(device)) return palette.red;
+  return checkOnline(device) ? palette.main : palette.iconDeviceOffline;
+}
+
+const bars = ({ strength }: DeviceRecord): SvgDrawing =>
+  wifiLevel[`wifi${strength}` as keyof typeof wifiLevel] ?? wifiLevel.wifi0;
+
+/** Set up without a hub, they report by themselves. */
+const isWithoutHub = (device: DeviceRecord, isMesh: boolean) =>
+  device.root_type === ROOT_TYPE_VORN_SMS_V2
+    ? !!extraOf(device).noHS
+    : !isMesh && FunctionCustom.isTypeZelWithoutHs(device);
+
+/** How the device is connected, and how well. */
+export function getLevelWifi(device: DeviceRecord): SvgDrawing {
+  const { root_type: kind, root_extra } = device;
+  const isOnline = checkOnline(device);
+  if (!isDeviceLan(kind)) {
+    const isRadio = FunctionCustom.isChildRfCenter(kind) || kind === ROOT_TYPE_RF_CHILD;
+    if (isRadio) return isOnline ? rfOnl : rfOff;
+    return bars(device);
+  }
+  const isMesh = root_extra === IS_MESH_DEVICE;
+  if (kind === ROOT_TYPE_STAIR_SENSOR) return isMesh ? iconLanOn : wifiLevel.wifi4;
+  if (isWithoutHub(device, isMesh)) return wifiLevel.wifi4;
+  return isOnline ? iconLanOn : iconLanOff;
+}
+
+/** The measured signal, for those who look after a house's network and have switched this on. */
+export function ViewShowWifi({ device }: { device: DeviceRecord }) {
+  const isShown = useAppSelector((state) => state.setting.showWifi);
+  if (!isShown) return null;
+  return (
+    <View style={styles.signal}>
+      <IconView svgComponent={bars(device)} iconSize={20} iconStyle={styles.picture} />
+      <TextView text={`(${device.streng ?? 0})`} style={styles.value} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  signal: { position: 'absolute', left: 0, top: 0, flexDirection: 'row', alignItems: 'center' },
+  picture: { margin: 0 },
+  value: { fontSize: 11 },
+});

@@ -1,0 +1,44 @@
+import { KEY_SWITCH_CONNECT_WITH_ATM } from '../../app/constants/energy';
+import { flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Id } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import {
+  onLongPressDevice,
+  onPressControlDevice,
+  onPressDevice,
+  saveActionHistory,
+} from '../../device/control';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getDeviceInfo } from '../../device/lookup';
+
+/** What a press acts on: the tile may have been drawn from an older record. */
+const withRecord = (act: (device: DeviceRecord) => void) => (id: Id) => {
+  const device = getDeviceInfo(null, id);
+  if (device) act(device);
+};
+
+/** In balance mode the meter decides when the channel is on. */
+const isLedByMeter = (device: DeviceRecord) =>
+  equalVal(extraOf(device).reversal_elmeter, KEY_SWITCH_CONNECT_WITH_ATM) &&
+  !FunctionCustom.isTypeATM(device.root_type) &&
+  !FunctionCustom.isTypeElectricMeter(device.root_type);
+
+export const pressTile = withRecord((device) => {
+  if (isLedByMeter(device))
+    return flashMessageShowWarning(translate('ElMeter.warningDualMeterBalanceMode'));
+  saveActionHistory(device);
+  onPressDevice(device);
+});
+
+export const longPressTile = withRecord((device) => {
+  saveActionHistory(device);
+  onLongPressDevice(device);
+});
+
+/** A hub is never asked about, nor led by a meter. */
+export const pressHub = withRecord((device) => {
+  saveActionHistory(device);
+  onPressControlDevice(device);
+});

@@ -1,0 +1,26 @@
+import { KEY_NAME_HOME } from '../app/constants/routes';
+import type { Feature } from '../feature';
+import { HomeScreenNew } from './screens/HomeScreenNew';
+import { headerBackgroundReducer } from './slices/backgroundHeader';
+import { BannerReducer } from './slices/banner';
+import { suggestReducer } from './slices/suggest';
+import { weatherReducer } from './slices/weather';
+import { takeStartReply } from './startReply';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
+
+export const home = {
+  slices: {
+    suggest: suggestReducer,
+    backgroundHeader: headerBackgroundReducer,
+    banner: BannerReducer,
+    weather: weatherReducer,
+  },
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  tabs: {
+    [KEY_NAME_HOME]: { component: () => HomeScreenNew, label: 'home', icon: 'home', order: 0 },
+  },
+  onStartReply: takeStartReply,
+} satisfies Feature;

@@ -1,0 +1,87 @@
+import {
+  LIST_DOOR_SUPPORT_OPEN_EMERGENCY,
+  VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
+} from '../app/constants/doors';
+import {
+  KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR,
+  KEY_NAME_SETTING_PERCENT_DOOR,
+  KEY_NAME_SHARE_DEVICE,
+} from '../app/constants/routes';
+import type { DeviceRecord, Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import type { BannerItem } from '../app/slices/setting';
+import { appStore } from '../app/store';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { checkPermissionWithNoMsg, isOwenDevice } from '../device/rights';
+import { type SuggestionItem, setActionSuggestDone, setListDataSuggest } from './slices/suggest';
+
+/** What the user did with a suggestion: the list was shown, one was opened, it was carried out. */
+export const ACTION_SUGGEST_SEEN = 1;
+export const ACTION_SUGGEST_CLICK = 2;
+export const ACTION_SUGGEST_DONE = 3;
+
+/** What the app can do for a door, by the screen on which it is done. */
+const doorSuggestions: Record<string, (door: DeviceRecord) => boolean> = {
+  [KEY_NAME_SETTING_PERCENT_DOOR]: FunctionCustom.isTypeDoorSupportOpenPercent,
+  [KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: (door) =>
+    checkPermissionWithNoMsg(door) &&
+    (FunctionCustom.isTypeDoorMesh(door.root_type) ||
+      (LIST_DOOR_SUPPORT_OPEN_EMERGENCY.has(door.root_type) &&
+        Number(door.version) >= VERSION_DOOR_SUPPORT_OPEN_EMERGENCY)),
+  [KEY_NAME_SHARE_DEVICE]: isOwenDevice,
+};
+
+/** Loads what the server suggests for a device. A failed request leaves the list as it is. */
+export async function getListSuggest(
+  device: DeviceRecord,
+  onLoading?: (isLoading: boolean) => void,
+  language: string = appStore.getState().setting.language,
+  userId: Id = currentUser()?.id ?? '',
+  rootId = device.root_id,
+) {
+  onLoading?.(true);
+  try {
+    const { root_type: kind, type } = device;
+    const { data } = await RequestClient.get<SuggestionItem[] | null>(
+      ApiUrlTable.urlGetListSuggest(kind, type, language, userId, rootId),
+    );
+    const list = FunctionCustom.isTypeDoor(kind)
+      ? data?.filter(({ key }) => doorSuggestions[key]?.(device))
+      : data;
+    appStore.dispatch(setListDataSuggest(list ?? []));
+  } catch {
+    // The screen keeps what it shows.
+  } finally {
+    onLoading?.(false);
+  }
+}
+
+/** Reports what the user did with suggestions. Nothing depends on it. */
+export async function addUserActionClickSuggest(ids: readonly Id[], action: number, rootId: Id) {
+  try {
+    await RequestClient.post(ApiUrlTable.urlAddUserClickSuggest(), {
+      suggest_id: JSON.stringify(ids),
+      action,
+      user_id: currentUser()?.id ?? '',
+      root_id: rootId,
+    });
+    if (action === ACTION_SUGGEST_DONE) appStore.dispatch(setActionSuggestDone(true));
+  } catch {
+    // It may be reported again.
+  }
+}
+
+/** The list of a reply; none when the request fails, so that the caller keeps what he has. */
+const listOf = (request: Promise<{ data?: BannerItem[] | null }>): Promise<BannerItem[] | null> =>
+  request.then(
+    ({ data }) => data ?? [],
+    () => null,
+  );
+
+export const getListBanner = (userId: Id) =>
+  listOf(RequestClient.get(ApiUrlTable.urlGetListBanner(userId)));
+
+export const getListBannerLandingPage = (user_id: Id) =>
+  listOf(RequestClient.post(ApiUrlTable.urlGetRecommendListLandingPage(), { user_id }));

@@ -1,0 +1,62 @@
+import type { Id } from '../../app/records';
+import { slice } from '../../app/slice';
+
+/** The weather service's answer, of which the app reads these members. */
+export interface CurrentWeather {
+  cod: number | string;
+  id: Id;
+  /** of the place */
+  name: string;
+  /** kelvin and percent */
+  main: { temp: number; humidity: number; [member: string]: unknown };
+  weather: { main: string; description: string; [member: string]: unknown }[];
+  [member: string]: unknown;
+}
+
+export interface WeatherRecord {
+  /** ms since the epoch: when it was fetched */
+  timeSave: number;
+  /** ms since the epoch: when the server was last told about this login */
+  lastTimeUpdateInfoLogin: number;
+  data: CurrentWeather;
+}
+
+declare module '../../app/store' {
+  interface RootState {
+    weather: WeatherRecord;
+  }
+}
+
+/** Stands in until the first answer, which its `timeSave` and its place name tell apart. */
+const placeholder: WeatherRecord = {
+  timeSave: 1,
+  lastTimeUpdateInfoLogin: 1,
+  data: {
+    coord: { lon: 105.85, lat: 21.55 },
+    weather: [{ id: 802, main: 'Clouds', description: 'scattered clouds', icon: '03d' }],
+    base: 'stations',
+    main: {
+      temp: 292,
+      feels_like: 299.62,
+      temp_min: 300.15,
+      temp_max: 300.15,
+      pressure: 1010,
+      humidity: 0,
+    },
+    visibility: 10000,
+    wind: { speed: 0, deg: 140 },
+    clouds: { all: 40 },
+    dt: 1577265488,
+    sys: { type: 1, id: 9308, country: 'VN', sunrise: 1577230302, sunset: 1577269249 },
+    timezone: 25200,
+    id: 1566319,
+    name: '--',
+    cod: 200,
+  },
+};
+
+export const weatherReducer = slice<WeatherRecord>(placeholder, {
+  INIT_W: (state, { w }: { w?: WeatherRecord | null }) => w ?? state,
+});
+
+export const initWeather = (w?: WeatherRecord | null) => ({ type: 'INIT_W', w });

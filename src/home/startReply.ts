@@ -1,0 +1,117 @@
+import {
+  KEY_BACKGROUND_DATA,
+  KEY_BACKGROUND_DATA_CLONE,
+  KEY_DATA_BANNER_LANDING_ONLY,
+  KEY_DATA_BANNER_ONLY,
+} from '../app/constants/storageKeys';
+import { equalVal } from '../app/helpers/values';
+import type { Id } from '../app/records';
+import { currentUser } from '../app/session';
+import { settings } from '../app/settings';
+import {
+  type BackgroundState,
+  type HomeBackground,
+  initBackground,
+} from '../app/slices/background';
+import { setBannerLandingOnly, setBannerOnly } from '../app/slices/notices';
+import type { BannerItem } from '../app/slices/setting';
+import type { HomeInitReply } from '../app/start';
+import { getLocalStorage, setLocalStorage } from '../app/storage';
+import { appStore } from '../app/store';
+import { getListBanner, getListBannerLandingPage } from './requests';
+import { setBackgroundHeader } from './slices/backgroundHeader';
+
+/** A list that is fetched only when the server names another time of its last change. */
+interface MarkedList {
+  key: string;
+  /** member that holds that time, in the server's reply and in the stored record */
+  markName: 'banner_last_update_time' | 'store_landing_page_last_update';
+  fetch: (userId: Id) => Promise<BannerItem[] | null>;
+  show: (banners: BannerItem[], mark: string) => { type: string };
+}
+
+const homeBanners: MarkedList = {
+  key: KEY_DATA_BANNER_ONLY,
+  markName: 'banner_last_update_time',
+  fetch: getListBanner,
+  show: setBannerOnly,
+};
+const landingPages: MarkedList = {
+  key: KEY_DATA_BANNER_LANDING_ONLY,
+  markName: 'store_landing_page_last_update',
+  fetch: getListBannerLandingPage,
+  show: setBannerLandingOnly,
+};
+
+async function refreshBanners({ key, markName, fetch, show }: MarkedList, mark: string) {
+  const userId = currentUser()?.id;
+  if (userId === undefined) return;
+  const known = await getLocalStorage<{ [name: string]: unknown; banners: BannerItem[] }>(key);
+  let banners = known?.banners;
+  if (!banners || known?.[markName] !== mark) {
+    const fetched = await fetch(userId);
+    // Another user may have signed in while the list was on its way.
+    if (!fetched || currentUser()?.id !== userId) return;
+    const wasHidden = (banner: BannerItem) =>
+      known?.banners.find(({ id }) => id === banner.id)?.isHind ?? false;
+    banners = fetched.map((banner) => ({ ...banner, isHind: wasHidden(banner) }));
+    setLocalStorage(key, { [markName]: mark, banners });
+  }
+  appStore.dispatch(show(banners, mark));
+}
+
+interface BackgroundEvent {
+  image: string;
+  text_color: string;
+  key_id: Id;
+}
+
+const defaultBackground: HomeBackground = {
+  uri: 'default',
+  textColor: '#000000',
+  fromServer: false,
+};
+
+const isFromServer = (background: BackgroundState | null): background is HomeBackground =>
+  typeof background === 'object' && !!background?.fromServer;
+
+function showBackground(background: BackgroundState) {
+  setLocalStorage(KEY_BACKGROUND_DATA, background);
+  appStore.dispatch(setBackgroundHeader(isFromServer(background)));
+  appStore.dispatch(initBackground(background));
+}
+
+/**
+ * Shows the picture of an event that the server names, and the user's own one when the event is over. A
+ * reply that says nothing about events changes nothing.
+ */
+export async function handleGetDataBackground(event: BackgroundEvent | null | undefined) {
+  if (event === undefined) return;
+  const current = await getLocalStorage<BackgroundState>(KEY_BACKGROUND_DATA);
+  if (event === null) {
+    if (!isFromServer(current)) return;
+    const own = await getLocalStorage<BackgroundState>(KEY_BACKGROUND_DATA_CLONE);
+    return showBackground(own ?? defaultBackground);
+  }
+  if (isFromServer(current) && equalVal(current.id, event.key_id))
+    return void appStore.dispatch(setBackgroundHeader(true));
+  showBackground({
+    uri: event.image,
+    textColor: event.text_color,
+    fromServer: true,
+    id: String(event.key_id),
+  });
+  // From one event to the next, the user's own picture is kept already.
+  if (!isFromServer(current))
+    setLocalStorage(KEY_BACKGROUND_DATA_CLONE, current ?? defaultBackground);
+}
+
+/** Takes from the reply that starts the home screen what this screen shows beside the house itself. */
+export async function takeStartReply({ dataOther }: HomeInitReply) {
+  if (!dataOther) return;
+  const lists = [homeBanners, landingPages].map((list) =>
+    refreshBanners(list, String(dataOther[list.markName] ?? '')),
+  );
+  const event = dataOther.home_background_event as BackgroundEvent | null | undefined;
+  await Promise.all([...lists, settings.isBrandBuild && handleGetDataBackground(event)]);
+}

@@ -1,0 +1,3 @@
+export const ja = {
+  'home.noRooms': 'Your home is still empty',
+};

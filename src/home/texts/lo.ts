@@ -1,0 +1,3 @@
+export const lo = {
+  'home.noRooms': 'Your home is still empty',
+};

@@ -1,0 +1,3 @@
+export const vi = {
+  'home.noRooms': 'Your home is still empty',
+};

@@ -1,0 +1,82 @@
+import { KEY_DATA_WEATHER } from '../app/constants/storageKeys';
+import { getInfoDevicePhone } from '../app/helpers/phone';
+import { getUrlWithParams } from '../app/helpers/values';
+import { requestLocationPermission } from '../app/permissions';
+import type { UserRecord } from '../app/records';
+import { send } from '../app/server/exchange';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { settings } from '../app/settings';
+import { getLocalStorage, setLocalStorage } from '../app/storage';
+import type { Dispatch } from '../app/store';
+import { location } from '../platform/location';
+import type { Position } from '../platform/location/types';
+import { type CurrentWeather, initWeather, type WeatherRecord } from './slices/weather';
+
+const HOUR = 3_600_000; // ms
+const WEATHER_AGE = 2 * HOUR;
+const REPORT_AGE = 24 * HOUR;
+
+/** Where the phone is, when it knows and the app may ask. */
+async function currentPosition(): Promise<Position | undefined> {
+  const isAllowed = await new Promise<boolean>(requestLocationPermission);
+  if (!isAllowed) return undefined;
+  return location.current({ timeout: 15_000, maximumAge: 10_000 }).catch(() => undefined);
+}
+
+async function fetchTheWeather({ latitude, longitude }: Position) {
+  try {
+    const { text } = await send(
+      getUrlWithParams(ApiUrlTable.urlWeather(), {
+        lat: latitude,
+        lon: longitude,
+        appid: settings.weatherAppId,
+        lang: 'vi',
+      }),
+    );
+    const weather = JSON.parse(text) as CurrentWeather;
+    return weather.cod === 200 ? weather : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Tells the server from where the account is used. Nothing depends on it. */
+async function addInfoLogin(user: UserRecord, position?: Position, weather?: CurrentWeather) {
+  if (settings.testUserToken) return;
+  const phone = await getInfoDevicePhone();
+  await RequestClient.post(ApiUrlTable.urlReportInfoLogin(), {
+    token_id: user.token_id,
+    device_info: [phone.brand, phone.model, phone.deviceName].join(' - '),
+    address: weather?.name ?? '',
+    version_os: phone.sysVer,
+    version_app: phone.appVer,
+    latlng: JSON.stringify({
+      longitude: position?.longitude ?? 0,
+      latitude: position?.latitude ?? 0,
+      id: weather?.id,
+      name: weather?.name,
+    }),
+  });
+}
+
+/** Brings the weather at the phone's place up to date, and once a day the server's record of the login. */
+export async function getWeather(dispatch: Dispatch, user: UserRecord) {
+  const known = await getLocalStorage<WeatherRecord>(KEY_DATA_WEATHER);
+  const now = Date.now();
+  const isWeatherDue = now - (known?.timeSave ?? 0) >= WEATHER_AGE;
+  const isReportDue = now - (known?.lastTimeUpdateInfoLogin ?? 0) >= REPORT_AGE;
+
+  const position = await currentPosition();
+  const data = position && (isWeatherDue ? await fetchTheWeather(position) : known?.data);
+  if (isReportDue) addInfoLogin(user, position, data).catch(() => {});
+  // Without weather both times stay as they were: the next start tries again.
+  if (!data) return;
+  const weather: WeatherRecord = {
+    timeSave: isWeatherDue ? now : (known?.timeSave ?? 0),
+    lastTimeUpdateInfoLogin: isReportDue ? now : (known?.lastTimeUpdateInfoLogin ?? 0),
+    data,
+  };
+  dispatch(initWeather(weather));
+  await setLocalStorage(KEY_DATA_WEATHER, weather);
+}
