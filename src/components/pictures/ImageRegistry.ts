@@ -2,6 +2,7 @@ import { getBaseUrl } from '../../app/server/urls';
 import { devices } from './drawings/devices';
 import { signs } from './drawings/signs';
 import { drawnAll, lit } from './drawn';
+import { village } from './scenes';
 
 const device = drawnAll(devices);
 const sign = drawnAll(signs);
@@ -30,6 +31,13 @@ export const ImageRegistry = {
   floatAdd: sign.plus,
   setting: sign.settings,
   iconX: sign.cross,
+
+  // behind the head of the home screen; the first two are what the `background` slice names
+  backgroundDefault: village.evening,
+  backgroundDefaultDark: village.night,
+  backgroundDefaultHeader: village.evening,
+  backgroundHomeLight: village.evening,
+  backgroundHomeDark: village.night,
 
   // connections
   wifiLevel: {

@@ -1,7 +1,19 @@
+import { devices } from './drawings/devices';
 import { signs } from './drawings/signs';
 import { drawnAll } from './drawn';
+import { card, tones, weather } from './scenes';
 
 const sign = drawnAll(signs);
+const device = drawnAll(devices);
+
+const cards = {
+  bgShare: card(tones.green, devices.hub),
+  bgChangeOwner: card(tones.blue, signs.home),
+  bgInvite: card(tones.violet, signs.people),
+  bgExpired: card(tones.amber, signs.hourglass),
+  bgDownload: card(tones.teal, signs.download),
+  bgSuggestTimer: card(tones.green, signs.clock),
+};
 
 /** The app's drawings by name, in groups. */
 export const SvgRegistry = {
@@ -18,6 +30,36 @@ export const SvgRegistry = {
     percent80: sign.tank3,
     percentFull: sign.tank4,
     autoBuoy: sign.tankAuto,
+  },
+  Home: {
+    // entries of the home sheets
+    atm: device.breaker,
+    ths: device.climateSensor,
+    door: device.rollerDoor,
+    notification: sign.bell,
+    changephoto: sign.album,
+    server: sign.server,
+    // cards of the carousel; a card for tablets is the same, only wider
+    ...cards,
+    bgShareIpad: cards.bgShare,
+    bgChangeOwnerIpad: cards.bgChangeOwner,
+    bgInviteIpad: cards.bgInvite,
+    bgExpiredIpad: cards.bgExpired,
+    bgDownloadIpad: cards.bgDownload,
+    bgSuggestTimerIpad: cards.bgSuggestTimer,
+    bgNotificationCollection: card(tones.blue, signs.bell),
+    del: sign.cross,
+    // weather and what stands beside it
+    bgWeatherHalf: weather.clear,
+    moonNight: weather.night,
+    cloudy: weather.clouds,
+    rainny: weather.rain,
+    storm2: weather.storm,
+    sun: weather.snow,
+    bgTodayHalf: card(tones.green, signs.calendar, true),
+    bgAtmHeader: card(tones.teal, devices.meter, true),
+    bgdoorhalf: card(tones.violet, devices.rollerDoor, true),
+    bgAtmAndDoor: card(tones.teal, devices.rollerDoor),
   },
   fanOEM: { swing: sign.swing, smartMode: sign.smart },
 };

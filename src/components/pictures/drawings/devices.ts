@@ -29,14 +29,14 @@ export const devices = {
     detail: 'M12.75 7.5L9.5 12.25h5l-3.25 4.5',
   },
   module: {
-    body: box(3.5, 8, 17, 9, 2),
-    detail: dots([7.5, 12.5], [12, 12.5], [16.5, 12.5]),
-    line: 'M7.5 8V3.5M12 8V3.5M16.5 8V3.5M12 17v3.5',
+    body: box(4, 7.5, 16, 9, 2),
+    detail: `${circle(12, 12, 1.75)}`,
+    line: 'M7.5 7.5V4M16.5 7.5V4M7.5 16.5V20M16.5 16.5V20',
   },
   inputModule: {
-    body: box(3.5, 10, 17, 8.5, 2),
-    detail: dots([7.5, 14.25], [12, 14.25], [16.5, 14.25]),
-    line: 'M7.5 10V7.5M16.5 10V7.5M5.5 7.5h4M14.5 7.5h4M9.5 5l5-1.5M12 18.5V21',
+    body: box(4, 10.5, 16, 9, 2),
+    detail: 'M9.5 15h5M12.5 13l2 2-2 2',
+    line: 'M7.5 10.5V7.5h2.25M16.5 10.5V7.5h-2.25M9.25 5.75L14.25 4',
   },
   socket: { body: plate, detail: `${circle(12, 12, 5.25)}${dots([10, 12], [14, 12])}` },
   ledSwitch: {
@@ -44,11 +44,7 @@ export const devices = {
     detail: `${circle(12, 12, 2.25)}M12 6.5v.75M12 16.75v.75M6.5 12h.75M16.75 12h.75M8.1 8.1l.5.5M15.4 15.4l.5.5M15.9 8.1l-.5.5M8.6 15.4l-.5.5`,
   },
   stairSwitch: { body: steps, detail: circle(15.75, 15, 2.25) },
-  stairLed: {
-    body: steps,
-    line: 'M2.75 13h2M7.25 8.75h2M11.75 4.5h2',
-    on: 'M3 10.5l1 .75M7.5 6.25l1 .75M12 2l1 .75',
-  },
+  stairLed: { body: steps, detail: 'M10.25 17.5h7', on: 'M4 12.75l.9.9M8.5 8.5l.9.9M13 4.25l.9.9' },
   sceneButtons: {
     body: box(5, 2.5, 14, 19, 3.5),
     detail: [7, 12, 17].map((y) => circle(9.25, y, 0.9) + circle(14.75, y, 0.9)).join(''),

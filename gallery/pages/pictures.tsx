@@ -1,0 +1,70 @@
+import { View } from 'react-native';
+import { useTheme } from '../../src/app/theme/theme';
+import { fontWeight } from '../../src/app/theme/tokens';
+import { IconView, type SvgDrawing } from '../../src/components/IconView';
+import { ImageRegistry } from '../../src/components/pictures/ImageRegistry';
+import { SvgRegistry } from '../../src/components/pictures/SvgRegistry';
+import { SVGBackground } from '../../src/components/SVGBackground';
+import { TextView } from '../../src/components/TextView';
+import { Case } from '../Case';
+
+const isScene = (name: string) =>
+  /^(background|bg[A-Zd])|^(moonNight|cloudy|rainny|storm2|sun)$/.test(name);
+
+/** The pictures of a table, those of its groups too, as [name, picture]. */
+const picturesOf = (table: object): [string, SvgDrawing][] =>
+  Object.entries(table).flatMap(([name, entry]) => {
+    if (name.startsWith('doorPercent')) return [];
+    return typeof entry === 'function'
+      ? [[name, entry] as [string, SvgDrawing]]
+      : picturesOf(entry);
+  });
+
+function Table({ table }: { table: object }) {
+  const palette = useTheme();
+  const pictures = picturesOf(table);
+  return (
+    <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: 8 }}>
+      {pictures
+        .filter(([name]) => !isScene(name))
+        .map(([name, picture], index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: groups use the same names
+          <View key={index} style={{ width: 72, alignItems: 'center' }}>
+            <IconView image={picture} iconSize={32} iconColor={palette.icon} />
+            <TextView text={name} numberOfLines={1} style={{ fontSize: 9 }} />
+          </View>
+        ))}
+      {pictures
+        .filter(([name]) => isScene(name))
+        .map(([name, picture]) => (
+          <SVGBackground
+            key={name}
+            svgComponent={picture}
+            style={{
+              width: /Half|half|Atm|Night|cloudy|rainny|storm|sun/.test(name) ? '48%' : '100%',
+              height: name.startsWith('background') ? 200 : 84,
+              borderRadius: 16,
+            }}
+          >
+            <TextView
+              text={name}
+              style={{ margin: 12, color: '#FFFFFF', fontWeight: fontWeight.bold }}
+            />
+          </SVGBackground>
+        ))}
+    </View>
+  );
+}
+
+export default function Pictures() {
+  return (
+    <>
+      <Case title="ImageRegistry">
+        <Table table={ImageRegistry} />
+      </Case>
+      <Case title="SvgRegistry">
+        <Table table={SvgRegistry} />
+      </Case>
+    </>
+  );
+}
