@@ -4,6 +4,9 @@ import {
   KEY_FULL_PERMISSION,
   KEY_PERMISSION_CONTROL,
   KEY_ROLE_ADMIN,
+  KEY_ROLE_AGENT,
+  KEY_ROLE_AGENT_ACCOUNT_TEST,
+  KEY_ROLE_USER_DEMO,
   OWEN_ROLE_HOUSE,
   type Permission,
   SHARE_ROLE_HOUSE,
@@ -29,6 +32,14 @@ const refuse = (message: TextKey) => {
 /** A staff account. */
 export const isUserAdmin = (user: Partial<UserRecord> | null | undefined): boolean =>
   equalVal(user?.role_id, KEY_ROLE_ADMIN);
+/** An agency, which sells and installs devices. */
+export const isUserAgent = (user: Partial<UserRecord> | null | undefined): boolean =>
+  equalVal(user?.role_id, KEY_ROLE_AGENT);
+export const isUserAgentAccountTest = (user: Partial<UserRecord> | null | undefined): boolean =>
+  equalVal(user?.role_id, KEY_ROLE_AGENT_ACCOUNT_TEST);
+/** A visitor who tries the app on a demo house. */
+export const isUserDemo = (user: Partial<UserRecord> | null | undefined): boolean =>
+  equalVal(user?.role_id, KEY_ROLE_USER_DEMO);
 
 export const isOwenHouseRoom = (homeRole: Numeric | undefined): boolean =>
   equalVal(homeRole, OWEN_ROLE_HOUSE);

@@ -40,7 +40,7 @@ const storeInitial = {
   popups: [] as unknown[],
   notifyNotRead: 0,
   arrayNotifyRead: [] as unknown[],
-  isShowStoreNew: 0,
+  isShowStoreNew: 0 as number | boolean,
   spinWheel: [] as unknown[],
   checkShareState: 0,
   post: [] as unknown[],
@@ -63,6 +63,7 @@ export const storeReducer = slice(storeInitial, {
   SET_ID_VIDEO_FROM_DEEP_LINK: put('idVideoFromDeepLink'),
   SET_OPEN_STORE_TAB: put('openStoreTab'),
   SET_REFRESH_VIDEO_STORE: put('refreshVideoStore'),
+  SET_IS_SHOW_NEW_STORE: put('isShowStoreNew'),
 });
 
 export const setIdProductFromDeepLink = (data: number) => ({
@@ -79,6 +80,8 @@ export const setIdVideoFromDeepLink = (data: number) => ({
 });
 export const setOpenStoreTab = (data: boolean) => ({ type: 'SET_OPEN_STORE_TAB', data });
 export const setRefreshVideoStore = (data: boolean) => ({ type: 'SET_REFRESH_VIDEO_STORE', data });
+/** 1 or 0 from the staff's switch; false after a session */
+export const setIsShowNewStore = (data: 0 | 1 | false) => ({ type: 'SET_IS_SHOW_NEW_STORE', data });
 
 declare module '../app/store' {
   interface RootState {

@@ -1,6 +1,8 @@
 import type { Ref } from 'react';
-import { languageCodes, translate } from '../../app/texts/translate';
+import { useAppSelector } from '../../app/store';
+import { type LanguageCode, languageCodes, translate } from '../../app/texts/translate';
 import { CountryFlag } from '../../components/CountryFlag';
+import { IconView } from '../../components/IconView';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { changeLanguage, flagOfLanguage } from '../language';
@@ -11,15 +13,24 @@ const entries = languageCodes.map((code) => ({
   svgComponent: () => <CountryFlag code={flagOfLanguage[code]} />,
 }));
 
+interface LanguageSheetProps {
+  ref?: Ref<SheetHandle>;
+  onSelect?: (language: LanguageCode) => void;
+}
+
 /** The languages of the app; a choice changes the texts at once. */
-export const LanguageSheet = ({ ref }: { ref?: Ref<SheetHandle> }) => (
-  <AppBottomSheetMenu
-    ref={ref}
-    title={translate('language')}
-    items={entries.map((entry) => ({
-      ...entry,
-      title: translate(entry.code),
-      onPress: () => changeLanguage(entry.code),
-    }))}
-  />
-);
+export function LanguageSheet({ ref, onSelect = changeLanguage }: LanguageSheetProps) {
+  const current = useAppSelector((state) => state.setting.language);
+  return (
+    <AppBottomSheetMenu
+      ref={ref}
+      title={translate('language')}
+      items={entries.map((entry) => ({
+        ...entry,
+        title: translate(entry.code),
+        right: entry.code === current ? <IconView icon="check" iconSize={22} /> : null,
+        onPress: () => onSelect(entry.code),
+      }))}
+    />
+  );
+}

@@ -34,6 +34,12 @@ export const KEY_STORE_VIBRATE = 'vibrate';
 export const KEY_DATA_SETTING_SHOW_WIFI = 'showWifi';
 export const KEY_DATA_SETTING_SHOW_LUNAR_DAY = 'showLunarDay';
 export const KEY_DATA_SETTING_STORE = 'showStore';
+/** staff: which of the two stores shows */
+export const CHECK_SHOW_NEW_STORE_LOCAL = 'newStore';
+export const KEY_DATA_SHOW_CALENDAR = 'showCalendar';
+// Unix seconds, as text: when a question was asked last
+export const KEY_SAVE_LAST_TIME_SHOW_RATE_APP = 'ratingAsked';
+export const KEY_SAVE_LAST_TIME_SHOW_SUGGEST_UPDATE_INFO = 'profileAsked';
 export const BANNER_VISIBILITY_KEY = 'bannerVisibility';
 
 // caches

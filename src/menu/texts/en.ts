@@ -22,6 +22,40 @@ export const en = {
     'Allow your exact location in the settings. Without it the phone does not tell the app which Wi-Fi it is in, and new devices cannot be found.',
   'permission.bluetoothDescription':
     'Allow Bluetooth in the settings, so that the app finds and controls the devices near you.',
+
+  // the menu
+  menu: 'Menu',
+  notificationText: 'Notifications',
+  shareDeviceManager: 'Shared devices',
+  shareMultipleDevices: 'Share several devices',
+  groupFamily: 'Anti-theft groups',
+  'RFcenter.groupRfTeam': 'RF hub groups',
+  scanQRScreen: 'Receive a device by QR code',
+  moveDevice: 'Move devices',
+  changeWifi: 'Change the Wi-Fi of devices',
+  updateDevice: 'Update',
+  'deviceTypeNameWithBtn.stairSensor': 'Stair sensors',
+  'Premium.optimalElectricTitle': 'Save electricity',
+  advancedFeaturesText: 'Advanced features',
+  collectionWidgetScreen: 'Scenes on the home screen',
+  howToUse: 'How-to guides',
+  qrScanInfoDevice: 'Look up a device by its QR code',
+  feedback_support: 'Feedback and support',
+  'rateApp.rateAppTitle': 'Rate the app',
+  appVersion: 'Version',
+  logout: 'Sign out',
+  logoutMessage: 'Do you want to sign out? Your devices keep working.',
+
+  // settings
+  darkTheme: 'Appearance',
+  system: 'As on this phone',
+  lightMode: 'Light',
+  darkMode: 'Dark',
+  settingVibrate: 'Vibrate on commands',
+  suggestAutomations: 'Suggest automations',
+  titleShowMultipleCamera: 'Tab for several cameras',
+  showWifiStrength: 'Wi-Fi strength on devices',
+  showLunarDay: 'Lunar date on the home screen',
 };
 
 type English = typeof en;

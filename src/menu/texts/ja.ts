@@ -23,4 +23,38 @@ export const ja: { [key in keyof typeof en]?: string } = {
     '設定で正確な位置情報を許可してください。許可がないと、接続中のWi-Fiがアプリに伝わらず、新しい機器を見つけられません。',
   'permission.bluetoothDescription':
     '近くの機器を見つけて操作できるように、設定でBluetoothを許可してください。',
+
+  // the menu
+  menu: 'メニュー',
+  notificationText: 'お知らせ',
+  shareDeviceManager: '共有中の機器',
+  shareMultipleDevices: '複数の機器を共有',
+  groupFamily: '防犯グループ',
+  'RFcenter.groupRfTeam': 'RFハブのグループ',
+  scanQRScreen: 'QRコードで機器を受け取る',
+  moveDevice: '機器を移動',
+  changeWifi: '機器のWi-Fiを変更',
+  updateDevice: '更新:',
+  'deviceTypeNameWithBtn.stairSensor': '階段センサー',
+  'Premium.optimalElectricTitle': '電気を節約',
+  advancedFeaturesText: '高度な機能',
+  collectionWidgetScreen: 'ホーム画面のシーン',
+  howToUse: '使い方ガイド',
+  qrScanInfoDevice: 'QRコードで機器を調べる',
+  feedback_support: 'ご意見とサポート',
+  'rateApp.rateAppTitle': 'アプリを評価',
+  appVersion: 'バージョン',
+  logout: 'サインアウト',
+  logoutMessage: 'サインアウトしますか？機器はそのまま動き続けます。',
+
+  // settings
+  darkTheme: '外観',
+  system: 'スマートフォンに合わせる',
+  lightMode: 'ライト',
+  darkMode: 'ダーク',
+  settingVibrate: '操作時に振動',
+  suggestAutomations: '自動化の提案',
+  titleShowMultipleCamera: '複数カメラのタブ',
+  showWifiStrength: '機器にWi-Fi強度を表示',
+  showLunarDay: 'ホームに旧暦を表示',
 };

@@ -18,4 +18,38 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'permission.locationDescription':
     'ກະລຸນາອະນຸຍາດສະຖານທີ່ແບບແນ່ນອນໃນການຕັ້ງຄ່າ. ຖ້າບໍ່ດັ່ງນັ້ນ ແອັບຈະບໍ່ຮູ້ວ່າໂທລະສັບໃຊ້ Wi-Fi ໃດ ແລະ ຊອກຫາອຸປະກອນໃໝ່ບໍ່ໄດ້.',
   'permission.bluetoothDescription': 'ກະລຸນາອະນຸຍາດບລູທູດໃນການຕັ້ງຄ່າ ເພື່ອໃຫ້ແອັບຊອກຫາ ແລະ ຄວບຄຸມອຸປະກອນທີ່ຢູ່ໃກ້.',
+
+  // the menu
+  menu: 'ເມນູ',
+  notificationText: 'ການແຈ້ງເຕືອນ',
+  shareDeviceManager: 'ອຸປະກອນທີ່ແບ່ງປັນ',
+  shareMultipleDevices: 'ແບ່ງປັນຫຼາຍອຸປະກອນ',
+  groupFamily: 'ກຸ່ມກັນຂະໂມຍ',
+  'RFcenter.groupRfTeam': 'ກຸ່ມສູນ RF',
+  scanQRScreen: 'ຮັບອຸປະກອນດ້ວຍ QR',
+  moveDevice: 'ຍ້າຍອຸປະກອນ',
+  changeWifi: 'ປ່ຽນ Wi-Fi ຂອງອຸປະກອນ',
+  updateDevice: 'ອັບເດດ',
+  'deviceTypeNameWithBtn.stairSensor': 'ເຊັນເຊີຂັ້ນໄດ',
+  'Premium.optimalElectricTitle': 'ປະຢັດໄຟຟ້າ',
+  advancedFeaturesText: 'ຄຸນສົມບັດຂັ້ນສູງ',
+  collectionWidgetScreen: 'ສາກເທິງໜ້າຈໍຫຼັກ',
+  howToUse: 'ຄູ່ມືການນຳໃຊ້',
+  qrScanInfoDevice: 'ຄົ້ນຫາຂໍ້ມູນອຸປະກອນດ້ວຍ QR',
+  feedback_support: 'ຄຳຄິດເຫັນ ແລະ ການຊ່ວຍເຫຼືອ',
+  'rateApp.rateAppTitle': 'ໃຫ້ຄະແນນແອັບ',
+  appVersion: 'ເວີຊັນ',
+  logout: 'ອອກຈາກລະບົບ',
+  logoutMessage: 'ຕ້ອງການອອກຈາກລະບົບບໍ່? ອຸປະກອນຂອງເຈົ້າຍັງເຮັດວຽກຕໍ່ໄປ.',
+
+  // settings
+  darkTheme: 'ຮູບແບບສີ',
+  system: 'ຕາມໂທລະສັບ',
+  lightMode: 'ສະຫວ່າງ',
+  darkMode: 'ມືດ',
+  settingVibrate: 'ສັ່ນເມື່ອສັ່ງງານ',
+  suggestAutomations: 'ແນະນຳການເຮັດວຽກອັດຕະໂນມັດ',
+  titleShowMultipleCamera: 'ແທັບເບິ່ງຫຼາຍກ້ອງ',
+  showWifiStrength: 'ຄວາມແຮງ Wi-Fi ເທິງອຸປະກອນ',
+  showLunarDay: 'ວັນທີຈັນທະຄະຕິໃນໜ້າຫຼັກ',
 };

@@ -22,4 +22,38 @@ export const vi: { [key in keyof typeof en]: string } = {
     'Hãy cho phép vị trí chính xác trong cài đặt. Nếu không, ứng dụng không biết điện thoại đang dùng Wi-Fi nào và không tìm được thiết bị mới.',
   'permission.bluetoothDescription':
     'Hãy cho phép Bluetooth trong cài đặt để ứng dụng tìm và điều khiển các thiết bị ở gần bạn.',
+
+  // the menu
+  menu: 'Menu',
+  notificationText: 'Thông báo',
+  shareDeviceManager: 'Quản lý chia sẻ thiết bị',
+  shareMultipleDevices: 'Chia sẻ nhiều thiết bị',
+  groupFamily: 'Nhóm chống trộm',
+  'RFcenter.groupRfTeam': 'Nhóm trung tâm RF',
+  scanQRScreen: 'Nhận thiết bị bằng mã QR',
+  moveDevice: 'Di chuyển thiết bị',
+  changeWifi: 'Đổi Wi-Fi cho thiết bị',
+  updateDevice: 'Cập nhật',
+  'deviceTypeNameWithBtn.stairSensor': 'Cảm biến cầu thang',
+  'Premium.optimalElectricTitle': 'Tiết kiệm điện',
+  advancedFeaturesText: 'Tính năng nâng cao',
+  collectionWidgetScreen: 'Ngữ cảnh trên màn hình chính',
+  howToUse: 'Hướng dẫn sử dụng',
+  qrScanInfoDevice: 'Tra cứu thiết bị bằng mã QR',
+  feedback_support: 'Góp ý và hỗ trợ',
+  'rateApp.rateAppTitle': 'Đánh giá ứng dụng',
+  appVersion: 'Phiên bản',
+  logout: 'Đăng xuất',
+  logoutMessage: 'Bạn có muốn đăng xuất không? Các thiết bị vẫn hoạt động bình thường.',
+
+  // settings
+  darkTheme: 'Giao diện',
+  system: 'Theo điện thoại',
+  lightMode: 'Sáng',
+  darkMode: 'Tối',
+  settingVibrate: 'Rung khi điều khiển',
+  suggestAutomations: 'Gợi ý ngữ cảnh tự động',
+  titleShowMultipleCamera: 'Thẻ xem nhiều camera',
+  showWifiStrength: 'Cường độ Wi-Fi trên thiết bị',
+  showLunarDay: 'Ngày âm lịch ở trang chủ',
 };

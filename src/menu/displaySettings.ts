@@ -1,0 +1,37 @@
+import { changeLanguage } from '../account/language';
+import {
+  CHECK_SHOW_NEW_STORE_LOCAL,
+  KEY_ACTIVE_COLLECTION_SUGGEST,
+  KEY_STORE_VIBRATE,
+} from '../app/constants/storageKeys';
+import { vibrateRun } from '../app/helpers/phone';
+import { setActiveCollectionSuggest, setVibrate } from '../app/slices/setting';
+import { setLocalStorage, setText } from '../app/storage';
+import { appStore } from '../app/store';
+import type { LanguageCode } from '../app/texts/translate';
+import { fetchListRoom } from '../device/loading';
+import { setIsShowNewStore } from '../store/slices';
+
+/** The server names rooms and devices in the user's language, so they are fetched again. */
+export function chooseLanguage(language: LanguageCode) {
+  changeLanguage(language);
+  appStore.dispatch(fetchListRoom('language'));
+}
+
+export function chooseVibrate(isOn: boolean) {
+  if (isOn) vibrateRun();
+  appStore.dispatch(setVibrate(isOn));
+  setText(KEY_STORE_VIBRATE, String(isOn));
+}
+
+export function chooseNewStore(isOn: boolean) {
+  const isShow = isOn ? 1 : 0;
+  appStore.dispatch(setIsShowNewStore(isShow));
+  setLocalStorage(CHECK_SHOW_NEW_STORE_LOCAL, { isShow, test: 'Test' });
+}
+
+/** Whether the home screen suggests automations. */
+export function chooseSuggestions(isOn: boolean) {
+  appStore.dispatch(setActiveCollectionSuggest(isOn));
+  setLocalStorage(KEY_ACTIVE_COLLECTION_SUGGEST, isOn);
+}

@@ -1,0 +1,99 @@
+import { useRef } from 'react';
+import { LanguageSheet } from '../../account/parts/LanguageSheet';
+import { FlagGlobal } from '../../app/flags';
+import { setShowLunarDay, setShowTabMultipleCamera, setShowWifi } from '../../app/slices/setting';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { isUserAdmin } from '../../device/rights';
+import { chooseLanguage, chooseSuggestions, chooseVibrate } from '../displaySettings';
+import { MenuCard, type MenuEntry, switchEntry } from './MenuCard';
+import { ModeSheet, useMode } from './ModeSheet';
+
+/** The switch of the tab that shows several cameras; none where the phone cannot show any. */
+export function useCameraTabEntry(): MenuEntry[] {
+  const dispatch = useAppDispatch();
+  const value = useAppSelector((state) => state.setting.isShowMultipleViewCamera);
+  if (FlagGlobal.isX86Device) return [];
+  return [
+    switchEntry({
+      icon: 'cctv',
+      text: translate('titleShowMultipleCamera'),
+      value,
+      onChange: (isOn) => dispatch(setShowTabMultipleCamera(isOn)),
+    }),
+  ];
+}
+
+/** Switches of the maker's staff. */
+function useStaffEntries(): MenuEntry[] {
+  const dispatch = useAppDispatch();
+  const isStaff = useAppSelector((state) => isUserAdmin(state.user));
+  const showWifi = useAppSelector((state) => state.setting.showWifi);
+  const showLunarDay = useAppSelector((state) => state.setting.showLunarDay);
+  if (!isStaff) return [];
+  return [
+    switchEntry({
+      icon: 'wifi-strength-3',
+      text: translate('showWifiStrength'),
+      value: showWifi,
+      onChange: (isOn) => dispatch(setShowWifi(isOn)),
+      isRowPressed: false,
+    }),
+    switchEntry({
+      icon: 'moon-waning-crescent',
+      text: translate('showLunarDay'),
+      value: showLunarDay,
+      onChange: (isOn) => dispatch(setShowLunarDay(isOn)),
+      isRowPressed: false,
+    }),
+  ];
+}
+
+/** Look, language and feel of the app. */
+export function DisplayMenu() {
+  const modes = useRef<SheetHandle>(null);
+  const languages = useRef<SheetHandle>(null);
+  const mode = useMode();
+  const language = useAppSelector((state) => state.setting.language);
+  const vibrate = useAppSelector((state) => state.setting.vibrate);
+  const suggests = useAppSelector((state) => state.setting.activeCollectionSuggest);
+  const cameraTab = useCameraTabEntry();
+  const staff = useStaffEntries();
+  return (
+    <>
+      <MenuCard
+        entries={[
+          {
+            icon: 'theme-light-dark',
+            text: translate('darkTheme'),
+            sub: translate(mode),
+            onPress: () => modes.current?.open(),
+          },
+          {
+            icon: 'translate',
+            text: translate('language'),
+            sub: translate(language),
+            onPress: () => languages.current?.open(),
+          },
+          switchEntry({
+            icon: 'vibrate',
+            text: translate('settingVibrate'),
+            value: vibrate,
+            onChange: chooseVibrate,
+          }),
+          switchEntry({
+            icon: 'lightbulb-on-outline',
+            text: translate('suggestAutomations'),
+            value: suggests,
+            onChange: chooseSuggestions,
+          }),
+          ...cameraTab,
+          ...staff,
+        ]}
+      />
+      <ModeSheet ref={modes} />
+      <LanguageSheet ref={languages} onSelect={chooseLanguage} />
+    </>
+  );
+}

@@ -1,0 +1,66 @@
+import { Fragment } from 'react';
+import { View } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { MenuItem, type MenuItemProps } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { scaled } from '../../components/scale';
+
+export interface MenuEntry
+  extends Pick<MenuItemProps, 'icon' | 'iconColor' | 'sub' | 'badge' | 'right' | 'onPress'> {
+  text: string;
+}
+
+/** A card of menu rows. A row that leads somewhere ends in a chevron unless it brings an end of its own. */
+export function MenuCard({ entries }: { entries: readonly MenuEntry[] }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <View style={styles.card}>
+      {entries.map(({ right, iconColor, ...entry }, index) => (
+        <Fragment key={entry.text}>
+          {index > 0 ? <View style={styles.line} /> : null}
+          <MenuItem
+            {...entry}
+            iconColor={iconColor ?? palette.main}
+            iconSize={22}
+            right={right ?? (entry.onPress ? <RightActionIcon icon="chevron-right" /> : null)}
+            style={styles.row}
+          />
+        </Fragment>
+      ))}
+    </View>
+  );
+}
+
+interface SwitchEntry {
+  icon: string;
+  text: string;
+  sub?: string;
+  value: boolean;
+  onChange: (value: boolean) => void;
+  /** false: only the switch itself can be pressed, not its row */
+  isRowPressed?: boolean;
+}
+
+/** A row that ends in a switch. */
+export const switchEntry = (entry: SwitchEntry): MenuEntry => {
+  const { value, onChange, isRowPressed = true, ...rest } = entry;
+  return {
+    ...rest,
+    onPress: isRowPressed ? () => onChange(!value) : undefined,
+    right: (
+      <View style={{ paddingRight: 8 }}>
+        <CustomSwitch aria-label={rest.text} value={value} onValueChange={onChange} />
+      </View>
+    ),
+  };
+};
+
+const useStyles = makeStyles((palette) => ({
+  card: { ...createGroupMenuStyle(palette), overflow: 'hidden' },
+  row: { minHeight: isIpadOrTablet() ? scaled(32) : 56 },
+  line: { height: 1, marginLeft: 56, backgroundColor: palette.border },
+}));

@@ -1,0 +1,67 @@
+import { useEffect, useState } from 'react';
+import {
+  KEY_CALIB_SMOKE,
+  KEY_LIST_AGENT,
+  KEY_LIST_DEVICE_ELMETER_DEFAULT_USER,
+  KEY_LIST_DEVICE_OF_DEFAULT_USER,
+  KEY_LIST_DEVICE_SW_OF_DEFAULT_USER,
+  KEY_NAME_DEMO_SMART_LIGHT,
+  KEY_NAME_REGISTER_DEVICE,
+  KEY_NAME_TEST_SIM_SCREEN,
+  KEY_NAME_VIZO_CONFIG,
+  KEY_NAV_CALIB_RIVOLOCK,
+  KEY_SCAN_QR_TB03,
+} from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { useAppSelector } from '../../app/store';
+import { getSaveServerActive } from '../../device/mqtt/brokers';
+import { chooseNewStore } from '../displaySettings';
+import { place } from './entries';
+import { MenuCard, switchEntry } from './MenuCard';
+
+const NEW_STORE = 'Hiển thị store mới';
+
+/** Tools of the maker's staff, who read Vietnamese. */
+export function StaffMenu() {
+  const isNewStore = useAppSelector((state) => equalVal(state.store.isShowStoreNew, 1));
+  const [server, setServer] = useState('');
+  useEffect(() => {
+    getSaveServerActive().then(({ name }) => setServer(name));
+  }, []);
+  return (
+    <>
+      <MenuCard
+        entries={[
+          switchEntry({
+            icon: 'storefront-outline',
+            text: NEW_STORE,
+            sub: isNewStore ? NEW_STORE : 'Hiển thị store cũ',
+            value: isNewStore,
+            onChange: chooseNewStore,
+            isRowPressed: false,
+          }),
+          { icon: 'server-network', text: 'Server', sub: server },
+          place('lightbulb-group-outline', 'Sovelan SmartLighting', KEY_NAME_DEMO_SMART_LIGHT),
+          place('smoke-detector-outline', 'Calib Smoke', KEY_CALIB_SMOKE),
+          place('sim-outline', 'Kiểm tra sim', KEY_NAME_TEST_SIM_SCREEN),
+          place('cctv', 'Test Camera', KEY_NAME_VIZO_CONFIG, { isRegister: true }),
+        ]}
+      />
+      <MenuCard
+        entries={[
+          place('electric-switch', 'Calib ATM', KEY_LIST_DEVICE_OF_DEFAULT_USER),
+          place(
+            'meter-electric-outline',
+            'Calib Công tơ điện',
+            KEY_LIST_DEVICE_ELMETER_DEFAULT_USER,
+          ),
+          place('light-switch', 'Calib Công tắc', KEY_LIST_DEVICE_SW_OF_DEFAULT_USER),
+          place('lock-outline', 'Calib Khoá', KEY_NAV_CALIB_RIVOLOCK),
+          place('plus-circle-outline', 'Đăng ký thiết bị', KEY_NAME_REGISTER_DEVICE),
+          place('qrcode-scan', 'Quét QR Tb03', KEY_SCAN_QR_TB03),
+          place('account-tie-outline', 'Gán cho Đại lý', KEY_LIST_AGENT),
+        ]}
+      />
+    </>
+  );
+}

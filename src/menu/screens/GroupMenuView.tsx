@@ -1,0 +1,16 @@
+import type { StaticScreenProps } from '@react-navigation/native';
+import { AppBar } from '../../components/AppBar';
+import { MenuFrame } from '../parts/MenuFrame';
+import { SettingMenuComponent } from '../parts/SettingMenuComponent';
+
+type GroupMenuViewProps = StaticScreenProps<{ KEY: string; titleHeader: string }>;
+
+/** One group of the menu as a screen. */
+export function GroupMenuView({ route }: GroupMenuViewProps) {
+  const { KEY, titleHeader } = route.params;
+  return (
+    <MenuFrame header={<AppBar title={titleHeader} onBackPress />} bottom={60}>
+      <SettingMenuComponent menuType={KEY} />
+    </MenuFrame>
+  );
+}

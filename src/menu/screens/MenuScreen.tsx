@@ -1,0 +1,63 @@
+import { StatusBar } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import {
+  KEY_NAME_CHANGE_AVATAR,
+  KEY_NAME_NOTIFY_CENTER,
+  SHOW_GROUP_MENU,
+} from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { createBarStyle } from '../../app/theme/styles';
+import { space } from '../../app/theme/tokens';
+import { isUserAdmin } from '../../device/rights';
+import { KEY_ADMIN, KEY_DISPLAY } from '../menuKeys';
+import { helpEntries, houseEntries, place, versionEntry } from '../parts/entries';
+import { HeaderProfile } from '../parts/HeaderProfile';
+import { LogoutView } from '../parts/LogoutView';
+import { MenuCard } from '../parts/MenuCard';
+import { MenuFrame } from '../parts/MenuFrame';
+import { SettingMenuComponent } from '../parts/SettingMenuComponent';
+import { UnreadBadge } from '../parts/UnreadBadge';
+
+/** The tab that leads to everything that is not a house, a room or a scene. */
+export function MenuScreen() {
+  const user = useAppSelector((state) => state.user);
+  const themeName = useAppSelector((state) => state.theme.name);
+  const unread = useAppSelector((state) => state.notification.numNotificationNotRead);
+  // A new language is drawn at once.
+  useAppSelector((state) => state.setting.language);
+  const insets = useSafeAreaInsets();
+  return (
+    <MenuFrame top={insets.top + space.s} bottom={space.xxl}>
+      <StatusBar translucent backgroundColor="transparent" barStyle={createBarStyle(themeName)} />
+      <HeaderProfile
+        user={user}
+        onPressAvatar={() => RootNavigator.navigate(KEY_NAME_CHANGE_AVATAR)}
+      />
+      <MenuCard
+        entries={[
+          {
+            ...place('bell-outline', translate('notificationText'), KEY_NAME_NOTIFY_CENTER),
+            badge: <UnreadBadge count={unread} />,
+          },
+        ]}
+      />
+      {isUserAdmin(user) ? (
+        <MenuCard
+          entries={[
+            place('shield-account-outline', 'Admin', SHOW_GROUP_MENU, {
+              KEY: KEY_ADMIN,
+              titleHeader: 'Admin',
+            }),
+          ]}
+        />
+      ) : null}
+      <MenuCard entries={houseEntries()} />
+      <SettingMenuComponent menuType={KEY_DISPLAY} />
+      <MenuCard entries={helpEntries()} />
+      <MenuCard entries={[versionEntry()]} />
+      <LogoutView />
+    </MenuFrame>
+  );
+}
