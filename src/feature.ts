@@ -80,6 +80,10 @@ export interface Feature {
   onHouseLoad?: (rooms: RoomRecord[]) => Promise<void> | void;
   /** Takes its sections of the reply with which the server answers the start of the home screen. */
   onStartReply?: (reply: HomeInitReply, house: { id: string | number }) => Promise<void> | void;
+  /** The home screen is there for the first time since the sign-in or the start. */
+  onHomeOpen?: (user: UserRecord) => Promise<void> | void;
+  /** Somebody has pulled the home screen down, to have everything anew. */
+  onHomeRefresh?: () => Promise<void> | void;
   /** Opens a link from outside when it is one of its own. Links are outside input: check every value. */
   onLink?: (url: string) => void;
   /** Asks the server whether the user's session still holds and calls `onEnd` when it does not. */

@@ -10,6 +10,8 @@ type Hooks = Pick<
   | 'onHouseChange'
   | 'onHouseLoad'
   | 'onStartReply'
+  | 'onHomeOpen'
+  | 'onHomeRefresh'
   | 'onPush'
   | 'onLink'
   | 'checkSession'
@@ -38,6 +40,8 @@ export const houseLoaded = (rooms: RoomRecord[]) =>
   runAll((feature) => feature.onHouseLoad?.(rooms));
 export const startReplied = (reply: HomeInitReply, house: { id: string | number }) =>
   runAll((feature) => feature.onStartReply?.(reply, house));
+export const homeOpened = (user: UserRecord) => runAll((feature) => feature.onHomeOpen?.(user));
+export const homeRefreshed = () => runAll((feature) => feature.onHomeRefresh?.());
 export const linkOpened = (url: string) => runAll((feature) => feature.onLink?.(url));
 export const checkSession = (onEnd: () => void) =>
   runAll((feature) => feature.checkSession?.(onEnd));

@@ -2,6 +2,7 @@ import { isIpadOrTablet } from '../app/helpers/phone';
 import type { DeviceRecord, RoomRecord } from '../app/records';
 import type { RootState } from '../app/store';
 import { filterListDeviceRoot } from '../device/helpers';
+import { getListRoomWithoutHideRoom } from '../house/rooms';
 
 /** A line of the home screen: the head of a room, or tiles side by side. */
 export type HomeRow =
@@ -29,7 +30,8 @@ function rowsOf(room: RoomRecord): HomeRow[] {
 }
 
 /** The rooms of the house with their tiles. Rooms in which nothing is to be seen are left out. */
-export const homeRows = ({ room }: RootState): HomeRow[] => (room.room ?? []).flatMap(rowsOf);
+export const homeRows = ({ room }: RootState): HomeRow[] =>
+  getListRoomWithoutHideRoom(room.room ?? []).flatMap(rowsOf);
 
 /** What a device reports changes its tile, not the rows. */
 export const areSameRows = (a: readonly HomeRow[], b: readonly HomeRow[]): boolean =>

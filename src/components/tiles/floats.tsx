@@ -21,20 +21,16 @@ interface FloatProps {
   device: DeviceRecord;
   /** number of the float, 1 or 2 */
   index: number;
+  size?: number;
 }
 
-const float = (size: number) =>
-  function Float({ value, device, index }: FloatProps) {
-    // In this mode the pump has one float.
-    if (equalVal(device.buoyMode, 1) && index === 2) return null;
-    return (
-      <IconView svgComponent={floatPicture(value)} iconSize={size} iconStyle={{ margin: 0 }} />
-    );
-  };
-
-/** For the head of a device's screen, and for lists. */
-export const ItemBuoyView = float(35);
-export const ItemBuoyItemDeviceView = float(17);
+/** The level of a pump's float, for the head of its screen and for lists. */
+export function ItemBuoyView({ value, device, index, size = 35 }: FloatProps) {
+  // In this mode the pump has one float.
+  if (equalVal(device.buoyMode, 1) && index === 2) return null;
+  return <IconView svgComponent={floatPicture(value)} iconSize={size} iconStyle={{ margin: 0 }} />;
+}
+export const ItemBuoyItemDeviceView = (props: FloatProps) => <ItemBuoyView {...props} size={17} />;
 
 /** A measured value in a circle, under its icon. */
 export function ItemThsView({ value, icon }: { value: string; icon: string }) {

@@ -1,23 +1,69 @@
 import { FlashList } from '@shopify/flash-list';
-import { useEffect } from 'react';
-import { View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { RefreshControl, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAppDispatch, useAppSelector } from '../../app/store';
-import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { TextView } from '../../components/TextView';
-import { ItemDevice } from '../../components/tiles/ItemDevice';
-import { fetchListRoom } from '../../device/loading';
-import { areSameRows, columns, type HomeRow, homeRows } from '../rows';
+import { KEY_NAME_CHANGE_AVATAR } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { HouseRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { switchHouse } from '../../house/HousePresenter';
+import { ModalAddHouseNew } from '../../house/parts/ModalAddHouseNew';
+import { ModalChangeHouseAnimation } from '../../house/parts/ModalChangeHouseAnimation';
+import { type Refreshable, refreshHome, useHomeLife, useStartData } from '../life';
+import { HomeAreas } from '../parts/HomeAreas';
+import { HomeRowView } from '../parts/HomeRowView';
+import { NothingThere } from '../parts/NothingThere';
+import { showSuggestUpdateInfo } from '../prompts';
+import { areSameRows, type HomeRow, homeRows } from '../rows';
+import { BottomSheetHouse } from '../sheets/BottomSheetHouse';
+import { BottomSheetOptions } from '../sheets/BottomSheetOptions';
+import { BottomSheetSupport } from '../sheets/BottomSheetSupport';
+import { type AgentInfo, loadAgentInfo } from '../support';
 
+// ms after a house was chosen
+const ANIMATION_STARTS = 500;
+const HOUSE_CHANGES = 1800;
+/** ms after the entry was pressed */
+const ADD_HOUSE_OPENS = 800;
+
+const renderRow = ({ item }: { item: HomeRow }) => <HomeRowView row={item} />;
+
+/** The home tab of an ordinary house: its rooms with the tiles of their devices. */
 export function HomeScreenNew() {
   const styles = useStyles();
-  const dispatch = useAppDispatch();
+  const palette = useTheme();
   const insets = useSafeAreaInsets();
   const rows = useAppSelector(homeRows, areSameRows);
+  const isLoading = useAppSelector((state) => state.room.isFetch);
+  const options = useRef<SheetHandle>(null);
+  const support = useRef<SheetHandle>(null);
+  const houses = useRef<SheetHandle>(null);
+  const collectionSuggestRef = useRef<Refreshable>({}).current;
+  const [agent, setAgent] = useState<AgentInfo>();
+  const [isPulled, setPulled] = useState(false);
+  const [isAddingHouse, setAddingHouse] = useState(false);
+  useHomeLife();
+  useStartData();
   useEffect(() => {
-    dispatch(fetchListRoom('home'));
-  }, [dispatch]);
+    if (!isLoading) setPulled(false);
+  }, [isLoading]);
+
+  const openSupport = () => {
+    support.current?.open();
+    // Without an answer there still is the maker's own help.
+    if (!agent)
+      loadAgentInfo().then(
+        (info) => setAgent(info ?? {}),
+        () => setAgent({}),
+      );
+  };
+  const { chooseHouse, ...way } = useWayToHouse(() => collectionSuggestRef.onRefresh?.());
   return (
     <View style={[styles.screen, { paddingTop: insets.top }]}>
       <FlashList
@@ -26,40 +72,88 @@ export function HomeScreenNew() {
         keyExtractor={(row) => row.key}
         getItemType={(row) => ('room' in row ? 'room' : 'tiles')}
         contentContainerStyle={styles.content}
+        ListHeaderComponent={
+          <HomeAreas
+            openSheetOptions={() => options.current?.open()}
+            openSheetSupport={openSupport}
+            openSheetHouse={() => houses.current?.open()}
+            collectionSuggestRef={collectionSuggestRef}
+          />
+        }
+        ListEmptyComponent={<NothingThere onAddHouse={() => setAddingHouse(true)} />}
+        refreshControl={
+          <RefreshControl
+            refreshing={isPulled}
+            onRefresh={() => {
+              setPulled(true);
+              refreshHome(collectionSuggestRef);
+            }}
+            colors={[palette.main]}
+            tintColor={palette.main}
+          />
+        }
       />
+      <BottomSheetOptions ref={options} />
+      <BottomSheetSupport ref={support} agent={agent} />
+      <BottomSheetHouse
+        ref={houses}
+        onAdd={() => setTimeout(() => setAddingHouse(true), ADD_HOUSE_OPENS)}
+        onChoose={chooseHouse}
+      />
+      <ModalAddHouseNew isVisible={isAddingHouse} onHind={() => setAddingHouse(false)} />
+      <ModalChangeHouseAnimation {...way} />
+      <ModalShowSuggestUpdateInfo />
     </View>
   );
 }
 
-const renderRow = ({ item }: { item: HomeRow }) => <Row row={item} />;
+/** Takes the person to another house, behind an animation. Of several presses the last one counts. */
+function useWayToHouse(onArrival: () => void) {
+  const [targetHouse, setTargetHouse] = useState<HouseRecord>();
+  const [isVisible, setIsVisible] = useState(false);
+  const timers = useRef<ReturnType<typeof setTimeout>[]>([]);
+  const chooseHouse = (house: HouseRecord) => {
+    const user = currentUser();
+    setTargetHouse(house);
+    timers.current.forEach(clearTimeout);
+    timers.current = [
+      setTimeout(() => setIsVisible(true), ANIMATION_STARTS),
+      setTimeout(() => {
+        // He may have signed out on the way.
+        if (currentUser()?.id !== user?.id) return;
+        switchHouse(house);
+        onArrival();
+      }, HOUSE_CHANGES),
+    ];
+  };
+  return { chooseHouse, targetHouse, isVisible, setIsVisible };
+}
 
-function Row({ row }: { row: HomeRow }) {
-  const styles = useStyles();
-  if ('room' in row) return <TextView text={row.room.name} role="heading" style={styles.room} />;
+/** Asks now and then for what the user's profile lacks. */
+function ModalShowSuggestUpdateInfo() {
+  const [isVisible, setVisible] = useState(false);
+  useEffect(() => {
+    const user = currentUser();
+    if (user) showSuggestUpdateInfo(user).then(setVisible, () => {});
+  }, []);
+  const hide = () => setVisible(false);
   return (
-    <View style={styles.tiles}>
-      {Array.from({ length: columns() }, (_, at) => {
-        const device = row.devices[at];
-        return (
-          <View key={device?.id ?? at} style={styles.cell}>
-            {device ? <ItemDevice device={device} tag="home" /> : null}
-          </View>
-        );
-      })}
-    </View>
+    <ModalYesNo
+      isVisible={isVisible}
+      title={translate('user.updateInfoTitle')}
+      message={translate('user.updateInfoMessage')}
+      noText={translate('user.updateInfoActionNotNow')}
+      onHind={hide}
+      yesText={translate('user.updateInfoActionUpdate')}
+      onYes={() => {
+        RootNavigator.navigate(KEY_NAME_CHANGE_AVATAR);
+        hide();
+      }}
+    />
   );
 }
 
 const useStyles = makeStyles((palette) => ({
   screen: { flex: 1, backgroundColor: palette.background },
-  content: { paddingHorizontal: space.m, paddingBottom: space.xl },
-  room: {
-    marginTop: space.l,
-    marginBottom: space.s,
-    marginHorizontal: space.xs,
-    fontSize: fontSize.subtitle,
-    fontWeight: fontWeight.bold,
-  },
-  tiles: { flexDirection: 'row', gap: space.s, marginBottom: space.s },
-  cell: { flex: 1 },
+  content: { paddingTop: space.s, paddingHorizontal: space.m, paddingBottom: space.xl },
 }));

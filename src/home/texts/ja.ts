@@ -1,3 +1,36 @@
 export const ja = {
-  'home.noRooms': 'Your home is still empty',
+  // the options of the home screen
+  showAptomat: '電力を上部に表示',
+  noAptomat: 'ブレーカーまたは電力計が未選択です',
+  temperature: '温度',
+  humidity: '湿度',
+  currentLocation: '現在地の天気',
+  showDoorHome: 'ドアを上部に表示',
+  noDoor: 'ドアが未選択です',
+  notificationText: 'お知らせ',
+  coverPhoto: 'カバー写真',
+  configDeviceLan: 'インターネットなしで操作',
+  'hsv2.connected': 'ゲートウェイに接続済み',
+
+  // help
+  support: 'サポート',
+  contactToAgent: '販売店に電話する',
+  teachnicalSupport: 'テクニカルサポート',
+  sendFeedbackToProducer: 'ご意見を送る',
+
+  // the question for the rest of the profile
+  'user.updateInfoTitle': 'プロフィールを完成させましょう',
+  'user.updateInfoMessage': '誕生日を教えていただければ、当日お祝いのメッセージをお送りします。',
+  'user.updateInfoActionNotNow': '後で',
+  'user.updateInfoActionUpdate': '入力する',
+
+  // what stands in place of the rooms
+  'home.noHouse': 'ようこそ',
+  'home.noHouseHint': 'まず家を追加しましょう。その後、各部屋にデバイスを置けます。',
+  'home.noDevices': 'まだデバイスがありません',
+  'home.noDevicesHint': '最初のデバイスを追加して、ここから操作しましょう。',
+  'home.addDevice': 'デバイスを追加',
+  'home.notLoaded': '家の情報を読み込めませんでした',
+  'home.lastKnown': '接続がありません。最後に分かっている状態を表示しています。',
+  'home.connecting': '家に接続しています...',
 };

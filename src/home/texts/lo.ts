@@ -1,3 +1,36 @@
 export const lo = {
-  'home.noRooms': 'Your home is still empty',
+  // the options of the home screen
+  showAptomat: 'ພະລັງງານຢູ່ເທິງສຸດ',
+  noAptomat: 'ຍັງບໍ່ໄດ້ເລືອກເບຣກເກີ ຫຼື ໝໍ້ໄຟ',
+  temperature: 'ອຸນຫະພູມ',
+  humidity: 'ຄວາມຊຸ່ມ',
+  currentLocation: 'ສະພາບອາກາດບ່ອນທ່ານຢູ່',
+  showDoorHome: 'ປະຕູຢູ່ເທິງສຸດ',
+  noDoor: 'ຍັງບໍ່ໄດ້ເລືອກປະຕູ',
+  notificationText: 'ແຈ້ງການ',
+  coverPhoto: 'ຮູບໜ້າປົກ',
+  configDeviceLan: 'ຄວບຄຸມໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ',
+  'hsv2.connected': 'ເຊື່ອມຕໍ່ກັບເກດເວແລ້ວ',
+
+  // help
+  support: 'ຊ່ວຍເຫຼືອ',
+  contactToAgent: 'ໂທຫາຕົວແທນຈຳໜ່າຍ',
+  teachnicalSupport: 'ຊ່ວຍເຫຼືອດ້ານເຕັກນິກ',
+  sendFeedbackToProducer: 'ສົ່ງຄຳເຫັນເຖິງຜູ້ຜະລິດ',
+
+  // the question for the rest of the profile
+  'user.updateInfoTitle': 'ຕື່ມຂໍ້ມູນສ່ວນຕົວ',
+  'user.updateInfoMessage': 'ບອກວັນເກີດຂອງທ່ານ ເພື່ອໃຫ້ພວກເຮົາອວຍພອນທ່ານໃນວັນນັ້ນ.',
+  'user.updateInfoActionNotNow': 'ພາຍຫຼັງ',
+  'user.updateInfoActionUpdate': 'ອັບເດດ',
+
+  // what stands in place of the rooms
+  'home.noHouse': 'ຍິນດີຕ້ອນຮັບ',
+  'home.noHouseHint': 'ເພີ່ມເຮືອນຂອງທ່ານກ່ອນ ແລ້ວຈຶ່ງຈັດອຸປະກອນເຂົ້າແຕ່ລະຫ້ອງ.',
+  'home.noDevices': 'ຍັງບໍ່ມີອຸປະກອນຢູ່ນີ້',
+  'home.noDevicesHint': 'ເພີ່ມອຸປະກອນທຳອິດ ແລ້ວເປີດປິດຈາກບ່ອນນີ້.',
+  'home.addDevice': 'ເພີ່ມອຸປະກອນ',
+  'home.notLoaded': 'ບໍ່ສາມາດໂຫຼດເຮືອນຂອງທ່ານໄດ້',
+  'home.lastKnown': 'ບໍ່ມີການເຊື່ອມຕໍ່. ນີ້ແມ່ນສະຖານະຫຼ້າສຸດທີ່ຮູ້.',
+  'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ...',
 };

@@ -1,3 +1,36 @@
 export const vi = {
-  'home.noRooms': 'Your home is still empty',
+  // the options of the home screen
+  showAptomat: 'Điện năng trên đầu trang',
+  noAptomat: 'Chưa chọn aptomat hay công tơ',
+  temperature: 'Nhiệt độ',
+  humidity: 'Độ ẩm',
+  currentLocation: 'Thời tiết nơi bạn ở',
+  showDoorHome: 'Cửa trên đầu trang',
+  noDoor: 'Chưa chọn cửa',
+  notificationText: 'Thông báo',
+  coverPhoto: 'Ảnh bìa',
+  configDeviceLan: 'Điều khiển không cần internet',
+  'hsv2.connected': 'Đã kết nối với bộ trung tâm',
+
+  // help
+  support: 'Hỗ trợ',
+  contactToAgent: 'Gọi đại lý của bạn',
+  teachnicalSupport: 'Hỗ trợ kỹ thuật',
+  sendFeedbackToProducer: 'Góp ý cho nhà sản xuất',
+
+  // the question for the rest of the profile
+  'user.updateInfoTitle': 'Hoàn thiện hồ sơ',
+  'user.updateInfoMessage': 'Hãy cho chúng tôi biết ngày sinh để gửi lời chúc đến bạn.',
+  'user.updateInfoActionNotNow': 'Để sau',
+  'user.updateInfoActionUpdate': 'Cập nhật',
+
+  // what stands in place of the rooms
+  'home.noHouse': 'Chào mừng bạn',
+  'home.noHouseHint': 'Hãy thêm nhà của bạn trước, rồi đưa thiết bị vào từng phòng.',
+  'home.noDevices': 'Nhà đang chờ thiết bị',
+  'home.noDevicesHint': 'Thêm thiết bị đầu tiên để bật tắt ngay tại đây.',
+  'home.addDevice': 'Thêm thiết bị',
+  'home.notLoaded': 'Chưa tải được nhà của bạn',
+  'home.lastKnown': 'Mất kết nối. Đây là trạng thái được biết gần nhất.',
+  'home.connecting': 'Đang kết nối tới nhà bạn...',
 };

@@ -1,0 +1,141 @@
+import { useEffect, useRef } from 'react';
+import { AppState } from 'react-native';
+import { subscribeTopicNotify } from '../account/pushTopics';
+import { updateProfile } from '../account/requests';
+import { logout } from '../account/signOut';
+import { initUser } from '../account/slices/user';
+import { KEY_NAME_LOGIN } from '../app/constants/routes';
+import { KEY_DATA_SHOW_CALENDAR, TOKEN_FIREBASE_USER } from '../app/constants/storageKeys';
+import { FlagGlobal } from '../app/flags';
+import { ToastJS } from '../app/flash';
+import { checkSession, homeOpened, homeRefreshed } from '../app/lifecycle';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { Id, UserRecord } from '../app/records';
+import { currentUser } from '../app/session';
+import { setIsLoadApiMerger, setShowCalendar } from '../app/slices/setting';
+import { initDataSovelan } from '../app/start';
+import { getLocalStorage, setText } from '../app/storage';
+import { appStore, useAppSelector } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { getTokenFirebaseInStorage } from '../device/helpers/push';
+import { fetchListRoom } from '../device/loading';
+import { connectSocket } from '../device/mqtt/connection';
+import { network } from '../platform/network';
+import { push } from '../platform/push';
+import { getWeather } from './weather';
+
+// The home screen is there as long as somebody is signed in: it keeps the app connected and up to date.
+
+const { dispatch, getState } = appStore;
+
+let checking: Promise<unknown> | undefined;
+
+/** Signs out when the server no longer knows the session. One check runs at a time. */
+export function checkLogin() {
+  const end = () =>
+    logout(undefined, undefined, () => {
+      ToastJS.show(translate('tokenSessionTimeOut'));
+      dispatch(initUser({ logout: false }));
+    });
+  checking ??= checkSession(end).finally(() => {
+    checking = undefined;
+  });
+}
+
+/** In the gateway's network the devices answer without a broker. */
+function connect(caller: string) {
+  if (!getState().tcp.socket) dispatch(connectSocket(caller));
+}
+
+/** ms for which the server gets to know a new session */
+const AFTER_LOGIN = 1000;
+
+/** What the sections of the home screen reload by themselves. */
+export interface Refreshable {
+  onRefresh?: () => void;
+}
+
+/** Brings everything up to date: houses, rooms, devices and their states. */
+export function refreshHome(collectionSuggestRef: Refreshable) {
+  dispatch(setIsLoadApiMerger(true));
+  FlagGlobal.firstOpenApp = false;
+  connect('refreshHome');
+  setTimeout(() => dispatch(fetchListRoom('home')), FlagGlobal.justLoggedIn ? AFTER_LOGIN : 0);
+  FlagGlobal.justLoggedIn = false;
+  collectionSuggestRef.onRefresh?.();
+  // The attempt that runs has chosen its broker; the next one begins with the first.
+  FlagGlobal.indexMqttServerRunning = 0;
+  homeRefreshed();
+}
+
+/** Lets the server reach this phone with its messages. */
+async function registerForPush({ token_id }: UserRecord) {
+  if (await getTokenFirebaseInStorage()) return;
+  const token = await push.getToken();
+  if (currentUser()?.token_id !== token_id) return;
+  await updateProfile({ token_fb: token }, token_id);
+  await setText(TOKEN_FIREBASE_USER, token);
+}
+
+async function restoreCalendar() {
+  const saved = await getLocalStorage<{ show?: boolean }>(KEY_DATA_SHOW_CALENDAR);
+  if (saved) dispatch(setShowCalendar(!!saved.show));
+}
+
+function followApp() {
+  let last = AppState.currentState;
+  return AppState.addEventListener('change', (state) => {
+    if (state === 'active' && last !== 'active') {
+      const route = RootNavigator.navRef()?.getCurrentRoute() as { name: string } | undefined;
+      if (route?.name !== KEY_NAME_LOGIN) checkLogin();
+      FlagGlobal.firstOpenApp = false;
+    }
+    last = state;
+    // A connection that holds is confirmed on return only: all devices are asked then.
+    if (state === 'active' || !getState().socket.socket?.isConnected()) connect('app state');
+  });
+}
+
+function followNetwork() {
+  let wasConnected: boolean | null = true;
+  return network.onChange((state) => {
+    FlagGlobal.netInfo = state;
+    if (state.isConnected && wasConnected === false) dispatch(fetchListRoom('home'));
+    wasConnected = state.isConnected;
+  });
+}
+
+/** Runs while the home screen is mounted: from the sign-in, or the start, to the sign-out. */
+export function useHomeLife() {
+  useEffect(() => {
+    const user = currentUser();
+    if (!user) return;
+    dispatch(fetchListRoom('home'));
+    registerForPush(user).catch(() => {});
+    subscribeTopicNotify(user);
+    restoreCalendar();
+    getWeather(dispatch, user);
+    homeOpened(user);
+    checkLogin();
+    const ofApp = followApp();
+    const endNetwork = followNetwork();
+    return () => {
+      ofApp.remove();
+      endNetwork();
+    };
+  }, []);
+}
+
+/** Asks for the start data of each house that comes on screen, and anew when somebody wishes it. */
+export function useStartData() {
+  const houseId = useAppSelector((state) => state.house.house?.id);
+  const isDue = useAppSelector((state) => state.setting.isLoadApiMerger);
+  const asked = useRef<Id>(undefined);
+  useEffect(() => {
+    const user = currentUser();
+    if (!user || houseId === undefined || (!isDue && asked.current === houseId)) return;
+    asked.current = houseId;
+    dispatch(setIsLoadApiMerger(false));
+    initDataSovelan(user.token_id, houseId, checkLogin);
+  }, [houseId, isDue]);
+}

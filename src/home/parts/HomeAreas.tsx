@@ -1,0 +1,18 @@
+import type { Refreshable } from '../life';
+import { ConnectionLine } from './ConnectionLine';
+import { HomeHeader, type HomeHeaderProps } from './HomeHeader';
+
+export interface HomeAreasProps extends HomeHeaderProps {
+  /** An area that loads something of its own puts its `onRefresh` here. */
+  collectionSuggestRef: Refreshable;
+}
+
+/** What the home screen shows above the rooms, from the top: one component an area. */
+export function HomeAreas({ collectionSuggestRef: _, ...openers }: HomeAreasProps) {
+  return (
+    <>
+      <HomeHeader {...openers} />
+      <ConnectionLine />
+    </>
+  );
+}

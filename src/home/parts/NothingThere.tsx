@@ -1,0 +1,111 @@
+import { View } from 'react-native';
+import { KEY_NAME_LIST_DEVICE_CONFIG } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { IconView } from '../../components/IconView';
+import { SingleSkeleton } from '../../components/SingleSkeleton';
+import { TextView } from '../../components/TextView';
+import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
+import { fetchListRoom } from '../../device/loading';
+
+/** In place of the rooms: they are on their way, could not be loaded, or there are none yet. */
+export function NothingThere({ onAddHouse }: { onAddHouse: () => void }) {
+  const dispatch = useAppDispatch();
+  const isLoading = useAppSelector((state) => state.room.isFetch);
+  const hasHouse = useAppSelector((state) => !!state.house.house);
+  const isLoaded = useAppSelector((state) => state.house.allHouse !== null);
+  if (isLoading && !isLoaded) return <Placeholders />;
+  if (!isLoaded)
+    return (
+      <Message
+        icon="cloud-off-outline"
+        title={translate('home.notLoaded')}
+        text={translate('noInternetText')}
+        action={translate('retry')}
+        onPress={() => dispatch(fetchListRoom('home'))}
+      />
+    );
+  if (!hasHouse)
+    return (
+      <Message
+        icon="home-plus-outline"
+        title={translate('home.noHouse')}
+        text={translate('home.noHouseHint')}
+        action={translate('addNewHome')}
+        onPress={onAddHouse}
+      />
+    );
+  return (
+    <Message
+      icon="lightbulb-on-outline"
+      title={translate('home.noDevices')}
+      text={translate('home.noDevicesHint')}
+      action={translate('home.addDevice')}
+      onPress={() => RootNavigator.navigate(KEY_NAME_LIST_DEVICE_CONFIG)}
+    />
+  );
+}
+
+function Placeholders() {
+  const styles = useStyles();
+  const width = (WIDTH_SCREEN - 2 * space.m - space.s) / 2;
+  return (
+    <View style={styles.placeholders} aria-busy aria-label={translate('loading')}>
+      {[1, 2, 3, 4, 5, 6].map((tile) => (
+        <SingleSkeleton key={tile} width={width} height={TILE_HEIGHT} borderRadius={radius.xl} />
+      ))}
+    </View>
+  );
+}
+
+interface MessageProps {
+  icon: string;
+  title: string;
+  text: string;
+  action: string;
+  onPress: () => void;
+}
+
+function Message({ icon, title, text, action, onPress }: MessageProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <View style={styles.message}>
+      <View style={styles.picture}>
+        <IconView icon={icon} iconSize={48} iconColor={palette.main} iconStyle={{ margin: 0 }} />
+      </View>
+      <TextView text={title} role="heading" style={styles.title} />
+      <TextView text={text} style={styles.text} />
+      <AppButton text={action} onPress={onPress} style={styles.action} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  placeholders: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, marginTop: space.xl },
+  message: { alignItems: 'center', paddingHorizontal: space.l, paddingTop: space.xxxl },
+  picture: {
+    width: 112,
+    height: 112,
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginBottom: space.l,
+    borderRadius: radius.round,
+    backgroundColor: palette.itemSelected,
+  },
+  title: { fontSize: fontSize.title, fontWeight: fontWeight.bold, textAlign: 'center' },
+  text: {
+    maxWidth: 320,
+    marginTop: space.s,
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+  action: { marginTop: space.xl, minWidth: 200 },
+}));

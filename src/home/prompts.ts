@@ -1,0 +1,45 @@
+import { KEY_ROLE_USER_DEMO } from '../app/constants/roles';
+import {
+  KEY_SAVE_LAST_TIME_SHOW_RATE_APP,
+  KEY_SAVE_LAST_TIME_SHOW_SUGGEST_UPDATE_INFO,
+} from '../app/constants/storageKeys';
+import { isIos } from '../app/helpers/phone';
+import { equalVal, isTextEmpty } from '../app/helpers/values';
+import type { UserRecord } from '../app/records';
+import { settings } from '../app/settings';
+import { getText, setText } from '../app/storage';
+import { appStore } from '../app/store';
+import { review } from '../platform/review';
+
+const DAY = 86_400; // s
+const RATE_AGAIN = 20 * DAY;
+const PROFILE_AGAIN = 10 * DAY;
+
+/** True at most once in a while; the question counts as asked from then on. */
+async function isDue(key: string, pause: number): Promise<boolean> {
+  const now = Math.floor(Date.now() / 1000);
+  const last = await getText(key);
+  if (last && now - Number(last) <= pause) return false;
+  await setText(key, String(now));
+  return true;
+}
+
+/** Asks for a rating in the app store, where the server wants that. */
+export async function showRateIfNeed() {
+  if (!settings.isBrandBuild) return;
+  const wanted = appStore.getState().initAppData?.isShowRateApp as
+    | { ios?: unknown; android?: unknown }
+    | undefined;
+  if (!wanted?.[isIos ? 'ios' : 'android']) return;
+  if (await isDue(KEY_SAVE_LAST_TIME_SHOW_RATE_APP, RATE_AGAIN)) await showRate();
+}
+
+async function showRate() {
+  if (await review.isAvailable()) await review.request();
+}
+
+/** Whether to ask the user now for what his profile lacks. */
+export const showSuggestUpdateInfo = async ({ role_id, birth_day }: UserRecord) =>
+  !equalVal(role_id, KEY_ROLE_USER_DEMO) &&
+  isTextEmpty(birth_day) &&
+  (await isDue(KEY_SAVE_LAST_TIME_SHOW_SUGGEST_UPDATE_INFO, PROFILE_AGAIN));

@@ -1,0 +1,47 @@
+import type { Ref } from 'react';
+import { KEY_NAME_MANAGE_HOME } from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { HouseRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { IconView } from '../../components/IconView';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { MenuEntry } from '../../components/sheets/menuCards';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+
+interface BottomSheetHouseProps {
+  ref: Ref<SheetHandle>;
+  onAdd: () => void;
+  /** told of another house than the current one */
+  onChoose: (house: HouseRecord) => void;
+}
+
+/** The user's houses, to go from one to the other. */
+export function BottomSheetHouse({ ref, onAdd, onChoose }: BottomSheetHouseProps) {
+  const palette = useTheme();
+  const current = useAppSelector((state) => state.house.house?.id);
+  const houses = useAppSelector((state) => state.house.allHouse) ?? [];
+  const items: MenuEntry[] = [
+    {
+      title: translate('houseManagement'),
+      icon: 'cog-outline',
+      separateCardIndex: 0,
+      onPress: () => RootNavigator.navigate(KEY_NAME_MANAGE_HOME),
+    },
+    { title: translate('addNewHome'), icon: 'plus', separateCardIndex: 1, onPress: onAdd },
+    ...houses.map((house): MenuEntry => {
+      const isCurrent = equalVal(house.id, current);
+      return {
+        title: house.name,
+        subtitle: house.address || translate('address'),
+        icon: 'home-outline',
+        colorTitle: isCurrent ? palette.main : palette.text,
+        right: isCurrent ? <IconView icon="check" iconColor={palette.main} /> : undefined,
+        onPress: isCurrent ? undefined : () => onChoose(house),
+      };
+    }),
+  ];
+  return <AppBottomSheetMenu ref={ref} title={translate('houseManagement')} items={items} />;
+}

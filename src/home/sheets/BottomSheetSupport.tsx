@@ -1,0 +1,18 @@
+import { type Ref, useState } from 'react';
+import { openExternalLink } from '../../app/externalLinks';
+import { ApiUrlTable } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { type AgentInfo, getDataSupport, onPressItemSupport } from '../support';
+
+/** The ways to get help. */
+export function BottomSheetSupport({ ref, agent }: { ref: Ref<SheetHandle>; agent?: AgentInfo }) {
+  const items = (agent ? getDataSupport(agent) : []).map((entry) => ({
+    title: entry.text,
+    icon: entry.icon,
+    onPress: () =>
+      entry.linkZalo ? openExternalLink(ApiUrlTable.urlZaloOA()) : onPressItemSupport(entry),
+  }));
+  return <AppBottomSheetMenu ref={ref} title={translate('support')} items={items} />;
+}

@@ -1,0 +1,76 @@
+import { KEY_NAME_FEEDBACK } from '../app/constants/routes';
+import { dial } from '../app/externalLinks';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { Numeric } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { settings } from '../app/settings';
+import { translate } from '../app/texts/translate';
+
+/** Who looks after the user: the agency that sold him his devices, and its technicians. */
+export interface AgentInfo {
+  agency?: { phone?: Numeric; [member: string]: unknown };
+  /** phone numbers */
+  technician?: Numeric[];
+}
+
+/** A way to get help; it has exactly one of the members behind `icon`. */
+export interface SupportEntry {
+  text: string;
+  icon: string;
+  phone?: Numeric;
+  linkZalo?: true;
+  feedback?: true;
+}
+
+export const loadAgentInfo = () =>
+  RequestClient.get<AgentInfo>(
+    ApiUrlTable.urlGetMyAgentStore(currentUser()?.token_id ?? '', settings.appNameStore),
+  ).then(({ data }) => data);
+
+export const hasAgency = ({ agency }: AgentInfo) => !!agency && Object.keys(agency).length > 0;
+
+export const agencyEntry = ({ agency }: AgentInfo): SupportEntry => ({
+  text: translate('contactToAgent'),
+  icon: 'phone-outgoing',
+  phone: agency?.phone,
+});
+
+/** Several technicians are numbered. */
+export const technicianEntries = ({ technician = [] }: AgentInfo): SupportEntry[] =>
+  technician.map((phone, at) => ({
+    text: `${translate('teachnicalSupport')}${technician.length > 1 ? ` ${at + 1}` : ''} (${phone})`,
+    icon: 'face-agent',
+    phone,
+  }));
+
+export const feedbackEntry = (): SupportEntry => ({
+  text: translate('sendFeedbackToProducer'),
+  icon: 'message-bulleted',
+  feedback: true,
+});
+
+/** The help that the home screen offers. Without an agency it is the maker's account in a chat app. */
+export const getDataSupport = (agent: AgentInfo): SupportEntry[] => [
+  ...(hasAgency(agent)
+    ? [agencyEntry(agent), ...technicianEntries(agent)]
+    : [
+        {
+          text: `${translate('teachnicalSupport')} (Zalo)`,
+          icon: 'face-agent',
+          linkZalo: true,
+        } as const,
+      ]),
+  feedbackEntry(),
+];
+
+/** ms in which the sheet leaves the screen */
+const SHEET_CLOSES = 200;
+
+export function onPressItemSupport({ phone, feedback }: SupportEntry) {
+  setTimeout(() => {
+    if (phone) dial(phone);
+    else if (feedback) RootNavigator.navigate(KEY_NAME_FEEDBACK);
+  }, SHEET_CLOSES);
+}
