@@ -30,7 +30,11 @@ export class Simulation {
     scenario: string,
   ) {
     this.world = this.play(scenario);
-    this.radio = phoneRadio({ address: host, announced: () => this.world.announced });
+    this.radio = phoneRadio({
+      address: host,
+      announced: () => this.world.announced,
+      air: () => this.world.air,
+    });
   }
 
   /** Fails with the code EADDRINUSE when something else listens there. */

@@ -1,5 +1,6 @@
 import type { Broker } from './broker';
 import { Device, type Model } from './devices/device';
+import { Air } from './peripherals/air';
 
 export interface Account {
   id: number;
@@ -109,6 +110,9 @@ export class World {
   /** what can be found by its name in the house's own network */
   readonly announced: { type: string; name: string; address: string }[] = [];
 
+  /** what the phone's Bluetooth reaches */
+  readonly air = new Air();
+
   private lastId = 1000;
   private listeners = new Map<string, (bytes: Buffer) => void>();
   private endings: (() => void)[] = [];
@@ -147,6 +151,7 @@ export class World {
   end() {
     this.isOver = true;
     for (const act of this.endings) act();
+    this.air.end();
   }
 
   addAccount(given: Partial<Account>): Account {

@@ -2,6 +2,7 @@ import { account } from './account/feature';
 import { alarms } from './alarms/feature';
 import { app } from './app/feature';
 import { automation } from './automation/feature';
+import { bluetoothRoad } from './bluetooth/feature';
 import { cameras } from './cameras/feature';
 import { components } from './components/feature';
 import { device } from './device/feature';
@@ -35,6 +36,7 @@ export const features: readonly Feature[] = [
   account,
   alarms,
   automation,
+  bluetoothRoad,
   cameras,
   components,
   device,

@@ -67,7 +67,9 @@ export class Device<S = any> {
   mood: Mood = 'well';
   /** every frame it could open, newest last */
   readonly received: Frame[] = [];
-  private readonly keys: Keys;
+  readonly keys: Keys;
+  /** hears all that it says, beside the broker: the phone that is linked to it */
+  onSay?: (bytes: Buffer) => void;
 
   constructor(
     readonly model: Model<S>,
@@ -115,7 +117,9 @@ export class Device<S = any> {
     if (this.mood === 'silent') return;
     const say = (frame: Frame) => {
       const bytes = seal(JSON.stringify(frame), this.keys);
-      this.place.publish(`${this.topic}/ok`, this.mood === 'wrong' ? bytes.reverse() : bytes);
+      if (this.mood === 'wrong') bytes.reverse();
+      this.place.publish(`${this.topic}/ok`, bytes);
+      this.onSay?.(bytes);
     };
     const frame = { [this.frameKey]: code, ...this.place.mark, ...members };
     say(frame);

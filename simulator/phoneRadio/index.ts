@@ -5,6 +5,8 @@ import type {
   RadioServices,
   ToRadio,
 } from '../../src/platform/radio/types';
+import { Air } from '../peripherals/air';
+import { bluetoothRadio } from './bluetooth';
 import { type Announced, mdnsRadio } from './mdns';
 import { pushService } from './push';
 import { tcpRadio } from './tcp';
@@ -27,6 +29,8 @@ interface Phone {
   address: string;
   /** what the devices of that network announce over mDNS at this moment */
   announced?: () => readonly Announced[];
+  /** what its Bluetooth reaches at this moment */
+  air?: () => Air;
   /** sends the push messages of the simulated cloud */
   pushes?: ReturnType<typeof pushService>;
 }
@@ -35,12 +39,18 @@ interface Phone {
  * Plays the radios of the phones that run in a browser. Gives a function that takes each WebSocket which
  * reaches the path "/radio".
  */
-export function phoneRadio({ address, announced = () => [], pushes = pushService() }: Phone) {
+export function phoneRadio({
+  address,
+  announced = () => [],
+  air = () => new Air(),
+  pushes = pushService(),
+}: Phone) {
   const radios: { [S in RadioService]: Radio<S> } = {
     udp: udpRadio(address),
     tcp: tcpRadio,
     mdns: mdnsRadio(announced),
     push: pushes.radio,
+    bluetooth: bluetoothRadio(air),
   };
 
   return (link: WebSocket) => {

@@ -14,6 +14,7 @@ import {
 import { creatRootIdSensor } from '../device/lan/childSetup';
 import { isDeviceLan } from '../device/lan/gateway';
 import type { Peripheral } from '../platform/bluetooth/types';
+import { isOpenSensor } from './protocol';
 
 /** Tells from its advertisement which device a peripheral is. */
 
@@ -97,11 +98,11 @@ export function isAdvertOf(peripheral: Peripheral, device: DeviceRecord): boolea
     return !isTakenByUpdate(FlagGlobalSlock.device);
   if (FunctionCustom.isTypeDoorMesh(kind) && isPartOfId) return true;
 
-  const hasMeshName =
-    (FunctionCustom.isTypeZel(kind) && FunctionCustom.isIncludeGetInfoZel(name)) ||
-    (FunctionCustom.isTypeStairSensor(kind) && FunctionCustom.isIncludeGetInfoStairSensor(name));
-  if (hasMeshName) return extractDeviceID(peripheral.advertising) === rootId;
-  if (extraOf(device).noHS) return isPartOfId;
+  if (isOpenSensor(device)) {
+    const meshId = extractDeviceID(peripheral.advertising);
+    if (meshId !== '') return meshId === rootId;
+    if (extraOf(device).noHS) return isPartOfId;
+  }
 
   const isNamed = [name, peripheral.name].some(
     (text) => !!text && getRootIdBySuffixByLocalName(text) === rootId,

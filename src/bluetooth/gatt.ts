@@ -16,10 +16,14 @@ export function writeTo(id: string, pipe: Pipe, bytes: Uint8Array): Promise<void
   return write;
 }
 
-/** Makes ready for frames: what a link before this one left unwritten is forgotten. */
-export async function openPipe(id: string, pipe: Pipe): Promise<void> {
+/**
+ * Makes ready for frames: what a link before this one left unwritten is forgotten. `onServices` tells a
+ * peripheral without the service from one that cannot notify.
+ */
+export async function openPipe(id: string, pipe: Pipe, onServices = () => {}): Promise<void> {
   writing.delete(id);
   await bluetooth.retrieveServices(id);
+  onServices();
   await bluetooth.startNotification(id, pipe.service, pipe.notify);
 }
 

@@ -1,30 +1,14 @@
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
-import { setListDeviceStateByDeviceByKeyValueObject } from '../device/bleState';
-import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { type Frame, familyOf } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
-import { getDeviceById, getDeviceListByTopicPub } from '../device/lookup';
-import { MqttControlNew, sendCommand } from '../device/mqtt/send';
+import { getDeviceListByTopicPub } from '../device/lookup';
+import { MqttControlNew } from '../device/mqtt/send';
 import { deviceReplied } from '../device/replies';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { AuthenticationBluetooth } from './authentication';
 import { author_Connection, bleKeyOf, discover_Complete } from './protocol';
-
-/** The link of a device is open: notes it on its records and asks the device for its state. */
-export function linkOpened(device: DeviceRecord, peripheral: Peripheral) {
-  setListDeviceStateByDeviceByKeyValueObject(device, {
-    devicesBle: peripheral,
-    isBleConnecting: false,
-    ...(!checkOnline(device) && { status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP }),
-  });
-  const linked = getDeviceById(device.id) ?? device;
-  const family = familyOf(linked.root_type);
-  if (family?.askState) family.askState(linked);
-  else sendCommand(linked, DeviceCmd.getCmdGetEspInfo(bleKeyOf(linked)));
-  family?.bluetooth?.onLink?.(linked);
-}
 
 /** by root id, what has come of an information report that is sent in parts */
 const reports = new Map<string, Frame>();
@@ -56,7 +40,7 @@ function forward(device: DeviceRecord, frame: Frame) {
 
 /**
  * Takes a frame that a device has sent over its link. Gives the code when it belongs to the opening of the
- * session: 35 was answered, with 36 the session is open and `linkOpened` is due.
+ * session: 35 was answered, with 36 the session is open and `linkOpened` (linkState.ts) is due.
  */
 export function bleReplied(
   device: DeviceRecord,

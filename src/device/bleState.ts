@@ -53,7 +53,7 @@ export function setListDeviceStateByDeviceByKeyValue(
 }
 
 /** Devices that do not answer when they are asked: the link tells nothing about them. */
-const keepsStatus = (device: DeviceRecord) =>
+export const keepsStatus = (device: DeviceRecord) =>
   device.root_type === ROOT_TYPE_HUB_SVX_SLOCK ||
   FunctionCustom.isTypeSlock(device.root_type) ||
   FunctionCustom.isTypeStairSensor(device.root_type) ||

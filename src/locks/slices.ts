@@ -1,5 +1,5 @@
 import type { DeviceRecord } from '../app/records';
-import { slice } from '../app/slice';
+import { put, slice } from '../app/slice';
 
 const hubLockInitial = {
   listLockChild: [] as unknown,
@@ -10,7 +10,10 @@ const hubLockInitial = {
   waitConfigLock: false,
   loadingWaitPassageModeLock: 0,
 };
-export const HubLockReducer = slice(hubLockInitial, {});
+export const HubLockReducer = slice(hubLockInitial, {
+  SET_PERIPHERAL_ID_SMART_LOCK: put('peripheralSmartLockId'),
+  SET_LOADING_STATE_SVX_LOCK: put('loadingStateSvxLock'),
+});
 
 declare module '../app/store' {
   interface RootState {

@@ -43,6 +43,7 @@ import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily, TileMark } from '../device/family';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { turnDevice } from '../device/turn';
+import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
 import { handlerResponseSwitch } from './replies';
 
 /** What all switches have in common: a tap brings the channel to its other state. */
@@ -126,6 +127,8 @@ const clockSwitches: DeviceFamily = {
   ...switching,
   name: 'clockSwitches',
   kinds: [ROOT_TYPE_KESTI_SWITCH_RTC],
+  askState: KestiRtc.sendMqttGetInfoDeiceBle,
+  bluetooth: clockSwitchBluetooth,
 };
 
 const gatewaySwitches: DeviceFamily = {

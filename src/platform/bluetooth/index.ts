@@ -59,7 +59,7 @@ export const bluetooth = {
     if (Platform.OS === 'android') await BleManager.requestMTU(id, size);
   },
   isConnected: (id) => BleManager.isPeripheralConnected(id),
-  async connected(service) {
+  async connected(service?: string) {
     const all = await BleManager.getConnectedPeripherals();
     return all
       .filter(({ id }) => !service || servicesOf.get(id)?.includes(service.toLowerCase()))

@@ -1,0 +1,83 @@
+import type { Answer, Device, Model } from '../devices/device';
+import { infoOf, type SwitchState, switchModel } from '../devices/switches';
+import type { Service, Sort } from './peripheral';
+
+const control: Service = {
+  uuid: '6e400001-b5a3-f393-e0a9-e50e24dcca9e',
+  write: '6e400002-b5a3-f393-e0a9-e50e24dcca9e',
+  notify: '6e400003-b5a3-f393-e0a9-e50e24dcca9e',
+};
+const provisioning: Service = { uuid: '1827', write: '2ADB', notify: '2ADC' };
+const proxy: Service = { uuid: '1828', write: '2ADD', notify: '2ADE' };
+
+/** without a gateway */
+const mesh = { service: provisioning, hasMeshData: true };
+const ownId = ({ id }: Device) => id;
+
+/** The sorts of devices that speak Bluetooth, by how they are found and spoken to. */
+export const sorts = {
+  /** most doors and gates, clock switches, LED drivers */
+  named: { service: control, name: ownId },
+  /** the first doors, which are known by their address alone */
+  addressed: { service: control, name: () => 'DOOR' },
+  lock: { service: control, name: ({ id }, isNew) => `${id}${isNew ? '@' : '*'}` },
+  sensor: { ...mesh, name: () => 'svx_SMSV2_' },
+  sceneButton: { ...mesh, name: () => 'svx_ZEL_R6_' },
+  stairSensor: { ...mesh, name: () => 'svx_STAIR_SENSOR_' },
+  meshDoor: { service: proxy, name: ({ id }) => id.slice(-12), isOpen: true },
+  /** a wall switch that a gateway lets speak */
+  meshSwitch: { service: proxy, name: ownId, isOpen: true },
+  /** a wall switch without a gateway */
+  newMeshSwitch: { ...mesh, name: () => 'svx_sw_vornwsw_' },
+} satisfies Record<string, Sort>;
+
+/** A device of which no more is simulated than that it answers. */
+const simple = (
+  kind: string,
+  frameKey: string,
+  answers: Model<object>['answers'] = {},
+): Model<object> => ({
+  kind,
+  type: kind,
+  frameKey,
+  version: 120,
+  state: () => ({}),
+  value: () => 'off',
+  answers: { 105: ({ model }) => ({ ver: model.version, streng: -55 }), ...answers },
+});
+
+const move =
+  (percent?: number): Answer<{ percent?: number }> =>
+  ({ state }) => {
+    state.percent = percent ?? state.percent ?? 0;
+    return { pcn: state.percent };
+  };
+/** Opens, closes and stops, and tells how far it is. */
+const moves = { 1: move(100), 2: move(0), 3: move() };
+export const door = simple('sdoor5', 'sdr', moves);
+export const firstDoor = simple('sdoor', 'sdr', moves);
+export const meshDoor = simple('vorndoor1', 'gateway', { 50: (_, { action }) => ({ action }) });
+export const gate = simple('gate2', 'gate2', { 1: (_, { action }) => ({ action }) });
+export const lock = simple('smartlook', 'smartlook', { 200: () => ({ bat: 80, ver: 12 }) });
+export const ledDriver = simple('dled', 'dled');
+export const smokeSensor = simple('vornsms2', 'gateway', {
+  301: () => ({ bat: 90, threshold: 12, ver: 3 }),
+});
+export const sceneButton = simple('zelr6', 'gateway');
+export const stairSensor = simple('stairsensor', 'gateway');
+
+/** A switch with a clock. Over Bluetooth it tells its state in two parts. */
+export const clockSwitch = switchModel('kestiswrtc', {
+  answers: {
+    ...switchModel('kestiswrtc').answers,
+    106: (device: Device<SwitchState>) => {
+      const { ver, streng, ssid, ip } = infoOf(device);
+      return { ver, streng, ssid, ip };
+    },
+    107: (device: Device<SwitchState>) => {
+      const { ps, po, lock: locks } = infoOf(device);
+      return { ps, po, lock: locks };
+    },
+    200: (_, { u, ...clock }) => ({ ...clock, result: 1 }),
+  },
+});

@@ -1,0 +1,141 @@
+import type { BluetoothCall } from '../../src/platform/bluetooth/overRadio';
+import type { Air, Listener } from '../peripherals/air';
+import type { Peripheral, Phone } from '../peripherals/peripheral';
+import type { Radio } from './index';
+
+/** ms; peripherals are heard one after the other, again and again */
+const ADVERTISES = 15;
+const CONNECTS = 60;
+const WRITES = 12;
+
+const after = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
+
+/** The Bluetooth of a phone among the peripherals of a simulated house. */
+export const bluetoothRadio =
+  (air: () => Air): Radio<'bluetooth'> =>
+  (_wanted, tell) => {
+    const around = air();
+    const writing = new Set<string>();
+    let scan: NodeJS.Timeout | undefined;
+    let scanEnd: NodeJS.Timeout | undefined;
+
+    const listener: Listener = {
+      state: (isOn) => tell.event({ is: 'state', event: isOn }),
+      end: () => {
+        leave();
+        tell.close();
+      },
+    };
+    around.phones.add(listener);
+
+    const phones = new Map<string, Phone>();
+    const phoneOf = ({ address: id }: Peripheral): Phone => {
+      const phone = phones.get(id) ?? {
+        value: ({ uuid, notify }, bytes) =>
+          tell.event({
+            is: 'value',
+            id,
+            service: uuid,
+            characteristic: notify,
+            bytes: bytes.toString('hex'),
+          }),
+        lost: () => tell.event({ is: 'disconnected', event: { id } }),
+      };
+      phones.set(id, phone);
+      return phone;
+    };
+    const isLinked = (peripheral: Peripheral | undefined) =>
+      !!peripheral?.phone && peripheral.phone === phones.get(peripheral.address);
+    const find = (id: unknown): Peripheral => {
+      const peripheral = around.peripherals.get(String(id));
+      if (!around.isOn) throw new Error('Bluetooth not enabled');
+      if (!peripheral) throw new Error('Peripheral not found');
+      return peripheral;
+    };
+    const linked = (id: unknown): Peripheral => {
+      const peripheral = find(id);
+      if (!isLinked(peripheral)) throw new Error('Device is not connected');
+      return peripheral;
+    };
+    const at = (id: unknown, service: unknown): Peripheral => {
+      const peripheral = linked(id);
+      if (peripheral.sort.service.uuid !== service)
+        throw new Error(`Could not find service with UUID ${service}`);
+      return peripheral;
+    };
+    const seen = (peripheral: Peripheral) => ({
+      id: peripheral.address,
+      rssi: -60,
+      advertising: peripheral.advertisement(),
+    });
+
+    function stopScan() {
+      clearInterval(scan);
+      clearTimeout(scanEnd);
+      if (scan) tell.event({ is: 'scanEnd', event: undefined });
+      scan = undefined;
+    }
+    function leave() {
+      clearInterval(scan);
+      clearTimeout(scanEnd);
+      around.phones.delete(listener);
+      for (const peripheral of around.peripherals.values())
+        if (isLinked(peripheral)) peripheral.leave();
+    }
+
+    const steps: Record<BluetoothCall['step'], (...given: unknown[]) => unknown> = {
+      start: () => listener.state(around.isOn),
+      scan(wanted) {
+        const { seconds, services = [] } = wanted as { seconds: number; services?: string[] };
+        if (!around.isOn) throw new Error('Bluetooth not enabled');
+        stopScan();
+        let turn = 0;
+        scan = setInterval(() => {
+          const near = [...around.peripherals.values()].filter(
+            ({ isNear, phone, sort }) =>
+              isNear && !phone && (services.length === 0 || services.includes(sort.service.uuid)),
+          );
+          const peripheral = near[turn++ % near.length];
+          if (peripheral) tell.event({ is: 'found', event: seen(peripheral) });
+        }, ADVERTISES);
+        scanEnd = setTimeout(stopScan, seconds * 1000);
+      },
+      stopScan,
+      async connect(id) {
+        const peripheral = find(id);
+        await after(CONNECTS);
+        const error = peripheral.connect(phoneOf(peripheral));
+        if (error) throw new Error(error);
+        tell.event({ is: 'connected', event: { id: peripheral.address } });
+      },
+      disconnect: (id) => find(id).phone && isLinked(find(id)) && find(id).leave(),
+      retrieveServices: (id) => void linked(id),
+      startNotification: (id, service) => at(id, service).listen(),
+      stopNotification: (id, service) => void at(id, service),
+      async write(id, service, _characteristic, bytes) {
+        const peripheral = at(id, service);
+        if (writing.has(peripheral.address)) throw new Error("You're already writing");
+        writing.add(peripheral.address);
+        await after(WRITES);
+        writing.delete(peripheral.address);
+        linked(id).hear(Buffer.from(String(bytes), 'hex'));
+      },
+      requestMTU: (id, size) => linked(id).setMtu(Number(size)),
+      isConnected: (id) => isLinked(around.peripherals.get(String(id))),
+      connected: (service) =>
+        [...around.peripherals.values()]
+          .filter((one) => isLinked(one) && (!service || one.sort.service.uuid === service))
+          .map(seen),
+    };
+
+    return {
+      async send({ call, step, with: given }) {
+        try {
+          tell.event({ is: 'done', call, result: await steps[step](...given) });
+        } catch (error) {
+          tell.event({ is: 'failed', call, error: (error as Error).message });
+        }
+      },
+      close: leave,
+    };
+  };

@@ -1,0 +1,155 @@
+import * as errors from '../app/constants/bluetooth';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { familyOf } from '../device/family';
+import { userNumber } from '../device/frames/DeviceCmd';
+import { frameText } from '../device/frames/frame';
+import { LanCmd } from '../device/frames/LanCmd';
+import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
+import { getMetaDataGatewayTypeDevice, isDeviceLan } from '../device/lan/gateway';
+import { setDataGatewayConfig } from '../device/lan/slices';
+import { getDeviceListByRootID } from '../device/lookup';
+import type { Peripheral } from '../platform/bluetooth/types';
+import { extractDeviceID, getLocalNameByPeripheral } from './adverts';
+import { BluetoothConfigCmd } from './configuration';
+import {
+  bleKeyOf,
+  type Cipher,
+  controlPipe,
+  defaultKey,
+  isOpenSensor,
+  meshPipe,
+  networkKeys,
+  noKey,
+  ownKey,
+  type Pipe,
+  sessionStart,
+  wayTo,
+} from './protocol';
+
+/**
+ * What a link is for.
+ * - control: to command a device of the house
+ * - setUp: to give a new device its network
+ * - join: to make a mesh device join the gateway that was chosen
+ * - sensorSetUp: to make a mesh device work without a gateway
+ */
+export type Purpose = 'control' | 'setUp' | 'join' | 'sensorSetUp';
+
+/** How a link begins: where the device answers, how it is read, and what it is told first. */
+export interface Opening {
+  pipe: Pipe;
+  read: Cipher['open'];
+  first?: {
+    text: string;
+    pipe: Pipe;
+    cipher: Cipher;
+    /** The first one is often lost. */
+    isRepeated?: boolean;
+  };
+  /** what the page of set-up errors calls a failure */
+  errors: { services: string; notifications: string };
+}
+
+const controlErrors = {
+  services: errors.ERROR_RETRIEVE_SERVICES,
+  notifications: errors.ERROR_START_NOTIFICATION,
+};
+const meshErrors = {
+  services: errors.ERROR_RETRIEVE_SERVICES_MESH,
+  notifications: errors.ERROR_START_NOTIFICATION_MESH,
+};
+const sensorErrors = {
+  services: errors.ERROR_RETRIEVE_SERVICES_WITHOUT_HS,
+  notifications: errors.ERROR_START_NOTIFICATION_WITHOUT_HS,
+};
+
+/** Mesh modules whose name has these words know the default key. */
+const knowsDefaultKey = (name: string) => name.includes('SW_') || name.includes('SVX');
+const isMeshModule = (name: string) => knowsDefaultKey(name) || name.includes('sw_');
+
+const MESH_HELLO = frameText({ gateway: 2224 });
+
+/** Mesh modules answer in plain words until they have a network. */
+const readPlain: Cipher['open'] = (bytes) =>
+  bytes[0] === '{'.charCodeAt(0) ? noKey.open(bytes) : defaultKey.open(bytes);
+
+function openControl(peripheral: Peripheral, device: DeviceRecord): Opening {
+  const { root_type: kind } = device;
+  const { pipe, cipher } = wayTo(device);
+  const read = cipher.open;
+  if (FunctionCustom.isTypeDoorMesh(kind)) return { pipe, read, errors: meshErrors };
+  const text = sessionStart(bleKeyOf(device));
+  if (isOpenSensor(device))
+    return { pipe, read, first: { text, pipe, cipher }, errors: sensorErrors };
+
+  const name = getLocalNameByPeripheral(peripheral);
+  if (isDeviceLan(kind) && isMeshModule(name))
+    return {
+      pipe,
+      read: networkKeys(device).open,
+      first: {
+        text: MESH_HELLO,
+        pipe: meshPipe,
+        cipher: knowsDefaultKey(name) ? defaultKey : noKey,
+      },
+      errors: controlErrors,
+    };
+  const isRepeated = !familyOf(kind)?.bluetooth?.hearsAtOnce;
+  return { pipe, read, first: { text, pipe, cipher, isRepeated }, errors: controlErrors };
+}
+
+function openSetUp(peripheral: Peripheral): Opening {
+  const cipher = ownKey(getRootIdByPeripheral(peripheral));
+  const text = frameText({ cmd: BluetoothConfigCmd.KEY_GET_INFO, u: userNumber() });
+  return {
+    pipe: controlPipe,
+    read: cipher.open,
+    first: { text, pipe: controlPipe, cipher },
+    errors: controlErrors,
+  };
+}
+
+const openSensorSetUp = (): Opening => ({
+  pipe: meshPipe,
+  read: defaultKey.open,
+  first: {
+    text: frameText({ gateway: BluetoothConfigCmd.KEY_CONFIG_SENSOR_WITHOUT_HS }),
+    pipe: meshPipe,
+    cipher: defaultKey,
+  },
+  errors: meshErrors,
+});
+
+/** Gives the device the keys of its gateway's network, and notes what it was given. */
+async function openJoin(peripheral: Peripheral): Promise<Opening> {
+  const deviceId = extractDeviceID(peripheral.advertising);
+  const [known] = getDeviceListByRootID(deviceId);
+  const address = FunctionCustom.isTypeZelWithoutHs(known)
+    ? 0
+    : Number(getMetaDataGatewayTypeDevice(known)?.device_addr ?? 0);
+  const text = await LanCmd.cmdSendInfoConfigGatewayChildNew(address);
+  appStore.dispatch(
+    setDataGatewayConfig({ ...JSON.parse(text), [LanCmd.JSON_DEVICE_ID]: deviceId }),
+  );
+  const isSealed = knowsDefaultKey(getLocalNameByPeripheral(peripheral));
+  return {
+    pipe: meshPipe,
+    read: readPlain,
+    first: { text, pipe: meshPipe, cipher: isSealed ? defaultKey : noKey },
+    errors: meshErrors,
+  };
+}
+
+export async function openingFor(
+  peripheral: Peripheral,
+  purpose: Purpose,
+  device: DeviceRecord | null,
+): Promise<Opening> {
+  if (purpose === 'setUp') return openSetUp(peripheral);
+  if (purpose === 'sensorSetUp') return openSensorSetUp();
+  if (purpose === 'join') return openJoin(peripheral);
+  if (!device) throw new Error('Nobody knows the device');
+  return openControl(peripheral, device);
+}

@@ -1,0 +1,68 @@
+import { ListTimeZone } from '../app/constants/timeZones';
+import { equalVal, isTextEmpty } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { currentHouse } from '../app/session';
+import type { BluetoothHabits, Frame } from '../device/family';
+import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
+import { frameText } from '../device/frames/frame';
+import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
+import { sendCommand } from '../device/mqtt/send';
+
+const ask = (kind: string, code: number, members: Frame = {}) =>
+  frameText({ u: userNumber(), [kind]: code, ...members });
+
+/** Commands of switches with a clock, which run their timers and alarms by themselves. */
+export class KestiRtc extends SwitchCmdNew {
+  // Over Bluetooth the information report comes in two parts.
+  static readonly KEY_VAL_INFO_WIFI = 106;
+  static readonly KEY_VAL_INFO_STATE_DEVICE = 107;
+  static readonly KEY_SET_TIME_NOW = 200;
+
+  static cmdGetInfoWifi = ({ root_type }: DeviceRecord) =>
+    ask(root_type, KestiRtc.KEY_VAL_INFO_WIFI);
+  static cmdGetStateDevice = ({ root_type }: DeviceRecord) =>
+    ask(root_type, KestiRtc.KEY_VAL_INFO_STATE_DEVICE);
+
+  /** The phone's clock; `hours` is the offset of the house's time zone. */
+  static cmdSetTimeNow({ root_type }: DeviceRecord, hours: Numeric = ''): string {
+    const now = new Date();
+    return ask(root_type, KestiRtc.KEY_SET_TIME_NOW, {
+      y: now.getFullYear(),
+      m: now.getMonth() + 1,
+      d: now.getDate(),
+      w: now.getDay(),
+      h: now.getHours(),
+      min: now.getMinutes(),
+      sec: now.getSeconds(),
+      ...(!isTextEmpty(hours) && { tz: Number(hours) * 10 }),
+    });
+  }
+
+  /** Asks a switch for all it has to tell, over the road that reaches it now. */
+  static sendMqttGetInfoDeiceBle(device: DeviceRecord) {
+    const questions = device.devicesBle
+      ? [KestiRtc.cmdGetInfoWifi(device), KestiRtc.cmdGetStateDevice(device)]
+      : [DeviceCmd.getCmdGetEspInfo(device.root_type)];
+    for (const question of questions) sendCommand(device, question);
+  }
+}
+
+/** Hours from Greenwich in the house on screen, as devices are told; an empty text when not known. */
+function houseHours(): string {
+  const offset = currentHouse()?.timezone?.replace('GMT', '');
+  return ListTimeZone.find((zone) => equalVal(zone.timezone_offset, offset))?.value ?? '';
+}
+
+/** ms; the switch is busy with the session for a moment */
+const CLOCK_LATER = 1000;
+
+export const clockSwitchBluetooth: BluetoothHabits = {
+  hearsAtOnce: true,
+  reportParts: [KestiRtc.KEY_VAL_INFO_WIFI, KestiRtc.KEY_VAL_INFO_STATE_DEVICE],
+  // Its alarms run at the time of the house, wherever the phone was set.
+  onLink: (device) =>
+    void setTimeout(
+      () => sendCommand(device, KestiRtc.cmdSetTimeNow(device, houseHours())),
+      CLOCK_LATER,
+    ),
+};
