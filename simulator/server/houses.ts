@@ -79,9 +79,8 @@ const headOf = (house: House, user: Account) => {
       aptomat_header: house.header.aptomat ?? NO_HEADER,
       sdoor_header: house.header.sdoor ?? NO_HEADER,
     },
-    ...(member && {
-      share_permission: member.permission,
-      user_home_id: String(member.id),
+    ...(member && { share_permission: member.permission, user_home_id: String(member.id) }),
+    ...(house.owner !== user && {
       user_name: house.owner.name,
       email: house.owner.email,
       phone: house.owner.phone,

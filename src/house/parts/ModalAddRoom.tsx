@@ -1,14 +1,13 @@
 import { useState } from 'react';
-import { ScrollView } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, space } from '../../app/theme/tokens';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
-import { TextInputView } from '../../components/TextInputView';
-import { TextView } from '../../components/TextView';
 import { createRoom } from '../rooms';
 import { RoomLookPicker } from './RoomLookPicker';
 import { roomColors, useRoomIcons } from './roomLook';
+import { TextField } from './TextField';
 
 /** characters */
 export const MAX_ROOM_NAME = 100;
@@ -22,7 +21,6 @@ interface ModalAddRoomProps {
 
 export function ModalAddRoom({ isVisible, onHind }: ModalAddRoomProps) {
   const palette = useTheme();
-  const styles = useStyles();
   const icons = useRoomIcons();
   const anyLook = () => ({ icon: anyOf(icons).id, color: anyOf(roomColors(palette)) });
   const [name, setName] = useState('');
@@ -66,16 +64,14 @@ export function ModalAddRoom({ isVisible, onHind }: ModalAddRoomProps) {
         contentContainerStyle={styles.content}
         keyboardShouldPersistTaps="handled"
       >
-        <TextInputView
+        <TextField
           label={translate('roomName')}
           placeholder={translate('hindRoomName')}
           value={name}
           onChangeText={change}
           onSubmitEditing={save}
-          mainColor={error ? palette.red : false}
-          style={error ? { borderColor: palette.red } : undefined}
+          error={error}
         />
-        {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
         <RoomLookPicker
           icon={look.icon}
           onIcon={(icon) => setLook({ ...look, icon })}
@@ -87,13 +83,7 @@ export function ModalAddRoom({ isVisible, onHind }: ModalAddRoomProps) {
   );
 }
 
-const useStyles = makeStyles((palette) => ({
+const styles = StyleSheet.create({
   body: { flexGrow: 0, flexShrink: 1 },
   content: { paddingHorizontal: space.l, paddingTop: space.l },
-  error: {
-    marginTop: -space.s,
-    marginBottom: space.m,
-    fontSize: fontSize.small,
-    color: palette.red,
-  },
-}));
+});

@@ -6,19 +6,16 @@ import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
-import { size } from '../../app/theme/metrics';
-import { useTheme } from '../../app/theme/theme';
 import { TOUCH } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
-import { IconView } from '../../components/IconView';
 import { LoadingView } from '../../components/LoadingView';
 import { TextButton } from '../../components/TextButton';
-import { Touch } from '../../components/Touch';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { fetchListRoom } from '../../device/loading';
 import { getStateDeviceList } from '../../device/stateRound';
+import { BarButton } from '../parts/BarButton';
 import { ListRoom } from '../parts/ListRoom';
 import { Message } from '../parts/Message';
 import { ModalAddRoom } from '../parts/ModalAddRoom';
@@ -55,9 +52,14 @@ export function RoomScreenNew() {
   }, [content]);
 
   return (
-    <ImageBackground source={getBackground(themeName)} style={styles.screen}>
+    <ImageBackground
+      source={getBackground(themeName)}
+      style={styles.screen}
+      imageStyle={styles.picture}
+    >
       <AppBar
         title={translate('roomManager')}
+        style={styles.bar}
         right={
           <View style={styles.buttons}>
             <BarButton
@@ -92,27 +94,11 @@ export function RoomScreenNew() {
   );
 }
 
-interface BarButtonProps {
-  icon: string;
-  label: string;
-  onPress: () => void;
-}
-
-const BarButton = ({ icon, label, onPress }: BarButtonProps) => (
-  <Touch aria-label={label} onPress={onPress} style={styles.button}>
-    <IconView
-      icon={icon}
-      iconSize={size(24)}
-      iconColor={useTheme().iconBack}
-      iconStyle={styles.icon}
-    />
-  </Touch>
-);
-
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  picture: { width: '100%', height: '100%' },
   middle: { flex: 1 },
+  // as much as the second button takes on the right, so that the title stays in the middle
+  bar: { paddingLeft: 2 * TOUCH - 48 },
   buttons: { flexDirection: 'row' },
-  button: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
-  icon: { margin: 0 },
 });

@@ -1,0 +1,77 @@
+import { confirm } from '../app/alert';
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { isTextEmpty } from '../app/helpers/values';
+import type { HouseRecord } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import type { Dispatch } from '../app/store';
+import { translate } from '../app/texts/translate';
+import {
+  setListReceivedTransferHouse,
+  setListTransferHouse,
+  setStateTransferHouse,
+} from './slices/house';
+
+// A house changes its owner in two steps: he offers it to somebody, who then accepts or refuses.
+
+const load = async (url: string, token_id: string, show: (houses: HouseRecord[]) => void) => {
+  try {
+    const { data } = await RequestClient.post<HouseRecord[] | null>(url, { token_id });
+    show(data ?? []);
+  } catch {
+    // The houses known so far stay; the person has not asked for them.
+  }
+};
+
+/** Houses that the user has offered to others. */
+export const getListDataTransferHouse = (dispatch: Dispatch, token: string) =>
+  load(ApiUrlTable.urlGetListTransferHouse(), token, (houses) =>
+    dispatch(setListTransferHouse(houses)),
+  );
+/** Houses that others have offered to the user. */
+export const getListReceivedTransferHouse = (dispatch: Dispatch, token: string) =>
+  load(ApiUrlTable.urlGetListReceivedTransferHouse(), token, (houses) =>
+    dispatch(setListReceivedTransferHouse(houses)),
+  );
+
+export const ACCEPT_OWNERSHIP = 'acceptOwnership';
+export const REJECT_OWNERSHIP = 'rejectOwnership';
+export const CANCEL_OWNERSHIP = 'cancelOwnership';
+
+/** Asks first; then tells the house screens that their lists are old. */
+async function act(
+  action: typeof ACCEPT_OWNERSHIP | typeof REJECT_OWNERSHIP | typeof CANCEL_OWNERSHIP,
+  url: string,
+  fields: Params,
+  dispatch: Dispatch,
+) {
+  const isWanted = await confirm({
+    title: translate('changerPermission'),
+    message: translate(action),
+    ok: translate('ok'),
+    cancel: translate('cancel'),
+  });
+  if (!isWanted) return;
+  try {
+    await RequestClient.post(url, fields);
+    dispatch(setStateTransferHouse(true));
+    flashMessageShowSuccess(`${translate(action)} ${translate('success').toLowerCase()}`);
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+type Act = (house: HouseRecord, token_id: string, dispatch: Dispatch) => Promise<void>;
+
+export const acceptOwnershipHouseAlert: Act = ({ id: home_id }, token_id, dispatch) =>
+  act(ACCEPT_OWNERSHIP, ApiUrlTable.urlAcceptOwnershipHouse(), { token_id, home_id }, dispatch);
+
+export const rejectOwnershipHouseAlert: Act = ({ id: home_id }, token_id, dispatch) =>
+  act(REJECT_OWNERSHIP, ApiUrlTable.urlRejectOwnershipHouse(), { token_id, home_id }, dispatch);
+
+export const cancelOwnershipHouseAlert: Act = (house, token_id, dispatch) => {
+  const { id: home_id, u_receive_phone: phone, u_receive_email: email } = house;
+  const receiver = { ...(!isTextEmpty(phone) && { phone }), ...(!isTextEmpty(email) && { email }) };
+  const fields = { token_id, home_id, ...receiver };
+  return act(CANCEL_OWNERSHIP, ApiUrlTable.urlCancelOwnershipHouse(), fields, dispatch);
+};

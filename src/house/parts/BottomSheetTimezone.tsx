@@ -1,0 +1,113 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import type { TimeZone } from '../../app/constants/timeZones';
+import { toLowerCaseNonAccentVietnamese as folded } from '../../app/helpers/values';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { SearchBox } from '../../components/SearchBox';
+import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+
+/** Finds a zone by a place or an offset, in any case and with or without accents. */
+export function searchTimeZones(zones: readonly TimeZone[], text: string) {
+  const wanted = folded(text.trim());
+  return zones.filter(({ name = '', timezone_offset = '' }) =>
+    [timezone_offset, name].some((field) => folded(field).includes(wanted)),
+  );
+}
+
+interface BottomSheetTimezoneProps {
+  ref?: Ref<SheetHandle>;
+  onSelectTimezone: (zone: TimeZone) => void;
+  /** "GMT+07:00": the list opens there */
+  current?: string;
+}
+
+const ROW = 56;
+
+export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSheetTimezoneProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const zones = useAppSelector((state) => state.house.listTimeZones);
+  const [text, setText] = useState('');
+  const sheet = useRef<SheetHandle>(null);
+  useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
+
+  const place = zones.findIndex(({ timezone_offset }) => `GMT${timezone_offset}` === current);
+
+  const row = ({ item }: { item: TimeZone }) => (
+    <Touch
+      aria-label={`GMT${item.timezone_offset}, ${item.name}`}
+      onPress={() => {
+        onSelectTimezone(item);
+        sheet.current?.close();
+      }}
+      style={styles.row}
+    >
+      <TextView text={`GMT${item.timezone_offset}`} style={styles.offset} />
+      <TextView text={item.name} numberOfLines={2} style={styles.name} />
+    </Touch>
+  );
+  return (
+    <Sheet
+      ref={sheet}
+      label={translate('alarm.selectTimezone')}
+      style={styles.sheet}
+      header={
+        <View style={styles.header}>
+          <TextView text={translate('alarm.selectTimezone')} role="heading" style={styles.title} />
+          <TextButton
+            text={translate('cancel')}
+            textStyle={{ color: palette.main }}
+            onPress={() => sheet.current?.close()}
+          />
+        </View>
+      }
+    >
+      <SearchBox
+        placeholder={translate('titleSearchTimezone')}
+        value={text}
+        onChangeText={setText}
+        style={styles.search}
+      />
+      <FlatList
+        data={searchTimeZones(zones, text)}
+        keyExtractor={({ zone }) => zone}
+        renderItem={row}
+        getItemLayout={(_, index) => ({ length: ROW, offset: index * ROW, index })}
+        initialScrollIndex={Math.max(place, 0)}
+        keyboardShouldPersistTaps="handled"
+        ListEmptyComponent={<TextView text={translate('dataEmpty')} style={styles.empty} />}
+      />
+    </Sheet>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  sheet: { height: 410 },
+  header: {
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: space.l,
+  },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  search: { marginHorizontal: space.l, marginBottom: space.s },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    height: ROW,
+    marginHorizontal: space.l,
+    borderBottomWidth: 1,
+    borderBottomColor: palette.border,
+  },
+  offset: { width: 92, fontSize: fontSize.body, fontWeight: fontWeight.medium },
+  name: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
+  empty: { marginTop: space.xl, textAlign: 'center', color: palette.textSubTitle },
+}));

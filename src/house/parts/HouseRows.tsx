@@ -1,0 +1,54 @@
+import { View } from 'react-native';
+import { equalVal } from '../../app/helpers/values';
+import type { HouseRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { IconView } from '../../components/IconView';
+import { MenuItem } from '../../components/MenuItem';
+import { switchHouse } from '../HousePresenter';
+
+interface HouseRowsProps {
+  hideModal: () => void;
+  onAdd: () => void;
+  hasDividers?: boolean;
+}
+
+/** The user's houses, the current one marked, and a row that adds one. A tap switches to the house. */
+export function HouseRows({ hideModal, onAdd, hasDividers }: HouseRowsProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const houses = useAppSelector((state) => state.house.allHouse);
+  const current = useAppSelector((state) => state.house.house?.id);
+  const choose = (house: HouseRecord) => {
+    hideModal();
+    switchHouse(house);
+  };
+  return (
+    <>
+      {houses?.map((house) => {
+        const isCurrent = equalVal(house.id, current);
+        return (
+          <View key={house.id} style={hasDividers && styles.divider}>
+            <MenuItem
+              text={house.name}
+              aria-checked={isCurrent}
+              onPress={() => choose(house)}
+              right={
+                <IconView
+                  icon={isCurrent ? 'radiobox-marked' : 'radiobox-blank'}
+                  iconColor={isCurrent ? palette.main : palette.textHind}
+                />
+              }
+            />
+          </View>
+        );
+      })}
+      <MenuItem text={translate('addNewHome')} onPress={onAdd} right={<IconView icon="plus" />} />
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  divider: { borderBottomWidth: 1, borderBottomColor: palette.border },
+}));

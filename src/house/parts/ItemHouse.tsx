@@ -1,0 +1,122 @@
+import type { ReactNode } from 'react';
+import { useMemo } from 'react';
+import { View } from 'react-native';
+import { IS_MOTEL } from '../../app/constants/houses';
+import { OWEN_ROLE_HOUSE, SHARE_ROLE_HOUSE } from '../../app/constants/roles';
+import { equalVal } from '../../app/helpers/values';
+import type { HouseRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { HousePresenter } from '../HousePresenter';
+
+interface ItemHouseProps {
+  house: HouseRecord;
+  isCurrent: boolean;
+  isDefault: boolean;
+  /** left out for a house that is only offered to the user */
+  onPress?: () => void;
+  /** the buttons on its right */
+  children: ReactNode;
+}
+
+/** "3 Device - Time zone: GMT+07:00 - owner" */
+function factsOf({ timezone, home_role }: HouseRecord, count: number) {
+  const facts = [`${translate('alarm.timezone')}: ${timezone ?? ''}`];
+  if (count > 0) facts.unshift(`${count} ${translate('device')}`);
+  if (equalVal(home_role, OWEN_ROLE_HOUSE))
+    facts.push(translate('infoDevice.ownerHouse').toLowerCase());
+  return facts.join(' - ');
+}
+
+/** Who shares the house, and on a second line how to reach him. */
+function sharerOf({ home_role, user_name, email, phone }: HouseRecord) {
+  if (!equalVal(home_role, SHARE_ROLE_HOUSE) || !user_name) return '';
+  const contact = email || phone;
+  const name = `${translate('houseShareReceivedFrom')} ${user_name}`;
+  return contact ? `${name}\n(${contact})` : name;
+}
+
+/** The card of a house. */
+export function ItemHouse(props: ItemHouseProps) {
+  const { house, isCurrent, isDefault, onPress, children } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const count = useMemo(() => new HousePresenter().countDeviceOfHouse(house), [house]);
+  const sharer = sharerOf(house);
+  const main = isCurrent && { color: palette.main };
+  return (
+    <View style={styles.card}>
+      <Touch disabled={!onPress} aria-checked={isCurrent} onPress={onPress} style={styles.touch}>
+        <IconView
+          icon={isCurrent ? 'home' : 'home-outline'}
+          iconSize={28}
+          iconColor={isCurrent ? palette.main : palette.icon}
+          iconStyle={styles.icon}
+        />
+        <View style={styles.texts}>
+          <TextView
+            text={isDefault ? `${house.name} (${translate('default').toLowerCase()})` : house.name}
+            style={[styles.name, main]}
+          />
+          <TextView text={factsOf(house, count)} numberOfLines={2} style={[styles.fact, main]} />
+          {sharer ? <TextView text={sharer} numberOfLines={3} style={[styles.fact, main]} /> : null}
+          {house.isTransferHouse ? (
+            <TextView
+              text={`- ${translate('ownershipTransferToUser')} ${house.u_receive_name ?? ''}`}
+              style={[styles.fact, main]}
+            />
+          ) : house.isReceivedHouse ? (
+            <TextView text={`- ${translate('ownershipReceive')}`} style={styles.offer} />
+          ) : null}
+        </View>
+      </Touch>
+      {children}
+      {equalVal(house.is_hostel, IS_MOTEL) ? (
+        <View style={styles.badge}>
+          <IconView
+            icon="home-city-outline"
+            iconSize={14}
+            iconColor={palette.onMain}
+            iconStyle={styles.icon}
+          />
+          <TextView text={translate('motel.motel')} numberOfLines={1} style={styles.badgeText} />
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingRight: space.s,
+    borderRadius: radius.m,
+    backgroundColor: palette.backgroundItemView,
+  },
+  touch: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m, padding: space.l },
+  icon: { margin: 0 },
+  texts: { flex: 1, gap: 2 },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  fact: { fontSize: fontSize.small, color: palette.textSubTitle },
+  offer: { fontSize: fontSize.small, color: palette.textWarning },
+  badge: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    maxWidth: '30%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingHorizontal: space.s,
+    paddingVertical: 2,
+    borderTopRightRadius: radius.m,
+    borderBottomLeftRadius: radius.m,
+    backgroundColor: palette.main,
+  },
+  badgeText: { flexShrink: 1, fontSize: 11, color: palette.onMain },
+}));

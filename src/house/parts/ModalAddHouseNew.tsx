@@ -1,0 +1,155 @@
+import { memo, useRef, useState } from 'react';
+import { Keyboard, ScrollView, type TextInput } from 'react-native';
+import { type FlashHost, flashMessageShowWarning } from '../../app/flash';
+import type { HouseRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { HousePresenter } from '../HousePresenter';
+import { BottomSheetTimezone } from './BottomSheetTimezone';
+import { OptionHouseType } from './OptionHouseType';
+import { TextField } from './TextField';
+
+const DEFAULT_TIME_ZONE = 'GMT+07:00';
+
+type Field = 'name' | 'address';
+/** The first field that is wrong, and what is wrong with it. */
+export function checkHouse(name: string, address: string): [Field, TextKey] | null {
+  if (!name) return ['name', 'dataNull'];
+  if (!address) return ['address', 'dataNull'];
+  if (name.length > 50) return ['name', 'nameHouseMaxText'];
+  if (address.length > 80) return ['address', 'addressHouseMaxText'];
+  return null;
+}
+
+export interface ModalAddHousePropsType {
+  isVisible: boolean;
+  /** He has cancelled, or the house is saved: hide the dialog. */
+  onHind?: () => void;
+  /** the house to change; only together with `isUpdate` */
+  house?: HouseRecord | null;
+  isUpdate?: boolean;
+  /** offers the choice of a time zone */
+  isShowGMT?: boolean;
+}
+
+/** Adds a house, or changes one. */
+export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
+  const { isVisible, onHind, house, isUpdate, isShowGMT } = props;
+  const styles = useStyles();
+  const banner = useRef<FlashHost>(null);
+  const addressField = useRef<TextInput>(null);
+  const timeZones = useRef<SheetHandle>(null);
+  const [isOrdinary, setOrdinary] = useState(true);
+  const [texts, setTexts] = useState({ name: '', address: '', timezone: DEFAULT_TIME_ZONE });
+  const [error, setError] = useState<ReturnType<typeof checkHouse>>(null);
+  const [isSaving, setSaving] = useState(false);
+
+  const [wasVisible, setWasVisible] = useState(false);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    setError(null);
+    const { name = '', address = '', timezone } = (isUpdate && house) || {};
+    if (isVisible) setTexts({ name, address, timezone: timezone || DEFAULT_TIME_ZONE });
+  }
+
+  const change = (next: Partial<typeof texts>) => {
+    setTexts((before) => ({ ...before, ...next }));
+    setError(null);
+  };
+  const save = async () => {
+    Keyboard.dismiss();
+    const name = texts.name.trim();
+    const address = texts.address.trim();
+    const wrong = checkHouse(name, address);
+    setError(wrong);
+    if (wrong) return flashMessageShowWarning(translate(wrong[1]), banner);
+    setSaving(true);
+    const done = () => onHind?.();
+    const presenter = new HousePresenter();
+    await presenter.addOrUpdateHouse(isOrdinary, name, address, house, done, texts.timezone);
+    setSaving(false);
+  };
+
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate(isUpdate ? 'changerInfoHouse' : 'addNewHome').toUpperCase()}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      onYes={save}
+      onHind={onHind}
+      fmLocalInstance={banner}
+    >
+      <ScrollView
+        style={styles.body}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+      >
+        {isUpdate ? null : <OptionHouseType check={isOrdinary} setCheck={setOrdinary} />}
+        <TextField
+          label={translate('hindHouseName')}
+          placeholder={translate('hindHouseNameNew')}
+          error={error?.[0] === 'name' && translate(error[1])}
+          value={texts.name}
+          onChangeText={(name) => change({ name })}
+          autoFocus
+          returnKeyType="next"
+          submitBehavior="submit"
+          onSubmitEditing={() => addressField.current?.focus()}
+        />
+        <TextField
+          label={translate('hindHouseAddress')}
+          placeholder={translate('hindHouseAddressNew')}
+          error={error?.[0] === 'address' && translate(error[1])}
+          value={texts.address}
+          onChangeText={(address) => change({ address })}
+          onRef={addressField}
+        />
+        {isShowGMT ? (
+          <>
+            <TextView text={translate('alarm.timezone')} style={styles.label} />
+            <Touch
+              aria-label={`${translate('alarm.selectTimezone')}, ${texts.timezone}`}
+              onPress={() => {
+                Keyboard.dismiss();
+                timeZones.current?.open();
+              }}
+              style={styles.timeZone}
+            >
+              <TextView text={texts.timezone} style={styles.value} />
+              <RightActionIcon />
+            </Touch>
+            <BottomSheetTimezone
+              ref={timeZones}
+              current={texts.timezone}
+              onSelectTimezone={(zone) => change({ timezone: `GMT${zone.timezone_offset}` })}
+            />
+          </>
+        ) : null}
+      </ScrollView>
+    </ModalAction>
+  );
+});
+
+const useStyles = makeStyles((palette) => ({
+  body: { flexGrow: 0, flexShrink: 1 },
+  content: { paddingHorizontal: space.l, paddingTop: space.l },
+  label: { marginBottom: space.xs, fontSize: fontSize.body },
+  timeZone: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 48,
+    paddingLeft: space.m,
+    borderWidth: 1,
+    borderColor: palette.textInputBorder,
+    borderRadius: radius.m,
+    backgroundColor: palette.item,
+  },
+  value: { flex: 1, fontSize: fontSize.body },
+}));

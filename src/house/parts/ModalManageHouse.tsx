@@ -1,0 +1,81 @@
+import { ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KEY_NAME_MANAGE_HOME } from '../../app/constants/routes';
+import { isIpad } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppModal } from '../../components/AppModal';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { HouseRows } from './HouseRows';
+
+/** Which of its two house dialogs a screen has open. */
+export const MODAL_MANAGE_HOUSE = 1;
+export const MODAL_ADD_HOUSE = 2;
+
+interface ModalManageHouseProps {
+  isVisible: boolean;
+  hideModal: () => void;
+  onAdd: () => void;
+}
+
+/** A small menu below the top left corner for going to another house. */
+export function ModalManageHouse({ isVisible, hideModal, onAdd }: ModalManageHouseProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const { top } = useSafeAreaInsets();
+  return (
+    <AppModal
+      isVisible={isVisible}
+      onHind={hideModal}
+      animationIn="fadeIn"
+      style={[styles.area, { paddingTop: top + TOUCH }]}
+      styleContainer={[styles.popover, { width: WIDTH_SCREEN / (isIpad ? 4 : 2) }]}
+    >
+      <View style={styles.pointer} />
+      <View style={styles.header}>
+        <TextView text={translate('houseManagement')} role="heading" style={styles.title} />
+        <Touch
+          aria-label={translate('houseManagement')}
+          onPress={() => {
+            hideModal();
+            RootNavigator.navigate(KEY_NAME_MANAGE_HOME);
+          }}
+          style={styles.settings}
+        >
+          <IconView icon="cog-outline" iconSize={22} iconColor={palette.icon} />
+        </Touch>
+      </View>
+      <ScrollView style={styles.list}>
+        <HouseRows hideModal={hideModal} onAdd={onAdd} hasDividers />
+      </ScrollView>
+    </AppModal>
+  );
+}
+
+const useStyles = makeStyles((palette) => {
+  const card = { borderRadius: radius.m, backgroundColor: palette.backgroundItemView };
+  return {
+    area: { alignItems: 'flex-start', justifyContent: 'flex-start', paddingHorizontal: space.m },
+    popover: { minWidth: 220, backgroundColor: 'transparent' },
+    pointer: {
+      width: 0,
+      height: 0,
+      marginLeft: space.l,
+      borderLeftWidth: 8,
+      borderRightWidth: 8,
+      borderBottomWidth: 8,
+      borderLeftColor: 'transparent',
+      borderRightColor: 'transparent',
+      borderBottomColor: palette.backgroundItemView,
+    },
+    header: { ...card, flexDirection: 'row', alignItems: 'center', paddingLeft: space.m },
+    title: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+    settings: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+    list: { ...card, flexGrow: 0, flexShrink: 1, marginTop: space.s },
+  };
+});

@@ -1,0 +1,127 @@
+import { FlatList, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { equalVal } from '../../app/helpers/values';
+import type { Id, Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppModal } from '../../components/AppModal';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { iconOf, useRoomIcons } from './roomLook';
+
+interface Choice {
+  name: string;
+  id?: Id;
+  icon?: Numeric;
+}
+
+interface ModalSelectRoomProps<T extends Choice> {
+  /** rooms, or other things with a name */
+  data?: readonly T[] | null;
+  isVisible: boolean;
+  /** The caller hides the picker. */
+  onSelect: (index: number, entry: T) => void;
+  onHide: () => void;
+  title?: string;
+  idItemSelect?: Id | null;
+  nameItemSelect?: string;
+  itemToUpperCase?: boolean;
+}
+
+/** Chooses a room out of a list. */
+export function ModalSelectRoom<T extends Choice>(props: ModalSelectRoomProps<T>) {
+  const { data, isVisible, onSelect, onHide, title, itemToUpperCase } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const icons = useRoomIcons();
+  const insets = useSafeAreaInsets();
+  const isChosen = ({ id, name }: T) =>
+    name === props.nameItemSelect || (id !== undefined && equalVal(id, props.idItemSelect));
+
+  const row = ({ item, index }: { item: T; index: number }) => {
+    const isOn = isChosen(item);
+    return (
+      <Touch
+        role="radio"
+        aria-checked={isOn}
+        aria-label={item.name}
+        onPress={() => onSelect(index, item)}
+        style={[styles.row, isOn && styles.chosen]}
+      >
+        <IconView
+          {...iconOf(icons, item.icon)}
+          iconSize={24}
+          iconColor={isOn ? palette.main : palette.modalSelectRoom.iconColor}
+          iconStyle={styles.icon}
+        />
+        <TextView
+          text={itemToUpperCase ? item.name.toUpperCase() : item.name}
+          numberOfLines={1}
+          style={[styles.name, isOn && styles.chosenName]}
+        />
+        {isOn ? <IconView icon="check" iconSize={20} iconStyle={styles.icon} /> : null}
+      </Touch>
+    );
+  };
+  return (
+    <AppModal
+      isVisible={isVisible}
+      onHind={onHide}
+      title={title ?? translate('selectRoom')}
+      animationIn="slideInUp"
+      style={styles.area}
+      styleContainer={[styles.sheet, { paddingBottom: insets.bottom + space.l }]}
+    >
+      <FlatList
+        data={data}
+        keyExtractor={({ id }, index) => String(id ?? index)}
+        renderItem={row}
+        ItemSeparatorComponent={Separator}
+        initialNumToRender={10}
+        style={styles.list}
+        role="radiogroup"
+      />
+    </AppModal>
+  );
+}
+
+const Separator = () => <View style={useStyles().separator} />;
+
+const useStyles = makeStyles((palette) => {
+  const colors = palette.modalSelectRoom;
+  return {
+    area: { justifyContent: 'flex-end' },
+    sheet: {
+      width: '100%',
+      maxWidth: 640,
+      maxHeight: '80%',
+      borderTopLeftRadius: radius.xl,
+      borderTopRightRadius: radius.xl,
+      borderBottomLeftRadius: 0,
+      borderBottomRightRadius: 0,
+      backgroundColor: palette.RBsheetColorWrap,
+    },
+    list: {
+      flexGrow: 0,
+      maxHeight: 400,
+      marginTop: space.l,
+      marginHorizontal: space.l,
+      borderRadius: radius.l,
+      backgroundColor: colors.cardBackground,
+    },
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: space.m,
+      minHeight: 52,
+      paddingHorizontal: space.l,
+    },
+    chosen: { backgroundColor: palette.itemSelected },
+    icon: { margin: 0 },
+    name: { flex: 1, fontSize: fontSize.body, color: colors.textColor },
+    chosenName: { fontWeight: fontWeight.bold, color: palette.main },
+    separator: { height: 1, backgroundColor: colors.separatorColor },
+  };
+});

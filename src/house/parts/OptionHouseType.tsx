@@ -1,0 +1,60 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+
+interface OptionHouseTypeProps {
+  /** true for a house that people live in themselves, false for one of rented rooms */
+  check: boolean;
+  setCheck: (isOrdinary: boolean) => void;
+  clearFunction?: () => void;
+  viewStyle?: StyleProp<ViewStyle>;
+}
+
+export function OptionHouseType({
+  check,
+  setCheck,
+  clearFunction,
+  viewStyle,
+}: OptionHouseTypeProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const half = (isOrdinary: boolean, text: string) => {
+    const isChosen = check === isOrdinary;
+    return (
+      <Touch
+        role="radio"
+        aria-checked={isChosen}
+        aria-label={text}
+        onPress={() => {
+          setCheck(isOrdinary);
+          clearFunction?.();
+        }}
+        style={styles.half}
+      >
+        <IconView
+          icon={isChosen ? 'checkbox-marked' : 'checkbox-blank-outline'}
+          iconSize={24}
+          iconColor={isChosen ? palette.main : palette.textHind}
+          iconStyle={{ margin: 0 }}
+        />
+        <TextView text={text} style={styles.text} />
+      </Touch>
+    );
+  };
+  return (
+    <View role="radiogroup" style={[styles.row, viewStyle]}>
+      {half(true, translate('motel.defaultHouse'))}
+      {half(false, translate('motel.motel'))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  row: { flexDirection: 'row', marginBottom: space.s },
+  half: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: TOUCH },
+  text: { flex: 1, fontSize: fontSize.body },
+}));
