@@ -14,11 +14,12 @@ const isScene = (name: string) =>
 /** The pictures of a table, those of its groups too, as [name, picture]. */
 const picturesOf = (table: object): [string, SvgDrawing][] =>
   Object.entries(table).flatMap(([name, entry]) => {
-    if (name.startsWith('doorPercent')) return [];
-    return typeof entry === 'function'
-      ? [[name, entry] as [string, SvgDrawing]]
-      : picturesOf(entry);
+    if (typeof entry === 'object') return 'uri' in entry ? [] : picturesOf(entry);
+    return typeof entry === 'function' && !name.startsWith('doorPercent') ? [[name, entry]] : [];
   });
+
+/** large pictures, for screens that have nothing else to show */
+const isSpot = (name: string) => /^no[A-Z]|^(sucess|configErrors)$|Lottie$|Animation$/.test(name);
 
 function Table({ table }: { table: object }) {
   const palette = useTheme();
@@ -29,8 +30,8 @@ function Table({ table }: { table: object }) {
         .filter(([name]) => !isScene(name))
         .map(([name, picture], index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: groups use the same names
-          <View key={index} style={{ width: 72, alignItems: 'center' }}>
-            <IconView image={picture} iconSize={32} iconColor={palette.icon} />
+          <View key={index} style={{ width: isSpot(name) ? 104 : 72, alignItems: 'center' }}>
+            <IconView image={picture} iconSize={isSpot(name) ? 96 : 32} iconColor={palette.icon} />
             <TextView text={name} numberOfLines={1} style={{ fontSize: 9 }} />
           </View>
         ))}

@@ -1,8 +1,11 @@
 import { getBaseUrl } from '../../app/server/urls';
+import { getBackground } from '../../app/theme/background';
+import { DARK_THEME_NAME, LIGHT_THEME_NAME } from '../../app/theme/palette';
 import { devices } from './drawings/devices';
 import { signs } from './drawings/signs';
 import { drawnAll, lit } from './drawn';
 import { village } from './scenes';
+import { spot } from './spot';
 
 const device = drawnAll(devices);
 const sign = drawnAll(signs);
@@ -22,8 +25,10 @@ const doorSteps = (folder: string, count: number) => {
 };
 
 /**
- * The pictures of the app by name. An entry is a component that takes `width`, `height` and `color`; give it
- * to an `IconView` as its `image`, or draw it where it stands: `<ImageRegistry.avatarDefault width={80} />`.
+ * The pictures that several features use, by name. An entry is a component that takes `width`, `height` and
+ * `color`: give it to an `IconView` as its `image`, or draw it where it stands,
+ * `<ImageRegistry.noDataHistory width={160} />`. A feature makes its own pictures beside its screens, with
+ * `drawn` (small ones), `spot` (large ones) and `card` (behind a text).
  */
 export const ImageRegistry = {
   iconDeviceDefault: device.unknown,
@@ -31,6 +36,37 @@ export const ImageRegistry = {
   floatAdd: sign.plus,
   setting: sign.settings,
   iconX: sign.cross,
+  iconClose: sign.cross,
+  icons8Refresh120: sign.reload,
+  iconAlbum: sign.album,
+  iconCamera: sign.photo,
+  scanQR: sign.scan,
+  logoZalo: sign.chat,
+  /** points from a popover to what it belongs to */
+  triangle: sign.triangle,
+
+  // for screens that have nothing to show, or are at work
+  noDataHistory: spot(signs.history),
+  noData: spot(signs.inbox),
+  notFound: spot(signs.search),
+  noNetwork: spot(signs.cloudOff, 'warning'),
+  sucess: spot(signs.check),
+  errorLottie: spot(signs.warning, 'failure', 'swings'),
+  configErrors: spot(signs.warning, 'failure', 'swings'),
+  imageConfigAnimation: spot(devices.hub, 'calm', 'calls'),
+  changeHouseSovelanAnimation: spot(signs.home, 'calm', 'calls'),
+  helloLottie: spot(signs.hand, 'calm', 'swings'),
+  weatherCheckLottie: spot(signs.weather, 'calm', 'bobs'),
+  alertLottie: spot(signs.warning, 'warning', 'swings'),
+  notificationLottie: spot(signs.bell, 'calm', 'swings'),
+  sleepLottie: spot(signs.moon, 'calm', 'bobs'),
+  walkLottie: spot(signs.walk, 'calm', 'bobs'),
+  talkAnimation: spot(signs.microphone, 'calm', 'calls'),
+
+  // blurred, behind whole screens
+  homeLoginNew: getBackground(LIGHT_THEME_NAME),
+  homeLoginDarkNew: getBackground(DARK_THEME_NAME),
+  imageRoomBg: getBackground(LIGHT_THEME_NAME),
 
   // behind the head of the home screen; the first two are what the `background` slice names
   backgroundDefault: village.evening,
@@ -60,6 +96,7 @@ export const ImageRegistry = {
   // devices
   warningShock: sign.leakage,
   imageControls: { gateOpen: sign.open, sdoorStop: sign.stop, gateClose: sign.close },
+  camera: { icon: device.camera },
   listOldIcon: { iconSwitchDefault: device.touchSwitch },
   door: {
     iconReload: sign.reload,

@@ -1,10 +1,12 @@
 import { devices } from './drawings/devices';
+import { rooms } from './drawings/rooms';
 import { signs } from './drawings/signs';
 import { drawnAll } from './drawn';
 import { card, tones, weather } from './scenes';
 
 const sign = drawnAll(signs);
 const device = drawnAll(devices);
+const room = drawnAll(rooms);
 
 const cards = {
   bgShare: card(tones.green, devices.hub),
@@ -62,4 +64,18 @@ export const SvgRegistry = {
     bgAtmAndDoor: card(tones.teal, devices.rollerDoor),
   },
   fanOEM: { swing: sign.swing, smartMode: sign.smart },
+  Intro: { notification: sign.bell, gps: sign.place, bluetooth: sign.bluetooth },
+  /** what a room shows while the server's icons are out of reach */
+  Room: {
+    room1: room.door,
+    room2: room.sofa,
+    room3: room.pot,
+    room4: room.bed,
+    room5: room.tree,
+    room6: room.bath,
+    room7: room.desk,
+    room8: room.car,
+    room9: room.stairs,
+    room10: room.bear,
+  },
 };
