@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { KEY_NAME_HOME_TAB } from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { useTheme } from '../app/theme/theme';
-import { BrandMark } from './BrandMark';
+import { Logo } from '../components/pictures/Logo';
 import { openWaitingLink } from './links';
 import { startUp } from './startUp';
 
@@ -21,7 +21,7 @@ export function SplashScreenNew() {
   }, []);
   return (
     <View style={[styles.screen, { backgroundColor: palette.background }]}>
-      <BrandMark size={96} />
+      <Logo />
       <ActivityIndicator color={palette.main} style={styles.progress} />
     </View>
   );

@@ -4,6 +4,7 @@ import { DARK_THEME_NAME, LIGHT_THEME_NAME } from '../../app/theme/palette';
 import { devices } from './drawings/devices';
 import { signs } from './drawings/signs';
 import { drawnAll, lit } from './drawn';
+import { Logo } from './Logo';
 import { village } from './scenes';
 import { spot } from './spot';
 
@@ -31,6 +32,7 @@ const doorSteps = (folder: string, count: number) => {
  * `drawn` (small ones), `spot` (large ones) and `card` (behind a text).
  */
 export const ImageRegistry = {
+  logo: Logo,
   iconDeviceDefault: device.unknown,
   avatarDefault: sign.person,
   floatAdd: sign.plus,

@@ -1,0 +1,22 @@
+import type { ComponentProps } from 'react';
+import { Path, Svg } from 'react-native-svg';
+import { useTheme } from '../../app/theme/theme';
+import type { SvgDrawing } from '../IconView';
+import { logo } from './drawings/logo';
+
+export function Logo({ width = 96, height = width, style }: ComponentProps<SvgDrawing>) {
+  const palette = useTheme();
+  return (
+    <Svg width={width} height={height} viewBox="0 0 96 96" style={style} aria-hidden>
+      <Path d={logo.ground} fill={palette.main} />
+      <Path
+        d={logo.house}
+        fill="none"
+        stroke={palette.onMain}
+        strokeWidth={6}
+        strokeLinejoin="round"
+      />
+      <Path d={logo.switch} fill={palette.onMain} fillRule="evenodd" />
+    </Svg>
+  );
+}
