@@ -8,7 +8,7 @@ import {
 } from './gateways/models';
 import { addDemoAccount, demoHouse } from './houses/demo';
 import { addGateway } from './houses/gateway';
-import { captcha } from './server/codes';
+import { captcha, phoneSignIn } from './server/codes';
 import type { World } from './world';
 
 export interface Scenario {
@@ -92,6 +92,9 @@ export const scenarios: Record<string, Scenario> = {
   }),
   captcha: demoWith('A captcha stands before every code', (world) => {
     captcha(world).isNeeded = true;
+  }),
+  phoneSignIn: demoWith('The first code comes from the phone sign-in service', (world) => {
+    phoneSignIn(world).isPreferred = true;
   }),
   late: demoWith('The API takes its time', ({ api }) => {
     api.main = 'late';

@@ -1,9 +1,9 @@
 import { randomInt } from 'node:crypto';
 import { keysOfId, seal } from '../ciphers';
 import { table, type World } from '../world';
-import { Refusal, type Requests } from './request';
+import { open, Refusal, type Requests } from './request';
 
-/** How a code reaches the person. The first is sent by the phone's own sign-in service. */
+/** How a code reaches the person. The first is sent by a service of its own, which the app asks itself. */
 const BY_PHONE_SERVICE = '1';
 const BY_SMS = '2';
 const BY_ZALO = '3';
@@ -13,10 +13,16 @@ const CODE_LIVES = 5 * MINUTE;
 /** how long after a confirmed code the account may be made or its password changed */
 const PROOF_LIVES = 15 * MINUTE;
 const MOST_TRIES = 5;
+const EXPIRED = 140;
 
 /** By the phone number or e-mail address that a code was sent to. */
 const codes = table(() => new Map<string, { code: string; until: number; tries: number }>());
 const proofs = table(() => new Map<string, number>());
+
+/** Whether the server leaves the first code to the phone sign-in service. */
+export const phoneSignIn = table(() => ({ isPreferred: false, sent: new Map<string, number>() }));
+/** how many codes that service sends to one number */
+const MOST_CODES = 3;
 
 /** Until when codes may be sent without a captcha; undefined where none is asked for. */
 export const captcha = table(() => ({ isNeeded: false, passedUntil: 0 }));
@@ -40,7 +46,7 @@ function confirmCode(world: World, to: string | undefined, given: string | undef
   const sent = codes(world).get(identity);
   if (!given) throw new Refusal({ en: 'Please enter the code.', vi: 'Vui lòng nhập mã.' }, 138);
   if (!sent || sent.until < Date.now() || sent.tries >= MOST_TRIES)
-    throw new Refusal({ en: 'This code is no longer valid.', vi: 'Mã đã hết hiệu lực.' }, 140);
+    throw new Refusal({ en: 'This code is no longer valid.', vi: 'Mã đã hết hiệu lực.' }, EXPIRED);
   if (sent.code !== given) {
     sent.tries++;
     throw new Refusal({ en: 'The code is wrong.', vi: 'Mã không đúng.' }, 139);
@@ -57,7 +63,7 @@ export function takeProof(world: World, of: string | undefined) {
   if (until < Date.now())
     throw new Refusal(
       { en: 'Please confirm a code first.', vi: 'Vui lòng xác nhận mã trước.' },
-      140,
+      EXPIRED,
     );
 }
 
@@ -73,11 +79,35 @@ export const phoneCodeRequests: Requests = {
     // The key shows that the request comes from the app and not from a script with a list of numbers.
     if (key !== seal(phone + phone, keysOfId(phone)).toString('base64'))
       throw new Refusal({ en: 'The request is not valid.', vi: 'Yêu cầu không hợp lệ.' });
-    // The server sends codes itself, so the phone's own service is never chosen.
+    if (method === BY_PHONE_SERVICE && phoneSignIn(world).isPreferred) return method;
     const chosen = method === BY_PHONE_SERVICE ? BY_ZALO : (method ?? BY_SMS);
     sendCode(world, phone, chosen === BY_ZALO ? 'Zalo' : 'SMS');
     return chosen;
   },
   'Otp/confirmOtp': ({ world, fields }) => confirmCode(world, fields.phone, fields.otp),
   'Otp/resendOtp': ({ world, fields }) => sendCode(world, fields.phone, 'SMS'),
+};
+
+/** The phone sign-in service: no part of the maker's server, though he trusts its word. */
+export const phoneSignInRequests: Requests = {
+  sendCode: open(({ world, fields: { phone = '' } }) => {
+    const { sent } = phoneSignIn(world);
+    const count = sent.get(phone) ?? 0;
+    if (count >= MOST_CODES)
+      throw new Refusal(
+        { en: 'Too many codes.', vi: 'Đã gửi quá nhiều mã.' },
+        'auth/too-many-requests',
+      );
+    sent.set(phone, count + 1);
+    sendCode(world, phone, 'Phone sign-in');
+    return phone;
+  }),
+  confirmCode: open(({ world, fields: { session, code } }) => {
+    try {
+      confirmCode(world, session, code);
+    } catch (error) {
+      const isOver = error instanceof Refusal && error.code === EXPIRED;
+      throw isOver ? new Refusal(error.words, 'auth/session-expired') : error;
+    }
+  }),
 };

@@ -34,7 +34,7 @@ export class Done {
 export class Refusal extends Error {
   constructor(
     readonly words: Words,
-    readonly code = 1,
+    readonly code: number | string = 1,
   ) {
     super(words.en);
   }

@@ -1,6 +1,7 @@
 import { account } from './account';
-import { phoneCodeRequests } from './codes';
+import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { devices } from './devices';
+import { guides } from './guides';
 import { home, landingPages } from './home';
 import { houses } from './houses';
 import { open, type Requests } from './request';
@@ -17,6 +18,7 @@ export const api: Requests = {
   ...rooms,
   ...devices,
   ...home,
+  ...guides,
   ...uploads,
 };
 
@@ -26,6 +28,7 @@ export const api: Requests = {
  */
 export const services: Record<string, [path: string, requests?: Requests]> = {
   domainOTP: ['otp/v3/', phoneCodeRequests],
+  phoneSignIn: ['phone-sign-in/', phoneSignInRequests],
   weather: ['weather', { '': open(weather) }],
   domainStoreVideo: ['store/', landingPages],
   sovelanStore: ['store/'],

@@ -1,12 +1,18 @@
 import { encryptUserId } from '../app/bearerToken';
-import { KEY_NAME_LOGIN } from '../app/constants/routes';
+import {
+  KEY_NAME_FORGOT_PASSWORD,
+  KEY_NAME_LOGIN,
+  KEY_NAME_REGISTER,
+} from '../app/constants/routes';
 import { FlagGlobal } from '../app/flags';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { leaveTopicsOfOthers } from './pushTopics';
 import { restoreSavedLogins } from './savedLogins';
+import { ForgotPasswordScreen } from './screens/ForgotPasswordScreen';
 import { LoginScreen } from './screens/LoginScreen';
+import { RegisterScreen } from './screens/RegisterScreen';
 import { getProfileUser, restoreSession } from './session';
 import { forgetUser, logout } from './signOut';
 import { accountEffects, accountReducer } from './slices/account';
@@ -30,6 +36,8 @@ export const account = {
   },
   screens: {
     [KEY_NAME_LOGIN]: { component: () => LoginScreen, options: { animation: 'fade' } },
+    [KEY_NAME_REGISTER]: { component: () => RegisterScreen },
+    [KEY_NAME_FORGOT_PASSWORD]: { component: () => ForgotPasswordScreen },
   },
   restore: async () => {
     await Promise.all([restoreSession(), restoreSavedLogins()]);

@@ -6,6 +6,7 @@ import { getURLWithSignSovelan } from '../app/server/sign';
 import { ApiUrlTable } from '../app/server/urls';
 import { settings } from '../app/settings';
 import { translate } from '../app/texts/translate';
+import { accountName, type Identity } from './codes';
 
 // Questions about accounts. A refusal is an answer here, so they pass by the request client; they are not
 // sent again to the backup address.
@@ -28,17 +29,16 @@ export const profileOfToken = (token_id: string) =>
   ask<UserRecord | null>(getUrlWithParams(ApiUrlTable.urlGetProfileByToken(), { token_id }));
 
 /** Whether an account has this phone number or address. Fails with a text when it cannot be told. */
-async function isRegistered(url: string): Promise<boolean> {
-  const reply = await ask(url);
+export async function isRegistered(identity: Identity): Promise<boolean> {
+  const name = accountName(identity);
+  const reply = await ask(
+    identity.isPhone
+      ? getUrlWithParams(ApiUrlTable.urlGetProfileByPhone(), { phone: name })
+      : ApiUrlTable.urlGetProfileByEmail(name, settings.appRole),
+  );
   if (reply.status) return true;
   const code = Number.parseInt(String(reply.error_code), 10);
   if (code === NOT_REGISTERED) return false;
   const known = LIST_AUTH_ERROR_CODE.includes(code) && getAuthErrorByCode(code);
   throw known || reply.message || translate('has_an_error');
 }
-
-export const checkPhoneExist = (phone: string) =>
-  isRegistered(getUrlWithParams(ApiUrlTable.urlGetProfileByPhone(), { phone }));
-
-export const handleCheckEmailOnServer = (email: string) =>
-  isRegistered(ApiUrlTable.urlGetProfileByEmail(email, settings.appRole));

@@ -83,3 +83,9 @@ test('the share code of a user', () => {
     expect(Secure.uidDecryptShare(code)).toBeNull();
   }
 });
+
+test('an id shorter than 16 bytes has a key too', () => {
+  const phone = '+84912345678';
+  const sealed = Secure.base64EncryptByDevicesId(phone + phone, phone);
+  expect(Secure.decryptByIdBase64Data(phone, sealed)).toBe(phone + phone);
+});

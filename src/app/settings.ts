@@ -18,6 +18,8 @@ const defaults = {
     domainCommon: 'https://common.sovelan.example/v1/',
     domainCTV: 'https://partner.sovelan.example/api/v1/',
     domainOTP: 'https://otp.sovelan.example/v3/',
+    /** proves phone numbers by a code of its own */
+    phoneSignIn: 'https://phone-sign-in.sovelan.example/v1/',
     domainUploadFileNew: 'https://images.sovelan.example/upload.php',
     baseApiPro: 'https://api.sovelan.example/',
     domainReportAction: 'https://report.sovelan.example/',

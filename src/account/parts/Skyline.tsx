@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import Svg, { Circle, LinearGradient, Path, Rect, Stop } from 'react-native-svg';
 import { useAppSelector } from '../../app/store';
 import { isDarkMode } from '../../app/theme/palette';
@@ -25,6 +26,8 @@ const night: typeof day = {
 
 /** Houses in the evening, with their lamps on: the picture above the account screens. */
 export function Skyline() {
+  // Another screen may draw the same picture below this one.
+  const sky = useId();
   const colors = useAppSelector((state) => isDarkMode(state.theme.name)) ? night : day;
   const house = (x: number, width: number, height: number, tone: number) => {
     const top = 220 - height;
@@ -53,11 +56,11 @@ export function Skyline() {
       preserveAspectRatio="xMidYMax slice"
       aria-hidden
     >
-      <LinearGradient id="sky" x1="0" y1="0" x2="0" y2="1">
+      <LinearGradient id={sky} x1="0" y1="0" x2="0" y2="1">
         <Stop offset="0" stopColor={colors.sky[0]} />
         <Stop offset="1" stopColor={colors.sky[1]} />
       </LinearGradient>
-      <Rect x={-400} y={-400} width={1200} height={640} fill="url(#sky)" />
+      <Rect x={-400} y={-400} width={1200} height={640} fill={`url(#${sky})`} />
       <Circle cx={296} cy={70} r={24} fill={colors.light} />
       <Path d="M-400 240 V190 Q-100 130 60 172 T300 150 T800 190 V240 Z" fill={colors.hills} />
       {[22, 148, 262, 368].map((x, index) => (

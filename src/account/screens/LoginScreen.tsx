@@ -8,7 +8,7 @@ import {
   KEY_SELECT_COUNTRY_SCREEN,
 } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
-import { checkValidateEmail } from '../../app/helpers/values';
+import { checkValidateEmail, formatPhone } from '../../app/helpers/values';
 import type { SavedAccount } from '../../app/records';
 import { isSovelanApp } from '../../app/server/urls';
 import { useAppSelector } from '../../app/store';
@@ -22,16 +22,16 @@ import { IconTextInput } from '../../components/IconTextInput';
 import { IconView } from '../../components/IconView';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextButton } from '../../components/TextButton';
-import { TextInputForm } from '../../components/TextInputForm';
-import { type PhoneFormHandle, TextInputPhoneForm } from '../../components/TextInputPhoneForm';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { flagOfLanguage } from '../language';
 import { AccountFrame } from '../parts/AccountFrame';
+import { IdentityInput, useIdentity } from '../parts/IdentityInput';
 import { InputWrapper } from '../parts/InputWrapper';
 import { LanguageSheet } from '../parts/LanguageSheet';
 import { OptionPhoneOrEmailScreen } from '../parts/OptionPhoneOrEmailScreen';
 import { SavedAccountsSheet } from '../parts/SavedAccountsSheet';
+import { useBusy } from '../parts/useBusy';
 import { useFieldErrors } from '../parts/useFieldErrors';
 import { clearDataOtpLocal, pendingCode } from '../pendingCode';
 import { login } from '../requests';
@@ -42,13 +42,11 @@ export function LoginScreen() {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const styles = useStyles();
   const language = useAppSelector((state) => state.setting.language);
-  const [isPhone, setIsPhone] = useState(true);
-  const [email, setEmail] = useState('');
+  const who = useIdentity();
   const [password, setPassword] = useState('');
   const [isRemembered, setRemembered] = useState(false);
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, run } = useBusy();
   const { errors, setErrors, clearError } = useFieldErrors<'identity' | 'password'>();
-  const phoneForm = useRef<PhoneFormHandle>(null);
   const passwordField = useRef<TextInput>(null);
   const accountSheet = useRef<SheetHandle>(null);
   const languageSheet = useRef<SheetHandle>(null);
@@ -56,11 +54,11 @@ export function LoginScreen() {
   /** Fills the form with an account that signed in here before. */
   const handlerData = (account: SavedAccount, remember = false) => {
     const isMail = checkValidateEmail(account.phone.trim());
-    setIsPhone(!isMail);
-    if (isMail) setEmail(account.phone);
+    who.setIsPhone(!isMail);
+    if (isMail) who.setEmail(account.phone);
     else {
-      phoneForm.current?.setPhone(account.p);
-      phoneForm.current?.onSelectCountry(account.callingCode, account.codeText);
+      who.phoneForm.current?.setPhone(account.p);
+      who.phoneForm.current?.onSelectCountry(account.callingCode, account.codeText);
     }
     setPassword(account.password);
     setRemembered(remember);
@@ -71,46 +69,38 @@ export function LoginScreen() {
     rememberedLogin().then((account) => account && handlerData(account, true));
   }, []);
 
-  const isRunning = useRef(false);
-  const _handlerLogin = async () => {
+  const _handlerLogin = () => {
     Keyboard.dismiss();
-    if (isRunning.current) return;
     if (isSovelanApp()) clearDataOtpLocal();
-
-    const phone = phoneForm.current;
-    const hasIdentity = isPhone
-      ? !!phone?.getPhoneNonCode().trim()
-      : checkValidateEmail(email.trim());
-    if (!hasIdentity || !password.trim()) {
-      const emailError = email.trim() ? 'emailIncorrectFormat' : 'emailEmpty';
+    const fault = who.fault();
+    if (fault || !password.trim()) {
       setErrors({
-        identity: hasIdentity ? undefined : translate(isPhone ? 'phoneEmpty' : emailError),
+        identity: fault && translate(fault),
         password: password.trim() ? undefined : translate('passEmpty'),
       });
-      flashMessageShowError(translate(isPhone ? 'login_please_enter_info' : 'emailPlsInputText'));
+      flashMessageShowError(
+        translate(who.isPhone ? 'login_please_enter_info' : 'emailPlsInputText'),
+      );
       return;
     }
-    isRunning.current = true;
-    setBusy(true);
-    try {
-      const identifier = isPhone ? (phone?.getPhone() ?? '') : email.trim();
-      const { data } = await login(identifier, password, language, isPhone);
+    run(async () => {
+      const phone = who.isPhone ? who.phoneForm.current : null;
+      const identifier = phone ? formatPhone(phone.getPhone()) : who.email.trim();
+      const { data } = await login(identifier, password, language, who.isPhone).catch((error) => {
+        if (error === translate('accountOrPassIncorrect')) setErrors({ password: error });
+        throw error;
+      });
       const account: SavedAccount = {
-        phone: isPhone ? identifier : email,
+        phone: phone ? identifier : who.email,
         password,
-        callingCode: isPhone ? (phone?.callingCode() ?? 0) : '',
-        codeText: isPhone ? (phone?.codeText() ?? '') : '',
-        p: isPhone ? (phone?.getPhoneNonCode() ?? '') : '',
+        callingCode: phone?.callingCode() ?? '',
+        codeText: phone?.codeText() ?? '',
+        p: phone?.getPhoneNonCode() ?? '',
         id: data.id,
       };
       await keepLogin(account, isRemembered);
       await startSession(data, { form: 'LoginScreen' });
-    } catch (error) {
-      flashMessageShowError(error);
-    } finally {
-      isRunning.current = false;
-      setBusy(false);
-    }
+    });
   };
 
   /** A registration that waits for its code goes on where it was left. */
@@ -126,44 +116,26 @@ export function LoginScreen() {
       corner={<LanguageButton onPress={() => languageSheet.current?.open()} />}
     >
       <OptionPhoneOrEmailScreen
-        check={isPhone}
-        setCheck={setIsPhone}
+        check={who.isPhone}
+        setCheck={who.setIsPhone}
         clearFunction={() => clearError('identity')}
         viewStyle={styles.options}
       />
-      <InputWrapper style={styles.firstField} error={errors.identity}>
-        {/* Both stay mounted, so that neither loses what was typed. */}
-        <View style={[styles.identity, !isPhone && styles.hidden]}>
-          <TextInputPhoneForm
-            ref={phoneForm}
-            placeholder={translate('phone')}
-            keyboardType="numeric"
-            returnKeyLabel={translate('next')}
-            onPhoneChanger={() => clearError('identity')}
-            onSubmitEditing={() => passwordField.current?.focus()}
-          />
-        </View>
-        <View style={[styles.identity, isPhone && styles.hidden]}>
-          <TextInputForm
-            iconName="mail"
-            placeholder={translate('enterEmail')}
-            keyboardType="email-address"
-            value={email}
-            onChangeText={(text) => {
-              setEmail(text);
-              clearError('identity');
-            }}
-            onSubmitEditing={() => passwordField.current?.focus()}
-          />
-        </View>
-        <Touch
-          aria-label={translate('switchAccount')}
-          onPress={() => accountSheet.current?.open()}
-          style={styles.accounts}
-        >
-          <IconView ionIcon icon="caret-down-outline" iconSize={18} iconStyle={styles.icon} />
-        </Touch>
-      </InputWrapper>
+      <IdentityInput
+        of={who}
+        error={errors.identity}
+        onEdit={() => clearError('identity')}
+        onSubmit={() => passwordField.current?.focus()}
+        right={
+          <Touch
+            aria-label={translate('switchAccount')}
+            onPress={() => accountSheet.current?.open()}
+            style={styles.accounts}
+          >
+            <IconView ionIcon icon="caret-down-outline" iconSize={18} iconStyle={styles.icon} />
+          </Touch>
+        }
+      />
       <InputWrapper style={styles.field} error={errors.password}>
         <IconTextInput
           ref={passwordField}
@@ -251,10 +223,7 @@ function DemoButton({ onPress }: { onPress: () => void }) {
 const demoSide = Math.max(WIDTH_SCREEN / 6, TOUCH);
 const useStyles = makeStyles((palette) => ({
   options: { marginTop: space.s },
-  firstField: { marginTop: space.s },
   field: { marginTop: space.l },
-  identity: { flex: 1 },
-  hidden: { display: 'none' },
   accounts: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
   icon: { margin: 0 },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m, marginVertical: 4 },

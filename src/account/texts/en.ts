@@ -20,6 +20,55 @@ export const en = {
   en: 'English',
   lo: 'ລາວ',
   ja: '日本語',
+
+  // registering
+  registerTitle: 'Create an account',
+  register: 'Create account',
+  haveAnAccount: 'Already registered?',
+  loginNow: 'Sign in',
+  agreeTerm: 'I agree to the terms.',
+  viewTermsText: 'Read them',
+  termsTextWarning: 'Please agree to the terms first.',
+  pleaseEnterPhoneOrEmail: 'Please enter your phone number or your email address.',
+  invalidEmail: 'This email address is not valid.',
+  phoneRegisteredText: 'This phone number already has an account. You can sign in with it.',
+  username: 'Name',
+  rePassword: 'Repeat the password',
+  male: 'Male',
+  female: 'Female',
+  sex: 'Sex',
+  'user.dateOfBirth': 'Date of birth',
+  descriptionPassword:
+    'At least 8 characters, with a letter, a digit and a special character such as ! or ?. No underscore.',
+  errorPassLength: 'The password needs at least 8 characters.',
+  errorPassStrength:
+    'The password needs a letter, a digit and a special character other than an underscore.',
+  error_password_not_math: 'The two passwords are not the same.',
+  registerSuccessText: 'Your account is ready. Welcome!',
+
+  // a forgotten password
+  newPass: 'New password',
+  enterPhoneNumber: 'Enter the phone number of your account. We will send you a code.',
+  enterYourEmail: 'Enter the email address of your account. We will send you a code.',
+  phoneNotRegisteredText: 'No account has this phone number.',
+  emailNotExits: 'No account has this email address.',
+  changePassSuccess: 'The password was changed. Please sign in with it.',
+
+  // one-time codes
+  sendOTPCode: 'Send code',
+  code_was_send: 'We have sent a code to',
+  code_was_send_email: 'We have sent an email with a code to',
+  sendViaSMS: 'by SMS',
+  sendViaZalo: 'by Zalo',
+  enter_code: 'Code',
+  code_error: 'The code is wrong or has expired.',
+  codeLimit: 'Too many codes were sent to this number. Please try again later.',
+  not_has_code_resend_prefix: 'You can ask for another code in',
+  secondTime: 'seconds.',
+  not_has_code_resend: 'No code yet?',
+  resend_code: 'Send again',
+  exitOtpText: 'The code that was sent will be forgotten. Do you want to leave?',
+  captchaTitle: 'One more question',
 };
 
 type English = typeof en;

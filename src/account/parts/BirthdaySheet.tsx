@@ -1,0 +1,79 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { formatDate, toDate } from '../../app/helpers/dates';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
+import { SheetTitle } from '../../components/sheets/SheetParts';
+import { Wheel } from './Wheel';
+
+interface BirthdaySheetProps {
+  ref?: Ref<SheetHandle>;
+  /** "YYYY/MM/DD", or nothing yet */
+  value: string;
+  onChange: (value: string) => void;
+}
+
+/** the oldest people, in years */
+const OLDEST = 120;
+/** where the wheels stand before anything is chosen */
+const START = { day: 1, month: 1, year: 1990 };
+
+const range = (from: number, to: number) =>
+  Array.from({ length: to - from + 1 }, (_, index) => from + index);
+const daysIn = (month: number, year: number) => new Date(year, month, 0).getDate();
+
+/** Three wheels for the day on which somebody was born. */
+export function BirthdaySheet({ ref, value, onChange }: BirthdaySheetProps) {
+  const sheet = useRef<SheetHandle>(null);
+  const [date, setDate] = useState(START);
+  useImperativeHandle(ref, () => {
+    const open = () => {
+      const known = toDate(value.replaceAll('/', '-'));
+      if (value && !Number.isNaN(known.getTime()))
+        setDate({ day: known.getDate(), month: known.getMonth() + 1, year: known.getFullYear() });
+      sheet.current?.open();
+    };
+    return { open, close: () => sheet.current?.close(), snapToIndex: open };
+  }, [value]);
+
+  const { month, year } = date;
+  const today = new Date();
+  const last = daysIn(month, year);
+  const day = Math.min(date.day, last);
+  const save = () => {
+    sheet.current?.close();
+    const chosen = new Date(year, month - 1, day);
+    onChange(formatDate(chosen > today ? today : chosen, 'YYYY/MM/DD'));
+  };
+  return (
+    <Sheet
+      ref={sheet}
+      label={translate('user.dateOfBirth')}
+      header={<SheetTitle text={translate('user.dateOfBirth')} />}
+    >
+      <View style={{ flexDirection: 'row', paddingHorizontal: space.l }}>
+        <Wheel
+          label={translate('day')}
+          values={range(1, last)}
+          value={day}
+          onChange={(next) => setDate((old) => ({ ...old, day: next }))}
+        />
+        <Wheel
+          label={translate('month')}
+          values={range(1, 12)}
+          value={month}
+          onChange={(next) => setDate((old) => ({ ...old, month: next }))}
+        />
+        <Wheel
+          label={translate('year')}
+          values={range(today.getFullYear() - OLDEST, today.getFullYear())}
+          value={year}
+          onChange={(next) => setDate((old) => ({ ...old, year: next }))}
+        />
+      </View>
+      <AppButton text={translate('done')} onPress={save} style={{ margin: space.l }} />
+    </Sheet>
+  );
+}

@@ -1,0 +1,101 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { OTP_METHOD_EMAIL, OTP_METHOD_ZALO } from '../../app/constants/codes';
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { IconTextInput } from '../../components/IconTextInput';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { InputWrapper } from './InputWrapper';
+
+interface CodeFormProps {
+  value: string;
+  onChangeText: (text: string) => void;
+  onSubmit: () => void;
+  /** where the code went: a phone number or an e-mail address */
+  phone: string;
+  /** one of `OTP_METHOD_*` */
+  method: number;
+  /** seconds until another code may be asked for */
+  time: number;
+  isShowResend: boolean;
+  onResend: () => void;
+  loading: boolean;
+  error?: string;
+}
+
+/** Asks for the code that was sent. */
+export function CodeForm(props: CodeFormProps) {
+  const { value, onSubmit, phone, method, time, loading } = props;
+  const styles = useStyles();
+  const isMail = equalVal(method, OTP_METHOD_EMAIL);
+  const route = equalVal(method, OTP_METHOD_ZALO) ? 'sendViaZalo' : 'sendViaSMS';
+  const [isTried, setTried] = useState(false);
+  const submit = () => {
+    setTried(true);
+    if (value.length === 0) flashMessageShowError(translate('code_error'));
+    else onSubmit();
+  };
+  const missing = isTried && value.length === 0 ? translate('OtpCodeEmpty') : undefined;
+  return (
+    <View style={styles.form}>
+      <TextView
+        text={translate(isMail ? 'code_was_send_email' : 'code_was_send')}
+        style={styles.text}
+      />
+      <View style={styles.line}>
+        <TextView text={phone} style={styles.strong} />
+        {isMail ? null : <TextView text={` ${translate(route)}`} style={styles.text} />}
+      </View>
+      <InputWrapper error={props.error || missing}>
+        <IconTextInput
+          leftIconName="keypad"
+          placeholder={translate('enter_code')}
+          value={value}
+          onChangeText={props.onChangeText}
+          onSubmitEditing={submit}
+          hideRightIcon
+        />
+      </InputWrapper>
+      <View style={styles.resend}>
+        {props.isShowResend ? (
+          <>
+            <TextView text={`${translate('not_has_code_resend', { time })} `} />
+            <TextButton
+              text={translate('resend_code')}
+              disabled={loading}
+              onPress={props.onResend}
+              textStyle={styles.strong}
+            />
+          </>
+        ) : (
+          <>
+            <TextView text={`${translate('not_has_code_resend_prefix')} `} />
+            <TextView text={String(time)} style={styles.strong} />
+            <TextView text={` ${translate('secondTime')}`} />
+          </>
+        )}
+      </View>
+      <AppButton text={translate('confirm')} loading={loading} onPress={submit} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  form: { marginTop: space.s },
+  text: { fontSize: fontSize.body, color: palette.textSubTitle },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', marginTop: space.xs },
+  strong: { color: palette.main, fontWeight: fontWeight.bold, fontSize: fontSize.body },
+  resend: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    minHeight: 48,
+    marginVertical: space.xs,
+  },
+}));

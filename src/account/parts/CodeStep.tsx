@@ -1,0 +1,31 @@
+import { isSovelanApp } from '../../app/server/urls';
+import { CODE_STEP } from '../pendingCode';
+import { CaptchaView } from './CaptchaView';
+import { CodeForm } from './CodeForm';
+import { LeaveGuard } from './LeaveGuard';
+import type { CodeFlow } from './useCodeFlow';
+
+/** Step 2 of a code flow, and what stands above all its steps. */
+export function CodeStep({ flow }: { flow: CodeFlow }) {
+  const isWaiting = flow.step === CODE_STEP;
+  return (
+    <>
+      {isWaiting ? (
+        <CodeForm
+          value={flow.code}
+          onChangeText={flow.setCode}
+          onSubmit={flow.confirm}
+          error={flow.codeError}
+          phone={flow.identity.value}
+          method={flow.method}
+          time={flow.time}
+          isShowResend={flow.time === 0}
+          onResend={flow.resend}
+          loading={flow.isBusy}
+        />
+      ) : null}
+      <CaptchaView ref={flow.captcha} />
+      <LeaveGuard isWaiting={isWaiting && isSovelanApp()} />
+    </>
+  );
+}

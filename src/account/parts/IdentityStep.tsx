@@ -1,0 +1,89 @@
+import { type ReactNode, useEffect } from 'react';
+import { Keyboard } from 'react-native';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { fontSize, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { countries } from '../../components/countries';
+import { TextView } from '../../components/TextView';
+import { isRegistered } from '../lookups';
+import { IdentityInput, useIdentity } from './IdentityInput';
+import { OptionPhoneOrEmailScreen } from './OptionPhoneOrEmailScreen';
+import type { CodeFlow } from './useCodeFlow';
+import { useFieldErrors } from './useFieldErrors';
+
+interface IdentityStepProps {
+  flow: CodeFlow;
+  /** true where an account is needed, false where it is to be made */
+  mustExist: boolean;
+  /** two letters; the phone number starts with it */
+  country?: string;
+  /** Asked before anything else. */
+  isAllowed?: () => boolean;
+  /** between the field and the button */
+  children?: ReactNode;
+}
+
+/** Step 1 of a code flow: the phone number or the e-mail address that gets the code. */
+export function IdentityStep(props: IdentityStepProps) {
+  const { flow, mustExist, country, isAllowed = () => true, children } = props;
+  const who = useIdentity();
+  const { errors, setErrors, clearError } = useFieldErrors<'identity'>();
+  const { phoneForm } = who;
+  useEffect(() => {
+    const chosen = countries.find(({ code }) => code === country);
+    if (chosen) phoneForm.current?.onSelectCountry(chosen.callingCode, chosen.code);
+  }, [country, phoneForm]);
+
+  const checkAccountOnServer = () => {
+    Keyboard.dismiss();
+    if (!isAllowed()) return;
+    const fault = who.fault();
+    if (fault) {
+      setErrors({ identity: translate(fault) });
+      const isInvalid = fault === 'emailIncorrectFormat';
+      flashMessageShowWarning(translate(isInvalid ? 'invalidEmail' : 'pleaseEnterPhoneOrEmail'));
+      return;
+    }
+    const identity = who.identity();
+    flow.start(identity, async () => {
+      if ((await isRegistered(identity)) === mustExist) return true;
+      const text = identity.isPhone
+        ? translate(mustExist ? 'phoneNotRegisteredText' : 'phoneRegisteredText')
+        : translate(mustExist ? 'emailNotExits' : 'emailExists');
+      setErrors({ identity: text });
+      if (identity.isPhone) flashMessageShowError(text);
+      else flashMessageShowWarning(text);
+      return false;
+    });
+  };
+  return (
+    <>
+      {mustExist ? (
+        <TextView
+          text={translate(who.isPhone ? 'enterPhoneNumber' : 'enterYourEmail')}
+          style={{ marginTop: space.s, fontSize: fontSize.body, lineHeight: 22 }}
+        />
+      ) : null}
+      <OptionPhoneOrEmailScreen
+        check={who.isPhone}
+        setCheck={who.switchTo}
+        clearFunction={() => clearError('identity')}
+        viewStyle={{ marginTop: space.s }}
+      />
+      <IdentityInput
+        of={who}
+        error={errors.identity}
+        onEdit={() => clearError('identity')}
+        onSubmit={checkAccountOnServer}
+      />
+      {children}
+      <AppButton
+        text={translate('sendOTPCode')}
+        loading={flow.isBusy}
+        onPress={checkAccountOnServer}
+        style={{ marginTop: space.l }}
+      />
+    </>
+  );
+}

@@ -1,0 +1,37 @@
+import {
+  type NavigationAction,
+  type NavigationProp,
+  type ParamListBase,
+  useNavigation,
+  usePreventRemove,
+} from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { translate } from '../../app/texts/translate';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import { clearDataOtpLocal } from '../pendingCode';
+
+/** Asks before somebody leaves a screen that waits for his code: the code is then forgotten. */
+export function LeaveGuard({ isWaiting }: { isWaiting: boolean }) {
+  const navigation = useNavigation<NavigationProp<ParamListBase>>();
+  const [wanted, setWanted] = useState<NavigationAction>();
+  const [isAllowed, setAllowed] = useState(false);
+  usePreventRemove(isWaiting && !isAllowed, ({ data }) => setWanted(data.action));
+  // The guard lets go with the next drawing.
+  useEffect(() => {
+    if (isAllowed && wanted) navigation.dispatch(wanted);
+  }, [isAllowed, wanted, navigation]);
+  return (
+    <ModalYesNo
+      isVisible={!!wanted && !isAllowed}
+      title={translate('confirm')}
+      message={translate('exitOtpText')}
+      yesText={translate('confirm')}
+      noText={translate('cancel')}
+      onHind={() => setWanted(undefined)}
+      onYes={() => {
+        clearDataOtpLocal();
+        setAllowed(true);
+      }}
+    />
+  );
+}

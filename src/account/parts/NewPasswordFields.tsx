@@ -1,0 +1,87 @@
+import { type Ref, useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { IconTextInput } from '../../components/IconTextInput';
+import { TextView } from '../../components/TextView';
+import { passwordFault } from '../password';
+import { InputWrapper } from './InputWrapper';
+import { useFieldErrors } from './useFieldErrors';
+
+/** A new password, which is typed twice. */
+export function useNewPassword() {
+  const [password, setPassword] = useState('');
+  const [repeated, setRepeated] = useState('');
+  const { errors, setErrors, clearError } = useFieldErrors<'password' | 'repeated'>();
+  return {
+    password,
+    setPassword: (text: string) => {
+      setPassword(text);
+      clearError('password');
+    },
+    repeated,
+    setRepeated: (text: string) => {
+      setRepeated(text);
+      clearError('repeated');
+    },
+    errors,
+    /** Marks the fields that are wrong, and gives the first text. */
+    check(): string | undefined {
+      const fault = passwordFault(password);
+      const empty = translate('error_data_empty', { data: translate('password') });
+      const found = {
+        password: password ? fault && translate(fault) : empty,
+        repeated: repeated === password ? undefined : translate('error_password_not_math'),
+      };
+      setErrors(found);
+      return found.password ?? found.repeated;
+    },
+  };
+}
+
+interface NewPasswordFieldsProps {
+  of: ReturnType<typeof useNewPassword>;
+  refInput?: Ref<TextInput>;
+  onSubmit: () => void;
+}
+
+export function NewPasswordFields({ of, refInput, onSubmit }: NewPasswordFieldsProps) {
+  const palette = useTheme();
+  const second = useRef<TextInput>(null);
+  return (
+    <>
+      <InputWrapper error={of.errors.password}>
+        <IconTextInput
+          ref={refInput}
+          isPassword
+          leftIconName="lock-closed"
+          placeholder={translate('password')}
+          value={of.password}
+          onChangeText={of.setPassword}
+          onSubmitEditing={() => second.current?.focus()}
+        />
+      </InputWrapper>
+      <InputWrapper error={of.errors.repeated}>
+        <IconTextInput
+          ref={second}
+          isPassword
+          leftIconName="lock-closed"
+          placeholder={translate('rePassword')}
+          value={of.repeated}
+          onChangeText={of.setRepeated}
+          onSubmitEditing={onSubmit}
+        />
+      </InputWrapper>
+      <TextView
+        text={translate('descriptionPassword')}
+        style={{
+          marginVertical: space.m,
+          fontSize: fontSize.small,
+          lineHeight: 18,
+          color: palette.textSubTitle,
+        }}
+      />
+    </>
+  );
+}

@@ -1,0 +1,148 @@
+import { useEffect, useRef, useState } from 'react';
+import {
+  OTP_METHOD_EMAIL,
+  OTP_METHOD_FIREBASE,
+  OTP_METHOD_SMS,
+  OTP_METHOD_ZALO,
+} from '../../app/constants/codes';
+import { isSovelanApp } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { confirmCode, type Identity, sendByMethodOTP } from '../codes';
+import {
+  CODE_STEP,
+  clearDataOtpLocal,
+  type PendingOtp,
+  pendingCode,
+  RESEND_AFTER,
+  saveDataOtpToLocal,
+} from '../pendingCode';
+import { CodeLimit, type Confirmation, signInWithPhoneNumber } from '../phoneSignIn';
+import { checkShowCaptcha, sendOtpToEmail } from '../requests';
+import type { CaptchaHandle } from './CaptchaView';
+import { useBusy } from './useBusy';
+import { useCountdown } from './useCountdown';
+
+interface CodeFlowOptions {
+  /** route of the screen: a code that waits is taken up again there */
+  screen: string;
+  /** `REGISTER` or `FORGOT_PASSWORD` */
+  purpose: string;
+  /** kept with the code */
+  country?: string;
+  onRestore?: (pending: PendingOtp) => void;
+}
+
+/**
+ * Proves with a one-time code that somebody owns a phone number or an e-mail address. Step 1 asks for it,
+ * step 2 for the code, step 3 is whatever the proof is needed for.
+ */
+export function useCodeFlow({ screen, purpose, country, onRestore }: CodeFlowOptions) {
+  const [step, setStep] = useState(1);
+  // It is fixed when the code is asked for: nobody proves one number and goes on with another.
+  const [identity, setIdentity] = useState<Identity>({ isPhone: true, value: '' });
+  const [method, setMethod] = useState(0);
+  const [code, setCode] = useState('');
+  const [codeError, setCodeError] = useState('');
+  const [time, startCountdown] = useCountdown();
+  const { isBusy, run } = useBusy();
+  const captcha = useRef<CaptchaHandle>(null);
+  const confirmation = useRef<Confirmation>(undefined);
+  const isCaptchaNeeded = useRef<Promise<boolean>>(undefined);
+
+  const wait = (to: Identity, way: number) => {
+    setIdentity(to);
+    setMethod(way);
+    setStep(CODE_STEP);
+    startCountdown(RESEND_AFTER);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the screen opens
+  useEffect(() => {
+    isCaptchaNeeded.current = checkShowCaptcha().catch(() => false);
+    if (!isSovelanApp()) return;
+    pendingCode().then((pending) => {
+      if (pending?.screen !== screen) return;
+      const { email, phone = '', confirmMethod } = pending;
+      wait({ isPhone: !email, value: email ?? phone }, confirmMethod);
+      onRestore?.(pending);
+    });
+  }, []);
+
+  const sent = (to: Identity, way: number) => {
+    wait(to, way);
+    if (isSovelanApp()) saveDataOtpToLocal(screen, to.value, way, country);
+  };
+  const sendByMail = async (to: Identity) => {
+    await sendOtpToEmail(to.value);
+    sent(to, OTP_METHOD_EMAIL);
+  };
+  const sendByServer = async (to: Identity, way: number) => {
+    const chosen = await sendByMethodOTP(to.value, way, purpose);
+    sent(to, chosen === OTP_METHOD_SMS ? chosen : way);
+  };
+  const sendByPhoneService = async (to: Identity) => {
+    try {
+      confirmation.current = await signInWithPhoneNumber(to.value);
+      sent(to, OTP_METHOD_FIREBASE);
+    } catch (error) {
+      if (!(error instanceof CodeLimit)) throw error;
+      if (!isSovelanApp()) throw translate('codeLimit');
+      await sendByServer(to, OTP_METHOD_ZALO);
+    }
+  };
+  /** The server either sends the first code itself or leaves it to the phone-number service. */
+  const send = async (to: Identity) => {
+    if (!to.isPhone) return sendByMail(to);
+    if (!isSovelanApp()) return sendByPhoneService(to);
+    const chosen = await sendByMethodOTP(to.value, OTP_METHOD_FIREBASE, purpose);
+    if (chosen === OTP_METHOD_FIREBASE) return sendByPhoneService(to);
+    if (![OTP_METHOD_SMS, OTP_METHOD_ZALO].includes(chosen)) throw translate('has_an_error');
+    sent(to, chosen);
+  };
+
+  return {
+    step,
+    identity,
+    method,
+    code,
+    codeError,
+    time,
+    isBusy,
+    /** for the last step, so that it waits its turn like the others */
+    run,
+    captcha,
+    setCode: (text: string) => {
+      setCode(text);
+      setCodeError('');
+    },
+
+    /** Sends the first code, when the check says so and the captcha was passed. */
+    start: (to: Identity, check: () => Promise<boolean>) =>
+      run(async () => {
+        if (!(await check())) return;
+        if ((await isCaptchaNeeded.current) && !(await captcha.current?.ask())) return;
+        await send(to);
+      }),
+
+    resend: () =>
+      run(async () => {
+        if (method === OTP_METHOD_EMAIL) return sendByMail(identity);
+        if (!isSovelanApp()) return sendByPhoneService(identity);
+        const wanted = method === OTP_METHOD_FIREBASE ? OTP_METHOD_ZALO : OTP_METHOD_SMS;
+        await sendByServer(identity, wanted);
+      }),
+
+    confirm: () =>
+      run(async () => {
+        try {
+          await confirmCode(identity, code, method, confirmation.current);
+        } catch (error) {
+          setCodeError(String(error));
+          throw error;
+        }
+        if (isSovelanApp()) clearDataOtpLocal();
+        setStep(CODE_STEP + 1);
+      }),
+  };
+}
+
+export type CodeFlow = ReturnType<typeof useCodeFlow>;

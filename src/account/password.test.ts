@@ -1,0 +1,14 @@
+import { passwordFault } from './password';
+
+test.each([
+  ['abc 123!', undefined],
+  ['mật khẩu 1', undefined],
+  ['  abc1! ', 'errorPassLength'],
+  ['abcd1234', 'errorPassStrength'],
+  ['abcdefg!', 'errorPassStrength'],
+  ['1234567!', 'errorPassStrength'],
+  ['abcd_123!', 'errorPassStrength'],
+  ['        ', 'errorPassLength'],
+])('the new password %p is refused with %p', (password, fault) => {
+  expect(passwordFault(password)).toBe(fault);
+});

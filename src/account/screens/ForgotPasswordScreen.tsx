@@ -1,0 +1,56 @@
+import { useNavigation } from '@react-navigation/native';
+import { Keyboard } from 'react-native';
+import { FORGOT_PASSWORD } from '../../app/constants/codes';
+import { KEY_NAME_FORGOT_PASSWORD } from '../../app/constants/routes';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { pause } from '../../app/waiting';
+import { AppButton } from '../../components/AppButton';
+import { accountName } from '../codes';
+import { AccountFrame, BackCorner } from '../parts/AccountFrame';
+import { CodeStep } from '../parts/CodeStep';
+import { IdentityStep } from '../parts/IdentityStep';
+import { NewPasswordFields, useNewPassword } from '../parts/NewPasswordFields';
+import { type CodeFlow, useCodeFlow } from '../parts/useCodeFlow';
+import { tellFault } from '../password';
+import { changePasswordByPhone } from '../requests';
+
+/** ms; the result can be read before the login screen is back */
+const RESULT = 1000;
+
+export function ForgotPasswordScreen() {
+  const navigation = useNavigation();
+  const flow = useCodeFlow({ screen: KEY_NAME_FORGOT_PASSWORD, purpose: FORGOT_PASSWORD });
+  return (
+    <AccountFrame
+      title={translate(flow.step === 3 ? 'newPass' : 'forgotPassword')}
+      corner={<BackCorner onPress={() => navigation.goBack()} />}
+    >
+      {flow.step === 1 ? <IdentityStep flow={flow} mustExist /> : null}
+      <CodeStep flow={flow} />
+      {flow.step === 3 ? <InfoForm flow={flow} /> : null}
+    </AccountFrame>
+  );
+}
+
+function InfoForm({ flow }: { flow: CodeFlow }) {
+  const navigation = useNavigation();
+  const secret = useNewPassword();
+  const changePassword = () => {
+    Keyboard.dismiss();
+    const wrong = secret.check();
+    if (wrong) return tellFault(wrong);
+    flow.run(async () => {
+      await changePasswordByPhone(accountName(flow.identity), secret.password);
+      flashMessageShowSuccess(translate('changePassSuccess'));
+      await pause(RESULT);
+      navigation.goBack();
+    });
+  };
+  return (
+    <>
+      <NewPasswordFields of={secret} onSubmit={changePassword} />
+      <AppButton text={translate('confirm')} loading={flow.isBusy} onPress={changePassword} />
+    </>
+  );
+}

@@ -1,0 +1,200 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { Keyboard, type TextInput, View } from 'react-native';
+import { REGISTER } from '../../app/constants/codes';
+import {
+  KEY_NAME_LOGIN,
+  KEY_NAME_PRIVACY_SCREEN,
+  KEY_NAME_REGISTER,
+} from '../../app/constants/routes';
+import { SEX_FEMALE, SEX_MALE } from '../../app/constants/sexes';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { formatDate } from '../../app/helpers/dates';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { urlPrivacy } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { pause } from '../../app/waiting';
+import { AppButton } from '../../components/AppButton';
+import { IconTextInput } from '../../components/IconTextInput';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { accountName } from '../codes';
+import { AccountFrame, BackCorner } from '../parts/AccountFrame';
+import { BirthdaySheet } from '../parts/BirthdaySheet';
+import { CodeStep } from '../parts/CodeStep';
+import { IdentityStep } from '../parts/IdentityStep';
+import { InputWrapper } from '../parts/InputWrapper';
+import { NewPasswordFields, useNewPassword } from '../parts/NewPasswordFields';
+import { SelectInput } from '../parts/SelectInput';
+import { type CodeFlow, useCodeFlow } from '../parts/useCodeFlow';
+import { useFieldErrors } from '../parts/useFieldErrors';
+import { tellFault } from '../password';
+import { register } from '../requests';
+import { startSession } from '../session';
+
+type Params = RouteProp<{ register: { code?: string } | undefined }>;
+
+/** ms; the welcome can be read before the home screen opens */
+const WELCOME = 1000;
+
+export function RegisterScreen() {
+  const navigation = useNavigation();
+  const styles = useStyles();
+  const country = useRoute<Params>().params?.code;
+  const flow = useCodeFlow({ screen: KEY_NAME_REGISTER, purpose: REGISTER, country });
+  const [hasAgreed, setAgreed] = useState(false);
+  const [termsError, setTermsError] = useState('');
+
+  const checkTerms = () => {
+    if (hasAgreed) return true;
+    setTermsError(translate('termsTextWarning'));
+    flashMessageShowWarning(translate('termsTextWarning'));
+    return false;
+  };
+  return (
+    <AccountFrame
+      title={translate('registerTitle')}
+      corner={<BackCorner onPress={() => navigation.goBack()} />}
+    >
+      {flow.step === 1 ? (
+        <>
+          <IdentityStep flow={flow} mustExist={false} country={country} isAllowed={checkTerms}>
+            <View style={styles.terms}>
+              <TextButton
+                role="checkbox"
+                aria-checked={hasAgreed}
+                text={translate('agreeTerm')}
+                icon={hasAgreed ? 'checkbox-marked-circle' : 'checkbox-blank-circle-outline'}
+                onPress={() => {
+                  setAgreed(!hasAgreed);
+                  setTermsError('');
+                }}
+                style={styles.shrinking}
+              />
+              <TextButton
+                text={translate('viewTermsText')}
+                onPress={() =>
+                  RootNavigator.navigate(KEY_NAME_PRIVACY_SCREEN, { link: urlPrivacy })
+                }
+                textStyle={styles.link}
+              />
+            </View>
+            {termsError ? <TextView text={termsError} style={styles.error} /> : null}
+          </IdentityStep>
+          <View style={styles.foot}>
+            <TextView text={`${translate('haveAnAccount')} `} />
+            <TextButton
+              text={translate('loginNow')}
+              onPress={() => RootNavigator.reset([{ name: KEY_NAME_LOGIN }])}
+              textStyle={styles.link}
+            />
+          </View>
+        </>
+      ) : null}
+      <CodeStep flow={flow} />
+      {flow.step === 3 ? <InfoForm flow={flow} /> : null}
+    </AccountFrame>
+  );
+}
+
+/** Name, password and what else belongs to the new account. */
+function InfoForm({ flow }: { flow: CodeFlow }) {
+  const [sex, setSex] = useState(SEX_MALE);
+  const [birthday, setBirthday] = useState('');
+  const [name, setName] = useState('');
+  const secret = useNewPassword();
+  const { errors, setErrors, clearError } = useFieldErrors<'name' | 'birthday'>();
+  const passwordField = useRef<TextInput>(null);
+  const sexSheet = useRef<SheetHandle>(null);
+  const birthdaySheet = useRef<SheetHandle>(null);
+
+  const doRegister = () => {
+    Keyboard.dismiss();
+    const missing = (data: string) => translate('error_data_empty', { data });
+    const found = {
+      name: name ? undefined : missing(translate('username')),
+      birthday: birthday ? undefined : missing(translate('user.dateOfBirth')),
+    };
+    setErrors(found);
+    const wrongPassword = secret.check();
+    const first = found.name ?? wrongPassword ?? found.birthday;
+    if (first) return tellFault(first);
+    flow.run(async () => {
+      const identifier = accountName(flow.identity);
+      const { data } = await register(identifier, secret.password, name, sex, birthday);
+      flashMessageShowSuccess(translate('registerSuccessText'));
+      await pause(WELCOME);
+      await startSession(data);
+    });
+  };
+  return (
+    <>
+      <SelectInput
+        value={translate(sex === SEX_MALE ? 'male' : 'female')}
+        leftIconName="human-male-female"
+        placeholder={translate('sex')}
+        onPress={() => sexSheet.current?.open()}
+      />
+      <SelectInput
+        value={birthday && formatDate(birthday.replaceAll('/', '-'), 'DD/MM/YYYY')}
+        leftIconName="calendar"
+        placeholder={translate('user.dateOfBirth')}
+        error={errors.birthday}
+        onPress={() => birthdaySheet.current?.open()}
+      />
+      <InputWrapper error={errors.name}>
+        <IconTextInput
+          leftIconName="person"
+          placeholder={translate('username')}
+          value={name}
+          onChangeText={(text) => {
+            setName(text);
+            clearError('name');
+          }}
+          onSubmitEditing={() => passwordField.current?.focus()}
+        />
+      </InputWrapper>
+      <NewPasswordFields of={secret} refInput={passwordField} onSubmit={doRegister} />
+      <AppButton text={translate('register')} loading={flow.isBusy} onPress={doRegister} />
+      <AppBottomSheetMenu
+        ref={sexSheet}
+        title={translate('sex')}
+        items={[
+          { title: translate('male'), icon: 'gender-male', onPress: () => setSex(SEX_MALE) },
+          { title: translate('female'), icon: 'gender-female', onPress: () => setSex(SEX_FEMALE) },
+        ]}
+      />
+      <BirthdaySheet
+        ref={birthdaySheet}
+        value={birthday}
+        onChange={(value) => {
+          setBirthday(value);
+          clearError('birthday');
+        }}
+      />
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  terms: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    gap: space.m,
+    marginTop: space.xs,
+  },
+  shrinking: { flexShrink: 1 },
+  link: { color: palette.main, fontWeight: fontWeight.bold },
+  error: { color: palette.red, fontSize: fontSize.small, lineHeight: 18 },
+  foot: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginTop: space.s,
+  },
+}));

@@ -1,0 +1,3 @@
+/** `sex` of an account */
+export const SEX_FEMALE = '0';
+export const SEX_MALE = '1';
