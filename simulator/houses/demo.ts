@@ -15,6 +15,22 @@ export const addDemoAccount = (world: World): Account =>
     sex: '0',
   });
 
+/** numbers of the icons that the family has chosen; all else shows a bulb */
+const icons: Partial<Record<string, number>> = {
+  'Ceiling lamp': 2,
+  'Wall lamps': 7,
+  Fan: 17,
+  Television: 24,
+  Worktop: 9,
+  'Table lamp': 3,
+  Extractor: 39,
+  'Bedside left': 5,
+  'Bedside right': 5,
+  'Desk lamp': 6,
+  Printer: 30,
+  'Path lights': 11,
+};
+
 /** A house as people have it, with switches of one to four channels and one device of each other sort. */
 export function demoHouse(world: World) {
   const house = world.addHouse(addDemoAccount(world), {
@@ -51,8 +67,9 @@ export function demoHouse(world: World) {
 
   addLakeHouse(world, house.owner);
 
-  house.rooms
-    .flatMap((room) => room.rows)
+  const rows = house.rooms.flatMap((room) => room.rows);
+  for (const row of rows) row.icon = icons[row.name] ?? 1;
+  rows
     .filter(({ name }) => ['Ceiling lamp', 'Table lamp', 'Path lights'].includes(name))
     .forEach((row, index) => {
       row.favourite = index + 1;
