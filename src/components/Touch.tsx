@@ -19,11 +19,15 @@ export interface TouchProps extends Omit<PressableProps, 'children' | 'style' | 
   hitSlop?: number;
 }
 
+// Browsers would wait 50 ms before anything looks pressed; phones know the property by another name.
+const AT_ONCE = { delayPressIn: 0 };
+
 /** Anything that can be pressed; it fades under the finger. */
 export function Touch({ style, children, hitSlop, pressedOpacity = 0.6, ...props }: TouchProps) {
   return (
     <Pressable
       role="button"
+      {...AT_ONCE}
       {...props}
       hitSlop={hitSlop}
       style={({ pressed }) => [style, pressed && { opacity: pressedOpacity }]}

@@ -89,8 +89,10 @@ export interface ReleaseOptions {
  * (`components/tiles/kindTiles.ts`).
  */
 export interface DeviceTile {
-  /** the line under the name while the device is online, already translated */
-  statusText?: (device: DeviceRecord) => string;
+  /** the line under the name while the device is online, already translated; without it on, off or online */
+  statusText?: (device: DeviceRecord) => string | undefined;
+  /** what has to be done before the device is of use; it takes the place of the state */
+  notice?: (device: DeviceRecord) => string | undefined;
   /** true when the tile is drawn as switched on */
   isOn?: (device: DeviceRecord) => boolean;
   /** true while it warns of danger, which shows even when the device has gone offline since */

@@ -28,7 +28,7 @@ import { getWeather } from './weather';
 
 const { dispatch, getState } = appStore;
 
-let checking: Promise<unknown> | undefined;
+let isChecking = false;
 
 /** Signs out when the server no longer knows the session. One check runs at a time. */
 export function checkLogin() {
@@ -37,8 +37,10 @@ export function checkLogin() {
       ToastJS.show(translate('tokenSessionTimeOut'));
       dispatch(initUser({ logout: false }));
     });
-  checking ??= checkSession(end).finally(() => {
-    checking = undefined;
+  if (isChecking) return;
+  isChecking = true;
+  checkSession(end).finally(() => {
+    isChecking = false;
   });
 }
 

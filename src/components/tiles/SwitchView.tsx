@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -14,16 +14,16 @@ import { Mark } from './TileMarks';
 
 const { DEVICE_UPDATING } = DeviceStatus;
 
-/** The state of a device in a word. */
-export function statusOf(device: DeviceRecord): string {
-  const { isAlarm, statusText, isOn, corner } = tileOf(device);
-  if (isAlarm?.(device)) return translate('tile.alarm');
-  if (device.status === DEVICE_UPDATING) return translate('tile.updating');
-  if (!checkOnline(device)) return translate('offline');
-  if (statusText) return statusText(device);
-  const place = corner?.(device);
-  if (!place || !('isOn' in place)) return translate('online');
-  return translate(isOn?.(device) ? 'on' : 'off');
+/** The state of a device in a word, and whether somebody has to do something about it. */
+export function statusOf(device: DeviceRecord): { text: string; isUrgent?: boolean } {
+  const { isAlarm, notice, statusText, isOn } = tileOf(device);
+  if (isAlarm?.(device)) return { text: translate('tile.alarm'), isUrgent: true };
+  if (device.status === DEVICE_UPDATING) return { text: translate('tile.updating') };
+  if (!checkOnline(device)) return { text: translate('offline') };
+  const missing = notice?.(device);
+  if (missing) return { text: missing, isUrgent: true };
+  const state = isOn ? (isOn(device) ? 'on' : 'off') : 'online';
+  return { text: statusText?.(device) ?? translate(state) };
 }
 
 function Corner({ device, corner }: { device: DeviceRecord; corner: TileCorner }) {
@@ -48,17 +48,20 @@ function Corner({ device, corner }: { device: DeviceRecord; corner: TileCorner }
 export function SwitchView({ device }: { device: DeviceRecord }) {
   const tile = tileOf(device);
   const corner = tile.corner?.(device);
+  const status = statusOf(device);
   const isSwitch = corner && 'isOn' in corner && !corner.onPress;
   return (
-    <View>
+    <View style={styles.tile}>
       <TileFrame
         device={device}
         isOn={checkOnline(device) && tile.isOn?.(device)}
+        isAlarm={tile.isAlarm?.(device)}
         role={isSwitch ? 'switch' : 'button'}
         aria-checked={isSwitch ? corner.isOn : undefined}
         connection={getLevelWifi(device)}
         connectionColor={getDeviceStatusColor(device)}
-        status={statusOf(device)}
+        status={status.text}
+        isUrgent={status.isUrgent}
         corner={corner && <Corner device={device} corner={corner} />}
         onPress={() => pressTile(device.id)}
         onLongPress={() => longPressTile(device.id)}
@@ -67,3 +70,5 @@ export function SwitchView({ device }: { device: DeviceRecord }) {
     </View>
   );
 }
+
+const styles = StyleSheet.create({ tile: { width: '100%' } });

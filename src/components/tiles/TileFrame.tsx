@@ -2,15 +2,15 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
-import { makeStyles } from '../../app/theme/theme';
+import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { checkOnline } from '../../device/DeviceStatus';
 import { getColorBackgroundDevice, getColorIconDevice } from '../deviceColors';
 import { IconDeviceView } from '../IconDeviceView';
 import { IconView, type SvgDrawing } from '../IconView';
 import { moderated } from '../scale';
 import { TextView } from '../TextView';
 import { Touch, type TouchProps } from '../Touch';
+import { marksOf } from './marks';
 import { TileMarks } from './TileMarks';
 
 /** Points. All tiles are equally high, so that long lists know where each one stands. */
@@ -19,20 +19,24 @@ export const TILE_HEIGHT = 132;
 interface TileFrameProps extends TouchProps {
   device: DeviceRecord;
   isOn?: boolean;
+  isAlarm?: boolean;
   /** how the device is connected, and the colour of that picture */
   connection: SvgDrawing;
   connectionColor: string;
   status: string;
-  statusColor?: string;
+  /** the state wants something of the person */
+  isUrgent?: boolean;
   /** in the lower right corner */
   corner?: ReactNode;
 }
 
 /** The card of every device: picture and connection, name, state. */
 export function TileFrame(props: TileFrameProps) {
-  const { device, isOn, connection, connectionColor, status, statusColor, corner, ...touch } =
+  const { device, isOn, isAlarm, connection, connectionColor, status, isUrgent, corner, ...touch } =
     props;
+  const palette = useTheme();
   const styles = useStyles();
+  const marks = marksOf(device);
   const isTablet = isIpadOrTablet();
   const color = getColorIconDevice(device);
   return (
@@ -45,7 +49,7 @@ export function TileFrame(props: TileFrameProps) {
         styles.card,
         { backgroundColor: getColorBackgroundDevice(device) },
         isOn && styles.on,
-        !checkOnline(device) && styles.offline,
+        isAlarm && styles.alarm,
       ]}
     >
       <View style={styles.top}>
@@ -62,17 +66,21 @@ export function TileFrame(props: TileFrameProps) {
       <TextView
         text={device.name}
         numberOfLines={1}
-        style={[styles.name, { fontSize: moderated(isTablet ? 10 : 14) }]}
+        style={[
+          styles.name,
+          { fontSize: moderated(isTablet ? 10 : 14) },
+          marks.length > 1 && styles.besideMarks,
+        ]}
       />
       <View style={styles.bottom}>
         <TextView
           text={status}
           numberOfLines={1}
-          style={[styles.status, { color: statusColor ?? color }]}
+          style={[styles.status, { color: isUrgent ? palette.red : color }]}
         />
         {corner}
       </View>
-      <TileMarks device={device} />
+      <TileMarks marks={marks} isLinking={!!device.isBleConnecting} />
     </Touch>
   );
 }
@@ -86,7 +94,7 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'space-between',
   },
   on: { backgroundColor: palette.itemSelected },
-  offline: {},
+  alarm: { backgroundColor: palette.bgWarning },
   top: { flexDirection: 'row', justifyContent: 'space-between' },
   picture: {
     width: 44,
@@ -99,6 +107,7 @@ const useStyles = makeStyles((palette) => ({
   pictureOn: { backgroundColor: palette.item },
   bare: { margin: 0 },
   name: { fontWeight: fontWeight.bold },
+  besideMarks: { marginRight: 36 },
   bottom: { flexDirection: 'row', alignItems: 'center', height: 26 },
   status: { flex: 1, fontSize: fontSize.small },
 }));

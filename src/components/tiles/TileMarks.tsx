@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
@@ -7,7 +6,6 @@ import type { TileMark } from '../../device/family';
 import { IconView } from '../IconView';
 import { LoadingViewSmall } from '../LoadingViewSmall';
 import { TextView } from '../TextView';
-import { marksOf } from './marks';
 
 /** One small mark of a tile: a value in a pill, or a picture. */
 export function Mark({ text, icon, drawing, label, tone = 'accent' }: TileMark) {
@@ -33,16 +31,19 @@ export function Mark({ text, icon, drawing, label, tone = 'accent' }: TileMark) 
   );
 }
 
+interface TileMarksProps {
+  marks: readonly TileMark[];
+  /** the phone connects to the device over Bluetooth */
+  isLinking: boolean;
+}
+
 /** The marks down the right edge of a tile. */
-export function TileMarks({ device }: { device: DeviceRecord }) {
+export function TileMarks({ marks, isLinking }: TileMarksProps) {
   const styles = useStyles();
-  const marks = marksOf(device);
-  if (!marks.length && !device.isBleConnecting) return null;
+  if (!marks.length && !isLinking) return null;
   return (
     <View style={styles.column}>
-      {device.isBleConnecting ? (
-        <LoadingViewSmall aria-label={translate('tile.connecting')} />
-      ) : null}
+      {isLinking ? <LoadingViewSmall aria-label={translate('tile.connecting')} /> : null}
       {marks.map((mark, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: marks are known by their place
         <Mark key={at} {...mark} />
@@ -55,15 +56,15 @@ const useStyles = makeStyles((palette) => ({
   column: {
     position: 'absolute',
     right: space.s,
-    top: 34,
+    top: 36,
     alignItems: 'flex-end',
     gap: space.xs,
     pointerEvents: 'none',
   },
   value: {
-    minWidth: 26,
-    paddingHorizontal: 6,
-    lineHeight: 24,
+    minWidth: 28,
+    paddingHorizontal: 5,
+    lineHeight: 20,
     borderRadius: radius.round,
     textAlign: 'center',
     fontSize: 12,
@@ -71,6 +72,6 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.bgValueDevice,
     overflow: 'hidden',
   },
-  picture: { width: 26, height: 22, alignItems: 'center', justifyContent: 'center' },
+  picture: { width: 26, height: 20, alignItems: 'center', justifyContent: 'center' },
   bare: { margin: 0 },
 }));

@@ -72,6 +72,7 @@ const ownSwitch = (device: DeviceRecord) => ({
 /** A sensor with a relay, which is a record of its own. */
 const withRelay: DeviceTile = {
   isOn: (device) => isRelay(device) && isSwitchTurnOn(device),
+  statusText: (device) => (isRelay(device) ? undefined : translate('online')),
   corner: (device) => (isRelay(device) ? ownSwitch(device) : undefined),
 };
 
@@ -178,7 +179,14 @@ const kindTiles: [isOfKind: (kind: string) => boolean, tile: DeviceTile][] = [
   ],
   [FunctionCustom.isTypeATM, { isOn: isSwitchTurnOn, corner: ownSwitch }],
   [FunctionCustom.isTypeElectricMeter, { isOn: isSwitchTurnOn, corner: ownSwitch }],
-  [FunctionCustom.isTypeRada, withRelay],
+  [
+    FunctionCustom.isTypeRada,
+    {
+      ...withRelay,
+      notice: (device) =>
+        isRelay(device) || extraOf(device).env ? undefined : translate('rada.environmentNotTaken'),
+    },
+  ],
   [
     is(ROOT_TYPE_THIEF),
     {

@@ -2,25 +2,30 @@ import { LOCK_DOOR } from '../../app/constants/actions';
 import { equalVal, isNumeric } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { TileMark } from '../../device/family';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { isLowBattery } from './battery';
 import { tileOf } from './kindTiles';
 
-/** A measured value without its decimals. What was not reported is not shown, and no frost. */
-const measured = (value: unknown, unit: string): TileMark[] =>
-  isNumeric(value) && Number(value) >= 0 ? [{ text: `${Math.trunc(Number(value))}${unit}` }] : [];
+/** A value without its decimals. What was not reported is not shown, and no frost. */
+const measured = (value: unknown, unit: string, tone: TileMark['tone']): TileMark[] =>
+  isNumeric(value) && Number(value) >= 0
+    ? [{ text: `${Math.trunc(Number(value))}${unit}`, tone }]
+    : [];
 
 /** The marks down the right edge of a tile, from the top. */
 export function marksOf(device: DeviceRecord): TileMark[] {
   const { root_type: kind, temp, humi, percent, lockStatus } = device;
   // Others tell of their battery in their own marks, or have none.
   const hasBattery = !FunctionCustom.isTypeFanOemIR(kind) && !FunctionCustom.isChildRfCenter(kind);
+  // Of a device that is offline, this is what it said last.
+  const tone = checkOnline(device) ? 'accent' : 'quiet';
   return [
-    ...measured(temp, '℃'),
-    ...measured(humi, '%'),
-    ...(Number(percent) <= 100 ? measured(percent, '%') : []),
+    ...measured(temp, '℃', tone),
+    ...measured(humi, '%', tone),
+    ...(Number(percent) <= 100 ? measured(percent, '%', tone) : []),
     ...(tileOf(device).marks?.(device) ?? []),
     ...(equalVal(lockStatus, LOCK_DOOR)
       ? [

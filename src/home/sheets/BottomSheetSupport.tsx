@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import type { Ref } from 'react';
 import { openExternalLink } from '../../app/externalLinks';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';

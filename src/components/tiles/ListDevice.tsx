@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import type { DeviceRecord } from '../../app/records';
+import { space } from '../../app/theme/tokens';
+import { GridView } from '../GridView';
+import { ItemDevice } from './ItemDevice';
+
+/** Tiles that fill the highest window; as many more come with each frame after the first. */
+const SCREENFUL = 24;
+
+interface ListDeviceProps {
+  data: readonly DeviceRecord[];
+  /** names the list, so that a device can be shown in several at once */
+  tag: string;
+}
+
+/** A grid of device tiles on a page that scrolls as a whole. */
+export function ListDevice({ data, tag }: ListDeviceProps) {
+  const [drawn, setDrawn] = useState(SCREENFUL);
+  const isWhole = drawn >= data.length;
+  useEffect(() => {
+    if (isWhole) return;
+    const frame = requestAnimationFrame(() => setDrawn(drawn + SCREENFUL));
+    return () => cancelAnimationFrame(frame);
+  }, [isWhole, drawn]);
+  return (
+    <GridView
+      data={isWhole ? data : data.slice(0, drawn)}
+      numColumns={isIpadOrTablet() ? 4 : 2}
+      scrollEnabled={false}
+      itemContainStyle={{ padding: space.xs }}
+      renderItemView={({ item }) => <ItemDevice key={item.id} device={item} tag={tag} />}
+    />
+  );
+}
