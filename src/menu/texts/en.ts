@@ -56,6 +56,12 @@ export const en = {
   titleShowMultipleCamera: 'Tab for several cameras',
   showWifiStrength: 'Wi-Fi strength on devices',
   showLunarDay: 'Lunar date on the home screen',
+
+  // the country of a new account
+  selectCountryTitle: 'Where do you live?',
+  selectCountryText: 'Your country decides the language of the app and how we send you codes.',
+
+  settingLanguage: 'Language of the app',
 };
 
 type English = typeof en;

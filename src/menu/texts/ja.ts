@@ -57,4 +57,10 @@ export const ja: { [key in keyof typeof en]?: string } = {
   titleShowMultipleCamera: '複数カメラのタブ',
   showWifiStrength: '機器にWi-Fi強度を表示',
   showLunarDay: 'ホームに旧暦を表示',
+
+  // the country of a new account
+  selectCountryTitle: 'お住まいの国',
+  selectCountryText: '国によって、アプリの言語と認証コードの送信方法が決まります。',
+
+  settingLanguage: 'アプリの言語',
 };

@@ -52,4 +52,10 @@ export const lo: { [key in keyof typeof en]?: string } = {
   titleShowMultipleCamera: 'ແທັບເບິ່ງຫຼາຍກ້ອງ',
   showWifiStrength: 'ຄວາມແຮງ Wi-Fi ເທິງອຸປະກອນ',
   showLunarDay: 'ວັນທີຈັນທະຄະຕິໃນໜ້າຫຼັກ',
+
+  // the country of a new account
+  selectCountryTitle: 'ເຈົ້າຢູ່ປະເທດໃດ?',
+  selectCountryText: 'ປະເທດກຳນົດພາສາຂອງແອັບ ແລະ ວິທີທີ່ພວກເຮົາສົ່ງລະຫັດໃຫ້ເຈົ້າ.',
+
+  settingLanguage: 'ພາສາຂອງແອັບ',
 };

@@ -56,4 +56,10 @@ export const vi: { [key in keyof typeof en]: string } = {
   titleShowMultipleCamera: 'Thẻ xem nhiều camera',
   showWifiStrength: 'Cường độ Wi-Fi trên thiết bị',
   showLunarDay: 'Ngày âm lịch ở trang chủ',
+
+  // the country of a new account
+  selectCountryTitle: 'Bạn sống ở đâu?',
+  selectCountryText: 'Quốc gia quyết định ngôn ngữ của ứng dụng và cách chúng tôi gửi mã cho bạn.',
+
+  settingLanguage: 'Ngôn ngữ ứng dụng',
 };

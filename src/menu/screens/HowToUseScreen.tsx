@@ -1,0 +1,105 @@
+import { useCallback, useEffect, useState } from 'react';
+import { RefreshControl, useWindowDimensions, View } from 'react-native';
+import { KEY_LIST_VIEW_HOW_TO_USE } from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppBar } from '../../components/AppBar';
+import { GridView } from '../../components/GridView';
+import { ImageCache } from '../../components/ImageCache';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { Message } from '../../house/parts/Message';
+
+/** A subject of the how-to guides. */
+export interface GuideTopic {
+  id: Id;
+  name: string;
+  /** address of its picture */
+  image: string;
+}
+
+/** The guides of the app among all lists of the server. */
+const APP_GUIDES = 6;
+
+/** The subjects on which there are guides. */
+export function HowToUseScreen() {
+  const styles = useStyles();
+  const palette = useTheme();
+  const [topics, setTopics] = useState<GuideTopic[]>([]);
+  const [isLoading, setLoading] = useState(true);
+
+  const load = useCallback(async () => {
+    setLoading(true);
+    try {
+      const { data } = await RequestClient.get<GuideTopic[]>(
+        ApiUrlTable.urlGetListHowToUse(APP_GUIDES),
+      );
+      setTopics(data ?? []);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setLoading(false);
+  }, []);
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  return (
+    <View style={styles.screen}>
+      <AppBar title={translate('howToUse')} onBackPress />
+      <GridView
+        data={topics}
+        numColumns={2}
+        contentContainerStyle={styles.content}
+        refreshControl={
+          <RefreshControl
+            refreshing={isLoading}
+            onRefresh={load}
+            colors={[palette.main]}
+            tintColor={palette.main}
+          />
+        }
+        ListEmptyComponent={
+          isLoading ? null : (
+            <Message icon="book-open-page-variant-outline" text={translate('noData')} />
+          )
+        }
+        renderItemView={({ item }) => <TopicCard topic={item} />}
+      />
+    </View>
+  );
+}
+
+function TopicCard({ topic }: { topic: GuideTopic }) {
+  const styles = useStyles();
+  const side = useWindowDimensions().width / 2 - 40;
+  return (
+    <Touch
+      aria-label={topic.name}
+      onPress={() => RootNavigator.navigate(KEY_LIST_VIEW_HOW_TO_USE, { ITEM: topic })}
+      style={[styles.card, { width: side }]}
+    >
+      <ImageCache url={{ uri: topic.image }} showSkeleton style={{ width: side, height: side }} />
+      <TextView text={topic.name} numberOfLines={2} style={styles.name} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.background },
+  content: { flexGrow: 1, padding: space.m },
+  card: {
+    overflow: 'hidden',
+    marginVertical: space.s,
+    borderRadius: radius.l,
+    backgroundColor: palette.backgroundItemView,
+    boxShadow: '0px 1px 6px rgba(0, 0, 0, 0.08)',
+  },
+  name: { padding: space.m, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+}));

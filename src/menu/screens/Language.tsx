@@ -1,0 +1,37 @@
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../app/store';
+import { type LanguageCode, languageCodes, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { AppBar } from '../../components/AppBar';
+import { IconView } from '../../components/IconView';
+import { chooseLanguage } from '../displaySettings';
+import { MenuCard } from '../parts/MenuCard';
+import { MenuFrame } from '../parts/MenuFrame';
+
+/** The language of the app, chosen on a page. */
+export function Language() {
+  const palette = useTheme();
+  const current = useAppSelector((state) => state.setting.language);
+  const choose = (language: LanguageCode) => {
+    chooseLanguage(language);
+    RootNavigator.goBack();
+  };
+  return (
+    <MenuFrame header={<AppBar title={translate('settingLanguage')} onBackPress />}>
+      <MenuCard
+        entries={languageCodes.map((code) => ({
+          icon: 'translate',
+          text: translate(code),
+          onPress: () => choose(code),
+          right: (
+            <IconView
+              icon={code === current ? 'check-circle' : 'circle-outline'}
+              iconSize={22}
+              iconColor={code === current ? palette.main : palette.icon}
+            />
+          ),
+        }))}
+      />
+    </MenuFrame>
+  );
+}

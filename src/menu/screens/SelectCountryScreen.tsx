@@ -1,0 +1,87 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { changeLanguage } from '../../account/language';
+import { AccountFrame, BackCorner } from '../../account/parts/AccountFrame';
+import { InputWrapper } from '../../account/parts/InputWrapper';
+import { KEY_NAME_REGISTER } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../app/store';
+import { type LanguageCode, translate, VIETNAM } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { CountryFlag } from '../../components/CountryFlag';
+import { CountryPicker } from '../../components/CountryPicker';
+import { countries } from '../../components/countries';
+import { IconView } from '../../components/IconView';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+
+/** The language in which somebody registers, by his country; English in all others. */
+const languages: Record<string, LanguageCode> = { VN: VIETNAM, LA: 'lo' };
+const speak = (country: string) => changeLanguage(languages[country] ?? 'en');
+
+/** Asks for the country of a new account. */
+export function SelectCountryScreen() {
+  const styles = useStyles();
+  const picker = useRef<SheetHandle>(null);
+  const [code, setCode] = useState('VN');
+  // A choice changes the language, and so this screen.
+  useAppSelector((state) => state.setting.language);
+  const name = countries.find((country) => country.code === code)?.name;
+
+  const goOn = () => {
+    // Vietnam is chosen from the start, so its language may not be.
+    if (code === 'VN') speak(code);
+    RootNavigator.navigate(KEY_NAME_REGISTER, { code });
+  };
+  return (
+    <AccountFrame
+      title={translate('selectCountryTitle')}
+      corner={<BackCorner onPress={RootNavigator.goBack} />}
+    >
+      <TextView text={translate('selectCountryText')} style={styles.text} />
+      <InputWrapper>
+        <Touch
+          aria-label={`${translate('chooseCountry')}: ${name}`}
+          onPress={() => picker.current?.open()}
+          style={styles.country}
+        >
+          <CountryFlag code={code} />
+          <TextView text={name} numberOfLines={1} style={styles.name} />
+          <IconView icon="chevron-down" iconSize={24} iconStyle={styles.icon} />
+        </Touch>
+      </InputWrapper>
+      <View style={styles.space} />
+      <AppButton text={translate('continue')} onPress={goOn} />
+      <CountryPicker
+        ref={picker}
+        onSelect={(country) => {
+          setCode(country.code);
+          speak(country.code);
+        }}
+      />
+    </AccountFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  text: {
+    marginTop: space.s,
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    color: palette.subText,
+  },
+  country: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    height: 48,
+    paddingHorizontal: space.m,
+  },
+  name: { flex: 1, fontSize: fontSize.subtitle },
+  icon: { margin: 0 },
+  space: { flexGrow: 1, minHeight: space.xl },
+}));
