@@ -1,42 +1,58 @@
-import { networkKeys } from '../../simulator/ciphers';
+import { keysOfId, networkKeys, open } from '../../simulator/ciphers';
 import type { Model } from '../../simulator/devices/device';
 import { Air } from '../../simulator/peripherals/air';
-import type { Peripheral, Sort } from '../../simulator/peripherals/peripheral';
+import type { Sort } from '../../simulator/peripherals/peripheral';
 import * as sim from '../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
 import { app } from '../app/feature';
-import { FlagGlobalSlock } from '../app/flags';
+import { FlagGlobal, FlagGlobalDriverLed, FlagGlobalSlock } from '../app/flags';
+import { addFlashHost } from '../app/flash';
 import { convertMacToManufacturerData } from '../app/helpers/bytes';
+import { signedIn } from '../app/lifecycle';
 import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
+import type { DeviceReply, Frame } from '../device/family';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { getDeviceById } from '../device/lookup';
 import { sendCommand } from '../device/mqtt/send';
+import { initSocket } from '../device/mqtt/slices';
 import { setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { locks } from '../locks/feature';
+import { bluetooth } from '../platform/bluetooth';
 import { plugRadio } from '../platform/bluetooth/fake';
+import { broker, mqtt } from '../platform/mqtt/fake';
+import { stored } from '../platform/storage/fake';
 import { switches } from '../switches/feature';
 import { bluetoothRoad } from './feature';
 import { CommonDataStatic } from './flags';
 import { BluetoothControlNew, BluetoothControlNewClass as State } from './manager';
 
-const { dispatch } = appStore;
+const { dispatch, getState } = appStore;
+const { sorts } = sim;
 let air = new Air();
 plugRadio(bluetoothRadio(() => air));
 
-const network = { netkey: 'n'.repeat(16), appkey: 'a'.repeat(16), device_addr: 7 };
-const macOf = (id: string) => id.slice(-12).match(/../g)?.join(':') ?? '';
+/** what devices without a family of their own have said */
+let replies: [id: string, frame: Frame][] = [];
+const listening = {
+  name: 'listening',
+  kinds: ['sdoor', 'sdoor5', 'gate2', 'smartlook', 'dled', 'vornsms2', 'vorndoor1'],
+  onReply: ({ device, frame }: DeviceReply) => void replies.push([device.root_id, frame]),
+};
+const banners: string[] = [];
 
+const macOf = (id: string) => id.slice(-12).match(/../g)?.join(':') ?? '';
 /** The record of a device that the house has. */
 const record = (id: string, kind: string, more: Partial<DeviceRecord> = {}) =>
   ({
     id: `r-${id}`,
     root_id: id,
     root_type: kind,
-    type: kind,
+    type: kind === 'kestiswrtc' ? 'switch' : kind,
     name: id,
     index_in_root: '1',
     status: 2,
@@ -45,28 +61,28 @@ const record = (id: string, kind: string, more: Partial<DeviceRecord> = {}) =>
     macble: { android: macOf(id).toLowerCase(), ios: convertMacToManufacturerData(macOf(id)) },
     ...more,
   }) as DeviceRecord;
-
-interface Case {
-  name: string;
-  model: Model<never>;
-  sort: Sort;
-  id: string;
-  more?: Partial<DeviceRecord>;
-  command: (kind: string) => string;
-  /** what the device has heard before the command */
-  opening: number;
-}
-
 const now = (id: string) => getDeviceById(`r-${id}`) as DeviceRecord;
+const show = (...devices: DeviceRecord[]) => dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
 const turn = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
+const clockId = (number: number) =>
+  `kestiswrtc-${(0xa000 + number).toString(16).padStart(12, '0').toUpperCase()}`;
+/** Clock switches of the house, each near the phone. */
+function clockSwitches(count: number) {
+  const ids = Array.from({ length: count }, (_, index) => clockId(index));
+  show(...ids.map((id) => record(id, 'kestiswrtc')));
+  return ids.map((id) => air.place(sim.clockSwitch, sorts.named, id));
+}
+
 beforeAll(() => {
+  jest.useFakeTimers();
   install([
     { slices: { user: slice({ id: 15, token_id: 't' }, {}), house: slice({ house: null }, {}) } },
-    ...[app, deviceLayer, gateways, switches, locks, bluetoothRoad],
+    ...[app, deviceLayer, gateways, switches, locks, bluetoothRoad, { families: [listening] }],
   ]);
-  jest.useFakeTimers();
+  addFlashHost({ show: ({ description }) => void banners.push(description) });
   CommonDataStatic.isLocationAndBleOk = true;
+  CommonDataStatic.isBluetoothConnectPermissionAllow = true;
   BluetoothControlNew.registerEventListener();
   BluetoothControlNew.start();
 });
@@ -75,52 +91,408 @@ beforeEach(async () => {
   air = new Air();
   BluetoothControlNew.forgetAll();
   BluetoothControlNew.start();
-  dispatch(setRoom([]));
+  broker.reset();
+  show();
+  replies = [];
+  banners.length = 0;
   FlagGlobalSlock.device = null;
   await turn(10);
 });
 
+const network = { netkey: 'n'.repeat(16), appkey: 'a'.repeat(16), device_addr: 7 };
+const inNetwork = {
+  gateway_child_info: { id: '1', meta_key: '', value: JSON.stringify(network) },
+};
 const sensorId = 'A1B2C3D4E5F60718293A4B5C6D7E8F90';
-const cases = [
-  ['first door', sim.firstDoor, sim.sorts.addressed, 'sdoor-00000000A101', {}, 'sdr'],
-  ['door', sim.door, sim.sorts.named, 'sdoor5-00000000A102', {}, 'sdr'],
-  ['gate', sim.gate, sim.sorts.named, 'gate2-00000000A103', {}, 'gate2'],
-  ['clock switch', sim.clockSwitch, sim.sorts.named, 'kestiswrtc-00000000A104', {}, 'kestiswrtc'],
-  ['lock', sim.lock, sim.sorts.lock, 'smartlook-00000000A105', {}, 'smartlook'],
-  ['LED driver', sim.ledDriver, sim.sorts.named, 'dled-00000000A106', {}, 'dled'],
+
+test.each<[string, Model<object>, Sort, string, Frame, Frame, Partial<DeviceRecord>?]>([
+  [
+    'first door',
+    sim.firstDoor,
+    sorts.addressed,
+    'sdoor-00000000A101',
+    { sdr: 1 },
+    { sdr: 1, pcn: 100 },
+  ],
+  ['door', sim.door, sorts.named, 'sdoor5-00000000A102', { sdr: 2 }, { sdr: 2, pcn: 0 }],
+  [
+    'gate',
+    sim.gate,
+    sorts.named,
+    'gate2-00000000A103',
+    { gate2: 1, action: [1] },
+    { gate2: 1, action: [1] },
+  ],
+  [
+    'lock',
+    sim.lock,
+    sorts.lock,
+    'smartlook-00000000A105',
+    { smartlook: 200 },
+    { smartlook: 200, bat: 80, ver: 12 },
+  ],
+  [
+    'LED driver',
+    sim.ledDriver,
+    sorts.named,
+    'dled-00000000A106',
+    { dled: 105 },
+    { dled: 105, ver: 120, streng: -55 },
+  ],
   [
     'sensor',
     sim.smokeSensor,
-    sim.sorts.sensor,
+    sorts.sensor,
     sensorId,
+    { gateway: 301 },
+    { gateway: 301, bat: 90, threshold: 12, ver: 3 },
     { data_extra: { noHS: true } },
-    'gateway',
   ],
   [
     'mesh door',
     sim.meshDoor,
-    sim.sorts.meshDoor,
+    sorts.meshDoor,
     'vorndoor1-00000000A108',
-    { gateway_child_info: { id: '1', meta_key: '', value: JSON.stringify(network) } },
-    'gateway',
+    { gateway: 50, action: 1 },
+    { gateway: 50, action: 1 },
+    inNetwork,
   ],
-] as const;
+])(
+  'from the advertisement of a %s to its reply',
+  async (_name, model, sort, id, command, reply, more = {}) => {
+    const keys = sort === sorts.meshDoor ? networkKeys(network.netkey, network.appkey) : undefined;
+    const peripheral = air.place(model, sort, id, 1, keys);
+    show(record(id, model.kind, more));
+    const states: number[] = [];
+    BluetoothControlNew.onEventListener((state) => states.push(state));
+    BluetoothControlNew.startFindAndConnect(now(id));
+    await turn(1000);
+    expect(states).toEqual([
+      State.STATE_SCANNING,
+      State.STATE_CHECKING,
+      State.STATE_CONNECTING,
+      State.STATE_CONNECTED,
+    ]);
+    expect(now(id)).toMatchObject({
+      devicesBle: { id: peripheral.address },
+      isBleConnecting: false,
+    });
 
-test.each(cases)('links a %s and hears its answer', async (_name, model, sort, id, more, key) => {
-  const keys =
-    sort === sim.sorts.meshDoor ? networkKeys(network.netkey, network.appkey) : undefined;
-  const peripheral = air.place(model as never, sort, id, 1, keys);
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [record(id, model.kind, more)] }]));
-  const states: number[] = [];
-  BluetoothControlNew.onEventListener((state) => states.push(state));
-  BluetoothControlNew.startFindAndConnect(now(id));
-  await turn(1000);
-  expect(states).toEqual([
-    State.STATE_SCANNING,
-    State.STATE_CHECKING,
-    State.STATE_CONNECTING,
-    State.STATE_CONNECTED,
+    sendCommand(now(id), JSON.stringify(command));
+    await turn(500);
+    expect(replies.at(-1)).toEqual([id, reply]);
+    expect(broker.published).toEqual([]);
+  },
+);
+
+test('a clock switch tells its state in two parts and is given the time', async () => {
+  const [near] = clockSwitches(1);
+  if (!near) throw new Error();
+  near.device.state.channels[0].isOn = true;
+  BluetoothControlNew.getStateAndConnects();
+  await turn(299);
+  expect(FlagGlobal.isLoadingScanBle).toBe(false);
+  expect(now(near.device.id).isBleConnecting).toBe(true);
+  await turn(3000);
+  expect(now(near.device.id)).toMatchObject({
+    value: 'on',
+    status: 1,
+    streng: -52,
+  });
+  expect(near.heard.map(({ kestiswrtc }) => kestiswrtc)).toEqual([35, 36, 106, 107, 200]);
+
+  sendCommand(now(near.device.id), '{"u":15,"kestiswrtc":0,"action":2}');
+  await turn(500);
+  expect(now(near.device.id).value).toBe('off');
+});
+
+test('a device that leaves takes no other with it, and is linked again when it is back', async () => {
+  const [first, second] = clockSwitches(2);
+  if (!first || !second) throw new Error();
+  BluetoothControlNew.getStateAndConnects();
+  await turn(3000);
+  expect(BluetoothControlNew.listIdsConnected).toHaveLength(2);
+
+  first.leave();
+  await turn(10);
+  expect(now(first.device.id)).toMatchObject({ devicesBle: null, status: 2 });
+  expect(now(second.device.id)).toMatchObject({ devicesBle: { id: second.address }, status: 1 });
+  sendCommand(now(second.device.id), '{"u":15,"kestiswrtc":0,"action":1}');
+  await turn(500);
+  expect(now(second.device.id).value).toBe('on');
+
+  await turn(15_000);
+  expect(now(first.device.id).devicesBle).toEqual(expect.objectContaining({ id: first.address }));
+  expect([first.attempts, second.attempts]).toEqual([2, 1]);
+});
+
+test('ten devices among fifty are linked within two searches, each by one connection at a time', async () => {
+  const near = clockSwitches(10);
+  for (let number = 0; number < 40; number++)
+    air.place(sim.door, sorts.named, `sdoor5-${(0xb000 + number).toString(16).padStart(12, '0')}`);
+  const [refusing, leaving, silent] = near;
+  if (!refusing || !leaving || !silent) throw new Error();
+  refusing.refusals = 1;
+  silent.mood = 'silent';
+  setTimeout(() => leaving.leave(), 600);
+
+  BluetoothControlNew.getStateAndConnects();
+  await turn(12_500);
+  silent.mood = 'well';
+  BluetoothControlNew.getStateAndConnects();
+  await turn(12_500);
+  expect([...BluetoothControlNew.listIdsConnected].sort()).toEqual(
+    near.map(({ device }) => device.id).sort(),
+  );
+  expect(near.map(({ attempts }) => attempts)).toEqual([
+    2,
+    2,
+    expect.any(Number),
+    1,
+    1,
+    1,
+    1,
+    1,
+    1,
+    1,
   ]);
-  expect(now(id).devicesBle?.id).toBe(peripheral.address);
-  expect(BluetoothControlNew.listIdsConnected).toEqual([id]);
+  expect([...air.peripherals.values()].slice(10).every(({ attempts }) => attempts === 0)).toBe(
+    true,
+  );
+});
+
+const command = (action: number) => `{"u":15,"kestiswrtc":0,"action":${action}}`;
+async function linkOne() {
+  const [near] = clockSwitches(1);
+  if (!near) throw new Error();
+  BluetoothControlNew.getStateAndConnects();
+  await turn(3000);
+  const { id } = near.device;
+  expect(now(id).devicesBle).not.toBeNull();
+  return { near, id };
+}
+async function connectBroker() {
+  const { connect } = mqtt;
+  const on = { address: 'ws://broker', clientId: 'test', user: '', password: '' };
+  dispatch(initSocket(await connect({ ...on, onMessage: () => {}, onClose: () => {} })));
+  await turn(5000);
+  broker.published.length = 0;
+}
+
+test('commands that follow each other at once all arrive, in their order', async () => {
+  const { near, id } = await linkOne();
+  near.heard.length = 0;
+  for (const action of [1, 2, 1]) sendCommand(now(id), command(action));
+  await turn(500);
+  expect(near.heard.map(({ action }) => action)).toEqual([1, 2, 1]);
+  expect(now(id)).toMatchObject({ value: 'on', status: 1 });
+});
+
+test('a command that fails takes the road over the cloud; without one the person is told', async () => {
+  const { near, id } = await linkOne();
+  await connectBroker();
+  near.phone = undefined; // gone without a word
+  sendCommand(now(id), command(1));
+  await turn(100);
+  const [sent] = broker.published;
+  expect(sent?.topic).toBe(now(id).topicsub);
+  expect(open(sent?.bytes ?? new Uint8Array(), keysOfId(id))).toBe(command(1));
+  expect(now(id).devicesBle).toBeNull();
+  expect(banners).toEqual([]);
+
+  broker.drop();
+  Object.assign(now(id), { devicesBle: { id: near.address } });
+  sendCommand(now(id), command(2));
+  await turn(100);
+  expect(banners).toEqual(['Thiết bị chưa được kết nối']);
+  expect(now(id).status).toBe(2);
+});
+
+test('a device that lies gets no answer, and nothing that it says is believed', async () => {
+  const id = 'sdoor5-00000000A102';
+  const liar = air.place(sim.door, sorts.named, id);
+  liar.mood = 'lying';
+  show(record(id, 'sdoor5'));
+  BluetoothControlNew.startFindAndConnect(now(id));
+  await turn(5000);
+  expect(liar.heard.map(({ sdr }) => sdr)).toEqual([35, 35]);
+  expect(replies).toEqual([]);
+  expect(now(id).devicesBle ?? null).toBeNull();
+  // It is let go, or nobody could find it any more.
+  await turn(2000);
+  expect(liar.attempts).toBeGreaterThan(1);
+});
+
+test('links end with the phone’s Bluetooth and in the background, and come back with them', async () => {
+  const { near, id } = await linkOne();
+  BluetoothControlNew.setGoneHomeScreen(true);
+  air.turn(false);
+  await turn(10);
+  expect(now(id)).toMatchObject({ devicesBle: null, status: 2 });
+  air.turn(true);
+  await turn(3000);
+  expect(now(id)).toMatchObject({ devicesBle: { id: near.address }, status: 1 });
+
+  BluetoothControlNew.disconnectAllDeiceByServices();
+  await turn(10_000);
+  expect(near.phone).toBeUndefined();
+  expect(now(id)).toMatchObject({ devicesBle: null, status: 2 });
+  BluetoothControlNew.getStateAndConnects();
+  await turn(3000);
+  expect(now(id).devicesBle).not.toBeNull();
+});
+
+test('a lock that was linked before is connected without a search, and only locks count as the lock', async () => {
+  const id = 'smartlook-00000000A105';
+  const doorId = 'sdoor5-00000000A102';
+  const lock = air.place(sim.lock, sorts.lock, id);
+  air.place(sim.door, sorts.named, doorId);
+  show(record(id, 'smartlook'), record(doorId, 'sdoor5'));
+  FlagGlobalSlock.device = now(id);
+  BluetoothControlNew.startFindAndConnect(now(id));
+  await turn(12_500);
+  expect(FlagGlobalSlock.slockDevicePeripheral?.id).toBe(lock.address);
+  BluetoothControlNew.startFindAndConnect(now(doorId));
+  await turn(12_500);
+  expect(now(doorId).devicesBle).not.toBeNull();
+  expect(FlagGlobalSlock.slockDevicePeripheral?.id).toBe(lock.address);
+
+  lock.leave();
+  await turn(10);
+  expect(FlagGlobalSlock.slockDevicePeripheral).toBeNull();
+});
+
+describe('set-up', () => {
+  const id = 'wallsw3-00000000A109';
+  const password = 'wifi-password-31';
+
+  test('speaks to the new device alone, under its own key', async () => {
+    const linked = await linkOne();
+    const added = air.place(sim.clockSwitch, sorts.named, id);
+    added.isNew = true;
+    const found: string[] = [];
+    const messages: Frame[] = [];
+    BluetoothControlNew.onHandleDiscoverPeripheral(({ name }) => found.push(name));
+    BluetoothControlNew.onMgsListener((frame) => messages.push(frame));
+    await turn(12_000);
+    found.length = 0;
+    BluetoothControlNew.startFindAndConnect(null, true);
+    await turn(1000);
+    expect(found).toEqual([id]);
+    BluetoothControlNew.stopFindDevice();
+    BluetoothControlNew.connectDevice(
+      { id: added.address, advertising: added.advertisement() },
+      true,
+    );
+    await turn(1000);
+    // A change of the device list comes in the middle of it.
+    BluetoothControlNew.getStateAndConnects();
+    linked.near.heard.length = 0;
+    BluetoothControlNew.sendCmdByRootId(`{"cmd":3,"pass":"${password}"}`, id);
+    await turn(1000);
+    expect(added.heard).toEqual([
+      { cmd: 1, u: 15 },
+      { cmd: 3, pass: password },
+    ]);
+    expect(messages).toEqual([{ cmd: -1 }, { cmd: -1 }, { cmd: 3 }, { cmd: 4 }]);
+    expect(linked.near.heard).toEqual([]);
+  });
+
+  test('hands a network’s keys to the device that joins, and keeps them to itself', async () => {
+    const gateway = {
+      ...record('gatewayesp-00000000A001', 'gatewayesp', { isNewBleCode: '1' }),
+      gateway_info: { id: '1', meta_key: '', value: JSON.stringify(network) },
+    };
+    show(gateway);
+    FlagGlobal.deviceGatewayConfig = now('gatewayesp-00000000A001');
+    jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: { device_addr: 9 } } as never);
+    const log = jest.spyOn(console, 'log');
+    const module = air.place(sim.smokeSensor, sorts.newMeshSwitch, sensorId);
+    module.isNew = true;
+    BluetoothControlNew.connectDeviceMesh({
+      id: module.address,
+      advertising: module.advertisement(),
+    });
+    await turn(10_000);
+    expect(module.heard).toEqual([
+      expect.objectContaining({ gateway: 10, netkey: network.netkey }),
+    ]);
+    expect(getState().gatewayProcess.dataConfig).toMatchObject({ device_id: sensorId });
+    const clear = [...banners, ...stored.values(), ...log.mock.calls.flat()].join();
+    expect(clear).not.toContain(network.netkey);
+    expect(clear).not.toContain(password);
+  });
+});
+
+describe('the times', () => {
+  const id = 'sdoor5-00000000A102';
+  const near = () => {
+    show(record(id, 'sdoor5'));
+    return air.place(sim.door, sorts.named, id);
+  };
+
+  test('a session is asked for twice, a failed connection tried again after 3 s', async () => {
+    const door = near();
+    door.refusals = 1;
+    BluetoothControlNew.startFindAndConnect(now(id));
+    await turn(3000);
+    expect(door.attempts).toBe(1);
+    expect(BluetoothControlNew.stateConnect).toBe(State.STATE_ERROR);
+    door.mood = 'silent';
+    await turn(250);
+    expect([door.attempts, door.heard.length]).toEqual([2, 1]);
+    await turn(200);
+    expect(door.heard).toEqual([
+      { sdr: 35, u: 15 },
+      { sdr: 35, u: 15 },
+    ]);
+  });
+
+  test('a search ends after 12 s, whatever it has found', async () => {
+    near().isNear = false;
+    BluetoothControlNew.startFindAndConnect(now(id));
+    BluetoothControlNew.startFindAndConnect(now(id));
+    expect(BluetoothControlNew.listIdWaitConnect).toEqual([id]);
+    await turn(11_990);
+    expect(BluetoothControlNew.stateConnect).toBe(State.STATE_SCANNING);
+    await turn(20);
+    expect(BluetoothControlNew.stateConnect).toBe(State.STATE_TIMEOUT);
+  });
+
+  test('LED drivers of a run are tried again after 1 s, and dropped when they come late', async () => {
+    const lamp = air.place(sim.ledDriver, sorts.named, 'dled-00000000A106');
+    lamp.refusals = 2;
+    const found = { id: lamp.address, advertising: lamp.advertisement(), root_type: 'dled' };
+    FlagGlobalDriverLed.deviceCurrent = found;
+    BluetoothControlNew.connectDeviceDriverLed(found, true, true, true);
+    await turn(1000);
+    expect(lamp.attempts).toBe(1);
+    await turn(200);
+    expect(lamp.attempts).toBe(2);
+    expect(FlagGlobalDriverLed.listPeripheralFail).toHaveLength(1);
+    bluetooth.connect(lamp.address);
+    await turn(100);
+    expect(lamp.phone).toBeUndefined();
+    expect(FlagGlobalDriverLed.listPeripheralFail).toEqual([]);
+  });
+
+  test('without a network the devices are looked for 6 s after the start', async () => {
+    const [clock] = clockSwitches(1);
+    FlagGlobal.netInfo = null;
+    signedIn({ id: 15, token_id: 't' });
+    await turn(6000);
+    expect(clock?.attempts).toBe(0);
+    await turn(1000);
+    expect(clock?.attempts).toBe(1);
+  });
+
+  test('without the permissions nothing happens at all', async () => {
+    CommonDataStatic.isLocationAndBleOk = false;
+    const door = near();
+    BluetoothControlNew.startFindAndConnect(now(id));
+    BluetoothControlNew.connectDevice({ id: door.address, advertising: {} });
+    await turn(2000);
+    expect([door.attempts, BluetoothControlNew.stateConnect]).toEqual([0, State.STATE_NONE]);
+    CommonDataStatic.isLocationAndBleOk = true;
+  });
 });

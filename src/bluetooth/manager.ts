@@ -99,12 +99,10 @@ export class BluetoothControlNewClass extends BluetoothLinks {
     }
     if (this.isSettingUp()) return;
     this.awaitDevices();
-    if (this.listIdWaitConnect.length === 0) return;
     await pause(delay);
-    if (this.isSettingUp()) return;
-    // A session that is open keeps nobody from looking for further devices.
-    if (this.stateConnect === BluetoothControlNewClass.STATE_CONNECTED)
-      this.stateConnect = BluetoothControlNewClass.STATE_NONE;
+    if (this.listIdWaitConnect.length === 0 || this.isSettingUp()) return;
+    // One link, open or not, keeps nobody from looking for further devices.
+    if (!this.isSearching) this.stateConnect = BluetoothControlNewClass.STATE_NONE;
     await this.startFindAndConnect(null);
   }
 
@@ -154,11 +152,13 @@ export class BluetoothControlNewClass extends BluetoothLinks {
     if (isKnownLock && equalVal(FlagGlobalSlock.device?.id, device.id))
       return this.connect(known as Peripheral, 'control', device);
     this.rememberLock({});
-    this.isSearching = true;
-    await bluetooth.scan({ seconds: SEARCH }).catch(() => {
-      this.isSearching = false;
+    try {
+      await bluetooth.scan({ seconds: SEARCH });
+      // Not before: the end of somebody else's scan is reported first.
+      this.isSearching = true;
+    } catch {
       this.onChangeState(BluetoothControlNewClass.STATE_ERROR);
-    });
+    }
   }
 
   private showLockSearch = (data: boolean) =>
