@@ -22,6 +22,8 @@ interface AppBarProps {
   onBack?: () => void;
   onDelete?: () => void;
   onReload?: () => void;
+  /** the first element, in place of the back button */
+  left?: ReactNode;
   /** the last element on the right */
   right?: ReactNode;
   style?: StyleProp<ViewStyle>;
@@ -57,6 +59,7 @@ export function AppBar(props: AppBarProps) {
       </View>
       <View style={[styles.bar, { paddingTop }, props.style]}>
         <View style={styles.side}>
+          {props.left}
           {onBackPress ? (
             <BarButton label={translate('back')} onPress={onBack ?? RootNavigator.goBack}>
               <IconView

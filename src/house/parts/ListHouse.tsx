@@ -16,6 +16,7 @@ import { useTheme } from '../../app/theme/theme';
 import { space, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -221,7 +222,7 @@ export function ListHouse() {
           </ItemHouse>
         )}
         contentContainerStyle={styles.list}
-        ListEmptyComponent={<Message icon="home-plus-outline" text={translate('noHouse')} />}
+        ListEmptyComponent={<Message picture={ImageRegistry.noData} text={translate('noHouse')} />}
         refreshControl={
           <RefreshControl
             refreshing={isLoading}

@@ -1,24 +1,23 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { IconView } from '../../components/IconView';
+import type { SvgDrawing } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 
 interface MessageProps {
-  icon: string;
+  picture: SvgDrawing;
   text: string;
   /** what can be done about it */
   children?: ReactNode;
 }
 
 /** Stands in the middle of a screen that has nothing to show. */
-export function Message({ icon, text, children }: MessageProps) {
-  const palette = useTheme();
+export function Message({ picture: Picture, text, children }: MessageProps) {
   const styles = useStyles();
   return (
     <View style={styles.box}>
-      <IconView icon={icon} iconSize={48} iconColor={palette.textHind} />
+      <Picture width={160} />
       <TextView text={text} style={styles.text} />
       {children}
     </View>

@@ -8,10 +8,10 @@ import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { AppModal } from '../../components/AppModal';
-import { IconView } from '../../components/IconView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { HouseRows } from './HouseRows';
+import { SheetManagerHouse } from './SheetManagerHouse';
 
 /** Which of its two house dialogs a screen has open. */
 export const MODAL_MANAGE_HOUSE = 1;
@@ -36,7 +36,11 @@ export function ModalManageHouse({ isVisible, hideModal, onAdd }: ModalManageHou
       style={[styles.area, { paddingTop: top + TOUCH }]}
       styleContainer={[styles.popover, { width: WIDTH_SCREEN / (isIpad ? 4 : 2) }]}
     >
-      <View style={styles.pointer} />
+      <ImageRegistry.triangle
+        width={16}
+        color={palette.backgroundItemView}
+        style={styles.pointer}
+      />
       <View style={styles.header}>
         <TextView text={translate('houseManagement')} role="heading" style={styles.title} />
         <Touch
@@ -47,35 +51,30 @@ export function ModalManageHouse({ isVisible, hideModal, onAdd }: ModalManageHou
           }}
           style={styles.settings}
         >
-          <IconView icon="cog-outline" iconSize={22} iconColor={palette.icon} />
+          <ImageRegistry.setting width={24} color={palette.icon} />
         </Touch>
       </View>
       <ScrollView style={styles.list}>
-        <HouseRows hideModal={hideModal} onAdd={onAdd} hasDividers />
+        <SheetManagerHouse hideModal={hideModal} onAdd={onAdd} hasDividers />
       </ScrollView>
     </AppModal>
   );
 }
 
 const useStyles = makeStyles((palette) => {
-  const card = { borderRadius: radius.m, backgroundColor: palette.backgroundItemView };
   return {
     area: { alignItems: 'flex-start', justifyContent: 'flex-start', paddingHorizontal: space.m },
     popover: { minWidth: 220, backgroundColor: 'transparent' },
-    pointer: {
-      width: 0,
-      height: 0,
-      marginLeft: space.l,
-      borderLeftWidth: 8,
-      borderRightWidth: 8,
-      borderBottomWidth: 8,
-      borderLeftColor: 'transparent',
-      borderRightColor: 'transparent',
-      borderBottomColor: palette.backgroundItemView,
+    pointer: { marginLeft: space.m, marginBottom: -space.xs },
+    header: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingLeft: space.m,
+      borderRadius: radius.m,
+      backgroundColor: palette.backgroundItemView,
     },
-    header: { ...card, flexDirection: 'row', alignItems: 'center', paddingLeft: space.m },
     title: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
     settings: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
-    list: { ...card, flexGrow: 0, flexShrink: 1, marginTop: space.s },
+    list: { flexGrow: 0, flexShrink: 1, marginTop: space.s },
   };
 });

@@ -1,23 +1,57 @@
 import { View } from 'react-native';
-import { useTheme } from '../../app/theme/theme';
-import { radius, space } from '../../app/theme/tokens';
-import { HouseRows } from './HouseRows';
+import { equalVal } from '../../app/helpers/values';
+import type { HouseRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { MenuItem } from '../../components/MenuItem';
+import { switchHouse } from '../HousePresenter';
 
 interface SheetManagerHouseProps {
   /** called before the switch */
   hideModal: () => void;
   onAdd: () => void;
+  hasDividers?: boolean;
 }
 
-/** What a bottom sheet shows for going to another house. */
-export const SheetManagerHouse = (props: SheetManagerHouseProps) => (
-  <View
-    style={{
-      margin: space.l,
-      borderRadius: radius.l,
-      backgroundColor: useTheme().modalSelectRoom.cardBackground,
-    }}
-  >
-    <HouseRows {...props} />
-  </View>
-);
+/** The user's houses, the current one marked, and a row that adds one. A tap switches to the house. */
+export function SheetManagerHouse({ hideModal, onAdd, hasDividers }: SheetManagerHouseProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const houses = useAppSelector((state) => state.house.allHouse);
+  const current = useAppSelector((state) => state.house.house?.id);
+  const choose = (house: HouseRecord) => {
+    hideModal();
+    switchHouse(house);
+  };
+  return (
+    <View style={styles.card}>
+      {houses?.map((house) => {
+        const isCurrent = equalVal(house.id, current);
+        return (
+          <View key={house.id} style={hasDividers && styles.divider}>
+            <MenuItem
+              text={house.name}
+              aria-checked={isCurrent}
+              onPress={() => choose(house)}
+              right={
+                <IconView
+                  icon={isCurrent ? 'radiobox-marked' : 'radiobox-blank'}
+                  iconColor={isCurrent ? palette.main : palette.textHind}
+                />
+              }
+            />
+          </View>
+        );
+      })}
+      <MenuItem text={translate('addNewHome')} onPress={onAdd} right={<IconView icon="plus" />} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { borderRadius: radius.m, backgroundColor: palette.backgroundItemView },
+  divider: { borderBottomWidth: 1, borderBottomColor: palette.border },
+}));

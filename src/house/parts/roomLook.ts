@@ -4,22 +4,15 @@ import { useAppSelector } from '../../app/store';
 import { type Palette, ThemeColor } from '../../app/theme/palette';
 import { useIsConnected } from '../../app/useIsConnected';
 import type { IconViewProps } from '../../components/IconView';
+import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 
 /** Shown without a network; they follow the order of the server's icons, whose first one has the id 1. */
-const builtIn = [
-  'door',
-  'sofa-outline',
-  'pot-steam-outline',
-  'bed-outline',
-  'tree-outline',
-  'bathtub-outline',
-  'desk',
-  'garage',
-  'stairs',
-  'baby-face-outline',
-].map((icon, index) => ({ id: index + 1, icon }));
+const builtIn = Object.values(SvgRegistry.Room).map((svgComponent, index) => ({
+  id: index + 1,
+  svgComponent,
+}));
 
-export interface RoomIcon extends Pick<IconViewProps, 'icon' | 'image'> {
+export interface RoomIcon extends Pick<IconViewProps, 'svgComponent' | 'image'> {
   id: Id;
 }
 

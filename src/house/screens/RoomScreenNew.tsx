@@ -6,9 +6,9 @@ import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
-import { TOUCH } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { LoadingView } from '../../components/LoadingView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextButton } from '../../components/TextButton';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
@@ -18,7 +18,9 @@ import { getStateDeviceList } from '../../device/stateRound';
 import { BarButton } from '../parts/BarButton';
 import { ListRoom } from '../parts/ListRoom';
 import { Message } from '../parts/Message';
+import { ModalAddHouseNew } from '../parts/ModalAddHouseNew';
 import { ModalAddRoom } from '../parts/ModalAddRoom';
+import { MODAL_ADD_HOUSE, MODAL_MANAGE_HOUSE, ModalManageHouse } from '../parts/ModalManageHouse';
 
 /** A few devices of each room, enough to see at a glance whether it is reached. */
 export const devicesToAsk = (rooms: readonly RoomRecord[]): DeviceRecord[] =>
@@ -33,6 +35,7 @@ export function RoomScreenNew() {
   const isLoading = useAppSelector((state) => state.room.isFetch);
   const themeName = useAppSelector((state) => state.theme.name);
   const [isAdding, setAdding] = useState(false);
+  const [modal, setModal] = useState(0);
   const [isAsking, setAsking] = useState(false);
 
   const askStates = () => {
@@ -59,7 +62,13 @@ export function RoomScreenNew() {
     >
       <AppBar
         title={translate('roomManager')}
-        style={styles.bar}
+        left={
+          <BarButton
+            icon="home-switch-outline"
+            label={translate('house.change')}
+            onPress={() => setModal(MODAL_MANAGE_HOUSE)}
+          />
+        }
         right={
           <View style={styles.buttons}>
             <BarButton
@@ -76,12 +85,12 @@ export function RoomScreenNew() {
           rooms={rooms}
           isRefreshing={isAsking}
           onRefresh={askStates}
-          empty={<Message icon="door" text={translate('noRoom')} />}
+          empty={<Message picture={ImageRegistry.noData} text={translate('noRoom')} />}
         />
       ) : isLoading ? (
         <LoadingView style={styles.middle} />
       ) : (
-        <Message icon="cloud-off-outline" text={translate('error_load_data')}>
+        <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
           <TextButton
             text={translate('retry')}
             icon="refresh"
@@ -89,6 +98,16 @@ export function RoomScreenNew() {
           />
         </Message>
       )}
+      <ModalManageHouse
+        isVisible={modal === MODAL_MANAGE_HOUSE}
+        hideModal={() => setModal(0)}
+        onAdd={() => setModal(MODAL_ADD_HOUSE)}
+      />
+      <ModalAddHouseNew
+        isVisible={modal === MODAL_ADD_HOUSE}
+        isShowGMT
+        onHind={() => setModal(0)}
+      />
       <ModalAddRoom isVisible={isAdding} onHind={() => setAdding(false)} />
     </ImageBackground>
   );
@@ -98,7 +117,5 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   picture: { width: '100%', height: '100%' },
   middle: { flex: 1 },
-  // as much as the second button takes on the right, so that the title stays in the middle
-  bar: { paddingLeft: 2 * TOUCH - 48 },
   buttons: { flexDirection: 'row' },
 });

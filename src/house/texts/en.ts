@@ -20,6 +20,7 @@ export const en = {
   region: 'Region',
   'infoDevice.ownerHouse': 'Owner',
   houseShareReceivedFrom: 'Shared by',
+  'house.change': 'Go to another house',
   'house.options': 'Options of “%{name}”',
   'house.setDefault': 'Make it the default house',
   'house.delete': 'Delete the house',

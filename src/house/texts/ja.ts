@@ -22,6 +22,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   region: '地域',
   'infoDevice.ownerHouse': 'オーナー',
   houseShareReceivedFrom: '共有元：',
+  'house.change': '別のホームに切り替え',
   'house.options': '「%{name}」のオプション',
   'house.setDefault': 'デフォルトのホームにする',
   'house.delete': 'ホームを削除',

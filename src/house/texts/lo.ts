@@ -22,6 +22,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   region: 'ພາກພື້ນ',
   'infoDevice.ownerHouse': 'ເຈົ້າຂອງເຮືອນ',
   houseShareReceivedFrom: 'ແບ່ງປັນໂດຍ',
+  'house.change': 'ໄປເຮືອນອື່ນ',
   'house.options': 'ຕົວເລືອກຂອງ “%{name}”',
   'house.setDefault': 'ຕັ້ງເປັນເຮືອນເລີ່ມຕົ້ນ',
   'house.delete': 'ລຶບເຮືອນ',

@@ -22,6 +22,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   region: 'Khu vực',
   'infoDevice.ownerHouse': 'Chủ nhà',
   houseShareReceivedFrom: 'Được chia sẻ từ',
+  'house.change': 'Chuyển sang nhà khác',
   'house.options': 'Tuỳ chọn của “%{name}”',
   'house.setDefault': 'Đặt làm nhà mặc định',
   'house.delete': 'Xoá nhà',
