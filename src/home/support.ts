@@ -1,6 +1,6 @@
 import { KEY_NAME_FEEDBACK } from '../app/constants/routes';
-import { dial } from '../app/externalLinks';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { openAddress } from '../app/openAddress';
 import type { Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -64,6 +64,9 @@ export const getDataSupport = (agent: AgentInfo): SupportEntry[] => [
       ]),
   feedbackEntry(),
 ];
+
+/** Opens the dialler. Codes with "*" and "#" would set the phone itself. */
+const dial = (phone: Numeric) => openAddress(`tel:${String(phone).replace(/[^\d+]|(?!^)\+/g, '')}`);
 
 /** ms in which the sheet leaves the screen */
 const SHEET_CLOSES = 200;

@@ -17,6 +17,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
 import { CustomSwitch } from '../../components/CustomSwitch';
 import { IconView } from '../../components/IconView';
+import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -31,6 +32,7 @@ import {
 import { isOwenHouse } from '../../device/rights';
 
 const { dispatch, getState } = appStore;
+const pictures = SvgRegistry.Home;
 
 /** What the home screen shows is up to the owner of the house. */
 const asOwner = (act: () => void) => () =>
@@ -106,7 +108,7 @@ export function BottomSheetOptions({ ref }: { ref: Ref<SheetHandle> }) {
     {
       title: translate('showAptomat'),
       subtitle: atm.data?.device_name ?? translate('noAptomat'),
-      icon: 'flash-outline',
+      svgComponent: pictures.atm,
       onPress: choose(KEY_SELECT_DEVICE_ATM, atm),
       right: shown(atm, translate('showAptomat'), setShowHomeAtm),
     },
@@ -114,31 +116,31 @@ export function BottomSheetOptions({ ref }: { ref: Ref<SheetHandle> }) {
       title: `${translate('temperature')} - ${translate('humidity')}`,
       subtitle:
         (equalVal(ths.data?.status, 1) && ths.data?.device_name) || translate('currentLocation'),
-      icon: 'thermometer',
+      svgComponent: pictures.ths,
       onPress: choose(KEY_SELECT_DEVICE_TEMPERATURE, ths),
     },
     {
       title: translate('showDoorHome'),
       subtitle: door.data?.device_name ?? translate('noDoor'),
-      icon: 'garage',
+      svgComponent: pictures.door,
       onPress: choose(KEY_SELECT_DEVICE_DOOR, door),
       right: shown(door, translate('showDoorHome'), setShowHomeDoor),
     },
     {
       title: translate('notificationText'),
-      icon: 'bell-outline',
+      svgComponent: pictures.notification,
       onPress: () => RootNavigator.navigate(KEY_NAME_NOTIFY_CENTER),
       right: unread > 0 ? <Unread count={unread} /> : undefined,
     },
     {
       title: translate('coverPhoto'),
-      icon: 'image-outline',
+      svgComponent: pictures.changephoto,
       onPress: () => RootNavigator.navigate(KEY_NAME_CHANGE_BACKGROUND),
     },
     {
       title: translate('configDeviceLan'),
       subtitle: isLanMode ? translate('hsv2.connected') : '',
-      icon: 'lan',
+      svgComponent: pictures.server,
       onPress: pressLan,
     },
   ];

@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import { openExternalLink } from '../../app/externalLinks';
+import { openAddress } from '../../app/openAddress';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
@@ -12,7 +12,7 @@ export function BottomSheetSupport({ ref, agent }: { ref: Ref<SheetHandle>; agen
     title: entry.text,
     icon: entry.icon,
     onPress: () =>
-      entry.linkZalo ? openExternalLink(ApiUrlTable.urlZaloOA()) : onPressItemSupport(entry),
+      entry.linkZalo ? openAddress(ApiUrlTable.urlZaloOA()) : onPressItemSupport(entry),
   }));
   return <AppBottomSheetMenu ref={ref} title={translate('support')} items={items} />;
 }

@@ -1,0 +1,107 @@
+import { lamp, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
+
+/** The switch of the living room: "Ceiling lamp", "Wall lamps" and "Fan". */
+function wallSwitchOf({ simulation }: Scene) {
+  const [device] = simulation.world.devices.values();
+  if (!device) throw new Error('The house has no switch');
+  return device;
+}
+
+export const stories: Stories = {
+  async 'A lamp goes on because the lamp said so'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp', false).waitFor();
+    await look('home');
+    await lamp(page, 'Ceiling lamp').tap();
+    await lamp(page, 'Ceiling lamp', true).waitFor();
+    const wallSwitch = wallSwitchOf(scene);
+    if (!wallSwitch.state.channels[0].isOn) throw new Error('The lamp itself is off');
+    // Somebody at the wall.
+    wallSwitch.model.events?.press?.(wallSwitch, 1);
+    await lamp(page, 'Ceiling lamp', false).waitFor();
+  },
+
+  async 'A lamp that says nothing is offline, until its next word'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp', false).waitFor();
+    const wallSwitch = wallSwitchOf(scene);
+    wallSwitch.mood = 'silent';
+    const offline = lamp(page, 'Ceiling lamp').getByText(say('Offline'));
+    const tappedAt = Date.now();
+    await lamp(page, 'Ceiling lamp').tap();
+    await offline.waitFor();
+    const took = Date.now() - tappedAt;
+    if (took < 2900 || took > 4500) throw new Error(`Offline after ${took} ms`);
+    await look('silent lamp');
+    // Its silence says nothing about the others.
+    await lamp(page, 'Television').getByText(say('Off'), { exact: true }).waitFor();
+
+    wallSwitch.mood = 'well';
+    wallSwitch.model.events?.press?.(wallSwitch, 1);
+    await lamp(page, 'Ceiling lamp', true).waitFor();
+    await offline.waitFor({ state: 'hidden' });
+  },
+
+  async 'Without brokers the app tries less and less often, and comes back by itself'(scene) {
+    const { page, simulation, say, look } = scene;
+    const { broker } = simulation;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp', false).waitFor();
+    const knocks = () => broker.attempts.main + broker.attempts.second;
+    const before = knocks();
+    broker.close('main', 'second');
+    await lamp(page, 'Ceiling lamp').getByText(say('Offline')).waitFor();
+    await page.getByText(say('Connecting to your home...')).waitFor();
+    await look('no broker');
+    await sleep(5000);
+    const tried = knocks() - before;
+    if (tried < 2 || tried > 8) throw new Error(`${tried} attempts`);
+
+    broker.open('second');
+    await lamp(page, 'Ceiling lamp').getByText(say('Off'), { exact: true }).waitFor();
+    await lamp(page, 'Ceiling lamp').tap();
+    await lamp(page, 'Ceiling lamp', true).waitFor();
+  },
+
+  async 'The house is there without a network, and says that it is out of reach'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Wall lamps', true).waitFor();
+    // The cache is written a little later.
+    await sleep(4000);
+    // The phone still has the app, but reaches neither server nor broker.
+    await page.route(/\/(main|backup|services)\//, (route) => route.abort());
+    await page.routeWebSocket('**/ws', (socket) => socket.close());
+    await page.addInitScript(() => {
+      Object.defineProperty(navigator, 'onLine', { get: () => false });
+    });
+    await page.reload();
+    await lamp(page, 'Wall lamps').getByText(say('Offline')).waitFor();
+    await page.getByText(say('No connection. You see what was known last.')).waitFor();
+    await look('home without a network');
+  },
+
+  'An account without a house is asked to add one': {
+    scenario: 'empty',
+    async run({ page, say, look }) {
+      await signIn(page, say);
+      await page.getByRole('button', { name: say('Add a house') }).waitFor();
+      await look('home without a house');
+    },
+  },
+
+  async 'A house that cannot be loaded can be asked for again'({ page, say, look }) {
+    await page.route('**/home/getListHome**', (route) => route.abort());
+    await signIn(page, say);
+    await page.getByText(say('Your home could not be loaded')).waitFor();
+    await look('home not loaded');
+    await page.unroute('**/home/getListHome**');
+    await page.getByRole('button', { name: say('Try again') }).tap();
+    await lamp(page, 'Ceiling lamp').waitFor();
+  },
+};
