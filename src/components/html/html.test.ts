@@ -1,0 +1,43 @@
+import { getTheme, LIGHT_THEME_NAME } from '../../app/theme/palette';
+import { getFullDescriptionByBodyHtmlCustom, wrapped } from './pages';
+import { splitHtmlByHeightRN } from './splitHtml';
+
+const heights = (html: string, limit?: number) =>
+  splitHtmlByHeightRN(html, limit).map(({ height }) => height);
+const picture = (height: number) => `<img style="height: ${height}px">`;
+
+test.each<[string, string, number[]]>([
+  ['a paragraph', `<p>${'a'.repeat(120)}</p>`, [60]],
+  ['a picture without a height', '<img src="a.png">', [300]],
+  ['a picture with one', '<img height="48">', [48]],
+  ['an empty element', '<br>', [20]],
+  ['pieces up to the limit', picture(600).repeat(5), [1200, 1200, 600]],
+  ['one high node', `<div>${picture(2000)}</div>`, [2000]],
+  ['nothing', '', []],
+])('%s', (_, html, expected) => expect(heights(html)).toEqual(expected));
+
+test('what is cut reads as before', () => {
+  const html = `<p title='a "b" > c'>1 &lt;b&gt; 2<br>3</p><!-- left out --><ul><li>one<li>two</ul>rest`;
+  const pieces = splitHtmlByHeightRN(html, 1);
+  expect(pieces.map((piece) => piece.html)).toEqual([
+    `<p title='a "b" > c'>1 &lt;b&gt; 2<br>3</p>`,
+    '<ul><li>one<li>two</ul>',
+    'rest',
+  ]);
+  expect(splitHtmlByHeightRN('a<br><br /><BR><br>b')[0]?.html).toBe('a<br><br>b');
+});
+
+test('emoji that came as pictures become characters', () => {
+  const emoji = '<span data-testid="emoji" style="x(/e/1f600.png)">x</span>';
+  const broken = '<span data-testid="emoji">x</span>';
+  expect(getFullDescriptionByBodyHtmlCustom(`a${emoji}b${broken}`, '#000', '#fff')).toContain(
+    'a😀b<',
+  );
+  expect(getFullDescriptionByBodyHtmlCustom('', '#000', '#fff')).toBe('');
+});
+
+test('a page forbids its own scripts before it shows anything', () => {
+  const page = wrapped('<script>steal()</script>', getTheme(LIGHT_THEME_NAME));
+  expect(page.indexOf("default-src 'none'")).toBeLessThan(page.indexOf('<script>'));
+  expect(page).not.toContain('script-src');
+});

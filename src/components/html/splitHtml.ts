@@ -1,0 +1,75 @@
+/** Some of the top-level nodes of a text, and about how high they are, in points. */
+export interface HtmlPiece {
+  html: string;
+  height: number;
+}
+
+const MARKUP = /<!--[\s\S]*?-->|<(\/?)([a-z][\w-]*)((?:[^<>"']|"[^"]*"|'[^']*')*)>/gi;
+/** elements that have no end tag */
+const EMPTY = /^(area|base|br|col|embed|hr|img|input|link|meta|source|track|wbr)$/i;
+const LINE = 20;
+const PICTURE = 300;
+
+const textHeight = (text: string) => LINE * Math.max(1, Math.ceil(text.trim().length / 50));
+function ownHeight(tag: string, attributes: string): number {
+  const inStyle = /height\s*:\s*(\d+)\s*px/i.exec(attributes)?.[1];
+  if (inStyle || !/^img$/i.test(tag)) return inStyle ? Number(inStyle) : LINE;
+  return Number(/\bheight\s*=\s*["']?(\d+)/i.exec(attributes)?.[1] ?? PICTURE);
+}
+
+const collapse = (html: string) =>
+  html
+    .replace(/(?:<br\s*\/?>\s*){3,}/gi, '<br><br>')
+    .replace(/(?:\r\n|\r|\n){3,}/g, '\n\n')
+    .replace(/\s{3,}/g, ' ');
+
+/** The top-level nodes of a text, as they stand in it. */
+function topNodes(html: string): HtmlPiece[] {
+  const nodes: HtmlPiece[] = [];
+  /** the open elements, with the heights of what is in them so far */
+  const open: { tag: string; start: number; own: number; inner: number }[] = [];
+  const add = (start: number, end: number, height: number) => {
+    const parent = open.at(-1);
+    if (parent) parent.inner += height;
+    else nodes.push({ html: html.slice(start, end), height });
+  };
+  const close = (end: number) => {
+    const element = open.pop();
+    if (element) add(element.start, end, element.inner || element.own);
+  };
+  let last = 0;
+  for (const match of html.matchAll(MARKUP)) {
+    const [markup, slash, tag, attributes = ''] = match;
+    if (match.index > last) add(last, match.index, textHeight(html.slice(last, match.index)));
+    last = match.index + markup.length;
+    if (!tag) continue;
+    if (slash) {
+      const isOpen = open.some((element) => element.tag === tag.toLowerCase());
+      while (isOpen && open.at(-1)?.tag !== tag.toLowerCase()) close(match.index);
+      if (isOpen) close(last);
+    } else if (EMPTY.test(tag)) add(match.index, last, ownHeight(tag, attributes));
+    else
+      open.push({
+        tag: tag.toLowerCase(),
+        start: match.index,
+        own: ownHeight(tag, attributes),
+        inner: 0,
+      });
+  }
+  if (last < html.length) add(last, html.length, textHeight(html.slice(last)));
+  while (open.length) close(html.length);
+  return nodes;
+}
+
+/** Cuts a long text between its top-level nodes, into pieces that are hardly higher than the limit. */
+export function splitHtmlByHeightRN(html: string | null | undefined, limit = 1500): HtmlPiece[] {
+  const pieces: HtmlPiece[] = [];
+  for (const node of topNodes(collapse(html ?? ''))) {
+    const piece = pieces.at(-1);
+    if (piece && piece.height + node.height <= limit) {
+      piece.html += node.html;
+      piece.height += node.height;
+    } else pieces.push({ ...node });
+  }
+  return pieces;
+}
