@@ -1,14 +1,21 @@
 import type { Locator, Page } from 'playwright-core';
 import { demoLogin } from '../simulator/houses/demo';
 
-/** Opens the app on a new phone and signs in; ends when the house is there. */
-export async function signIn(page: Page) {
+const inEnglish = (english: string) => english;
+
+/** Opens the app on a new phone, up to the login screen. */
+export async function openLogin(page: Page, say = inEnglish) {
   await page.goto('/');
-  await page.getByRole('button', { name: 'Skip' }).tap();
-  await page.getByRole('button', { name: 'Start' }).tap();
-  await page.getByPlaceholder('Phone number').fill(demoLogin.phone);
-  await page.getByPlaceholder('Password').fill(demoLogin.password);
-  await page.getByRole('button', { name: 'Sign in' }).tap();
+  for (const name of ['Skip', 'Notifications', 'Start'])
+    await page.getByRole('button', { name: say(name) }).tap();
+}
+
+/** Opens the app on a new phone and signs in; ends when the house is there. */
+export async function signIn(page: Page, say = inEnglish) {
+  await openLogin(page, say);
+  await page.getByPlaceholder(say('Phone number')).fill(demoLogin.phone);
+  await page.getByPlaceholder(say('Password')).fill(demoLogin.password);
+  await page.getByRole('button', { name: say('Sign in') }).tap();
 }
 
 /** The tile of a device that can be switched. */

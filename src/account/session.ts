@@ -50,6 +50,12 @@ export async function startSession(user: UserRecord, { isKept = true, form = '' 
   RootNavigator.reset([{ name: KEY_NAME_HOME_TAB, params: { form } }]);
 }
 
+/** Takes over what has changed about the signed-in user. */
+export function renewUser(user: UserRecord) {
+  if (isKeptSession) saveUserData(user);
+  appStore.dispatch(initUser(user));
+}
+
 // The server changes these with every request.
 const comparable = (user: object) => JSON.stringify({ ...user, time_used: '', timeupdate: '' });
 
@@ -66,9 +72,7 @@ export async function getProfileUser(_user?: unknown, onSessionEnd?: () => void)
   if (!reply || user?.token_id !== token) return;
   if (!reply.status && SESSION_ENDS.some((code) => equalVal(code, reply.error_code)))
     return onSessionEnd?.();
-  if (!isUser(reply.data) || comparable(reply.data) === comparable(user)) return;
-  if (isKeptSession) saveUserData(reply.data);
-  appStore.dispatch(initUser(reply.data));
+  if (isUser(reply.data) && comparable(reply.data) !== comparable(user)) renewUser(reply.data);
 }
 
 export async function restoreSession() {

@@ -1,0 +1,223 @@
+import type { Locator, Page } from 'playwright-core';
+import { demoLogin } from '../../simulator/houses/demo';
+import { openLogin, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+/** The account screens, found by the words that stand on them. Screens below the top one are out of reach. */
+const formOf = ({ page, say }: Scene) => ({
+  field: (name: string): Locator => page.getByPlaceholder(say(name), { exact: true }).last(),
+  press: (name: string) =>
+    page
+      .getByRole('button', { name: say(name), exact: true })
+      .last()
+      .tap(),
+  tick: (name: string) => page.getByRole('checkbox', { name: say(name) }).tap(),
+  choose: (name: string) =>
+    page
+      .getByRole('tab', { name: say(name), exact: true })
+      .last()
+      .tap(),
+  /** A text below a field; the banner at the top says the same for a moment. */
+  reads: (text: string) => page.getByText(say(text), { exact: true }).last().waitFor(),
+});
+
+const lastCode = ({ simulation }: Scene) => simulation.world.letters.at(-1)?.code ?? '';
+
+async function openMenu(page: Page) {
+  await page.getByRole('tab', { name: 'Menu' }).tap();
+}
+async function signOut(page: Page) {
+  await openMenu(page);
+  await page.getByText('Sign out', { exact: true }).tap();
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).tap();
+  await page.getByRole('button', { name: 'Sign in' }).waitFor();
+}
+
+/** All that the browser keeps of the app: its storage opened, and what lies in the clear. */
+const kept = (page: Page) =>
+  page.evaluate(async () => {
+    const database = await new Promise<IDBDatabase>((done) => {
+      const opening = indexedDB.open('storage');
+      opening.onsuccess = () => done(opening.result);
+    });
+    const keys = await new Promise<IDBValidKey[]>((done) => {
+      const reading = database.transaction('texts').objectStore('texts').getAllKeys();
+      reading.onsuccess = () => done(reading.result);
+    });
+    const files = (await caches.open('files.avatars')).keys();
+    return {
+      keys: keys.map(String),
+      open: JSON.stringify(localStorage),
+      files: (await files).length,
+    };
+  });
+
+export const stories: Stories = {
+  async 'Somebody registers with a code, and is at home'(scene) {
+    const { page, say, look } = scene;
+    await openLogin(page, say);
+    await formOf(scene).press('Register now');
+    await page.getByRole('button', { name: /: Vietnam/ }).tap();
+    await page
+      .getByRole('button', { name: /United States/ })
+      .first()
+      .tap();
+    // The country decides the language.
+    const { field, press, tick, choose, reads } = formOf({ ...scene, say: (text) => text });
+    await press('Continue');
+    await press('Send code');
+    await reads('Please agree to the terms first.');
+    await tick('I agree to the terms.');
+    await choose('Email');
+    await field('Email address').fill(demoLogin.email);
+    await press('Send code');
+    await reads('This email address is already registered.');
+    await look('register');
+    await choose('Phone number');
+    await field('Phone number').fill('201 555 0123');
+    await press('Send code');
+    await field('Code').fill('123456');
+    await press('Confirm');
+    await reads('The code is wrong or has expired.');
+    await look('code');
+    await field('Code').fill(lastCode(scene));
+    await press('Confirm');
+
+    await field('Name').fill('Mai');
+    await field('Password').fill('short');
+    await press('Create account');
+    await reads('The password needs at least 8 characters.');
+    await reads('The two passwords are not the same.');
+    await look('new account');
+    await field('Password').fill('mai-2580!');
+    await field('Repeat the password').fill('mai-2580!');
+    await press('Date of birth');
+    await look('birthday');
+    await press('Done');
+    await press('Create account');
+    await page.getByRole('tablist').waitFor();
+    const made = scene.simulation.world.accounts.at(-1);
+    if (made?.phone !== '+12015550123' || made.birth_day !== '1990/01/01')
+      throw new Error(`Not what was entered: ${JSON.stringify(made)}`);
+  },
+
+  'An e-mail address is proven after a captcha': {
+    scenario: 'captcha',
+    async run(scene) {
+      const { page, simulation, say, look } = scene;
+      const { field, press, choose } = formOf(scene);
+      await openLogin(page, say);
+      await press('Forgot password?');
+      await choose('Email');
+      await field('Email address').fill(`${demoLogin.email} `);
+      await press('Send code');
+      await look('captcha');
+      await press('Cancel');
+      await press('Send code');
+      if (simulation.world.letters.length) throw new Error('A code was sent before the captcha');
+      await page.frameLocator('iframe').getByRole('button').tap();
+      await field('Code').waitFor();
+      if (simulation.world.letters.length !== 1) throw new Error('Not one code was sent');
+    },
+  },
+
+  async 'A forgotten password is replaced, also when the app was closed for the code'(scene) {
+    const { page, say, look } = scene;
+    const { field, press, reads } = formOf(scene);
+    await openLogin(page, say);
+    await press('Forgot password?');
+    await field('Phone number').fill('0900000000');
+    await press('Send code');
+    await reads('No account has this phone number.');
+    await field('Phone number').fill(demoLogin.phone);
+    await press('Send code');
+    await field('Code').waitFor();
+
+    await page.reload();
+    await press('Forgot password?');
+    await field('Code').fill(lastCode(scene));
+    await press('Confirm');
+    await field('Password').fill('new-2580!');
+    await field('Repeat the password').fill('new-2580!');
+    await look('new password');
+    await press('Confirm');
+
+    await field('Phone number').fill(demoLogin.phone);
+    await field('Password').fill(demoLogin.password);
+    await press('Sign in');
+    await reads('The account or the password is wrong.');
+    await look('wrong password');
+    await field('Password').fill('new-2580!');
+    await press('Sign in');
+    await page.getByRole('tablist').waitFor();
+  },
+
+  async 'A server in trouble is told in words, and signing in works once it is well'(scene) {
+    const { page, simulation, say } = scene;
+    const { field, press } = formOf(scene);
+    const { api } = simulation.world;
+    await openLogin(page, say);
+    await press('Sign in');
+    await page.getByText(say('Please enter a phone number.')).waitFor();
+    await field('Phone number').fill(demoLogin.phone);
+    await field('Password').fill(demoLogin.password);
+    for (const [mood, text] of [
+      ['badGateway', 'The data could not be loaded. Please try again later.'],
+      ['notJson', 'The data could not be loaded. Please try again later.'],
+      ['down', 'No connection to the server. Please check your internet connection.'],
+    ] as const) {
+      api.main = mood;
+      api.backup = mood;
+      await press('Sign in');
+      await page.getByRole('alert').getByText(say(text)).waitFor();
+    }
+    api.backup = 'well';
+    await press('Sign in');
+    await page.getByRole('tablist').waitFor();
+  },
+
+  async 'The next person on the phone finds nothing of the one before'({ page, simulation, look }) {
+    const first = simulation.world.accounts[0];
+    const next = simulation.world.accounts[1];
+    if (!first || !next) throw new Error('Two accounts are needed');
+    next.password = first.password;
+    await signIn(page);
+    await page.getByText('Ceiling lamp').first().waitFor();
+    await signOut(page);
+    await look('signed out');
+
+    const left = await kept(page);
+    const belongings = left.keys.filter((key) => /user|house|room|device|token|broker/i.test(key));
+    if (belongings.some((key) => !key.startsWith('sealed.broker')) || left.files)
+      throw new Error(`Left behind: ${belongings}, ${left.files} pictures`);
+    if (/Lan Tran|0912345678|token|sovelan_/.test(left.open)) throw new Error(`Kept: ${left.open}`);
+
+    await page.getByPlaceholder('Phone number').fill(next.phone);
+    await page.getByPlaceholder('Password').fill(demoLogin.password);
+    await page.getByRole('button', { name: 'Sign in' }).tap();
+    await page.getByText('Lanterns').first().waitFor();
+    if (await page.getByText('Ceiling lamp').count()) throw new Error('The lamp of the first');
+  },
+
+  async 'A sign-in on another phone ends the session on this one'({ page, simulation }) {
+    await signIn(page);
+    await page.getByText('Ceiling lamp').first().waitFor();
+    const other = await page.context().browser()?.newContext({ baseURL: simulation.address });
+    const second = await other?.newPage();
+    if (!second) throw new Error('No second phone');
+    await signInQuickly(second);
+    await page.getByRole('button', { name: 'Sign in' }).waitFor();
+    await other?.close();
+  },
+};
+
+/** On a phone with a mouse. */
+async function signInQuickly(page: Page) {
+  await page.goto('/');
+  for (const name of ['Skip', 'Notifications', 'Start'])
+    await page.getByRole('button', { name }).click();
+  await page.getByPlaceholder('Phone number').fill(demoLogin.phone);
+  await page.getByPlaceholder('Password').fill(demoLogin.password);
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await page.getByText('Ceiling lamp').first().waitFor();
+}
