@@ -21,6 +21,7 @@ const describe = ({ id, mood, state, received }: Device) => ({
  *     POST /simulator/event            { "id": "...", "name": "press", "value": 2 }
  *     POST /simulator/broker           { "door": "main", "isOpen": false }
  *     POST /simulator/api              { "main": "badGateway", "backup": "well" }
+ *     POST /simulator/bluetooth        { "isOn": false }, or { "id": "...", "isNear": false, "mood": "lying" }
  */
 export function control(simulation: Simulation, act: string | undefined, wanted: never) {
   const { world, broker } = simulation;
@@ -35,6 +36,14 @@ export function control(simulation: Simulation, act: string | undefined, wanted:
     },
     broker: ({ door = 'main', isOpen }: { door?: Door; isOpen: boolean }) =>
       isOpen ? broker.open(door) : broker.close(door),
+    bluetooth: ({ isOn, id, ...is }: { isOn?: boolean; id?: string; isNear?: boolean }) => {
+      if (isOn !== undefined) world.air.turn(isOn);
+      for (const peripheral of world.air.peripherals.values()) {
+        if (peripheral.device.id !== id) continue;
+        Object.assign(peripheral, is);
+        if (!peripheral.isNear) peripheral.leave();
+      }
+    },
     api: (moods: Partial<Record<'main' | 'backup', ApiMood>>) =>
       void Object.assign(world.api, moods),
   };
@@ -45,5 +54,8 @@ export function control(simulation: Simulation, act: string | undefined, wanted:
     attempts: broker.attempts,
     letters: world.letters,
     devices: [...world.devices.values()].map(describe),
+    nearby: [...world.air.peripherals.values()].map(({ device, phone, mood, isNear, heard }) => ({
+      ...{ id: device.id, isLinked: !!phone, isNear, mood, heard: heard.slice(-NEWEST) },
+    })),
   };
 }

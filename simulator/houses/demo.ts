@@ -1,7 +1,10 @@
 import { md5 } from '../ciphers';
+import type { Model } from '../devices/device';
 import { miniSwitch, socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { climateSensor, doorContact, meshSwitch, newGateway } from '../gateways/models';
-import type { Account, World } from '../world';
+import { Peripheral, type Sort } from '../peripherals/peripheral';
+import { clockSwitch, door, lock, smokeSensor, sorts } from '../peripherals/sorts';
+import type { Account, House, Room, World } from '../world';
 import { addGateway } from './gateway';
 
 export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
@@ -66,6 +69,7 @@ export function demoHouse(world: World) {
   network.add(doorContact, garden, ['Garden door']);
 
   addLakeHouse(world, house.owner);
+  addNearby(world, house, place('Garage', 6));
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;
@@ -74,6 +78,20 @@ export function demoHouse(world: World) {
     .forEach((row, index) => {
       row.favourite = index + 1;
     });
+}
+
+/** Devices that the phone reaches over Bluetooth too, and some that wait to be set up. */
+function addNearby(world: World, house: House, room: Room) {
+  const add = <S>(model: Model<S>, names: string[], sort: Sort = sorts.named) =>
+    world.air.add(new Peripheral(world.addDevice(house, room, model, names), sort));
+  add(clockSwitch, ['Yard lamp', 'Heater']);
+  add(door, ['Garage door']);
+  add(lock, ['Side entrance'], sorts.lock);
+
+  const newSwitch = world.newDevice(wallSwitchV3, 2);
+  world.air.add(new Peripheral(newSwitch, sorts.named)).isNew = true;
+  const newModule = 'A1B2C3D4E5F60718293A4B5C6D7E8F90';
+  world.air.place(smokeSensor, sorts.sensor, newModule).isNew = true;
 }
 
 /** Another family's house, which is shared with the account. */

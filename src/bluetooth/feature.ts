@@ -2,6 +2,7 @@ import { FlagGlobal } from '../app/flags';
 import { getDeviceById } from '../device/lookup';
 import type { Feature } from '../feature';
 import { CommonDataStatic } from './flags';
+import { allowBluetooth, readGrants } from './grants';
 import { BluetoothControlNew } from './manager';
 import { sendCommandWithBle } from './send';
 import { BluetoothControlReducer } from './slice';
@@ -27,17 +28,23 @@ export const bluetoothRoad = {
       },
     },
   },
-  restore: () => BluetoothControlNew.start(),
+  restore: () => {
+    BluetoothControlNew.start();
+    return readGrants();
+  },
   // With a network the devices are looked for once the server has told them.
   onSignIn: () => {
     if (!FlagGlobal.netInfo?.isConnected) BluetoothControlNew.getStateAndConnects(OFFLINE_START);
   },
   onHouseLoad: () => BluetoothControlNew.getStateAndConnects(),
+  onHomeOpen: () => BluetoothControlNew.setGoneHomeScreen(true),
+  onHomeRefresh: async () => {
+    await readGrants();
+    await BluetoothControlNew.getStateAndConnects();
+  },
   onSignOut: () => BluetoothControlNew.forgetAll(),
   onNearbyPermission: (isGranted) => {
-    CommonDataStatic.isLocationAndBleOk = isGranted;
-    if (!isGranted || CommonDataStatic.isWasSetIsLocationAndBleOk) return;
-    BluetoothControlNew.registerEventListener();
-    CommonDataStatic.isWasSetIsLocationAndBleOk = true;
+    if (isGranted) allowBluetooth();
+    else CommonDataStatic.isLocationAndBleOk = false;
   },
 } satisfies Feature;

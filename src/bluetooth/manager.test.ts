@@ -90,7 +90,7 @@ beforeEach(async () => {
   air.end();
   air = new Air();
   BluetoothControlNew.forgetAll();
-  BluetoothControlNew.start();
+  bluetooth.start();
   broker.reset();
   show();
   replies = [];

@@ -1,3 +1,4 @@
+import { AppState } from 'react-native';
 import { ROOT_TYPE_DRIVER_LED } from '../app/constants/kinds';
 import { FlagGlobalDriverLed, FlagGlobalSensorWithoutHS, FlagGlobalSlock } from '../app/flags';
 import { flashMessageShowError, flashMessageShowWarning, ToastJS } from '../app/flash';
@@ -46,9 +47,13 @@ export class BluetoothControlNewClass extends BluetoothLinks {
   private isRegisterListener = false;
   private onNewDevice: ((device: ScannedDevice) => void) | null = null;
 
-  /** Listens to the phone's Bluetooth from the start of the app. */
+  /** Follows the phone's Bluetooth and the app itself, from its start. */
   start() {
     bluetooth.on('state', (isOn) => this.onStateOfPhone(isOn));
+    // Other phones of the house may link the devices meanwhile.
+    AppState.addEventListener('change', (state) => {
+      if (state === 'background' && this.goneHomeScreen) this.disconnectAllDeiceByServices();
+    });
     bluetooth.start().catch(() => {});
   }
 

@@ -21,8 +21,12 @@ const isAlwaysSilent = (device: DeviceRecord) =>
   FunctionCustom.isTypeZelWithoutHs(device) ||
   FunctionCustom.isTypeStairSensor(device.root_type);
 
-/** Others know better: the server hears Wi-Fi sensors, the first lamp of a LED network answers for all. */
+/**
+ * Others know better: the link over Bluetooth, the server that hears Wi-Fi sensors, the first lamp of a LED
+ * network that answers for all.
+ */
 const isToldByOthers = (device: DeviceRecord) =>
+  !!device.devicesBle ||
   device.root_type === ROOT_TYPE_THS_WIFI ||
   device.root_type === ROOT_TYPE_OCS_WIFI ||
   (device.root_type === ROOT_TYPE_DRIVER_LED && !equalVal(extraOf(device).index, 0));
