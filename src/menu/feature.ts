@@ -1,4 +1,5 @@
 import {
+  KEY_NAME_CHANGE_AVATAR,
   KEY_NAME_HOW_TO_USE,
   KEY_NAME_INTRO_PERMISSION,
   KEY_NAME_LANGUAGE,
@@ -16,6 +17,7 @@ import { Language } from './screens/Language';
 import { MenuScreen } from './screens/MenuScreen';
 import { OnBoadingScreen } from './screens/OnBoadingScreen';
 import { PrivacyScreen } from './screens/PrivacyScreen';
+import { ProfileScreen } from './screens/ProfileScreen';
 import { SelectCountryScreen } from './screens/SelectCountryScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -29,6 +31,7 @@ export const menu = {
     [KEY_NAME_INTRO_PERMISSION]: { component: () => IntroPermissionListScreen },
     [KEY_SELECT_COUNTRY_SCREEN]: { component: () => SelectCountryScreen },
     [KEY_NAME_PRIVACY_SCREEN]: { component: () => PrivacyScreen },
+    [KEY_NAME_CHANGE_AVATAR]: { component: () => ProfileScreen },
     [KEY_NAME_HOW_TO_USE]: { component: () => HowToUseScreen },
     [KEY_NAME_LANGUAGE]: { component: () => Language },
     [SHOW_GROUP_MENU]: { component: () => GroupMenuView },

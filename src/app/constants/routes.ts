@@ -253,4 +253,5 @@ export const KEY_VIEW_RF_CHILD_CONFIG = 'viewRfChildConfig';
 export const KEY_VIEW_SOVELAN_COIN = 'viewSovelanCoin';
 export const KEY_VOUCHER = 'voucher';
 export const KEY_NAME_LANGUAGE = 'language';
+export const KEY_NAME_LOGIN_HISTORY = 'loginHistory';
 export const SHOW_GROUP_MENU = 'showGroupMenu';

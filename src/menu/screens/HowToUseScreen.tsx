@@ -12,6 +12,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { GridView } from '../../components/GridView';
 import { ImageCache } from '../../components/ImageCache';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { Message } from '../../house/parts/Message';
@@ -66,9 +67,7 @@ export function HowToUseScreen() {
           />
         }
         ListEmptyComponent={
-          isLoading ? null : (
-            <Message icon="book-open-page-variant-outline" text={translate('noData')} />
-          )
+          isLoading ? null : <Message picture={ImageRegistry.noData} text={translate('noData')} />
         }
         renderItemView={({ item }) => <TopicCard topic={item} />}
       />

@@ -7,6 +7,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { LoadingView } from '../../components/LoadingView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Message } from '../../house/parts/Message';
@@ -24,7 +25,7 @@ export function PrivacyScreen({ route }: PrivacyScreenProps) {
     <View style={styles.screen}>
       <AppBar title={TITLE} onBackPress />
       {state === 'failed' ? (
-        <Message icon="cloud-off-outline" text={translate('error_load_data')}>
+        <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
           <TextButton
             text={translate('retry')}
             icon="refresh"

@@ -62,6 +62,21 @@ export const en = {
   selectCountryText: 'Your country decides the language of the app and how we send you codes.',
 
   settingLanguage: 'Language of the app',
+
+  // the profile
+  profile: 'Profile',
+  notEntered: 'Not entered yet',
+  changeName: 'Change your name',
+  changePassword: 'Change password',
+  oldPass: 'Old password',
+  loginHistory: 'Where you signed in',
+  changePicture: 'Change your picture',
+  choosePicture: 'Choose a picture',
+  takePicture: 'Take a photo',
+  cameraNotAllowed: 'Allow the camera in the phone’s settings to take a photo.',
+  deleteAccount: 'Delete account',
+  deleteAccountMessage:
+    'Your account will be closed for good, and you will lose access to your houses and devices. This cannot be undone.',
 };
 
 type English = typeof en;

@@ -63,4 +63,19 @@ export const ja: { [key in keyof typeof en]?: string } = {
   selectCountryText: '国によって、アプリの言語と認証コードの送信方法が決まります。',
 
   settingLanguage: 'アプリの言語',
+
+  // the profile
+  profile: 'プロフィール',
+  notEntered: '未入力',
+  changeName: '名前を変更',
+  changePassword: 'パスワードを変更',
+  oldPass: '現在のパスワード',
+  loginHistory: 'サインインの履歴',
+  changePicture: '写真を変更',
+  choosePicture: '写真を選ぶ',
+  takePicture: '写真を撮る',
+  cameraNotAllowed: '写真を撮るには、スマートフォンの設定でカメラを許可してください。',
+  deleteAccount: 'アカウントを削除',
+  deleteAccountMessage:
+    'アカウントは完全に閉鎖され、家と機器を使えなくなります。この操作は取り消せません。',
 };

@@ -58,4 +58,18 @@ export const lo: { [key in keyof typeof en]?: string } = {
   selectCountryText: 'ປະເທດກຳນົດພາສາຂອງແອັບ ແລະ ວິທີທີ່ພວກເຮົາສົ່ງລະຫັດໃຫ້ເຈົ້າ.',
 
   settingLanguage: 'ພາສາຂອງແອັບ',
+
+  // the profile
+  profile: 'ໂປຣໄຟລ໌',
+  notEntered: 'ຍັງບໍ່ໄດ້ປ້ອນ',
+  changeName: 'ປ່ຽນຊື່',
+  changePassword: 'ປ່ຽນລະຫັດຜ່ານ',
+  oldPass: 'ລະຫັດຜ່ານເກົ່າ',
+  loginHistory: 'ປະຫວັດການເຂົ້າສູ່ລະບົບ',
+  changePicture: 'ປ່ຽນຮູບ',
+  choosePicture: 'ເລືອກຮູບ',
+  takePicture: 'ຖ່າຍຮູບ',
+  cameraNotAllowed: 'ກະລຸນາອະນຸຍາດກ້ອງໃນການຕັ້ງຄ່າຂອງໂທລະສັບເພື່ອຖ່າຍຮູບ.',
+  deleteAccount: 'ລຶບບັນຊີ',
+  deleteAccountMessage: 'ບັນຊີຈະຖືກປິດຖາວອນ ແລະ ເຈົ້າຈະເຂົ້າເຖິງເຮືອນ ແລະ ອຸປະກອນບໍ່ໄດ້ອີກ. ກັບຄືນບໍ່ໄດ້.',
 };

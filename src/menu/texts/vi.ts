@@ -62,4 +62,19 @@ export const vi: { [key in keyof typeof en]: string } = {
   selectCountryText: 'Quốc gia quyết định ngôn ngữ của ứng dụng và cách chúng tôi gửi mã cho bạn.',
 
   settingLanguage: 'Ngôn ngữ ứng dụng',
+
+  // the profile
+  profile: 'Hồ sơ',
+  notEntered: 'Chưa nhập',
+  changeName: 'Đổi tên',
+  changePassword: 'Đổi mật khẩu',
+  oldPass: 'Mật khẩu cũ',
+  loginHistory: 'Lịch sử đăng nhập',
+  changePicture: 'Đổi ảnh đại diện',
+  choosePicture: 'Chọn ảnh',
+  takePicture: 'Chụp ảnh',
+  cameraNotAllowed: 'Hãy cho phép camera trong cài đặt của điện thoại để chụp ảnh.',
+  deleteAccount: 'Xoá tài khoản',
+  deleteAccountMessage:
+    'Tài khoản sẽ bị đóng vĩnh viễn và bạn không còn truy cập được nhà và thiết bị của mình. Không thể hoàn tác.',
 };

@@ -1,0 +1,98 @@
+import { useRef } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { flashMessageShowWarning } from '../../app/flash';
+import { requestCameraPermission } from '../../app/permissions';
+import type { UserRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AvatarView } from '../../components/AvatarView';
+import { IconView } from '../../components/IconView';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { pictures } from '../../platform/pictures';
+import { doChangerAvatar } from '../profile';
+
+/** what the server keeps of an avatar */
+const AVATAR = { width: 500, height: 500 };
+
+/** The user's picture; a tap offers to choose or take another. */
+export function AvatarEditor({ user }: { user: Partial<UserRecord> }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const { isBusy, run } = useBusy();
+  const sources = useRef<SheetHandle>(null);
+
+  const changeTo = (pick: typeof pictures.choose) =>
+    run(async () => {
+      const uri = await pick(AVATAR);
+      const now = currentUser();
+      if (uri && now) await doChangerAvatar(now, uri);
+    });
+  const selectCamera = () =>
+    requestCameraPermission((isGranted) => {
+      if (isGranted) changeTo(pictures.take);
+      else flashMessageShowWarning(translate('cameraNotAllowed'));
+    });
+  return (
+    <View style={styles.head}>
+      <Touch
+        aria-label={translate('changePicture')}
+        aria-busy={isBusy}
+        disabled={isBusy}
+        onPress={() => sources.current?.open()}
+      >
+        <AvatarView user={user} sizeAvatar={128} />
+        <View style={styles.camera}>
+          {isBusy ? (
+            <ActivityIndicator size="small" color={palette.main} />
+          ) : (
+            <IconView icon="camera-outline" iconSize={20} iconStyle={styles.icon} />
+          )}
+        </View>
+      </Touch>
+      <TextView text={user.name} style={styles.name} />
+      <TextView text={user.phone || user.email} style={styles.contact} />
+      <AppBottomSheetMenu
+        ref={sources}
+        title={translate('changePicture')}
+        items={[
+          {
+            title: translate('choosePicture'),
+            icon: 'image-outline',
+            onPress: () => changeTo(pictures.choose),
+          },
+          { title: translate('takePicture'), icon: 'camera-outline', onPress: selectCamera },
+        ]}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  head: { alignItems: 'center', paddingTop: space.m, paddingHorizontal: space.xl },
+  camera: {
+    position: 'absolute',
+    right: 4,
+    bottom: -4,
+    width: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+    boxShadow: '0px 1px 4px rgba(0, 0, 0, 0.2)',
+  },
+  icon: { margin: 0 },
+  name: {
+    marginTop: space.m,
+    fontSize: fontSize.title,
+    fontWeight: fontWeight.bold,
+    textAlign: 'center',
+  },
+  contact: { marginTop: space.xs, fontSize: fontSize.body, color: palette.subText },
+}));

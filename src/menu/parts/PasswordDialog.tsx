@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { Keyboard, ScrollView, View } from 'react-native';
+import { InputWrapper } from '../../account/parts/InputWrapper';
+import { NewPasswordFields, useNewPassword } from '../../account/parts/NewPasswordFields';
+import { useBusy } from '../../account/parts/useBusy';
+import { changePassword } from '../../account/requests';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { IconTextInput } from '../../components/IconTextInput';
+import { ModalAction } from '../../components/ModalAction';
+
+interface PasswordDialogProps {
+  isVisible: boolean;
+  onHind: () => void;
+}
+
+/** Asks for the old password and twice for the new one. Give it a new `key` to empty its fields. */
+export function PasswordDialog({ isVisible, onHind }: PasswordDialogProps) {
+  const [old, setOld] = useState('');
+  const [oldError, setOldError] = useState<string>();
+  const secret = useNewPassword();
+  const { isBusy, run } = useBusy();
+
+  const doChangerPass = () => {
+    Keyboard.dismiss();
+    const missing = old ? undefined : translate('error_data_empty', { data: translate('oldPass') });
+    setOldError(missing);
+    const wrong = secret.check();
+    const user = currentUser();
+    if (missing || wrong || !user) return;
+    run(async () => {
+      const { message } = await changePassword(user.token_id, old, secret.password);
+      onHind();
+      flashMessageShowSuccess(message);
+    });
+  };
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate('changePassword')}
+      yesText={translate('save')}
+      isLoading={isBusy}
+      onYes={doChangerPass}
+      onHind={onHind}
+      onlyPressHind
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0 }}>
+        <View style={{ paddingHorizontal: space.l }}>
+          <InputWrapper error={oldError}>
+            <IconTextInput
+              isPassword
+              leftIconName="lock-open"
+              placeholder={translate('oldPass')}
+              value={old}
+              onChangeText={(text) => {
+                setOld(text);
+                setOldError(undefined);
+              }}
+            />
+          </InputWrapper>
+          <NewPasswordFields of={secret} onSubmit={doChangerPass} />
+        </View>
+      </ScrollView>
+    </ModalAction>
+  );
+}

@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { useBusy } from '../../account/parts/useBusy';
+import { removeAccount } from '../../account/requests';
+import { logout } from '../../account/signOut';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import { MenuCard } from './MenuCard';
+
+/** The row that closes the account for good, after a question. */
+export function RemovalView() {
+  const palette = useTheme();
+  const { isBusy, run } = useBusy();
+  const [isAsking, setAsking] = useState(false);
+  const remove = () =>
+    run(async () => {
+      const user = currentUser();
+      if (!user) return;
+      const { message } = await removeAccount(user.token_id);
+      setAsking(false);
+      await logout();
+      flashMessageShowSuccess(message);
+    });
+  return (
+    <>
+      <MenuCard
+        entries={[
+          {
+            icon: 'account-remove-outline',
+            iconColor: palette.red,
+            text: translate('deleteAccount'),
+            onPress: () => setAsking(true),
+          },
+        ]}
+      />
+      <ModalYesNo
+        isVisible={isAsking}
+        title={translate('deleteAccount')}
+        message={translate('deleteAccountMessage')}
+        yesText={translate('delete')}
+        color={palette.btnRed}
+        isLoading={isBusy}
+        onHind={() => setAsking(false)}
+        onYes={remove}
+      />
+    </>
+  );
+}

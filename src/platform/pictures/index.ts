@@ -1,0 +1,13 @@
+import { File } from 'expo-file-system';
+import { launchCameraAsync, launchImageLibraryAsync } from 'expo-image-picker';
+import { pickWith } from './picking';
+import type { Pictures } from './types';
+
+export const pictures = {
+  choose: pickWith(launchImageLibraryAsync),
+  take: pickWith(launchCameraAsync),
+  discard(uri) {
+    const file = new File(uri);
+    if (file.exists) file.delete();
+  },
+} satisfies Pictures;
