@@ -6,6 +6,8 @@ const config = getDefaultConfig(__dirname);
 config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: false, inlineRequires: true },
 });
+// The reader of QR codes in the browser.
+config.resolver.assetExts.push('wasm');
 // GALLERY=1 builds the page that shows every part of the screens in place of the app (gallery/).
 config.resolver.resolveRequest = (context, name, platform) =>
   context.resolveRequest(

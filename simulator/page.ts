@@ -30,7 +30,11 @@ function settingsFor(origin: string) {
     services: Object.fromEntries(
       Object.entries(services).map(([name, [path]]) => [name, `${origin}services/${path}`]),
     ),
-    links: { privacy: `${origin}pages/privacy`, captcha: `${origin}pages/captcha` },
+    links: {
+      privacy: `${origin}pages/privacy`,
+      captcha: `${origin}pages/captcha`,
+      demo: `${origin}pages/demo`,
+    },
     builtInBroker: seal(broker, brokerKeys).toString('base64'),
     radioAddress: `ws://${host}/radio`,
   };

@@ -176,6 +176,21 @@ export const stories: Stories = {
     await page.getByRole('tablist').waitFor();
   },
 
+  async 'Anybody tries the app with the code of the demo page, until the app is closed'(scene) {
+    const { page, simulation, say, look } = scene;
+    const { press } = formOf(scene);
+    await openLogin(page, say);
+    await press('Demo');
+    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await look('demo');
+    const code = await page.request.get(`${simulation.address}pages/demo/code.png`);
+    const picture = { name: 'code.png', mimeType: 'image/png', buffer: await code.body() };
+    await page.locator('input[type=file]').setInputFiles(picture);
+    await page.getByText('Ceiling lamp').first().waitFor();
+    await page.reload();
+    await page.getByRole('button', { name: say('Sign in') }).waitFor();
+  },
+
   async 'The next person on the phone finds nothing of the one before'({ page, simulation, look }) {
     const first = simulation.world.accounts[0];
     const next = simulation.world.accounts[1];

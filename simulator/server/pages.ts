@@ -1,5 +1,9 @@
+import { defaultKeys, seal } from '../ciphers';
+import type { World } from '../world';
 import { captcha } from './codes';
+import { qrCode } from './qrCode';
 import { Plain, type Requests } from './request';
+import { signIn } from './sessions';
 
 const page = (title: string, body: string) =>
   new Plain(
@@ -13,6 +17,21 @@ button{font:inherit;padding:12px 20px;border:0;border-radius:12px;background:#2f
 /** Tells the app what happened, whether it shows the page in a web view or in a frame. */
 const TELL = `const tell=text=>{window.ReactNativeWebView?window.ReactNativeWebView.postMessage(text):parent.postMessage(text,'*')};`;
 
+const DEMO_ROLE = 4;
+
+/** The account that anybody may try the app with. */
+function demoAccount(world: World) {
+  const known = world.accounts.find(({ role_id }) => role_id === DEMO_ROLE);
+  if (known) return known;
+  const account = world.addAccount({
+    name: 'Guest',
+    email: 'demo@example.com',
+    role_id: DEMO_ROLE,
+  });
+  world.houses[0]?.members.push({ id: world.newId(), account, permission: 2 });
+  return account;
+}
+
 /** Pages that the app opens, by their path behind "pages/". */
 export const pages: Requests = {
   privacy: () =>
@@ -21,6 +40,16 @@ export const pages: Requests = {
       '<p>This house is simulated. What you enter stays in the memory of this computer until the simulator stops.</p>',
     ),
   offer: () => page('A lamp for every room', '<p>Thank you for looking at our banner.</p>'),
+  demo: () =>
+    page(
+      'Try the app',
+      '<p>Scan this code on the login screen.</p><img src="demo/code.png" alt="">',
+    ),
+  'demo/code.png': ({ world }) => {
+    const user = demoAccount(world);
+    const record = { id: user.id, token_id: signIn(world, user) };
+    return qrCode(seal(JSON.stringify(record), defaultKeys).toString('base64'));
+  },
   captcha: () =>
     page(
       'Are you a person?',

@@ -3,6 +3,7 @@ import {
   KEY_NAME_FORGOT_PASSWORD,
   KEY_NAME_LOGIN,
   KEY_NAME_REGISTER,
+  KEY_NAME_SCAN_QR_DEMO,
 } from '../app/constants/routes';
 import { FlagGlobal } from '../app/flags';
 import { currentUser } from '../app/session';
@@ -13,6 +14,7 @@ import { restoreSavedLogins } from './savedLogins';
 import { ForgotPasswordScreen } from './screens/ForgotPasswordScreen';
 import { LoginScreen } from './screens/LoginScreen';
 import { RegisterScreen } from './screens/RegisterScreen';
+import { ScanQRDemoScreen } from './screens/ScanQRDemoScreen';
 import { getProfileUser, restoreSession } from './session';
 import { forgetUser, logout } from './signOut';
 import { accountEffects, accountReducer } from './slices/account';
@@ -37,6 +39,7 @@ export const account = {
   screens: {
     [KEY_NAME_LOGIN]: { component: () => LoginScreen, options: { animation: 'fade' } },
     [KEY_NAME_REGISTER]: { component: () => RegisterScreen },
+    [KEY_NAME_SCAN_QR_DEMO]: { component: () => ScanQRDemoScreen },
     [KEY_NAME_FORGOT_PASSWORD]: { component: () => ForgotPasswordScreen },
   },
   restore: async () => {

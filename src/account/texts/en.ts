@@ -69,6 +69,11 @@ export const en = {
   resend_code: 'Send again',
   exitOtpText: 'The code that was sent will be forgotten. Do you want to leave?',
   captchaTitle: 'One more question',
+
+  // trying the app
+  demo_title: 'Try the app',
+  qrScanToDemo: 'Scan the code on this page:',
+  qr_code_fail: 'This code is not valid.',
 };
 
 type English = typeof en;

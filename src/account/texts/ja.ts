@@ -57,4 +57,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   resend_code: '再送信',
   exitOtpText: '送信済みのコードは使えなくなります。終了しますか？',
   captchaTitle: '確認をお願いします',
+  demo_title: 'アプリを試す',
+  qrScanToDemo: 'このページのコードをスキャンしてください：',
+  qr_code_fail: 'このコードは無効です。',
 };

@@ -56,4 +56,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   resend_code: 'ສົ່ງອີກຄັ້ງ',
   exitOtpText: 'ລະຫັດທີ່ສົ່ງໄປຈະໃຊ້ບໍ່ໄດ້ອີກ. ທ່ານຕ້ອງການອອກບໍ?',
   captchaTitle: 'ຢືນຢັນວ່າທ່ານເປັນຄົນ',
+  demo_title: 'ທົດລອງແອັບ',
+  qrScanToDemo: 'ສະແກນລະຫັດໃນໜ້ານີ້:',
+  qr_code_fail: 'ລະຫັດນີ້ບໍ່ຖືກຕ້ອງ.',
 };

@@ -70,4 +70,9 @@ export const vi: { [key in keyof typeof en]: string } = {
   resend_code: 'Gửi lại',
   exitOtpText: 'Mã đã gửi sẽ không dùng được nữa. Bạn có muốn thoát không?',
   captchaTitle: 'Xác minh bạn là người thật',
+
+  // trying the app
+  demo_title: 'Dùng thử ứng dụng',
+  qrScanToDemo: 'Quét mã trên trang này:',
+  qr_code_fail: 'Mã này không hợp lệ.',
 };

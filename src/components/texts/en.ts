@@ -39,6 +39,16 @@ export const en = {
     'This switch works with an electric meter in balance mode and cannot be switched by hand.',
   'sensorCommon.lowBattery': 'Battery low',
   'sensorCommon.goodBattery': 'Battery good',
+  'scanner.choosePicture': 'Choose a picture of the code',
+
+  // pickers
+  'picker.more': 'more',
+  'picker.less': 'less',
+  noDateSelect: 'Choose a day first.',
+  'calendar.previousMonth': 'Previous month',
+  'calendar.nextMonth': 'Next month',
+  'calendar.chooseYear': 'Choose the year',
+  selectDate: 'Choose a day',
 };
 
 type English = typeof en;

@@ -41,4 +41,14 @@ export const ja: { [key in keyof typeof en]: string } = {
     'このスイッチはバランスモードの電力計と連動しているため、手動で切り替えられません。',
   'sensorCommon.lowBattery': '電池残量が少なくなっています',
   'sensorCommon.goodBattery': '電池残量は十分です',
+  'scanner.choosePicture': 'コードの画像を選択',
+
+  // pickers
+  'picker.more': '増やす',
+  'picker.less': '減らす',
+  noDateSelect: '先に日付を選んでください。',
+  'calendar.previousMonth': '前の月',
+  'calendar.nextMonth': '次の月',
+  'calendar.chooseYear': '年を選択',
+  selectDate: '日付を選択',
 };

@@ -40,4 +40,14 @@ export const lo: { [key in keyof typeof en]: string } = {
   'ElMeter.warningDualMeterBalanceMode': 'ສະວິດນີ້ເຮັດວຽກຮ່ວມກັບໝໍ້ໄຟໃນໂໝດສົມດຸນ ຈຶ່ງບໍ່ສາມາດເປີດປິດດ້ວຍມືໄດ້.',
   'sensorCommon.lowBattery': 'ແບັດເຕີຣີອ່ອນ',
   'sensorCommon.goodBattery': 'ແບັດເຕີຣີດີ',
+  'scanner.choosePicture': 'ເລືອກຮູບຂອງລະຫັດ',
+
+  // pickers
+  'picker.more': 'ເພີ່ມ',
+  'picker.less': 'ຫຼຸດ',
+  noDateSelect: 'ກະລຸນາເລືອກວັນກ່ອນ.',
+  'calendar.previousMonth': 'ເດືອນກ່ອນ',
+  'calendar.nextMonth': 'ເດືອນຕໍ່ໄປ',
+  'calendar.chooseYear': 'ເລືອກປີ',
+  selectDate: 'ເລືອກວັນທີ',
 };

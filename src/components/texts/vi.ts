@@ -41,4 +41,14 @@ export const vi: { [key in keyof typeof en]: string } = {
     'Công tắc này đang chạy cùng công tơ ở chế độ cân bằng nên không thể bật tắt bằng tay.',
   'sensorCommon.lowBattery': 'Pin yếu',
   'sensorCommon.goodBattery': 'Pin tốt',
+  'scanner.choosePicture': 'Chọn ảnh chụp mã',
+
+  // pickers
+  'picker.more': 'tăng',
+  'picker.less': 'giảm',
+  noDateSelect: 'Bạn chưa chọn ngày.',
+  'calendar.previousMonth': 'Tháng trước',
+  'calendar.nextMonth': 'Tháng sau',
+  'calendar.chooseYear': 'Chọn năm',
+  selectDate: 'Chọn ngày',
 };

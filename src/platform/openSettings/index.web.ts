@@ -5,5 +5,5 @@ const pages = { app: "the app's", location: 'its location', wifi: 'its Wi-Fi' };
 /** A browser has no such pages; it says what the phone would show. */
 export const openSettings = {
   page: async (name) => window.alert(`Here the phone opens ${pages[name]} settings.`),
-  link: async () => {},
+  link: async (_address) => {},
 } satisfies OpenSettings;

@@ -16,6 +16,8 @@ const ask: Partial<Record<PermissionName | 'microphone' | 'camera', () => Promis
   microphone: () => use({ audio: true }),
   camera: () => use({ video: true }),
 };
+// A browser that has no such device has nothing to refuse either.
+const missing = new Set<string>();
 const use = async (wanted: MediaStreamConstraints) => {
   const stream = await navigator.mediaDevices.getUserMedia(wanted);
   for (const track of stream.getTracks()) track.stop();
@@ -23,18 +25,21 @@ const use = async (wanted: MediaStreamConstraints) => {
 
 async function check(permission: Permission): Promise<Answer> {
   const name = names[permission];
-  if (!name) return 'granted';
+  if (!name || missing.has(name)) return 'granted';
   const { state } = await navigator.permissions.query({ name });
   return state === 'granted' ? 'granted' : state === 'denied' ? 'blocked' : 'denied';
 }
 
 export const permissions = {
   check,
-  async request(list) {
+  async request(list, _rationale?) {
     const answers: Answer[] = [];
     for (const permission of list) {
       const name = names[permission];
-      if (name && (await check(permission)) === 'denied') await ask[name]?.().catch(() => {});
+      if (name && (await check(permission)) === 'denied')
+        await ask[name]?.().catch((error) => {
+          if (error?.name === 'NotFoundError') missing.add(name);
+        });
       answers.push(await check(permission));
     }
     return answers;

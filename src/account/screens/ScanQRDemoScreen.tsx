@@ -1,0 +1,74 @@
+import { View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import { base64ToBytes } from '../../app/helpers/base64';
+import { openAddress } from '../../app/openAddress';
+import { Secure } from '../../app/secure';
+import { ApiUrlTable } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { AppBar } from '../../components/AppBar';
+import { CodeScanner } from '../../components/CodeScanner';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { profileOfToken } from '../lookups';
+import { resetNetworkStateGotoHome, startSession } from '../session';
+
+/** The record in a demo code; an empty text for any other code. */
+function open(code: string): string {
+  try {
+    return Secure.decrypt(base64ToBytes(code));
+  } catch {
+    return '';
+  }
+}
+
+/** The token in it; nothing when the text is no record. */
+function tokenIn(text: string): string | undefined {
+  try {
+    return JSON.parse(text)?.token_id;
+  } catch {
+    return undefined;
+  }
+}
+
+async function signInByCode(code: string) {
+  const text = open(code);
+  if (!text) return flashMessageShowError(translate('qr_code_fail'));
+  resetNetworkStateGotoHome();
+  const token = tokenIn(text);
+  if (!token) return;
+  // Who he is and what he may do, the server says and not the code.
+  const reply = await profileOfToken(token).catch(() => null);
+  if (reply?.status && reply.data) await startSession(reply.data, { isKept: false });
+  else flashMessageShowError(translate('qr_code_fail'));
+}
+
+/** Signs in as the demo user, whose token stands in a code on the demo web page. */
+export function ScanQRDemoScreen() {
+  const styles = useStyles();
+  const page = ApiUrlTable.urlDemoWeb();
+  return (
+    <View style={styles.screen}>
+      <AppBar title={translate('demo_title')} onBackPress />
+      <Touch role="link" onPress={() => openAddress(page)} style={styles.link}>
+        <TextView text={translate('qrScanToDemo')} style={styles.text} />
+        <TextView text={page} style={styles.address} />
+      </Touch>
+      <CodeScanner onCode={signInByCode} style={styles.camera} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.background },
+  link: {
+    minHeight: 100,
+    justifyContent: 'center',
+    gap: space.xs,
+    paddingHorizontal: space.l,
+  },
+  text: { fontSize: fontSize.body, textAlign: 'center' },
+  address: { fontSize: fontSize.body, textAlign: 'center', color: palette.main },
+  camera: { height: 400, marginTop: 30, marginHorizontal: space.l },
+}));

@@ -1,0 +1,56 @@
+import { useEffect, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { requestCameraPermission } from '../app/permissions';
+import { translate } from '../app/texts/translate';
+import { makeStyles } from '../app/theme/theme';
+import { radius } from '../app/theme/tokens';
+import { CodeScanner as Camera } from '../platform/codeScanner';
+
+interface CodeScannerProps {
+  /** Deals with one code; what the camera sees meanwhile is left out. */
+  onCode: (text: string) => unknown;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** ms until a code that was dealt with counts again while it stays in sight */
+const SAME_CODE = 4000;
+
+/** Reads QR codes with the camera, once the person allows it; an empty area until then. */
+export function CodeScanner({ onCode, style }: CodeScannerProps) {
+  const styles = useStyles();
+  const [isAllowed, setAllowed] = useState(false);
+  const last = useRef({ text: '', time: 0, isRunning: false });
+  useEffect(() => void requestCameraPermission(setAllowed), []);
+
+  const report = async (text: string) => {
+    const { current } = last;
+    if (current.isRunning || (text === current.text && Date.now() - current.time < SAME_CODE))
+      return;
+    current.isRunning = true;
+    try {
+      await onCode(text);
+    } finally {
+      last.current = { text, time: Date.now(), isRunning: false };
+    }
+  };
+  return (
+    <View style={[styles.area, style]}>
+      {isAllowed ? (
+        <Camera
+          onCode={report}
+          pictureLabel={translate('scanner.choosePicture')}
+          style={StyleSheet.absoluteFill}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  area: {
+    minHeight: 240,
+    borderRadius: radius.l,
+    overflow: 'hidden',
+    backgroundColor: palette.bgButtonSecond,
+  },
+}));

@@ -1,0 +1,40 @@
+import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill';
+import { CameraView } from 'expo-camera';
+import { useState } from 'react';
+import { View } from 'react-native';
+import readerFile from 'zxing-wasm/reader/zxing_reader.wasm';
+import type { CodeScannerComponent, CodeScannerProps } from './types';
+
+prepareZXingModule({ overrides: { locateFile: () => readerFile } });
+
+/** A browser without a camera reads the code from a picture. */
+export const CodeScanner = (({ onCode, pictureLabel, style }: CodeScannerProps) => {
+  const [hasCamera, setHasCamera] = useState(true);
+  if (hasCamera)
+    return (
+      <CameraView
+        barcodeScannerSettings={{ barcodeTypes: ['qr'] }}
+        onBarcodeScanned={({ data }) => onCode(data)}
+        onMountError={() => setHasCamera(false)}
+        style={style}
+      />
+    );
+  const read = async (picture: File | undefined) => {
+    if (!picture) return;
+    const codes = await new BarcodeDetector({ formats: ['qr_code'] }).detect(picture);
+    for (const { rawValue } of codes) onCode(rawValue);
+  };
+  return (
+    <View style={[{ alignItems: 'center', justifyContent: 'center' }, style]}>
+      <label style={{ cursor: 'pointer', textDecoration: 'underline', font: '15px system-ui' }}>
+        {pictureLabel}
+        <input
+          type="file"
+          accept="image/*"
+          onChange={({ target }) => read(target.files?.[0])}
+          style={{ position: 'absolute', opacity: 0, width: 1 }}
+        />
+      </label>
+    </View>
+  );
+}) satisfies CodeScannerComponent;
