@@ -1,18 +1,23 @@
+import { userReducer } from '../account/slices/user';
 import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE } from '../app/constants/storageKeys';
+import { app } from '../app/feature';
 import { FlagGlobal } from '../app/flags';
 import type { HouseRecord, Reply } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { currentHouse } from '../app/session';
 import { flushWrites, getLocalStorage, setText } from '../app/storage';
 import { appStore } from '../app/store';
+import { device } from '../device/feature';
+import { gateways } from '../device/lan/feature';
 import { forgetDevices } from '../device/loading';
-import { features } from '../features';
 import { install } from '../install';
+import { sharing } from '../sharing/feature';
+import { house as feature } from './feature';
 import { HousePresenter, switchHouse } from './HousePresenter';
 import { handleDataAllHouse, handleHeaderData, restoreHouses } from './loading';
 import { resetHouse, setDataAllHouse, setDataHouse } from './slices/house';
 
-install(features);
+install([app, device, gateways, sharing, feature, { slices: { user: userReducer } }]);
 const { dispatch, getState } = appStore;
 
 /** A house with one room, or without any; the room's lamps are named. */

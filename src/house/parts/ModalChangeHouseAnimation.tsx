@@ -39,7 +39,7 @@ export function ModalChangeHouseAnimation(props: ModalChangeHouseAnimationProps)
       {() => (
         <View style={[styles.screen, style]}>
           <LinearGradient
-            colors={[palette.white, palette.btnGreen]}
+            colors={[palette.item, palette.btnGreen]}
             locations={[0, 0.6]}
             style={StyleSheet.absoluteFill}
           />

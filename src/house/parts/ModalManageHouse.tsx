@@ -65,7 +65,15 @@ const useStyles = makeStyles((palette) => {
   return {
     area: { alignItems: 'flex-start', justifyContent: 'flex-start', paddingHorizontal: space.m },
     popover: { minWidth: 220, backgroundColor: 'transparent' },
-    pointer: { marginLeft: space.m, marginBottom: -space.xs },
+    // a triangle: of a box without a size, one border is seen
+    pointer: {
+      width: 0,
+      marginLeft: space.s,
+      borderWidth: 8,
+      borderTopWidth: 0,
+      borderColor: 'transparent',
+      borderBottomColor: palette.backgroundItemView,
+    },
     header: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -33,6 +33,7 @@ export function RoomScreenNew() {
   const dispatch = useAppDispatch();
   const rooms = useAppSelector((state) => state.room.room);
   const isLoading = useAppSelector((state) => state.room.isFetch);
+  const hasHouse = useAppSelector((state) => !!state.house.house);
   const themeName = useAppSelector((state) => state.theme.name);
   const [isAdding, setAdding] = useState(false);
   const [modal, setModal] = useState(0);
@@ -54,6 +55,15 @@ export function RoomScreenNew() {
     if (content) contentChanged();
   }, [content]);
 
+  const noHouse = (
+    <Message picture={ImageRegistry.noData} text={translate('noHouse')}>
+      <TextButton
+        text={translate('addNewHome')}
+        icon="plus"
+        onPress={() => setModal(MODAL_ADD_HOUSE)}
+      />
+    </Message>
+  );
   return (
     <ImageBackground
       source={getBackground(themeName)}
@@ -64,7 +74,7 @@ export function RoomScreenNew() {
         title={translate('roomManager')}
         left={
           <BarButton
-            icon="home-switch-outline"
+            icon="home-city-outline"
             label={translate('house.change')}
             onPress={() => setModal(MODAL_MANAGE_HOUSE)}
           />
@@ -85,7 +95,13 @@ export function RoomScreenNew() {
           rooms={rooms}
           isRefreshing={isAsking}
           onRefresh={askStates}
-          empty={<Message picture={ImageRegistry.noData} text={translate('noRoom')} />}
+          empty={
+            hasHouse ? (
+              <Message picture={ImageRegistry.noData} text={translate('noRoom')} />
+            ) : (
+              noHouse
+            )
+          }
         />
       ) : isLoading ? (
         <LoadingView style={styles.middle} />

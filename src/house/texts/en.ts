@@ -1,7 +1,7 @@
 export const en = {
   // houses
   houseManagement: 'Houses',
-  noHouse: 'You have no house yet. Add one with the plus.',
+  noHouse: 'You have no house yet.',
   addNewHome: 'Add a house',
   changerInfoHouse: 'Edit the house',
   moveHouseSuccess: 'You are now in another house.',

@@ -3,7 +3,7 @@ import type { en } from './en';
 export const ja: { [key in keyof typeof en]?: string } = {
   // houses
   houseManagement: 'ホームの管理',
-  noHouse: 'ホームはまだありません。プラスボタンで追加できます。',
+  noHouse: 'ホームはまだありません。',
   addNewHome: 'ホームを追加',
   changerInfoHouse: 'ホームを編集',
   moveHouseSuccess: '別のホームに切り替えました。',

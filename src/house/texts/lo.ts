@@ -3,7 +3,7 @@ import type { en } from './en';
 export const lo: { [key in keyof typeof en]?: string } = {
   // houses
   houseManagement: 'ຈັດການເຮືອນ',
-  noHouse: 'ທ່ານຍັງບໍ່ມີເຮືອນ. ກົດເຄື່ອງໝາຍບວກເພື່ອເພີ່ມ.',
+  noHouse: 'ທ່ານຍັງບໍ່ມີເຮືອນ.',
   addNewHome: 'ເພີ່ມເຮືອນໃໝ່',
   changerInfoHouse: 'ແກ້ໄຂຂໍ້ມູນເຮືອນ',
   moveHouseSuccess: 'ໄດ້ປ່ຽນໄປເຮືອນອື່ນແລ້ວ.',

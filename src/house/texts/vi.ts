@@ -3,7 +3,7 @@ import type { en } from './en';
 export const vi: { [key in keyof typeof en]: string } = {
   // houses
   houseManagement: 'Quản lý nhà',
-  noHouse: 'Bạn chưa có nhà nào. Hãy thêm nhà bằng nút dấu cộng.',
+  noHouse: 'Bạn chưa có nhà nào.',
   addNewHome: 'Thêm nhà mới',
   changerInfoHouse: 'Sửa thông tin nhà',
   moveHouseSuccess: 'Đã chuyển sang nhà khác.',

@@ -1,0 +1,148 @@
+import { userReducer } from '../account/slices/user';
+import { setAlertHost } from '../app/alert';
+import { ListTimeZone } from '../app/constants/timeZones';
+import { app } from '../app/feature';
+import type { RoomRecord } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { setI18nConfig } from '../app/texts/translate';
+import { DARK_THEME_NAME, getTheme, LIGHT_THEME_NAME } from '../app/theme/palette';
+import { updateStateAcDevice } from '../device/acState';
+import { device } from '../device/feature';
+import { gateways } from '../device/lan/feature';
+import { setRoom } from '../device/slices/room';
+import { install } from '../install';
+import { sharing } from '../sharing/feature';
+import { house } from './feature';
+import { cancelOwnershipHouseAlert } from './ownership';
+import { searchTimeZones } from './parts/BottomSheetTimezone';
+import { checkHouse } from './parts/ModalAddHouseNew';
+import { timeOfWay } from './parts/ModalChangeHouseAnimation';
+import { roomColorOf } from './parts/roomLook';
+import { addDeviceRoom, createRoom, getListRoomWithoutHideRoom, getRoomProps } from './rooms';
+import { devicesToAsk } from './screens/RoomScreenNew';
+import { setDataHouse } from './slices/house';
+
+install([app, device, gateways, sharing, house, { slices: { user: userReducer } }]);
+const { dispatch, getState } = appStore;
+let posted: Params[];
+let isRefused = false;
+
+beforeEach(() => {
+  posted = [];
+  isRefused = false;
+  jest.spyOn(RequestClient, 'get').mockImplementation(() => new Promise(() => {}));
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (_url, { token_id: _, ...fields }) => {
+    posted.push(fields);
+    if (isRefused) throw 'No';
+    return { status: true, data: null, message: 'Done' } as never;
+  });
+  setI18nConfig('en');
+  dispatch({ type: 'INIT_USER', dataUser: { id: 7, token_id: 't' } });
+  dispatch(setDataHouse({ id: 3, name: 'House', rooms: [] }));
+});
+
+const room = (id: number, devices: number, more: Partial<RoomRecord> = {}): RoomRecord => ({
+  id: String(id),
+  name: `Room ${id}`,
+  is_hidden: '0',
+  devices: Array.from({ length: devices }, (_, index) => ({ id: `${id}.${index + 1}` }) as never),
+  ...more,
+});
+
+test('a room needs a name, and is added once with what was typed', async () => {
+  const [done, fail] = [jest.fn(), jest.fn()];
+  await createRoom('  ', 4, '#fff', done, fail);
+  expect([posted.length, fail.mock.calls]).toEqual([0, [['Please fill in this field.']]]);
+  await createRoom(' Sauna ', 4, '#fff', done, fail);
+  expect(posted).toEqual([{ name: ' Sauna ', icon: 4, color: '#fff', home_id: 3 }]);
+  isRefused = true;
+  await createRoom('Attic', 4, '#fff', done, fail);
+  expect([done.mock.calls.length, fail.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('the screen goes back a moment after devices have moved, not before', async () => {
+  jest.useFakeTimers();
+  const goBack = jest.fn();
+  await addDeviceRoom(['5', 6], '2', goBack);
+  expect(posted).toEqual([{ list_device: '["5",6]', room_id: '2' }]);
+  jest.advanceTimersByTime(299);
+  expect(goBack).not.toHaveBeenCalled();
+  jest.advanceTimersByTime(1);
+  expect(goBack).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
+});
+
+test('rooms are found by number or text, hidden ones are left out', () => {
+  dispatch(setRoom([room(1, 0), room(2, 0, { is_hidden: 1 }), room(3, 0, { is_hidden: 0 })]));
+  expect(getRoomProps({ id: 2 })?.name).toBe('Room 2');
+  expect(getRoomProps({ id: 9 })).toBeNull();
+  const shown = getListRoomWithoutHideRoom(getState().room.room ?? []);
+  expect(shown.map(({ id }) => id)).toEqual(['1', '3']);
+});
+
+test('the rooms tab asks all of four devices and three of five, none behind newer gateways', () => {
+  const rooms = [room(1, 4), room(2, 5), room(3, 1)];
+  Object.assign(rooms[1]?.devices[1] ?? {}, { gatewayv2: true });
+  const asked = devicesToAsk(rooms).map(({ id }) => id);
+  expect(asked).toEqual(['1.1', '1.2', '1.3', '1.4', '2.1', '2.3', '3.1']);
+});
+
+test('the state of an air conditioner is kept quietly unless a banner is wanted', async () => {
+  const done = jest.fn();
+  await updateStateAcDevice('5', { temp_max: 28 }, false, done);
+  expect(done).not.toHaveBeenCalled();
+  await updateStateAcDevice('5', { temp_max: 28 }, true, done);
+  expect(done).toHaveBeenCalledTimes(1);
+  expect(posted[0]).toEqual({ device_id: '5', data_extra: '{"temp_max":28}' });
+});
+
+test('an offer is taken back after a question, naming only what is known of the receiver', async () => {
+  const offered = { id: 3, name: 'House', rooms: [], u_receive_phone: '0912', u_receive_email: '' };
+  setAlertHost(({ buttons }) => buttons[0]?.onPress?.());
+  await cancelOwnershipHouseAlert(offered, 't', dispatch);
+  expect([posted, getState().house.stateTransferHouse]).toEqual([[], false]);
+  setAlertHost(({ buttons }) => buttons[1]?.onPress?.());
+  isRefused = true;
+  await cancelOwnershipHouseAlert(offered, 't', dispatch);
+  expect(getState().house.stateTransferHouse).toBe(false);
+  isRefused = false;
+  await cancelOwnershipHouseAlert(offered, 't', dispatch);
+  expect(getState().house.stateTransferHouse).toBe(true);
+  expect(posted.at(-1)).toEqual({ home_id: 3, phone: '0912' });
+});
+
+test.each([
+  ['', 'x'.repeat(81), ['name', 'dataNull']],
+  ['x'.repeat(51), 'x'.repeat(81), ['name', 'nameHouseMaxText']],
+  ['x'.repeat(50), 'x'.repeat(81), ['address', 'addressHouseMaxText']],
+  ['x'.repeat(50), 'x'.repeat(80), null],
+])('the form of a house tells the first mistake', (name, address, mistake) => {
+  expect(checkHouse(name, address)).toEqual(mistake);
+});
+
+test.each([
+  [0, 2000],
+  [15, 2000],
+  [40, 4000],
+  [100, 5000],
+  [101, 5000],
+  [300, 5000],
+])('with %i favourites the way to the house takes %i ms', (favourites, time) => {
+  expect(timeOfWay(favourites)).toBe(time);
+});
+
+test('time zones are found without accents and by offset', () => {
+  const find = (text: string) => searchTimeZones(ListTimeZone, text).map(({ zone }) => zone);
+  expect(find(' da nang ')).toEqual(['Asia/Ho_Chi_Minh']);
+  expect(find('+05:30')).toEqual(['Asia/Kolkata']);
+  expect(find('  ')).toHaveLength(ListTimeZone.length);
+  expect(ListTimeZone.find(({ zone }) => zone === 'America/St_Johns')?.value).toBe('-3.5');
+});
+
+test('a room keeps its colour in both themes', () => {
+  const [light, dark] = [getTheme(LIGHT_THEME_NAME), getTheme(DARK_THEME_NAME)];
+  expect(roomColorOf(light.roomColor.color3, 0, dark)).toBe(dark.roomColor.color3);
+  expect(roomColorOf('#52B788', 0, dark)).toBe('#52B788');
+  expect(roomColorOf('', 12, light)).toBe(light.roomColor.color3);
+});
