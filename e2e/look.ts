@@ -34,6 +34,7 @@ export async function setTheme(page: Page, theme: Look['theme']) {
         opening.onsuccess = () => {
           const change = opening.result.transaction('texts', 'readwrite');
           change.objectStore('texts').put(name, 'theme');
+          change.objectStore('texts').put('false', 'themeFollowsSystem');
           change.oncomplete = () => done();
         };
       }),
@@ -51,7 +52,11 @@ export async function speak(language: Language): Promise<(english: string) => st
       if (!path.endsWith(join('texts', 'en.ts'))) continue;
       const { en } = await import(join(src, path));
       const other = (await import(join(src, path, '..', `${language}.ts`)))[language];
-      for (const [key, text] of Object.entries<string>(en)) words.set(text, other[key] ?? text);
+      for (const [key, text] of Object.entries<string>(en)) {
+        // Where two words are one in English, the shorter one stands in the longer one too.
+        const found = other[key] ?? text;
+        if (found.length < (words.get(text) ?? `${found} `).length) words.set(text, found);
+      }
     }
   return (english) => words.get(english) ?? english;
 }
