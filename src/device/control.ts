@@ -41,7 +41,7 @@ import { LanCmd } from './frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
 import { controlDeviceLan } from './lan/connection';
 import { groupDeviceLanForTurn, isDeviceSwitchLan } from './lan/gateway';
-import { getDeviceById, getDeviceListByTopicPub } from './lookup';
+import { getDeviceById, getDeviceListByRootID } from './lookup';
 import { showSilence } from './offline';
 import { checkAllowByPermission, mayControl } from './rights';
 import { idsOnBluetooth } from './roads';
@@ -66,7 +66,7 @@ export const saveActionHistory = ({ root_type }: DeviceRecord): Promise<unknown>
 function watchSilence(device: DeviceRecord, onSilence?: () => void) {
   if (device.devicesBle || idsOnBluetooth().includes(device.root_id)) return;
   awaitWord(device, () => {
-    const silent = getDeviceListByTopicPub(device.topicpub).filter(showSilence);
+    const silent = getDeviceListByRootID(device.root_id).filter(showSilence);
     if (silent.length > 0) appStore.dispatch(updateDevices(silent));
     onSilence?.();
   });

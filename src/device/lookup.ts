@@ -112,8 +112,29 @@ export const findDeviceByIdInRooms = (id: Id, rooms = allRooms()) =>
 export const findDeviceThsByIdInRooms = (id: Id, rooms = allRooms()) =>
   findInRooms(rooms, (device) => device.id === id && FunctionCustom.isThsSensor(device.root_type));
 
+/** command topic of the gateway whose frame is being read */
+let speaker: string | undefined;
+
+/**
+ * Two gateways of a house may use the same addresses, and their devices then have the same reply topic.
+ * While `read` runs, that topic stands for the device of this gateway.
+ */
+export function readAsGateway(topicsub: string, read: () => void) {
+  const before = speaker;
+  speaker = topicsub;
+  try {
+    read();
+  } finally {
+    speaker = before;
+  }
+}
+
 /** All channels of the device that replies on this topic. */
-export const getDeviceListByTopicPub = (topic: string) => findAll('topicPub', topic);
+export function getDeviceListByTopicPub(topic: string): DeviceRecord[] {
+  const found = findAll('topicPub', topic);
+  const spoken = speaker ? found.filter(({ topicsub }) => topicsub === speaker) : [];
+  return spoken.length > 0 ? spoken : found;
+}
 /** The same, and for a gateway's topic the devices behind it too. */
 export const getDeviceListByTopicPubReceiveMessage = (topic: string) => findAll('heard', topic);
 export const getDeviceListByTopicSub = (topic: string) => findAll('topicSub', topic);

@@ -1,16 +1,21 @@
 import type { Device } from '../../../simulator/devices/device';
 import { Gateway } from '../../../simulator/gateways/gateway';
 import { meshSwitch, newGateway } from '../../../simulator/gateways/models';
+import { userReducer } from '../../account/slices/user';
+import { app } from '../../app/feature';
 import { FlagGlobal } from '../../app/flags';
 import { addFlashHost } from '../../app/flash';
 import { type Params, RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
-import { features } from '../../features';
+import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { broker } from '../../platform/mqtt/fake';
+import { switches } from '../../switches/feature';
+import { device } from '../feature';
 import { onMessageReceived } from '../mqtt/router';
 import { setRoom } from '../slices/room';
 import { creatRootIdSensor, findStrNthOccurrence } from './childSetup';
+import { gateways } from './feature';
 import { STEP_1_SEND_INFO, setStepConfigDeviceChild } from './slices';
 import { childRecord, gatewayRecord, networkOf, topicOf } from './testHouse';
 
@@ -18,6 +23,13 @@ jest.mock('expo-crypto', () => ({
   getRandomValues: (bytes: Uint8Array) => require('node:crypto').webcrypto.getRandomValues(bytes),
 }));
 
+const features = [
+  app,
+  device,
+  gateways,
+  switches,
+  { slices: { user: userReducer, house: houseReducer } },
+];
 const { dispatch, getState } = appStore;
 const progress = () => getState().gatewayProcess;
 

@@ -5,18 +5,23 @@ import type { SwitchState } from '../../../simulator/devices/switches';
 import { Gateway } from '../../../simulator/gateways/gateway';
 import { type Delivery, type Lan, sealed } from '../../../simulator/gateways/lan';
 import { meshSwitch, newGateway } from '../../../simulator/gateways/models';
+import { userReducer } from '../../account/slices/user';
+import { app } from '../../app/feature';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
-import { features } from '../../features';
+import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { broker } from '../../platform/mqtt/fake';
 import { phoneAddress } from '../../platform/udp/fake';
+import { switches } from '../../switches/feature';
+import { device } from '../feature';
 import { LanCmd } from '../frames/LanCmd';
 import { getDeviceById } from '../lookup';
 import { setRoom } from '../slices/room';
 import { controlDeviceLan } from './connection';
+import { gateways } from './feature';
 import { connectTcpByNetAppKey } from './lanMode';
 import { disconnectTcpSuccess } from './slices';
 import { childRecord, gatewayRecord, networkOf, topicOf } from './testHouse';
@@ -26,6 +31,13 @@ jest.mock('expo-crypto', () => ({
   getRandomValues: (bytes: Uint8Array) => require('node:crypto').webcrypto.getRandomValues(bytes),
 }));
 
+const features = [
+  app,
+  device,
+  gateways,
+  switches,
+  { slices: { user: userReducer, house: houseReducer } },
+];
 const { dispatch, getState } = appStore;
 
 async function until(isTrue: () => unknown) {
@@ -184,7 +196,7 @@ test.each<[string, () => void]>([
     'he signs out, after the store has forgotten the connection',
     () => {
       dispatch({ type: 'RESET_HOUSE' });
-      for (const { onSignOut } of features) if (onSignOut) onSignOut(null);
+      gateways.onSignOut();
     },
   ],
   ['another house is chosen', () => dispatch({ type: 'SET_DATA_HOUSE', house: { id: 8 } })],

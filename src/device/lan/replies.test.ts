@@ -1,17 +1,29 @@
+import { userReducer } from '../../account/slices/user';
+import { app } from '../../app/feature';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
-import { features } from '../../features';
+import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
+import { switches } from '../../switches/feature';
 import { DeviceStatus } from '../DeviceStatus';
 import type { Frame } from '../family';
+import { device } from '../feature';
 import { getDeviceById } from '../lookup';
 import { setRoom, setRootStatus } from '../slices/room';
 import { GatewayCodes as code } from './codes';
+import { gateways } from './feature';
 import { handlerResponseGateway, installGatewayReplies } from './replies';
 import { childRecord, gatewayRecord } from './testHouse';
 
+const features = [
+  app,
+  device,
+  gateways,
+  switches,
+  { slices: { user: userReducer, house: houseReducer } },
+];
 const { dispatch } = appStore;
 const record = (id: string) => getDeviceById(id) as DeviceRecord;
 

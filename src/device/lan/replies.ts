@@ -21,6 +21,7 @@ import {
   getDeviceListByRootID,
   getDeviceListByTopicPub,
   getDeviceListByTopicSub,
+  readAsGateway,
 } from '../lookup';
 import { deviceReplied } from '../replies';
 import { updateDevices } from '../slices/room';
@@ -75,7 +76,7 @@ const show = (devices: DeviceRecord[]) => {
 const put = (devices: DeviceRecord[], fields: Partial<DeviceRecord>) =>
   show(devices.map((device) => Object.assign(device, fields)));
 
-const channelsOf = ({ topicpub }: DeviceRecord) => getDeviceListByTopicPub(topicpub);
+const channelsOf = ({ root_id }: DeviceRecord) => getDeviceListByRootID(root_id);
 /** The channel that a frame names; gateways count from 0. */
 const channelOf = ({ device, frame }: GatewayReply) =>
   channelsOf(device).filter(({ index_in_root }) =>
@@ -97,6 +98,7 @@ function readConnections({ gateway, frame }: GatewayReply) {
   if (!gateway) return;
   firmwareReader()?.updateDeviceVersionFromMqtt(gateway, frame);
   put([gateway], {
+    value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON,
     infoWifi: (frame.wifi as DeviceRecord['infoWifi']) ?? gateway.infoWifi,
     infoLan: (frame.lan as DeviceRecord['infoLan']) ?? gateway.infoLan,
   });
@@ -289,10 +291,12 @@ export function gatewayReplied(given: DeviceReply) {
   const device = getDeviceById(given.device.id) ?? given.device;
   const reply = { ...given, device, gateway: getGateWayOfDeviceChild(device) };
   const code = Number(frame.gateway);
-  endUpdate(device, frame);
-  attempt(() => readByFamily(reply));
-  for (const read of [ownReplies[code], ...(readers.get(code) ?? [])])
-    if (read) attempt(() => read(reply));
+  readAsGateway(device.topicsub, () => {
+    endUpdate(device, frame);
+    attempt(() => readByFamily(reply));
+    for (const read of [ownReplies[code], ...(readers.get(code) ?? [])])
+      if (read) attempt(() => read(reply));
+  });
 }
 
 /** What is said while a device joins. Its gateway, when it has one, is given as the speaker. */

@@ -31,7 +31,8 @@ export const childRecord = (name: string, kind: string, address: number, channel
     root_type: kind,
     type: kind.startsWith('vornw') || kind.startsWith('vornsw') ? 'switch' : kind,
     index_in_root: String(channel),
-    topicpub: `u/15/house/7/vorn/${name}${address}/ok`,
+    // The same for every gateway of the house.
+    topicpub: `u/15/house/7/vorn/${address}/ok`,
     topicPubGateway: `${topicOf(name)}/ok`,
     gateway_info: undefined,
     gateway_child_info: {

@@ -35,11 +35,15 @@ export function onMessageReceived(dispatch: Dispatch, _getState: GetState, messa
       return;
     }
 
-    const devices = getDeviceListByTopicPubReceiveMessage(topic);
-    const frame =
-      devices[0] && parseFrame(MqttControlNew.decryptCmdFromMessage(devices[0], message));
-    const device = frame && addresseeOf(devices, frame);
-    if (device) deviceReplied({ device, devices, frame, road: 'mqtt', topic });
+    // Devices of two gateways may share a topic: the one whose keys open the message has spoken.
+    const heardBy = getDeviceListByTopicPubReceiveMessage(topic);
+    for (const command of new Set(heardBy.map(({ topicsub }) => topicsub))) {
+      const devices = heardBy.filter(({ topicsub }) => topicsub === command);
+      const [first] = devices;
+      const frame = first && parseFrame(MqttControlNew.decryptCmdFromMessage(first, message));
+      const device = frame && addresseeOf(devices, frame);
+      if (device) return deviceReplied({ device, devices, frame, road: 'mqtt', topic });
+    }
   } catch {
     // A message that its reader cannot take must not end the connection.
   }
