@@ -1,0 +1,50 @@
+import { lamp, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+/** The switch behind each of the two gateways; both have the same address there. */
+const switchesOf = ({ simulation }: Scene) =>
+  [...simulation.world.devices.values()].filter(({ model }) => model.type === 'switch');
+
+async function check(scene: Scene, name: string, isOn: boolean[]) {
+  await lamp(scene.page, name, true).waitFor();
+  const lamps = switchesOf(scene).map(({ state }) => state.channels[0].isOn);
+  if (`${lamps}` !== `${isOn}`) throw new Error(`The lamps are ${lamps}`);
+}
+
+export const stories: Stories = {
+  'Of two lamps with one address, the one that is tapped goes on': {
+    scenario: 'gateways',
+    async run(scene) {
+      const { page, say } = scene;
+      await signIn(page, say);
+      await lamp(page, 'Hall 2').tap();
+      await check(scene, 'Hall 2', [false, true]);
+      await lamp(page, 'Hall 1', false).tap();
+      await check(scene, 'Hall 1', [true, true]);
+      // Somebody at the wall.
+      const [first] = switchesOf(scene);
+      first?.model.events?.press?.(first, 1);
+      await lamp(page, 'Hall 1', false).waitFor();
+      await lamp(page, 'Hall 2', true).waitFor();
+    },
+  },
+
+  'Without the internet a gateway in the house still switches its lamps': {
+    scenario: 'gateways',
+    async run(scene) {
+      const { page, simulation, say, look } = scene;
+      await signIn(page, say);
+      await lamp(page, 'Hall 1', false).getByText(say('Off'), { exact: true }).waitFor();
+      simulation.broker.close('main', 'second');
+      await lamp(page, 'Hall 1').getByText(say('Offline')).waitFor();
+
+      await page.getByRole('button', { name: say('Options') }).tap();
+      await page.getByText(say('Control without internet')).tap();
+      await page.getByText(say('Connected to the gateway in the house')).waitFor();
+      await lamp(page, 'Hall 1').getByText(say('Off'), { exact: true }).waitFor();
+      await look('gateway in the house');
+      await lamp(page, 'Hall 1').tap();
+      await check(scene, 'Hall 1', [true, false]);
+    },
+  },
+};
