@@ -69,15 +69,16 @@ export const bluetoothRadio =
       advertising: peripheral.advertisement(),
     });
 
-    function stopScan() {
+    function quiet() {
       clearInterval(scan);
       clearTimeout(scanEnd);
-      if (scan) tell.event({ is: 'scanEnd', event: undefined });
-      scan = undefined;
+    }
+    function stopScan() {
+      quiet();
+      tell.event({ is: 'scanEnd', event: undefined });
     }
     function leave() {
-      clearInterval(scan);
-      clearTimeout(scanEnd);
+      quiet();
       around.phones.delete(listener);
       for (const peripheral of around.peripherals.values())
         if (isLinked(peripheral)) peripheral.leave();
@@ -88,7 +89,7 @@ export const bluetoothRadio =
       scan(wanted) {
         const { seconds, services = [] } = wanted as { seconds: number; services?: string[] };
         if (!around.isOn) throw new Error('Bluetooth not enabled');
-        stopScan();
+        quiet();
         let turn = 0;
         scan = setInterval(() => {
           const near = [...around.peripherals.values()].filter(

@@ -94,8 +94,10 @@ export function isAdvertOf(peripheral: Peripheral, device: DeviceRecord): boolea
   const { root_id: rootId, root_type: kind } = device;
   const name = getLocalNameByPeripheral(peripheral);
   const isPartOfId = name !== '' && rootId.toLowerCase().includes(name.toLowerCase());
-  if (device.id === FlagGlobalSlock.device?.id && isLockInUse(peripheral))
-    return !isTakenByUpdate(FlagGlobalSlock.device);
+  if (device.id === FlagGlobalSlock.device?.id) {
+    if (isTakenByUpdate(FlagGlobalSlock.device)) return false;
+    if (isLockInUse(peripheral)) return true;
+  }
   if (FunctionCustom.isTypeDoorMesh(kind) && isPartOfId) return true;
 
   if (isOpenSensor(device)) {

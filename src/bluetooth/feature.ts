@@ -14,6 +14,12 @@ import { vi } from './texts/vi';
 /** ms after a start without a network, in which the house's devices come to rest */
 const OFFLINE_START = 6000;
 
+/** The permissions may have been given since the last time. */
+async function lookAround() {
+  await readGrants();
+  await BluetoothControlNew.getStateAndConnects();
+}
+
 /** Devices near the phone, without cloud or internet. */
 export const bluetoothRoad = {
   slices: { bluetoothControlReducer: BluetoothControlReducer },
@@ -22,7 +28,7 @@ export const bluetoothRoad = {
     ble: {
       connectedIds: () => BluetoothControlNew.listIdsConnected,
       send: (device, command) => {
-        const link = getDeviceById(device.id)?.devicesBle;
+        const link = (getDeviceById(device.id) ?? device).devicesBle;
         if (link) sendCommandWithBle(command, device, link.id);
         return !!link;
       },
@@ -37,11 +43,11 @@ export const bluetoothRoad = {
     if (!FlagGlobal.netInfo?.isConnected) BluetoothControlNew.getStateAndConnects(OFFLINE_START);
   },
   onHouseLoad: () => BluetoothControlNew.getStateAndConnects(),
-  onHomeOpen: () => BluetoothControlNew.setGoneHomeScreen(true),
-  onHomeRefresh: async () => {
-    await readGrants();
-    await BluetoothControlNew.getStateAndConnects();
+  onHomeOpen: () => {
+    BluetoothControlNew.setGoneHomeScreen(true);
+    return lookAround();
   },
+  onHomeRefresh: lookAround,
   onSignOut: () => BluetoothControlNew.forgetAll(),
   onNearbyPermission: (isGranted) => {
     if (isGranted) allowBluetooth();

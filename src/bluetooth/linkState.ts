@@ -27,6 +27,8 @@ export function linkOpened(device: DeviceRecord, peripheral: Peripheral) {
     isBleConnecting: false,
     ...(!checkOnline(device) && { status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP }),
   });
+  // One that is being tested may be in no house.
+  if (!getDeviceById(device.id)) device.devicesBle = peripheral;
   if (FunctionCustom.isTypeSlock(device.root_type))
     FlagGlobalSlock.slockDevicePeripheral = peripheral;
   const linked = current(device);

@@ -12,6 +12,7 @@ import { signedIn } from '../app/lifecycle';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
+import { setShowModalViewSlockConnecting } from '../app/slices/setting';
 import { appStore } from '../app/store';
 import type { DeviceReply, Frame } from '../device/family';
 import { device as deviceLayer } from '../device/feature';
@@ -30,6 +31,7 @@ import { switches } from '../switches/feature';
 import { bluetoothRoad } from './feature';
 import { CommonDataStatic } from './flags';
 import { BluetoothControlNew, BluetoothControlNewClass as State } from './manager';
+import { sendCommandWithBle } from './send';
 
 const { dispatch, getState } = appStore;
 const { sorts } = sim;
@@ -475,6 +477,30 @@ describe('the times', () => {
     expect(lamp.phone).toBeUndefined();
     expect(FlagGlobalDriverLed.listPeripheralFail).toEqual([]);
   });
+
+  test.each([
+    [false, [1, 2, 3], true],
+    [true, [1, 1, 1], false],
+  ])(
+    'a lock that is lost is looked for at once, after 3 s and 6 s (quietly: %s)',
+    async (isQuiet, looks, isShown) => {
+      const lockId = 'smartlook-00000000A105';
+      show(record(lockId, 'smartlook', { status: 1 }));
+      const look = jest.fn();
+      FlagGlobalSlock.slockTryDeviceFunction = look;
+      dispatch(setShowModalViewSlockConnecting(false));
+      sendCommandWithBle('{"smartlook":200}', now(lockId), '00:00:00:00:A1:05', isQuiet);
+      const counts: number[] = [];
+      for (const ms of [100, 3000, 3000]) {
+        await turn(ms);
+        counts.push(look.mock.calls.length);
+      }
+      expect(counts).toEqual(looks);
+      expect(now(lockId)).toMatchObject({ lostConnect: true, devicesBle: null });
+      expect(getState().setting.isSlockConnectingShowed).toBe(isShown);
+      expect(banners).toEqual([expect.stringContaining('đang kết nối lại')]);
+    },
+  );
 
   test('without a network the devices are looked for 6 s after the start', async () => {
     const [clock] = clockSwitches(1);

@@ -155,7 +155,7 @@ export class BluetoothControlNewClass extends BluetoothLinks {
     const { peripheralSmartLockId: known } = appStore.getState().hubLock;
     const isKnownLock = !!device && !!known.id && equalVal(known.deviceId, device.id);
     if (isKnownLock && equalVal(FlagGlobalSlock.device?.id, device.id))
-      return this.connect(known as Peripheral, 'control', device);
+      return this.connect(known as Peripheral, 'control', device, false);
     this.rememberLock({});
     try {
       await bluetooth.scan({ seconds: SEARCH });

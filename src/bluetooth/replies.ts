@@ -62,9 +62,10 @@ export function bleReplied(
   const reply = whole(device, key, frame);
   if (!reply) return;
   forward(device, reply);
+  const channels = getDeviceListByTopicPub(device.topicpub);
   deviceReplied({
     device,
-    devices: getDeviceListByTopicPub(device.topicpub),
+    devices: channels.length > 0 ? channels : [device],
     frame: reply,
     road: 'ble',
     topic: device.topicpub,

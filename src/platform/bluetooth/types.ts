@@ -30,7 +30,10 @@ export interface BluetoothEvents {
 export interface Bluetooth {
   /** Prepares the radio, once, and reports its state. */
   start(): Promise<void>;
-  /** Without services all peripherals are reported. A scan that runs is ended by `stopScan` or a new one. */
+  /**
+   * Without services all peripherals are reported. A new scan takes the place of one that runs: a single
+   * `scanEnd` ends both.
+   */
   scan(wanted: { services?: string[]; seconds: number; allowDuplicates?: boolean }): Promise<void>;
   stopScan(): Promise<void>;
   connect(id: string): Promise<void>;
