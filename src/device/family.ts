@@ -14,6 +14,8 @@ export interface DeviceReply {
   frame: Frame;
   road: 'mqtt' | 'tcp' | 'ble';
   topic: string;
+  /** true for an old report that the server has kept: it proves nothing about this moment */
+  isStored?: boolean;
 }
 
 /** Doors and gates can be told to open, stop or close without opening their screen. */

@@ -19,7 +19,14 @@ const STAIR_SENSOR_INFO = 333;
 /** Lets the reader of the device's replies take a report, as if the device had just sent it. */
 function replay(device: DeviceRecord, frame: Frame) {
   const { topicpub: topic } = device;
-  const reply: DeviceReply = { device, devices: [device], frame, road: 'mqtt', topic };
+  const reply: DeviceReply = {
+    device,
+    devices: [device],
+    frame,
+    road: 'mqtt',
+    topic,
+    isStored: true,
+  };
   try {
     if (isDeviceLan(device.root_type)) gatewayRoad()?.onReply(reply);
     else familyOf(device.root_type)?.onReply?.(reply);

@@ -14,7 +14,7 @@ import { getDeviceById } from '../lookup';
 import { setRoom, setRootStatus } from '../slices/room';
 import { GatewayCodes as code } from './codes';
 import { gateways } from './feature';
-import { handlerResponseGateway, installGatewayReplies } from './replies';
+import { gatewayReplied, handlerResponseGateway, installGatewayReplies } from './replies';
 import { childRecord, gatewayRecord } from './testHouse';
 
 const features = [
@@ -119,6 +119,17 @@ test('every word shows that a device is there, but not that its firmware is the 
 
 test('the first word of a sensor after its update ends the update, once', () => {
   record('A9.1').isNewMeshUpdate = true;
+  const frame = { gateway: code.SET_RANGE };
+  const devices = [record('A9.1')];
+  gatewayReplied({
+    device: record('A9.1'),
+    devices,
+    frame,
+    road: 'mqtt',
+    topic: '',
+    isStored: true,
+  });
+  expect(record('A9.1').isNewMeshUpdate).toBe(true);
   say({ gateway: code.SET_RANGE, device_addr: 9 });
   expect(record('A9.1')).toMatchObject({ isNewMeshUpdate: false, blePercentUpdate: { code: 6 } });
   record('A9.1').blePercentUpdate = { code: 2 };

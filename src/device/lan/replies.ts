@@ -292,7 +292,7 @@ export function gatewayReplied(given: DeviceReply) {
   const reply = { ...given, device, gateway: getGateWayOfDeviceChild(device) };
   const code = Number(frame.gateway);
   readAsGateway(device.topicsub, () => {
-    endUpdate(device, frame);
+    if (!given.isStored) endUpdate(device, frame);
     attempt(() => readByFamily(reply));
     for (const read of [ownReplies[code], ...(readers.get(code) ?? [])])
       if (read) attempt(() => read(reply));
