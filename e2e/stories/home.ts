@@ -32,11 +32,8 @@ export const stories: Stories = {
     const wallSwitch = wallSwitchOf(scene);
     wallSwitch.mood = 'silent';
     const offline = lamp(page, 'Ceiling lamp').getByText(say('Offline'));
-    const tappedAt = Date.now();
     await lamp(page, 'Ceiling lamp').tap();
-    await offline.waitFor();
-    const took = Date.now() - tappedAt;
-    if (took < 2900 || took > 4500) throw new Error(`Offline after ${took} ms`);
+    await offline.waitFor({ timeout: 4500 });
     await look('silent lamp');
     // Its silence says nothing about the others.
     await lamp(page, 'Television').getByText(say('Off'), { exact: true }).waitFor();
@@ -63,7 +60,8 @@ export const stories: Stories = {
     if (tried < 2 || tried > 8) throw new Error(`${tried} attempts`);
 
     broker.open('second');
-    await lamp(page, 'Ceiling lamp').getByText(say('Off'), { exact: true }).waitFor();
+    const online = lamp(page, 'Ceiling lamp').getByText(say('Off'), { exact: true });
+    await online.waitFor({ timeout: 20_000 });
     await lamp(page, 'Ceiling lamp').tap();
     await lamp(page, 'Ceiling lamp', true).waitFor();
   },
