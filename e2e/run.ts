@@ -61,6 +61,8 @@ async function play({ title, story, look }: Task, browser: Browser, simulation: 
       page.on('pageerror', fail);
       story.run({ page, simulation, say, look: takePicture }).then(done, fail);
     });
+    const [fault] = simulation.world.faults;
+    if (fault) throw new Error(`The server could not read a request: ${fault}`);
   } catch (error) {
     await takePicture(`failed ${title}`).catch(() => {});
     throw error;

@@ -7,6 +7,7 @@ const { values } = parseArgs({
   options: { scenario: { type: 'string', default: 'demo' }, host: { type: 'string' } },
 });
 
+Simulation.log = console.log;
 const simulation = values.host
   ? await Simulation.start(values.host, values.scenario)
   : await Simulation.startAnywhere(1, values.scenario);

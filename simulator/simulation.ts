@@ -18,6 +18,9 @@ const listen = (server: Server, host: string) =>
 
 /** A running simulator: one address that plays one scenario at a time. */
 export class Simulation {
+  /** What happens is told here; tests listen to nothing. */
+  static log: (text: string) => void = () => {};
+
   world: World;
   scenario = '';
   private sockets = new WebSocketServer({ noServer: true });
@@ -40,7 +43,12 @@ export class Simulation {
   /** Fails with the code EADDRINUSE when something else listens there. */
   static async start(host: string, scenario = 'demo'): Promise<Simulation> {
     const simulation = new Simulation(host, await Broker.start(), scenario);
-    await listen(simulation.server('main'), host);
+    try {
+      await listen(simulation.server('main'), host);
+    } catch (error) {
+      await simulation.stop();
+      throw error;
+    }
     // The second broker needs an address of its own, which not every system has.
     const second = host.replace(/^127\.0\.0\./, '127.0.1.');
     await listen(simulation.server('second'), second).then(
@@ -59,7 +67,7 @@ export class Simulation {
         return await Simulation.start(`127.0.0.${last}`, scenario);
       } catch (error) {
         if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-        console.log(`Port ${PORT} is taken at 127.0.0.${last}.`);
+        Simulation.log(`Port ${PORT} is taken at 127.0.0.${last}.`);
       }
     throw new Error(`Port ${PORT} is taken everywhere`);
   }
@@ -74,7 +82,7 @@ export class Simulation {
     if (!scenario) throw new Error(`No scenario is called "${name}"`);
     this.world?.end();
     this.broker.open('main', 'second');
-    this.world = new World(this.broker, this.host);
+    this.world = new World(this.broker, this.host, Simulation.log);
     this.scenario = name;
     scenario.start(this.world);
     return this.world;
@@ -85,7 +93,7 @@ export class Simulation {
       this.answer(request, response).catch((error) => {
         // A page that was closed in the middle of its request needs no answer.
         if (response.destroyed) return;
-        console.error(request.url, error);
+        Simulation.log(`${request.url}: ${error}`);
         response.writeHead(400).end(String(error));
       });
     });

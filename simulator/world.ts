@@ -106,6 +106,8 @@ export class World {
   /** what people got by SMS and e-mail, newest last */
   readonly letters: Letter[] = [];
   readonly api: Record<'main' | 'backup', ApiMood> = { main: 'well', backup: 'well' };
+  /** requests that no server could have taken: a wrong signature, values that cannot be read */
+  readonly faults: string[] = [];
 
   /** what can be found by its name in the house's own network */
   readonly announced: { type: string; name: string; address: string }[] = [];
@@ -122,6 +124,8 @@ export class World {
     readonly broker: Broker,
     /** address of the phone in the house's own network */
     readonly host: string,
+    /** tells the person who runs the simulator */
+    readonly log: (text: string) => void,
   ) {
     broker.onPublish = ({ topic, bytes }) => this.listeners.get(topic)?.(bytes);
   }
@@ -145,7 +149,8 @@ export class World {
 
   /** What has to be cleared away before another scenario starts. */
   atEnd(act: () => void) {
-    this.endings.push(act);
+    if (this.isOver) act();
+    else this.endings.push(act);
   }
 
   end() {
@@ -255,7 +260,7 @@ export class World {
 
   tell(to: string, text: string, code: string) {
     this.letters.push({ to, text, code });
-    console.log(`To ${to}: ${text}`);
+    this.log(`To ${to}: ${text}`);
   }
 }
 

@@ -34,13 +34,19 @@ export function addGateway(
 
   // Systems other than Linux have one loopback address only: there the gateway is reached over the broker.
   const address = world.host.replace(/^127\.0\.0\./, `127.0.${place + 1}.`);
-  gateway
-    .enterLan({ address, phone: world.host })
-    .then((lan) => {
-      world.announced.push({ type: 'sovelan', name: id, address });
-      world.atEnd(() => lan.leave());
-    })
-    .catch(() => {});
+  const enter = (tries: number): Promise<void> =>
+    gateway.enterLan({ address, phone: world.host }).then(
+      (lan) => {
+        world.announced.push({ type: 'sovelan', name: id, address });
+        world.atEnd(() => lan.leave());
+      },
+      async () => {
+        // The gateway of the scenario before may still be leaving.
+        await new Promise((later) => setTimeout(later, 100));
+        if (tries > 1) return enter(tries - 1);
+      },
+    );
+  enter(5);
 
   return {
     gateway,

@@ -20,8 +20,12 @@ import { uploadedFile } from './uploads';
 /** ms that a late address takes */
 const LATE = 8000;
 
+const UNKNOWN = 404;
+const WRONG_SIGNATURE = 498;
+const BROKEN = new Refusal({ en: 'Server error', vi: 'Lỗi máy chủ' }, 500);
+
 const unknown = (path: string) =>
-  new Refusal({ en: `Nothing answers to ${path}`, vi: `Chưa hỗ trợ ${path}` }, 404);
+  new Refusal({ en: `Nothing answers to ${path}`, vi: `Chưa hỗ trợ ${path}` }, UNKNOWN);
 
 /** Every request behind the address of this simulator. The API stands here without its address. */
 const requests: Requests = {};
@@ -74,24 +78,23 @@ async function replyTo(path: string, asked: Asked): Promise<Plain | object> {
     const answer = requests[path] ?? fileAt(path);
     if (!answer) throw unknown(path);
     if (needsSignature(answer) && asked.fields.signature !== signatureOf(asked.fields))
-      throw new Refusal({ en: `${path}: wrong signature`, vi: `${path}: sai chữ ký` }, 498);
+      throw new Refusal(
+        { en: `${path}: wrong signature`, vi: `${path}: sai chữ ký` },
+        WRONG_SIGNATURE,
+      );
     const data = await answer(asked);
     if (data instanceof Plain) return data;
     return data instanceof Done
       ? { status: true, data: data.data, message: inLanguage(data.words) }
       : { status: true, data: data ?? null, message: '' };
   } catch (error) {
-    if (!(error instanceof Refusal)) {
-      console.error(path, error);
-      return { status: false, data: null, message: 'Server error', error_code: 500 };
-    }
-    if (error.code === 404 || error.code === 498) console.warn(error.message);
-    return {
-      status: false,
-      data: null,
-      message: inLanguage(error.words),
-      error_code: error.code,
-    };
+    const refusal = error instanceof Refusal ? error : BROKEN;
+    const isFault = refusal === BROKEN || refusal.code === WRONG_SIGNATURE;
+    const told = refusal === BROKEN ? `${path}: ${(error as Error).stack}` : refusal.message;
+    if (isFault) asked.world.faults.push(told);
+    if (isFault || refusal.code === UNKNOWN) asked.world.log(told);
+    const { words, code } = refusal;
+    return { status: false, data: null, message: inLanguage(words), error_code: code };
   }
 }
 

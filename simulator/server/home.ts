@@ -32,3 +32,6 @@ export const landingPages: Requests = {
     },
   ],
 };
+
+/** What people do with their devices: the maker counts it, nobody asks for it. */
+export const reports: Requests = { 'report/user_action': () => null };

@@ -2,7 +2,7 @@ import { account } from './account';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { devices } from './devices';
 import { guides } from './guides';
-import { home, landingPages } from './home';
+import { home, landingPages, reports } from './home';
 import { houses } from './houses';
 import { open, type Requests } from './request';
 import { rooms } from './rooms';
@@ -41,7 +41,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   baseManagerSovelan: ['manager/v1/'],
   domainCommon: ['common/v1/'],
   domainCTV: ['partners/api/v1/'],
-  domainReportAction: ['reports/'],
+  domainReportAction: ['reports/', reports],
   domainSovelanCoin: ['coins/v1/'],
   domainChatStore: ['chat/api/'],
   domainSuggest: ['suggestions/api/'],
