@@ -104,6 +104,7 @@ export abstract class BluetoothLinks {
   isSendCmdConfig = false;
 
   protected links = new Map<string, Link>();
+  /** peripherals that are being connected; who is taken out is not wanted any more */
   protected connecting = new Set<string>();
   private onState: ((state: number) => void) | null = null;
   private onBusy: ((isBusy: boolean) => void) | null = null;
@@ -160,8 +161,8 @@ export abstract class BluetoothLinks {
       this.connectFailed(peripheral, device, error, retry);
       if (!retry) return;
       await pause(TRY_AGAIN);
-      this.connecting.delete(peripheral.id);
-      await this.connect(peripheral, purpose, device, false);
+      const isWanted = this.connecting.delete(peripheral.id);
+      if (isWanted) await this.connect(peripheral, purpose, device, false);
     } finally {
       this.connecting.delete(peripheral.id);
     }
@@ -196,7 +197,7 @@ export abstract class BluetoothLinks {
       isBatch &&
       (peripheral as ScannedDevice).root_type === ROOT_TYPE_DRIVER_LED &&
       FlagGlobalDriverLed.deviceCurrent?.id !== id;
-    if (isLate) return void disconnectBluetooth(id);
+    if (isLate || !this.connecting.has(id)) return void disconnectBluetooth(id);
     const device = given ?? deviceBehind(peripheral);
     const rootId = device?.root_id ?? getRootIdByPeripheral(peripheral);
     const link: Link = { peripheral, purpose, rootId, device, isOpen: false };
@@ -209,14 +210,14 @@ export abstract class BluetoothLinks {
   private async open(link: Link, isBatch: boolean) {
     const { peripheral, purpose } = link;
     let step = '';
+    let words = 'Error:';
     try {
       const { pipe, read, first, errors } = await openingFor(peripheral, purpose, link.device);
       link.reader = new FrameReader(read);
-      step = errors.services;
+      [step, words] = [errors.services, 'retrieveServices error '];
       await openPipe(peripheral.id, pipe, () => {
-        step = errors.notifications;
+        [step, words] = [errors.notifications, 'Notification error '];
       });
-      step = '';
       if (isBatch && isIos && purpose === 'setUp') {
         this.onChangeState(BluetoothLinks.STATE_CONNECTED);
         return appStore.dispatch({ type: 'SET_STATE_LOAD_INDEX', data: true });
@@ -234,7 +235,7 @@ export abstract class BluetoothLinks {
       await this.write(link, first.pipe, bytes);
     } catch (error) {
       this.onChangeState(BluetoothLinks.STATE_ERROR);
-      ToastJS.show(`${step || 'Error'}: ${messageOf(error)}`);
+      if (step || purpose === 'join') ToastJS.show(words + messageOf(error));
       if (this.isSendCmdConfig && step) showSetUpError(step, error, link.rootId || peripheral.id);
       disconnectBluetooth(peripheral.id);
     }

@@ -106,8 +106,11 @@ export class BluetoothControlNewClass extends BluetoothLinks {
     this.awaitDevices();
     await pause(delay);
     if (this.listIdWaitConnect.length === 0 || this.isSettingUp()) return;
+    this.isSendCmdConfig = false;
+    // The search that runs finds them too.
+    if (this.isSearching) return;
     // One link, open or not, keeps nobody from looking for further devices.
-    if (!this.isSearching) this.stateConnect = BluetoothControlNewClass.STATE_NONE;
+    this.stateConnect = BluetoothControlNewClass.STATE_NONE;
     await this.startFindAndConnect(null);
   }
 
@@ -312,9 +315,11 @@ export class BluetoothControlNewClass extends BluetoothLinks {
   ): Promise<void> {
     if (isConfig) this.isSendCmdConfig = true;
     this.forgetFailed(peripheral.id);
+    this.connecting.add(peripheral.id);
     try {
       await this.link(peripheral, this.isSendCmdConfig ? 'setUp' : 'control', null, isBatch);
     } catch (error) {
+      this.connecting.delete(peripheral.id);
       FlagGlobalDriverLed.isRetrying = isBatch && retry;
       if (FlagGlobalDriverLed.isRetrying) {
         await pause(TRY_LED_AGAIN);
@@ -323,6 +328,7 @@ export class BluetoothControlNewClass extends BluetoothLinks {
       FlagGlobalDriverLed.addPeripheralFail(peripheral);
       return this.connectFailed(peripheral, null, error);
     }
+    this.connecting.delete(peripheral.id);
     FlagGlobalDriverLed.isRetrying = false;
   }
 
@@ -331,15 +337,16 @@ export class BluetoothControlNewClass extends BluetoothLinks {
     FlagGlobalDriverLed.listPeripheralFail = failed.filter((peripheral) => peripheral.id !== id);
     return FlagGlobalDriverLed.listPeripheralFail.length < failed.length;
   }
+
   /** A LED driver that was given up and comes late is let go. */
   private checkPeripheralConnected(id: string) {
     if (this.forgetFailed(id)) disconnectBluetooth(id);
   }
 
-  protected onLoss({ isOpen, purpose, rootId, ...link }: Link) {
+  protected onLoss({ isOpen, purpose, rootId }: Link) {
     if (purpose !== 'control') return;
     if (!isOpen) this.waitFor(rootId);
-    else if (isSupportControlOffline(recordOf({ rootId, ...link })))
+    else if (isSupportControlOffline(getDeviceListByRootID(rootId)[0]))
       this.getStateAndConnects(TRY_AGAIN);
   }
 
@@ -365,12 +372,13 @@ export class BluetoothControlNewClass extends BluetoothLinks {
     const device = linked.find((peripheral) =>
       equalVal(this.links.get(peripheral.id)?.rootId ?? getRootIdByPeripheral(peripheral), rootId),
     );
-    if (device) await disconnectBluetooth(device.id);
+    if (device) await this.letGo(device.id);
   }
 
   /** Lets all devices go that are commanded; a set-up goes on, unless it is the one that ends (`byName`). */
   async disconnectAllDeiceByServices(_caller?: unknown, byName = false) {
     if (!mayUse() || (this.isSendCmdConfig && !byName)) return;
+    this.connecting.clear();
     await this.letGoAll(proxyPipe.service);
     await this.letGoAll(SERVICE_CONTROL);
   }
@@ -392,6 +400,7 @@ export class BluetoothControlNewClass extends BluetoothLinks {
       disconnectBluetooth(peripheral.id);
     }
     this.links.clear();
+    this.connecting.clear();
     this.onChangeState(BluetoothControlNewClass.STATE_NONE);
   }
 
