@@ -65,14 +65,15 @@ const useStyles = makeStyles((palette) => {
   return {
     area: { alignItems: 'flex-start', justifyContent: 'flex-start', paddingHorizontal: space.m },
     popover: { minWidth: 220, backgroundColor: 'transparent' },
-    // a triangle: of a box without a size, one border is seen
+    // a square on its corner, half behind the header
     pointer: {
-      width: 0,
+      width: 14,
+      height: 14,
+      marginTop: space.xs,
       marginLeft: space.s,
-      borderWidth: 8,
-      borderTopWidth: 0,
-      borderColor: 'transparent',
-      borderBottomColor: palette.backgroundItemView,
+      marginBottom: -space.s,
+      transform: [{ rotate: '45deg' }],
+      backgroundColor: palette.backgroundItemView,
     },
     header: {
       flexDirection: 'row',
