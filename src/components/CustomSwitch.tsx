@@ -6,11 +6,11 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
-import { vibrateRun } from '../app/helpers/phone';
 import { translate } from '../app/texts/translate';
 import { WIDTH_SCREEN } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
 import { TOUCH } from '../app/theme/tokens';
+import { vibrateOnCommand } from '../app/touchFeedback';
 import { Touch, type TouchProps } from './Touch';
 
 interface CustomSwitchProps extends Omit<TouchProps, 'children' | 'onPress'> {
@@ -89,7 +89,7 @@ export function CustomSwitch({
 
   const press = () => {
     if (!onValueChange) return;
-    vibrateRun();
+    vibrateOnCommand();
     onValueChange(!value);
   };
   return (

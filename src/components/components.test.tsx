@@ -4,6 +4,7 @@ import { Provider } from 'react-redux';
 import { showAlert } from '../app/alert';
 import { MAX_LENGTH_TEXT_INPUT } from '../app/constants/inputs';
 import { FlagGlobal } from '../app/flags';
+import { settingReducer, setVibrate } from '../app/slices/setting';
 import { appStore, installSlices } from '../app/store';
 import { themeReducer } from '../app/theme/theme';
 import { haptics } from '../platform/haptics';
@@ -18,7 +19,7 @@ import type { SheetHandle } from './sheets/Sheet';
 import { type PhoneFormHandle, TextInputPhoneForm } from './TextInputPhoneForm';
 import { TextView } from './TextView';
 
-installSlices({ theme: themeReducer as never });
+installSlices({ theme: themeReducer as never, setting: settingReducer as never });
 const show = (element: ReactElement) =>
   render(element, {
     wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
@@ -57,6 +58,12 @@ test('a switch asks for the other value and leaves the change to its owner', () 
   rerender(<CustomSwitch value disabled onValueChange={change} />);
   fireEvent.press(screen.getByRole('switch', { checked: true }));
   expect(change).toHaveBeenCalledTimes(1);
+  expect(tap).toHaveBeenCalledTimes(1);
+
+  appStore.dispatch(setVibrate(false));
+  rerender(<CustomSwitch value onValueChange={change} />);
+  fireEvent.press(screen.getByRole('switch'));
+  expect(change).toHaveBeenLastCalledWith(false);
   expect(tap).toHaveBeenCalledTimes(1);
 });
 

@@ -5,6 +5,7 @@ import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
+import { settingReducer } from '../app/slices/setting';
 import { install } from '../install';
 import { onLongPressDevice, onPressDevice, turnListDevice } from './control';
 import type { DeviceFamily } from './family';
@@ -26,6 +27,7 @@ install([
       room: roomReducer,
       tcp: tcpReducer,
       socket: socketReducer,
+      setting: settingReducer,
     },
     families: [
       family('relays', [kinds.ROOT_TYPE_THIEF, kinds.ROOT_TYPE_ATM_SWITCH], { control }),

@@ -33,6 +33,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { vibrateOnCommand } from '../app/touchFeedback';
 import { DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
@@ -89,6 +90,7 @@ export async function onPressControlDevice(device: DeviceRecord, mode: ControlMo
   if (!mayControl(device)) return;
   if (device.status === DeviceStatus.DEVICE_UPDATING)
     return flashMessageShowWarning(translate('deviceUpdating', { nameDevice: device.name }));
+  vibrateOnCommand();
   familyOf(device.root_type)?.control?.(device, mode);
   watchSilence(device, () =>
     flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),

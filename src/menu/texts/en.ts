@@ -25,7 +25,6 @@ export const en = {
 
   // the menu
   menu: 'Menu',
-  notificationText: 'Notifications',
   shareDeviceManager: 'Shared devices',
   shareMultipleDevices: 'Share several devices',
   groupFamily: 'Anti-theft groups',

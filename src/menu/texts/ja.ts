@@ -26,7 +26,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
 
   // the menu
   menu: 'メニュー',
-  notificationText: 'お知らせ',
   shareDeviceManager: '共有中の機器',
   shareMultipleDevices: '複数の機器を共有',
   groupFamily: '防犯グループ',

@@ -21,7 +21,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
 
   // the menu
   menu: 'ເມນູ',
-  notificationText: 'ການແຈ້ງເຕືອນ',
   shareDeviceManager: 'ອຸປະກອນທີ່ແບ່ງປັນ',
   shareMultipleDevices: 'ແບ່ງປັນຫຼາຍອຸປະກອນ',
   groupFamily: 'ກຸ່ມກັນຂະໂມຍ',

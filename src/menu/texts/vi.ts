@@ -25,7 +25,6 @@ export const vi: { [key in keyof typeof en]: string } = {
 
   // the menu
   menu: 'Menu',
-  notificationText: 'Thông báo',
   shareDeviceManager: 'Quản lý chia sẻ thiết bị',
   shareMultipleDevices: 'Chia sẻ nhiều thiết bị',
   groupFamily: 'Nhóm chống trộm',

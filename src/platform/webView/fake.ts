@@ -1,0 +1,4 @@
+import type { WebViewComponent } from './types';
+
+/** Tests see no pages. */
+export const WebView: WebViewComponent = () => null;
