@@ -3,23 +3,23 @@ import { demoLogin } from '../../simulator/houses/demo';
 import { openLogin, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
-/** The account screens, found by the words that stand on them. Screens below the top one are out of reach. */
-const formOf = ({ page, say }: Scene) => ({
-  field: (name: string): Locator => page.getByPlaceholder(say(name), { exact: true }).last(),
-  press: (name: string) =>
+/** The account screens, found by the words that stand on them. The screens below the top one are hidden. */
+const formOf = ({ page, say }: Scene) => {
+  const button = (role: 'button' | 'tab' | 'checkbox') => (name: string) =>
     page
-      .getByRole('button', { name: say(name), exact: true })
-      .last()
-      .tap(),
-  tick: (name: string) => page.getByRole('checkbox', { name: say(name) }).tap(),
-  choose: (name: string) =>
-    page
-      .getByRole('tab', { name: say(name), exact: true })
-      .last()
-      .tap(),
-  /** A text below a field; the banner at the top says the same for a moment. */
-  reads: (text: string) => page.getByText(say(text), { exact: true }).last().waitFor(),
-});
+      .getByRole(role, { name: say(name), exact: true })
+      .filter({ visible: true })
+      .tap();
+  return {
+    field: (name: string): Locator =>
+      page.getByPlaceholder(say(name), { exact: true }).filter({ visible: true }),
+    press: button('button'),
+    tick: button('checkbox'),
+    choose: button('tab'),
+    /** A text below a field; the banner at the top says the same for a moment. */
+    reads: (text: string) => page.getByText(say(text), { exact: true }).last().waitFor(),
+  };
+};
 
 const lastCode = ({ simulation }: Scene) => simulation.world.letters.at(-1)?.code ?? '';
 
@@ -169,7 +169,7 @@ export const stories: Stories = {
       api.main = mood;
       api.backup = mood;
       await press('Sign in');
-      await page.getByRole('alert').getByText(say(text)).waitFor();
+      await page.getByRole('alert').getByText(say(text)).last().waitFor();
     }
     api.backup = 'well';
     await press('Sign in');

@@ -26,6 +26,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { flagOfLanguage } from '../language';
 import { AccountFrame } from '../parts/AccountFrame';
+import { CheckBox } from '../parts/CheckBox';
 import { IdentityInput, useIdentity } from '../parts/IdentityInput';
 import { InputWrapper } from '../parts/InputWrapper';
 import { LanguageSheet } from '../parts/LanguageSheet';
@@ -151,13 +152,10 @@ export function LoginScreen() {
         />
       </InputWrapper>
       <View style={styles.row}>
-        <TextButton
-          role="checkbox"
-          aria-checked={isRemembered}
+        <CheckBox
           text={translate('savePassword')}
-          icon={isRemembered ? 'checkbox-marked-circle' : 'checkbox-blank-circle-outline'}
-          onPress={() => setRemembered(!isRemembered)}
-          style={styles.shrinking}
+          isChecked={isRemembered}
+          onChange={setRemembered}
         />
         <TextButton
           text={translate('forgotPassword')}

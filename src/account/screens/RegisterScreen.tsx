@@ -25,6 +25,7 @@ import { TextView } from '../../components/TextView';
 import { accountName } from '../codes';
 import { AccountFrame, BackCorner } from '../parts/AccountFrame';
 import { BirthdaySheet } from '../parts/BirthdaySheet';
+import { CheckBox } from '../parts/CheckBox';
 import { CodeStep } from '../parts/CodeStep';
 import { IdentityStep } from '../parts/IdentityStep';
 import { InputWrapper } from '../parts/InputWrapper';
@@ -64,16 +65,13 @@ export function RegisterScreen() {
         <>
           <IdentityStep flow={flow} mustExist={false} country={country} isAllowed={checkTerms}>
             <View style={styles.terms}>
-              <TextButton
-                role="checkbox"
-                aria-checked={hasAgreed}
+              <CheckBox
                 text={translate('agreeTerm')}
-                icon={hasAgreed ? 'checkbox-marked-circle' : 'checkbox-blank-circle-outline'}
-                onPress={() => {
-                  setAgreed(!hasAgreed);
+                isChecked={hasAgreed}
+                onChange={(isChecked) => {
+                  setAgreed(isChecked);
                   setTermsError('');
                 }}
-                style={styles.shrinking}
               />
               <TextButton
                 text={translate('viewTermsText')}
@@ -187,7 +185,6 @@ const useStyles = makeStyles((palette) => ({
     gap: space.m,
     marginTop: space.xs,
   },
-  shrinking: { flexShrink: 1 },
   link: { color: palette.main, fontWeight: fontWeight.bold },
   error: { color: palette.red, fontSize: fontSize.small, lineHeight: 18 },
   foot: {

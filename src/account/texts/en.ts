@@ -25,7 +25,7 @@ export const en = {
   registerTitle: 'Create an account',
   register: 'Create account',
   haveAnAccount: 'Already registered?',
-  loginNow: 'Sign in',
+  loginNow: 'Sign in now',
   agreeTerm: 'I agree to the terms.',
   viewTermsText: 'Read them',
   termsTextWarning: 'Please agree to the terms first.',
