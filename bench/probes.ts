@@ -2,8 +2,9 @@
 export interface Probes {
   /** when the page was last clicked */
   clickedAt: number;
-  /** the newest message from the broker, and the newest one to it */
+  /** when the newest message of the broker came, and when the page first changed after it */
   heardAt: number;
+  shownAt: number;
   /** what has gone to the broker since the last click */
   sent: { socket: WebSocket; bytes: Uint8Array<ArrayBuffer> }[];
   /** when the page last changed */
@@ -30,6 +31,7 @@ export function installProbes() {
   const probes: Probes = {
     clickedAt: 0,
     heardAt: 0,
+    shownAt: 0,
     sent: [],
     changedAt: 0,
     firstLampAt: 0,
@@ -68,6 +70,7 @@ export function installProbes() {
 
   new MutationObserver(() => {
     probes.changedAt = probes.now();
+    if (probes.shownAt < probes.heardAt) probes.shownAt = probes.changedAt;
     if (!probes.firstLampAt && document.body?.textContent?.includes('Lamp 1'))
       probes.firstLampAt = performance.now();
   }).observe(document, { subtree: true, childList: true, attributes: true, characterData: true });

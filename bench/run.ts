@@ -128,7 +128,7 @@ async function costOfReply(subject: Subject) {
   for (let reply = 0; reply < REPLIES; reply++) {
     device.model.events?.press?.(device, 1);
     await sleep(50);
-    shown.push(await page.evaluate(() => window.probes.changedAt - window.probes.heardAt));
+    shown.push(await page.evaluate(() => window.probes.shownAt - window.probes.heardAt));
   }
   const script = (await subject.scriptTime()) - scriptBefore;
   const drawn = (await page.evaluate(() => window.probes.drawn)) - drawnBefore;
