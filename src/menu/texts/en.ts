@@ -38,7 +38,7 @@ export const en = {
   advancedFeaturesText: 'Advanced features',
   collectionWidgetScreen: 'Scenes on the home screen',
   howToUse: 'How-to guides',
-  qrScanInfoDevice: 'Look up a device by its QR code',
+  qrScanInfoDevice: 'Look up a device by QR code',
   feedback_support: 'Feedback and support',
   'rateApp.rateAppTitle': 'Rate the app',
   appVersion: 'Version',

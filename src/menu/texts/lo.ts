@@ -47,7 +47,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   lightMode: 'ສະຫວ່າງ',
   darkMode: 'ມືດ',
   settingVibrate: 'ສັ່ນເມື່ອສັ່ງງານ',
-  suggestAutomations: 'ແນະນຳການເຮັດວຽກອັດຕະໂນມັດ',
+  suggestAutomations: 'ແນະນຳອັດຕະໂນມັດ',
   titleShowMultipleCamera: 'ແທັບເບິ່ງຫຼາຍກ້ອງ',
   showWifiStrength: 'ຄວາມແຮງ Wi-Fi ເທິງອຸປະກອນ',
   showLunarDay: 'ວັນທີຈັນທະຄະຕິໃນໜ້າຫຼັກ',

@@ -1,0 +1,50 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { type AlertRequest, setAlertHost } from '../app/alert';
+import { answers, asked, forgetPermissions } from '../platform/permissions/fake';
+import { type PermissionKey, useIntroPermissions } from './introPermissions';
+
+const questions: AlertRequest[] = [];
+const open = async () => {
+  const { result } = renderHook(useIntroPermissions);
+  await act(() => jest.advanceTimersByTimeAsync(200));
+  const tap = (...keys: PermissionKey[]) =>
+    act(() => {
+      for (const key of keys) result.current.press(key);
+      return jest.advanceTimersByTimeAsync(200);
+    });
+  return { result, tap };
+};
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  forgetPermissions();
+  questions.length = 0;
+  setAlertHost((question) => questions.push(question));
+});
+
+test('opening the page asks for nothing; notifications have to be dealt with before going on', async () => {
+  const { result, tap } = await open();
+  expect(asked).toEqual([]);
+  expect(result.current.asked).toEqual({ notification: false, location: true, bluetooth: true });
+  expect(result.current.canStart).toBe(false);
+
+  await tap('notification');
+  expect(result.current.granted.notification).toBe(true);
+  expect(result.current.canStart).toBe(true);
+
+  await tap('notification');
+  expect(asked).toEqual(['POST_NOTIFICATIONS']);
+});
+
+test('a refusal leads to the settings, and does not keep people from going on', async () => {
+  answers.ACCESS_FINE_LOCATION = 'denied';
+  answers.POST_NOTIFICATIONS = 'blocked';
+  const { result, tap } = await open();
+  await tap('location', 'notification');
+  expect(questions.map(({ title }) => title).sort()).toEqual([
+    'permission.request permission.location',
+    'permission.requestPermission permission.notify',
+  ]);
+  expect(result.current.granted).toMatchObject({ location: false, notification: false });
+  expect(result.current.canStart).toBe(true);
+});
