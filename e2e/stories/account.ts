@@ -191,6 +191,16 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('Sign in') }).waitFor();
   },
 
+  async 'The account knows where it was signed in'({ page, look }) {
+    await signIn(page);
+    await openMenu(page);
+    await page.getByRole('button', { name: /Lan Tran/ }).tap();
+    await page.getByText('Where you signed in').tap();
+    await page.getByRole('button', { name: /Pixel of Lan - android 14/ }).waitFor();
+    await page.getByText('Tablet in the kitchen - ios 17.2').waitFor();
+    await look('sign-ins');
+  },
+
   async 'The next person on the phone finds nothing of the one before'({ page, simulation, look }) {
     const first = simulation.world.accounts[0];
     const next = simulation.world.accounts[1];

@@ -4,6 +4,7 @@ import { miniSwitch, socket, wallSwitch, wallSwitchV3 } from '../devices/switche
 import { climateSensor, doorContact, meshSwitch, newGateway } from '../gateways/models';
 import { Peripheral, type Sort } from '../peripherals/peripheral';
 import { clockSwitch, door, lock, smokeSensor, sorts } from '../peripherals/sorts';
+import { history } from '../server/account';
 import type { Account, House, Room, World } from '../world';
 import { addGateway } from './gateway';
 
@@ -69,6 +70,21 @@ export function demoHouse(world: World) {
   network.add(doorContact, garden, ['Garden door']);
 
   addLakeHouse(world, house.owner);
+  history(world).set(house.owner.id, [
+    {
+      device_login_info:
+        '{"sysName":"Android","brand":"Pixel","deviceName":"of Lan","sysVer":"14"}',
+      ip_login: '203.0.113.7',
+      latlng: '{"latitude":21.0285,"longitude":105.8542}',
+      timecreate: '2024-05-02 19:30:00',
+    },
+    {
+      device_login_info: '{"sysName":"iOS","deviceName":"Tablet in the kitchen","sysVer":"17.2"}',
+      ip_login: '203.0.113.7',
+      latlng: '',
+      timecreate: '2024-04-28 08:12:00',
+    },
+  ]);
   addNearby(world, house, place('Garage', 6));
 
   const rows = house.rooms.flatMap((room) => room.rows);

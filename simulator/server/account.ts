@@ -15,7 +15,8 @@ interface SignedIn {
   latlng: string;
   timecreate: string;
 }
-const history = table(() => new Map<number, SignedIn[]>());
+/** Newest first, by account. */
+export const history = table(() => new Map<number, SignedIn[]>());
 
 const timeText = (time = new Date()) => time.toISOString().slice(0, 19).replace('T', ' ');
 

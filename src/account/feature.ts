@@ -2,6 +2,7 @@ import { encryptUserId } from '../app/bearerToken';
 import {
   KEY_NAME_FORGOT_PASSWORD,
   KEY_NAME_LOGIN,
+  KEY_NAME_LOGIN_HISTORY,
   KEY_NAME_REGISTER,
   KEY_NAME_SCAN_QR_DEMO,
 } from '../app/constants/routes';
@@ -12,6 +13,7 @@ import type { Feature } from '../feature';
 import { leaveTopicsOfOthers } from './pushTopics';
 import { restoreSavedLogins } from './savedLogins';
 import { ForgotPasswordScreen } from './screens/ForgotPasswordScreen';
+import { LoginHistoryScreen } from './screens/LoginHistoryScreen';
 import { LoginScreen } from './screens/LoginScreen';
 import { RegisterScreen } from './screens/RegisterScreen';
 import { ScanQRDemoScreen } from './screens/ScanQRDemoScreen';
@@ -39,6 +41,7 @@ export const account = {
   screens: {
     [KEY_NAME_LOGIN]: { component: () => LoginScreen, options: { animation: 'fade' } },
     [KEY_NAME_REGISTER]: { component: () => RegisterScreen },
+    [KEY_NAME_LOGIN_HISTORY]: { component: () => LoginHistoryScreen },
     [KEY_NAME_SCAN_QR_DEMO]: { component: () => ScanQRDemoScreen },
     [KEY_NAME_FORGOT_PASSWORD]: { component: () => ForgotPasswordScreen },
   },

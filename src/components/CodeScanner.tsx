@@ -5,6 +5,7 @@ import { translate } from '../app/texts/translate';
 import { makeStyles } from '../app/theme/theme';
 import { radius } from '../app/theme/tokens';
 import { CodeScanner as Camera } from '../platform/codeScanner';
+import { TextView } from './TextView';
 
 interface CodeScannerProps {
   /** Deals with one code; what the camera sees meanwhile is left out. */
@@ -38,7 +39,7 @@ export function CodeScanner({ onCode, style }: CodeScannerProps) {
       {isAllowed ? (
         <Camera
           onCode={report}
-          pictureLabel={translate('scanner.choosePicture')}
+          pictureLabel={<TextView text={translate('scanner.choosePicture')} style={styles.label} />}
           style={StyleSheet.absoluteFill}
         />
       ) : null}
@@ -53,4 +54,5 @@ const useStyles = makeStyles((palette) => ({
     overflow: 'hidden',
     backgroundColor: palette.bgButtonSecond,
   },
+  label: { textDecorationLine: 'underline' },
 }));

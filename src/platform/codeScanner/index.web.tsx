@@ -26,7 +26,7 @@ export const CodeScanner = (({ onCode, pictureLabel, style }: CodeScannerProps) 
   };
   return (
     <View style={[{ alignItems: 'center', justifyContent: 'center' }, style]}>
-      <label style={{ cursor: 'pointer', textDecoration: 'underline', font: '15px system-ui' }}>
+      <label style={{ cursor: 'pointer' }}>
         {pictureLabel}
         <input
           type="file"

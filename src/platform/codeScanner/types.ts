@@ -1,11 +1,11 @@
-import type { ComponentType } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
 export interface CodeScannerProps {
   /** The text of a QR code; told again and again while the code is in sight. */
   onCode: (text: string) => void;
-  /** for a browser without a camera: the button that reads the code from a picture */
-  pictureLabel: string;
+  /** for a browser without a camera: names the button that reads the code from a picture */
+  pictureLabel: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
