@@ -15,6 +15,7 @@ export const en = {
   'password.hide': 'Hide the password',
 
   // tiles of devices
+  'tile.asked': 'Checking...',
   'tile.updating': 'Updating',
   'tile.alarm': 'Alarm',
   'tile.open': 'Open',
@@ -45,6 +46,8 @@ export const en = {
   'picker.more': 'more',
   'picker.less': 'less',
   noDateSelect: 'Choose a day first.',
+  'calendar.month': '%{month} %{year}',
+  'calendar.day': '%{day} %{month} %{year}',
   'calendar.previousMonth': 'Previous month',
   'calendar.nextMonth': 'Next month',
   'calendar.chooseYear': 'Choose the year',

@@ -17,6 +17,7 @@ export const ja: { [key in keyof typeof en]: string } = {
   'password.hide': 'パスワードを隠す',
 
   // tiles of devices
+  'tile.asked': '確認中...',
   'tile.updating': '更新中',
   'tile.alarm': '警報',
   'tile.open': '開いています',
@@ -47,6 +48,8 @@ export const ja: { [key in keyof typeof en]: string } = {
   'picker.more': '増やす',
   'picker.less': '減らす',
   noDateSelect: '先に日付を選んでください。',
+  'calendar.month': '%{year}年%{month}',
+  'calendar.day': '%{year}年%{month}%{day}日',
   'calendar.previousMonth': '前の月',
   'calendar.nextMonth': '次の月',
   'calendar.chooseYear': '年を選択',

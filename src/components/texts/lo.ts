@@ -17,6 +17,7 @@ export const lo: { [key in keyof typeof en]: string } = {
   'password.hide': 'ເຊື່ອງລະຫັດຜ່ານ',
 
   // tiles of devices
+  'tile.asked': 'ກຳລັງກວດສອບ...',
   'tile.updating': 'ກຳລັງອັບເດດ',
   'tile.alarm': 'ແຈ້ງເຕືອນໄພ',
   'tile.open': 'ເປີດຢູ່',
@@ -46,6 +47,8 @@ export const lo: { [key in keyof typeof en]: string } = {
   'picker.more': 'ເພີ່ມ',
   'picker.less': 'ຫຼຸດ',
   noDateSelect: 'ກະລຸນາເລືອກວັນກ່ອນ.',
+  'calendar.month': '%{month} %{year}',
+  'calendar.day': '%{day} %{month} %{year}',
   'calendar.previousMonth': 'ເດືອນກ່ອນ',
   'calendar.nextMonth': 'ເດືອນຕໍ່ໄປ',
   'calendar.chooseYear': 'ເລືອກປີ',

@@ -17,6 +17,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'password.hide': 'Ẩn mật khẩu',
 
   // tiles of devices
+  'tile.asked': 'Đang kiểm tra...',
   'tile.updating': 'Đang cập nhật',
   'tile.alarm': 'Báo động',
   'tile.open': 'Đang mở',
@@ -47,6 +48,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   'picker.more': 'tăng',
   'picker.less': 'giảm',
   noDateSelect: 'Bạn chưa chọn ngày.',
+  'calendar.month': '%{month}, %{year}',
+  'calendar.day': 'Ngày %{day} %{month} %{year}',
   'calendar.previousMonth': 'Tháng trước',
   'calendar.nextMonth': 'Tháng sau',
   'calendar.chooseYear': 'Chọn năm',

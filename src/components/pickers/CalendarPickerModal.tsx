@@ -1,0 +1,139 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { type DateLike, formatDate, toDate } from '../../app/helpers/dates';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { MenuItem } from '../MenuItem';
+import { ModalAction } from '../ModalAction';
+import { RightActionIcon } from '../RightActionIcon';
+import { TextView } from '../TextView';
+import { CrossPlatformTimePicker } from './CrossPlatformTimePicker';
+import { ItemNumPickerSmooth } from './ItemNumPickerSmooth';
+import { MonthCalendar } from './MonthCalendar';
+import { isOpen } from './month';
+
+interface CalendarPickerModalProps {
+  isVisible: boolean;
+  setIsVisible: (isVisible: boolean) => void;
+  /** "YYYY-MM-DD", with a time "YYYY-MM-DD HH:mm:ss" */
+  initialDate?: string;
+  /** gets the chosen day in the form of `initialDate`, and as a date */
+  onValueChange: (text: string, date: Date) => void;
+  /** asks for the time too, once a day is chosen */
+  showTimePicker?: boolean;
+  /** earlier days cannot be chosen */
+  minDate?: DateLike;
+  /** false: nor can days after today */
+  futureTime?: boolean;
+  /** true shows the year, which can be chosen on a wheel */
+  notYearPicker?: boolean;
+}
+
+type Step = 'day' | 'year' | 'time';
+
+/** Asks for a day and, if wanted, its time. */
+export function CalendarPickerModal(props: CalendarPickerModalProps) {
+  const { isVisible, setIsVisible, initialDate, showTimePicker } = props;
+  const range = {
+    min: props.minDate ? toDate(props.minDate) : null,
+    max: props.futureTime === false ? new Date() : null,
+  };
+  const styles = useStyles();
+  const [step, setStep] = useState<Step>('day');
+  const [month, setMonth] = useState(new Date());
+  const [day, setDay] = useState<Date | null>(null);
+  const [time, setTime] = useState({ hour: 0, minute: 0 });
+  const [isMissing, setMissing] = useState(false);
+
+  const [wasVisible, setWasVisible] = useState(false);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    if (isVisible) {
+      const given = initialDate ? toDate(initialDate) : new Date(Number.NaN);
+      const isGiven = !Number.isNaN(given.getTime());
+      const start = isGiven ? given : new Date();
+      setStep('day');
+      setMonth(start);
+      setDay(isGiven && isOpen(given, range) ? given : null);
+      setTime({ hour: start.getHours(), minute: start.getMinutes() });
+      setMissing(false);
+    }
+  }
+
+  const close = () => setIsVisible(false);
+  const goOn = () => {
+    if (step === 'year') return setStep('day');
+    if (!day) return setMissing(true);
+    if (showTimePicker && step === 'day') return setStep('time');
+    const { hour, minute } = showTimePicker ? time : { hour: 0, minute: 0 };
+    const date = new Date(day.getFullYear(), day.getMonth(), day.getDate(), hour, minute);
+    props.onValueChange(
+      formatDate(date, showTimePicker ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD'),
+      date,
+    );
+    close();
+  };
+  const titles = { day: 'selectDate', year: 'calendar.chooseYear', time: 'selectTime' } as const;
+  const isLast = step === 'time' || (step === 'day' && !showTimePicker);
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate(titles[step])}
+      yesText={translate(isLast ? 'select' : 'next')}
+      noText={translate(step === 'day' ? 'cancel' : 'back')}
+      onYes={goOn}
+      onHind={step === 'day' ? close : () => setStep('day')}
+    >
+      <View style={styles.body}>
+        {step === 'time' ? <CrossPlatformTimePicker {...time} onChange={setTime} /> : null}
+        {step === 'year' ? (
+          <ItemNumPickerSmooth
+            title={translate('year')}
+            value={month.getFullYear()}
+            min={2020}
+            max={2100}
+            isNoConvertTime
+            onSelectValue={(year) => setMonth(new Date(year, month.getMonth(), 1))}
+          />
+        ) : null}
+        {step === 'day' ? (
+          <>
+            {props.notYearPicker ? (
+              <MenuItem
+                text={`${translate('year')} ${month.getFullYear()}`}
+                onPress={() => setStep('year')}
+                right={<RightActionIcon />}
+              />
+            ) : null}
+            {isMissing && !day ? (
+              <View role="alert" style={styles.missing}>
+                <TextView text={translate('noDateSelect')} style={styles.missingText} />
+              </View>
+            ) : null}
+            <MonthCalendar
+              month={month}
+              onMonth={setMonth}
+              selected={day}
+              onSelect={setDay}
+              {...range}
+            />
+          </>
+        ) : null}
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { marginTop: space.l, marginHorizontal: space.l },
+  missing: {
+    marginBottom: space.s,
+    padding: space.s,
+    borderLeftWidth: 3,
+    borderRadius: radius.s,
+    borderLeftColor: palette.red,
+    backgroundColor: `${palette.red}18`,
+  },
+  missingText: { color: palette.red },
+}));

@@ -1,0 +1,34 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { type DateLike, toDate } from '../../app/helpers/dates';
+import { MonthCalendar } from './MonthCalendar';
+
+interface DatePickerProps {
+  selectedStartDate?: DateLike | null;
+  /** earlier days cannot be chosen */
+  minDate?: DateLike | null;
+  onChangeDate: (day: Date) => void;
+  selectedDayColor?: string;
+  selectedTextColor?: string;
+  /** points */
+  width?: number;
+}
+
+/** A month from which one day is chosen. */
+export function DatePicker(props: DatePickerProps) {
+  const { selectedStartDate, minDate, onChangeDate, width, ...colors } = props;
+  const selected = selectedStartDate ? toDate(selectedStartDate) : null;
+  const [month, setMonth] = useState(selected ?? new Date());
+  return (
+    <View style={{ width }}>
+      <MonthCalendar
+        {...colors}
+        month={month}
+        onMonth={setMonth}
+        selected={selected}
+        min={minDate ? toDate(minDate) : null}
+        onSelect={onChangeDate}
+      />
+    </View>
+  );
+}

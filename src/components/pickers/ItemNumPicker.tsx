@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import type { Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { size } from '../../app/theme/metrics';
+import { useTheme } from '../../app/theme/theme';
+import { TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../IconView';
+import { TextView } from '../TextView';
+import { Touch } from '../Touch';
+import { ListDialog } from './ListDialog';
+import { type NumberRange, numbersOf, textOf } from './numbers';
+
+interface ItemNumPickerProps extends NumberRange {
+  value: Numeric;
+  /** of the list, and what a screen reader calls the number */
+  title: string;
+  onIncrement?: () => void;
+  onDecrement?: () => void;
+  /** an entry of the list was chosen, as its text: "07" */
+  onSelectValue?: (text: string) => void;
+  textStyle?: StyleProp<TextStyle>;
+  iconSize?: number;
+}
+
+/** A number between two arrows; a tap on it opens the list of all numbers. */
+export function ItemNumPicker(props: ItemNumPickerProps) {
+  const { value, title, isNoConvertTime, iconSize = size(20), textStyle } = props;
+  const palette = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const shown = isNoConvertTime ? String(value) : textOf(value);
+  const arrow = (icon: string, label: string, onPress?: () => void) => (
+    <Touch aria-label={`${title}: ${label}`} onPress={() => onPress?.()} style={styles.arrow}>
+      <IconView icon={icon} iconSize={iconSize} iconColor={palette.icon} iconStyle={styles.icon} />
+    </Touch>
+  );
+  return (
+    <View style={styles.column}>
+      {arrow('chevron-up', translate('picker.more'), props.onIncrement)}
+      <Touch aria-label={`${title}: ${shown}`} onPress={() => setOpen(true)}>
+        <TextView text={shown || '0'} style={[styles.number, textStyle]} />
+      </Touch>
+      {arrow('chevron-down', translate('picker.less'), props.onDecrement)}
+      <ListDialog
+        isVisible={isOpen}
+        title={title}
+        entries={isOpen ? numbersOf(props).map((one) => textOf(one, isNoConvertTime)) : []}
+        selected={textOf(value, isNoConvertTime)}
+        onSelect={(text) => props.onSelectValue?.(text)}
+        onClose={() => setOpen(false)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center' },
+  arrow: { width: TOUCH + 12, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  icon: { margin: 0 },
+  number: { fontVariant: ['tabular-nums'], textAlign: 'center' },
+});

@@ -1,0 +1,77 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { padNumber } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../ModalAction';
+import { PickerTime, type PickerTimeHandle } from './PickerTime';
+import { TimePickerScrollNew, type TimeScrollHandle } from './TimePickerScrollNew';
+
+interface SingleTimePickerProps {
+  isVisible: boolean;
+  setIsVisible: (isVisible: boolean) => void;
+  title?: string;
+  /** "HH:mm"; without it the present time */
+  initialTime?: string;
+  /** gets "HH:mm", twice */
+  onValueChange?: (time: string, sameTime: string) => void;
+}
+
+const partsOf = (time: string): [hour: string, minute: string] => {
+  const [hour, minute] = time.split(':');
+  return [padNumber(hour || 0), padNumber(minute || 0)];
+};
+const now = () => `${new Date().getHours()}:${new Date().getMinutes()}`;
+
+/** Asks for a time of day: by dragging the numbers, or from the lists that a tap on them opens. */
+export function SingleTimePicker(props: SingleTimePickerProps) {
+  const { isVisible, setIsVisible, title, initialTime, onValueChange } = props;
+  const [[hour, minute], setTime] = useState(partsOf(initialTime || now()));
+  const wheel = useRef<TimeScrollHandle>({}).current;
+  const lists = useRef<PickerTimeHandle>({}).current;
+
+  const [shown, setShown] = useState<string | false>(false);
+  const wanted = isVisible && (initialTime ?? '');
+  if (shown !== wanted) {
+    setShown(wanted);
+    if (wanted !== false) setTime(partsOf(wanted || now()));
+  }
+
+  const close = () => setIsVisible(false);
+  const save = () => {
+    const time = `${hour}:${minute}`;
+    onValueChange?.(time, time);
+    close();
+  };
+  return (
+    <>
+      <ModalAction
+        isVisible={isVisible}
+        title={title || translate('selectTime')}
+        yesText={translate('save')}
+        noText={translate('cancel')}
+        onYes={save}
+        onHind={close}
+      >
+        <View style={{ marginTop: space.l }}>
+          <TimePickerScrollNew
+            key={String(shown)}
+            hParams={hour}
+            mParams={minute}
+            refTimePicker={wheel}
+            onValueChange={(...next) => setTime(next)}
+            onPressHour={() => lists.showPickerHour?.()}
+            onPressMinute={() => lists.showPickerMinute?.()}
+          />
+        </View>
+      </ModalAction>
+      <PickerTime
+        hour={hour}
+        minute={minute}
+        refPicker={lists}
+        onChangeHour={(next) => wheel.sethour?.(Number(next))}
+        onChangeMinute={(next) => wheel.setminute?.(Number(next))}
+      />
+    </>
+  );
+}

@@ -1,0 +1,243 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  type SharedValue,
+  useAnimatedReaction,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, radius } from '../../app/theme/tokens';
+import { TextView } from '../TextView';
+import { dragged, entryAt, nearestTo, restOf, type WheelMotion } from './wheelMotion';
+
+/** An entry is shown as its `label`, or as it is. */
+type Entry = string | number | { label: string };
+const labelOf = (entry: Entry | undefined) =>
+  String(typeof entry === 'object' ? entry.label : (entry ?? ''));
+
+interface WheelPickerProps<T extends Entry> {
+  dataSource: readonly T[];
+  selectedIndex: number;
+  /** The person let the wheel come to rest on another entry. */
+  onValueChange: (entry: T, index: number) => void;
+  /** a tap on the chosen entry */
+  onPress?: () => void;
+  /** points */
+  itemHeight?: number;
+  wrapperHeight?: number;
+  /** the first entry follows the last */
+  isEndless?: boolean;
+  throwing?: WheelMotion['throwing'];
+  /** what it sets, for screen readers */
+  'aria-label'?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** rows above and below the chosen one that exist; a thrown wheel needs more than are seen */
+const AROUND = 6;
+/** ms */
+const TYPING = 900;
+
+interface RowProps {
+  row: number;
+  label: string;
+  position: SharedValue<number>;
+  height: number;
+}
+
+function Row({ row, label, position, height }: RowProps) {
+  const styles = useStyles();
+  const place = useAnimatedStyle(() => {
+    const distance = row - position.value;
+    const away = Math.min(Math.abs(distance), 2);
+    return {
+      opacity: 1 - 0.36 * away,
+      transform: [{ translateY: distance * height }, { scale: 1 - 0.16 * away }],
+    };
+  });
+  return (
+    <Animated.View style={[styles.row, { height, marginTop: -height / 2 }, place]}>
+      <TextView text={label} numberOfLines={1} style={styles.text} />
+    </Animated.View>
+  );
+}
+
+/** A wheel of entries. It follows the finger, snaps, and can be set by keyboard and screen reader. */
+export function WheelPicker<T extends Entry>(props: WheelPickerProps<T>) {
+  const { dataSource, selectedIndex, onValueChange, onPress, isEndless = false } = props;
+  const { itemHeight = 44, wrapperHeight = 5 * itemHeight, throwing = [4, 30] } = props;
+  const styles = useStyles();
+  const motion: WheelMotion = { count: dataSource.length, isEndless, throwing };
+
+  const position = useSharedValue(selectedIndex);
+  const start = useSharedValue(selectedIndex);
+  const isDragging = useSharedValue(false);
+  /** where it rests, or will when it has turned */
+  const rest = useRef(selectedIndex);
+  const [middle, setMiddle] = useState(selectedIndex);
+  useAnimatedReaction(
+    () => Math.round(position.value),
+    (row, before) => {
+      if (before !== null && row !== before) scheduleOnRN(setMiddle, row);
+    },
+  );
+
+  const turnTo = (row: number) => {
+    rest.current = row;
+    const rows = Math.min(Math.abs(row - position.value), 12);
+    position.value = withTiming(row, {
+      duration: 160 + 60 * rows,
+      easing: Easing.out(Easing.cubic),
+    });
+  };
+  const choose = (row: number) => {
+    turnTo(row);
+    const index = entryAt(row, motion);
+    const entry = dataSource[index];
+    if (entry !== undefined && index !== selectedIndex) onValueChange(entry, index);
+  };
+  const follow = useEffectEvent(() => {
+    const isThere = entryAt(rest.current, motion) === selectedIndex;
+    if (!isThere) turnTo(nearestTo(selectedIndex, rest.current, motion));
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it follows what its owner sets, nothing else
+  useEffect(() => follow(), [selectedIndex, dataSource.length]);
+
+  const pan = Gesture.Pan()
+    .activeOffsetY([-4, 4])
+    .onBegin(() => cancelAnimation(position))
+    .onStart(() => {
+      isDragging.value = true;
+      start.value = position.value;
+    })
+    .onUpdate(({ translationY }) => {
+      position.value = dragged(start.value - translationY / itemHeight, motion);
+    })
+    .onFinalize(({ velocityY }) => {
+      const speed = isDragging.value ? -velocityY / itemHeight : 0;
+      isDragging.value = false;
+      scheduleOnRN(choose, restOf(position.value, speed, motion));
+    });
+  const tap = Gesture.Tap().onEnd(({ y }) => {
+    const by = Math.round((y - wrapperHeight / 2) / itemHeight);
+    if (by) scheduleOnRN(choose, restOf(position.value + by, 0, motion));
+    else if (onPress) scheduleOnRN(onPress);
+  });
+
+  const step = (by: number) => choose(restOf(rest.current + by, 0, motion));
+  const typed = useRef({ text: '', at: 0 });
+  /** Goes to the entry that begins with what is typed; one digit also stands for two, with a 0 before it. */
+  const type = (key: string) => {
+    const now = Date.now();
+    const earlier = now - typed.current.at < TYPING ? typed.current.text : '';
+    const labels = dataSource.map((entry) => labelOf(entry).toLowerCase());
+    for (const text of [earlier + key, key]) {
+      const exact = labels.findIndex((label) => label === text || label === `0${text}`);
+      const index = exact < 0 ? labels.findIndex((label) => label.startsWith(text)) : exact;
+      if (index < 0) continue;
+      typed.current = { text, at: now };
+      return choose(nearestTo(index, rest.current, motion));
+    }
+  };
+  const keys: Record<string, () => void> = {
+    ArrowUp: () => step(1),
+    ArrowDown: () => step(-1),
+    PageUp: () => step(10),
+    PageDown: () => step(-10),
+    Home: () => choose(nearestTo(0, rest.current, motion)),
+    End: () => choose(nearestTo(motion.count - 1, rest.current, motion)),
+  };
+  // Only browsers know keys, a place in the tab order and the wheel of a mouse.
+  const keyboard = {
+    tabIndex: 0 as const,
+    onKeyDown: (event: { key: string; preventDefault: () => void }) => {
+      const act =
+        keys[event.key] ?? (/^[\w.]$/.test(event.key) ? () => type(event.key.toLowerCase()) : null);
+      if (!act) return;
+      event.preventDefault();
+      act();
+    },
+  };
+  const frame = useRef<View>(null);
+  const roll = useEffectEvent((by: number) => step(by));
+  useEffect(() => {
+    if (Platform.OS !== 'web') return;
+    const element = frame.current as unknown as HTMLElement;
+    let rolled = 0;
+    const onWheel = (event: WheelEvent) => {
+      event.preventDefault();
+      rolled += event.deltaY;
+      const rows = Math.trunc(rolled / 40);
+      rolled -= rows * 40;
+      if (rows) roll(rows);
+    };
+    element.addEventListener('wheel', onWheel, { passive: false });
+    return () => element.removeEventListener('wheel', onWheel);
+  }, []);
+
+  const size = 2 * AROUND + 1;
+  const rows = Array.from({ length: size }, (_, index) => middle - AROUND + index).filter(
+    (row) => isEndless || (row >= 0 && row < motion.count),
+  );
+  return (
+    <GestureDetector gesture={Gesture.Exclusive(pan, tap)} touchAction="none">
+      <View
+        ref={frame}
+        {...keyboard}
+        accessible
+        role="slider"
+        aria-label={props['aria-label']}
+        aria-valuemin={0}
+        aria-valuemax={motion.count - 1}
+        aria-valuenow={selectedIndex}
+        aria-valuetext={labelOf(dataSource[selectedIndex])}
+        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+        onAccessibilityAction={({ nativeEvent }) =>
+          step(nativeEvent.actionName === 'increment' ? 1 : -1)
+        }
+        style={[styles.wheel, { height: wrapperHeight }, props.style]}
+      >
+        <View style={[styles.band, { height: itemHeight, marginTop: -itemHeight / 2 }]} />
+        {rows.map((row) => (
+          <Row
+            // A row that leaves on one side comes back on the other.
+            key={((row % size) + size) % size}
+            row={row}
+            label={labelOf(dataSource[entryAt(row, motion)])}
+            position={position}
+            height={itemHeight}
+          />
+        ))}
+      </View>
+    </GestureDetector>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  wheel: { minWidth: 84, overflow: 'hidden', borderRadius: radius.m },
+  band: {
+    ...StyleSheet.absoluteFill,
+    top: '50%',
+    bottom: 'auto',
+    borderRadius: radius.m,
+    backgroundColor: palette.itemSelected,
+    pointerEvents: 'none',
+  },
+  row: {
+    // The finger holds the wheel: a row that it holds would let it go when it changes its place.
+    pointerEvents: 'none',
+    position: 'absolute',
+    top: '50%',
+    left: 0,
+    right: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  text: { fontSize: 24, fontWeight: fontWeight.bold, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,39 @@
+import { translate } from '../../app/texts/translate';
+
+export const weekDays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const;
+const months = [
+  ...(['jan', 'feb', 'mar', 'apr', 'may', 'jun'] as const),
+  ...(['jul', 'aug', 'sep', 'oct', 'nov', 'dec'] as const),
+];
+/** A day, or its month, in words. */
+export const dateText = (date: Date, key: 'calendar.day' | 'calendar.month') =>
+  translate(key, {
+    day: date.getDate(),
+    month: translate(months[date.getMonth()] ?? 'jan'),
+    year: date.getFullYear(),
+  });
+
+export const startOfDay = (date: Date) =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate());
+export const isSameDay = (a: Date, b: Date | null | undefined) =>
+  !!b && startOfDay(a).getTime() === startOfDay(b).getTime();
+
+export interface Days {
+  /** the first and the last day that can be chosen */
+  min?: Date | null;
+  max?: Date | null;
+}
+export const isOpen = (day: Date, { min, max }: Days) =>
+  (!min || day >= startOfDay(min)) && (!max || startOfDay(day) <= max);
+
+/** The days that a month shows: whole weeks from Monday on, five or, when it needs them, six. */
+export function daysShown(month: Date): Date[] {
+  const year = month.getFullYear();
+  const index = month.getMonth();
+  const before = (new Date(year, index, 1).getDay() + 6) % 7;
+  const length = new Date(year, index + 1, 0).getDate();
+  return Array.from(
+    { length: before + length > 35 ? 42 : 35 },
+    (_, cell) => new Date(year, index, 1 - before + cell),
+  );
+}
