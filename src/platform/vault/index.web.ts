@@ -38,8 +38,16 @@ function toBase64(bytes: Uint8Array) {
   let text = '';
   // In pieces, since a call takes only so many arguments.
   for (let i = 0; i < bytes.length; i += 0x8000)
-    text += String.fromCharCode(...bytes.subarray(i, i + 0x8000));
+    text += String.fromCharCode.apply(null, bytes.subarray(i, i + 0x8000) as never);
   return btoa(text);
+}
+
+/** A plain loop: the cache of a large house has megabytes, and the first screen waits for it. */
+function fromBase64(base64: string) {
+  const text = atob(base64);
+  const bytes = new Uint8Array(text.length);
+  for (let i = 0; i < text.length; i++) bytes[i] = text.charCodeAt(i);
+  return bytes;
 }
 
 export const vault = {
@@ -56,7 +64,7 @@ export const vault = {
     return toBase64(all);
   },
   async open(sealed) {
-    const all = Uint8Array.from(atob(sealed), (char) => char.charCodeAt(0));
+    const all = fromBase64(sealed);
     const text = await crypto.subtle.decrypt(
       { name: ALGORITHM, iv: all.subarray(0, NONCE_BYTES) },
       await theKey(),
