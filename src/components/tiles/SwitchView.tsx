@@ -12,12 +12,18 @@ import { longPressTile, pressTile } from './press';
 import { TileFrame } from './TileFrame';
 import { Mark } from './TileMarks';
 
-const { DEVICE_UPDATING } = DeviceStatus;
+const { DEVICE_UPDATING, DEVICE_ONLINE_LAST_VER_ESP, DEVICE_SWITCH_TURN_VALUE_OFF } = DeviceStatus;
+
+/** After the sign-in nobody knows how a device is until it has answered, or been silent for too long. */
+const isAsked = ({ status }: DeviceRecord) => (status ?? null) === null;
+/** It is drawn as neither on nor offline meanwhile. */
+const neutral = { status: DEVICE_ONLINE_LAST_VER_ESP, value: DEVICE_SWITCH_TURN_VALUE_OFF };
 
 /** The state of a device in a word, and whether somebody has to do something about it. */
 export function statusOf(device: DeviceRecord): { text: string; isUrgent?: boolean } {
   const { isAlarm, notice, statusText, isOn } = tileOf(device);
   if (isAlarm?.(device)) return { text: translate('tile.alarm'), isUrgent: true };
+  if (isAsked(device)) return { text: translate('tile.asked') };
   if (device.status === DEVICE_UPDATING) return { text: translate('tile.updating') };
   if (!checkOnline(device)) return { text: translate('offline') };
   const missing = notice?.(device);
@@ -45,10 +51,11 @@ function Corner({ device, corner }: { device: DeviceRecord; corner: TileCorner }
 }
 
 /** The tile of every device that is no hub. */
-export function SwitchView({ device }: { device: DeviceRecord }) {
+export function SwitchView({ device: known }: { device: DeviceRecord }) {
+  const device = isAsked(known) ? { ...known, ...neutral } : known;
   const tile = tileOf(device);
   const corner = tile.corner?.(device);
-  const status = statusOf(device);
+  const status = statusOf(known);
   const isSwitch = corner && 'isOn' in corner && !corner.onPress;
   return (
     <View style={styles.tile}>
@@ -59,10 +66,10 @@ export function SwitchView({ device }: { device: DeviceRecord }) {
         role={isSwitch ? 'switch' : 'button'}
         aria-checked={isSwitch ? corner.isOn : undefined}
         connection={getLevelWifi(device)}
-        connectionColor={getDeviceStatusColor(device)}
+        connectionColor={getDeviceStatusColor(known)}
         status={status.text}
         isUrgent={status.isUrgent}
-        corner={corner && <Corner device={device} corner={corner} />}
+        corner={corner && !isAsked(known) && <Corner device={device} corner={corner} />}
         onPress={() => pressTile(device.id)}
         onLongPress={() => longPressTile(device.id)}
       />

@@ -28,17 +28,18 @@ const isLedByMeter = (device: DeviceRecord) =>
 export const pressTile = withRecord((device) => {
   if (isLedByMeter(device))
     return flashMessageShowWarning(translate('ElMeter.warningDualMeterBalanceMode'));
-  saveActionHistory(device);
+  // The command first: the report has to be signed, which takes longer.
   onPressDevice(device);
+  saveActionHistory(device);
 });
 
 export const longPressTile = withRecord((device) => {
-  saveActionHistory(device);
   onLongPressDevice(device);
+  saveActionHistory(device);
 });
 
 /** A hub is never asked about, nor led by a meter. */
 export const pressHub = withRecord((device) => {
-  saveActionHistory(device);
   onPressControlDevice(device);
+  saveActionHistory(device);
 });
