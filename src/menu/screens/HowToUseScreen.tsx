@@ -12,7 +12,9 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { GridView } from '../../components/GridView';
 import { ImageCache } from '../../components/ImageCache';
+import { LoadingView } from '../../components/LoadingView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { Message } from '../../house/parts/Message';
@@ -33,19 +35,20 @@ export function HowToUseScreen() {
   const styles = useStyles();
   const palette = useTheme();
   const [topics, setTopics] = useState<GuideTopic[]>([]);
-  const [isLoading, setLoading] = useState(true);
+  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
 
   const load = useCallback(async () => {
-    setLoading(true);
+    setState('loading');
     try {
       const { data } = await RequestClient.get<GuideTopic[]>(
         ApiUrlTable.urlGetListHowToUse(APP_GUIDES),
       );
       setTopics(data ?? []);
+      setState('loaded');
     } catch (error) {
       flashMessageShowError(error);
+      setState('failed');
     }
-    setLoading(false);
   }, []);
   useEffect(() => {
     load();
@@ -60,14 +63,22 @@ export function HowToUseScreen() {
         contentContainerStyle={styles.content}
         refreshControl={
           <RefreshControl
-            refreshing={isLoading}
+            refreshing={state === 'loading'}
             onRefresh={load}
             colors={[palette.main]}
             tintColor={palette.main}
           />
         }
         ListEmptyComponent={
-          isLoading ? null : <Message picture={ImageRegistry.noData} text={translate('noData')} />
+          state === 'loaded' ? (
+            <Message picture={ImageRegistry.noData} text={translate('noData')} />
+          ) : state === 'failed' ? (
+            <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
+              <TextButton text={translate('retry')} icon="refresh" onPress={load} />
+            </Message>
+          ) : (
+            <LoadingView style={styles.loading} />
+          )
         }
         renderItemView={({ item }) => <TopicCard topic={item} />}
       />
@@ -93,6 +104,7 @@ function TopicCard({ topic }: { topic: GuideTopic }) {
 const useStyles = makeStyles((palette) => ({
   screen: { flex: 1, backgroundColor: palette.background },
   content: { flexGrow: 1, padding: space.m },
+  loading: { flex: 1 },
   card: {
     overflow: 'hidden',
     marginVertical: space.s,
