@@ -1,6 +1,7 @@
 /**
  * The keys of the phone's key-value storage. What lies under a key that begins with "sealed." is
- * encrypted at rest: every record that holds a token, a password, a broker login or a device's key.
+ * encrypted at rest: every record that holds a token, a password, a broker login or a device's key. When the
+ * user signs out, all keys are removed but those that `account/signOut.ts` lists as the phone's own.
  */
 export const SEALED = 'sealed.';
 
@@ -13,6 +14,9 @@ export const KEY_DATA_OTP = `${SEALED}pendingCode`;
 export const KEY_DATA_USER_RIVOLOCK = `${SEALED}lockCloudLogin`;
 export const KEY_DATA_SERVER_MQTT = `${SEALED}broker`;
 export const KEY_DATA_SERVER_MQTT_V2 = `${SEALED}brokers`;
+export const KEY_WIFI_LIST = `${SEALED}wifiList`;
+/** where earlier versions kept it */
+export const KEY_WIFI_LIST_PLAIN = 'wifiList';
 
 // the cached house
 export const KEY_DATA_ROOM = `${SEALED}rooms`;
