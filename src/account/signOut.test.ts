@@ -40,6 +40,11 @@ const rooms = [
 ];
 
 beforeAll(() => install(features));
+beforeEach(() => jest.useFakeTimers({ advanceTimers: true }));
+afterEach(() => jest.useRealTimers());
+/** What was still under way when the user left must not bring him back. */
+const later = () => jest.advanceTimersByTimeAsync(60_000);
+
 beforeEach(() => {
   broker.reset();
   global.fetch = jest.fn(async () => new Response('{"status":true}'));
@@ -66,6 +71,7 @@ test('nothing of a user is left in the store, in the storage, on the broker or w
   expect(broker.openClients).toHaveLength(1);
   const onDone = jest.fn();
   await logout(undefined, undefined, onDone);
+  await later();
 
   expect(onDone).toHaveBeenCalledTimes(1);
   const { account, setting, ...rest } = appStore.getState();
@@ -100,6 +106,7 @@ test('a sign-in on another phone signs out here, also in the storage', async () 
   await useAppAsLan();
   appStore.dispatch(initUser({ logout: true }));
   await logout();
+  await later();
   expect([...stored.keys()].sort()).toEqual(['sealed.accounts']);
   expect([...subscribed]).toEqual([]);
 });

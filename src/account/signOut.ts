@@ -1,5 +1,6 @@
 import { KEY_NAME_LOGIN } from '../app/constants/routes';
 import {
+  BANNER_VISIBILITY_KEY,
   KEY_ACTIVE_COLLECTION_SUGGEST,
   KEY_AUTH_LOGIN,
   KEY_DATA_ICON,
@@ -9,9 +10,11 @@ import {
   KEY_DATA_SETTING_SHOW_LUNAR_DAY,
   KEY_DATA_SETTING_SHOW_WIFI,
   KEY_DATA_SETTING_STORE,
+  KEY_DATA_SHOW_CALENDAR,
   KEY_DATA_TYPE_BIOMETRIC,
   KEY_DATA_USER,
   KEY_ONBOARDING,
+  KEY_SAVE_LAST_TIME_SHOW_RATE_APP,
   KEY_SAVE_STATE_LIGHT_DARK_MODE,
   KEY_STORE_ACCOUNT,
   KEY_STORE_THEME,
@@ -27,6 +30,7 @@ import { currentUser } from '../app/session';
 import { SET_SHOW_TAB_MULTIPLE_CAMERA } from '../app/slices/setting';
 import { forgetAllBut, getLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
+import { matchHeaderPicture } from '../app/theme/mode';
 import { within } from '../app/waiting';
 import { deleteAvatarCache } from '../components/pictures/avatars';
 import { ownModules } from '../platform/ownModules';
@@ -48,6 +52,9 @@ const PHONE_KEYS = new Set([
   KEY_DATA_SETTING_SHOW_WIFI,
   KEY_DATA_SETTING_SHOW_LUNAR_DAY,
   KEY_DATA_SETTING_STORE,
+  KEY_DATA_SHOW_CALENDAR,
+  BANNER_VISIBILITY_KEY,
+  KEY_SAVE_LAST_TIME_SHOW_RATE_APP,
   SET_SHOW_TAB_MULTIPLE_CAMERA,
   KEY_ACTIVE_COLLECTION_SUGGEST,
   KEY_DATA_TYPE_BIOMETRIC,
@@ -78,6 +85,7 @@ async function leave() {
   connection?.disconnect();
   await within(clearing, LIMIT, null);
   await forgetAllBut(PHONE_KEYS).catch(() => {});
+  matchHeaderPicture(appStore.getState().theme.name);
 }
 
 /**

@@ -32,7 +32,7 @@ export function LoginHistoryScreen() {
 
   const last = entries.length - 1;
   return (
-    <ImageBackground source={getBackground()} style={styles.screen}>
+    <ImageBackground source={getBackground()} style={styles.screen} imageStyle={styles.picture}>
       <AppBar title={translate('loginHistory')} onBackPress />
       <FlatList
         data={entries}
@@ -65,6 +65,7 @@ export function LoginHistoryScreen() {
 
 const useStyles = makeStyles((palette) => ({
   screen: { flex: 1, backgroundColor: palette.background },
+  picture: { width: '100%', height: '100%' },
   list: { padding: space.l },
   row: { minHeight: 56, backgroundColor: palette.item },
   first: { borderTopLeftRadius: radius.l, borderTopRightRadius: radius.l },
