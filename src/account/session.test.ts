@@ -1,0 +1,83 @@
+import { FlagGlobal } from '../app/flags';
+import { appStore } from '../app/store';
+import { features } from '../features';
+import { install } from '../install';
+import { stored } from '../platform/storage/fake';
+import { getProfileUser, startSession } from './session';
+import { initUser, resetUser } from './slices/user';
+
+const lan = { id: '7', token_id: 'a', name: 'Lan', time_used: '1' };
+const user = () => appStore.getState().user;
+
+/** The server answers the next question about the profile with this, after `meanwhile`. */
+function answer(reply: object | string, meanwhile = () => {}) {
+  global.fetch = jest.fn(async () => {
+    meanwhile();
+    return new Response(typeof reply === 'string' ? reply : JSON.stringify(reply));
+  });
+}
+
+beforeAll(() => install(features));
+beforeEach(async () => {
+  await startSession(lan);
+});
+
+test('a changed profile is taken over and stored', async () => {
+  const renamed = { ...lan, name: 'Lan Tran' };
+  answer({ status: true, data: renamed });
+  await getProfileUser();
+  expect(user()).toEqual(renamed);
+
+  const before = user();
+  answer({ status: true, data: { ...renamed, time_used: '2', timeupdate: '3' } });
+  await getProfileUser();
+  expect(user()).toBe(before);
+});
+
+test.each([
+  ['32', 1],
+  [141, 1],
+  [500, 0],
+])('a refusal with code %p ends the session %p times', async (error_code, times) => {
+  const onEnd = jest.fn();
+  answer({ status: false, data: null, error_code });
+  await getProfileUser(undefined, onEnd);
+  expect(onEnd).toHaveBeenCalledTimes(times);
+  expect(user()).toEqual(lan);
+});
+
+test('an answer that cannot be read changes nothing', async () => {
+  answer('<h1>502 Bad Gateway</h1>');
+  await getProfileUser();
+  expect(user()).toEqual(lan);
+});
+
+test('an answer that comes after he has left is dropped', async () => {
+  answer({ status: true, data: { ...lan, name: 'late' } }, () => appStore.dispatch(resetUser()));
+  await getProfileUser();
+  expect(user()).toEqual({ dataUser: null });
+
+  const next = { id: '8', token_id: 'b' };
+  appStore.dispatch(initUser(lan));
+  const onEnd = jest.fn();
+  answer({ status: false, error_code: 32 }, () => appStore.dispatch(initUser(next)));
+  await getProfileUser(undefined, onEnd);
+  expect(user()).toEqual(next);
+  expect(onEnd).not.toHaveBeenCalled();
+});
+
+test('a demo is never stored, also when its profile changes', async () => {
+  stored.clear();
+  await startSession(lan, { isKept: false });
+  answer({ status: true, data: { ...lan, name: 'Guest' } });
+  await getProfileUser();
+  expect(user().name).toBe('Guest');
+  expect([...stored.keys()]).not.toContain('sealed.user');
+  expect(FlagGlobal.bearerToken).toBeTruthy();
+});
+
+test('a record without a token signs nobody in', async () => {
+  appStore.dispatch(resetUser());
+  await expect(startSession({ id: '9', token_id: '' })).rejects.toBeTruthy();
+  expect(user()).toEqual({ dataUser: null });
+});
