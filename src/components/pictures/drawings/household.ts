@@ -7,7 +7,6 @@ export const household = {
   bulb: {
     body: 'M9 17c0-2-3.5-3.5-3.5-8a6.5 6.5 0 0 1 13 0c0 4.5-3.5 6-3.5 8z',
     line: 'M9.5 20.5h5',
-    on: '',
   },
   ceilingLamp: {
     body: 'M3.5 7.5h17a8.5 7.5 0 0 1-17 0z',
@@ -74,9 +73,9 @@ export const household = {
     line: 'M12 2.5v4M12 17.5v4M9.5 17.5v2M14.5 17.5v2',
   },
   mirrorLamp: {
-    body: box(7, 2.75, 10, 3.5, 1.5),
-    line: `${circle(12, 14.5, 6.25)}M9.5 15.5l3.5-3.5`,
-    on: 'M4 4.5H2.75M20 4.5h1.25M5 8L4 8.75M19 8l1 .75',
+    body: box(4, 2.75, 16, 3.25, 1.6),
+    line: `${box(6.75, 9, 10.5, 12.25, 2)}M9.75 14.25l2.5-2.5M9.75 18l4.5-4.5`,
+    on: 'M3.75 9l-1 1.25M20.25 9l1 1.25M3.5 13v.01M20.5 13v.01',
   },
   fairyLights: {
     body: `${circle(6, 12, 2)}${circle(12, 15, 2)}${circle(18, 12, 2)}`,
@@ -102,7 +101,6 @@ export const household = {
   humidifier: {
     body: 'M12 9.5c3.25 3.25 5.25 5.25 5.25 7.25 0 2.5-2.35 4.25-5.25 4.25s-5.25-1.75-5.25-4.25c0-2 2-4 5.25-7.25z',
     detail: 'M9.75 17c.25 1 1 1.5 2 1.5',
-    line: '',
     on: 'M8 7c-1.25-1 .25-2-.5-3.5M12.25 6c-1.25-1 .25-2-.5-3.5M16.5 7c-1.25-1 .25-2-.5-3.5',
   },
   purifier: {
@@ -219,7 +217,6 @@ export const household = {
   iron: {
     body: 'M2.75 18.5c0-4.5 3.5-7 8-7H18l2.25 7z',
     line: 'M18 11.5l-1-4.25A2 2 0 0 0 15 5.5H8.5M6 21.5h11',
-    on: '',
   },
   hairDryer: {
     body: 'M4 8.5a5 5 0 0 1 5-5l10.5 2.25v5.5L9 13.5a5 5 0 0 1-5-5z',
@@ -234,7 +231,6 @@ export const household = {
   speaker: {
     body: box(5.5, 2.5, 13, 19, 3),
     detail: `${circle(12, 14.5, 3.5)}${circle(12, 7, 1.25)}`,
-    on: '',
   },
   projector: {
     body: box(2.5, 8, 19, 9, 2.5),
