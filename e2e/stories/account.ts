@@ -152,6 +152,36 @@ export const stories: Stories = {
     await page.getByRole('tablist').waitFor();
   },
 
+  async 'An account that was here before is back with one tap, until it is removed'(scene) {
+    const { page, look } = scene;
+    const { field, press, tick, choose } = formOf(scene);
+    await openLogin(page);
+    await choose('Email');
+    await field('Email address').fill(demoLogin.email);
+    await field('Password').fill(demoLogin.password);
+    await tick('Save password');
+    await press('Sign in');
+    await page.getByRole('tablist').waitFor();
+    await signOut(page);
+    // The form has filled itself.
+    await press('Sign in');
+    await page.getByRole('tablist').waitFor();
+    await signOut(page);
+
+    await choose('Phone number');
+    await press('Saved accounts');
+    await look('saved accounts');
+    await page.getByText(demoLogin.email.toUpperCase()).tap();
+    await field('Email address').waitFor();
+    await press('Saved accounts');
+    await page.getByRole('button', { name: `Remove account: ${demoLogin.email}` }).tap();
+    await look('remove account');
+    await press('Delete');
+    await page.getByText('Nothing here yet').waitFor();
+    await page.reload();
+    await field('Phone number').waitFor();
+  },
+
   async 'A server in trouble is told in words, and signing in works once it is well'(scene) {
     const { page, simulation, say } = scene;
     const { field, press } = formOf(scene);

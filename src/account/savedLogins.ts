@@ -2,7 +2,7 @@ import { KEY_AUTH_LOGIN, KEY_STORE_ACCOUNT } from '../app/constants/storageKeys'
 import type { SavedAccount } from '../app/records';
 import { getLocalStorage, removeText, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
-import { addAccount, initAccount } from './slices/account';
+import { addAccount, initAccount, removeAccountByIndex } from './slices/account';
 
 /** The login that fills the form by itself. */
 export const saveAuthLocal = (account: SavedAccount) => setLocalStorage(KEY_AUTH_LOGIN, account);
@@ -13,6 +13,13 @@ export const rememberedLogin = () => getLocalStorage<SavedAccount>(KEY_AUTH_LOGI
 export function keepLogin(account: SavedAccount, withPassword: boolean) {
   appStore.dispatch(addAccount(withPassword ? account : { ...account, password: '' }));
   return withPassword ? saveAuthLocal(account) : removeAuthLocal();
+}
+
+/** Forgets an account of the list, and its password wherever it is kept. */
+export async function forgetLogin(index: number) {
+  const account = appStore.getState().account.dataAccount[index];
+  appStore.dispatch(removeAccountByIndex(index));
+  if (account && (await rememberedLogin())?.phone === account.phone) await removeAuthLocal();
 }
 
 export async function restoreSavedLogins() {

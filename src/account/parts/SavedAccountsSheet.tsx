@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { showAlert } from '../../app/alert';
 import type { SavedAccount } from '../../app/records';
-import { useAppDispatch, useAppSelector } from '../../app/store';
+import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { TOUCH } from '../../app/theme/tokens';
@@ -9,7 +9,7 @@ import { IconView } from '../../components/IconView';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { Touch } from '../../components/Touch';
-import { removeAccountByIndex } from '../slices/account';
+import { forgetLogin } from '../savedLogins';
 
 interface SavedAccountsSheetProps {
   ref?: Ref<SheetHandle>;
@@ -19,7 +19,6 @@ interface SavedAccountsSheetProps {
 /** The accounts that signed in on this phone. */
 export function SavedAccountsSheet({ ref, onSelect }: SavedAccountsSheetProps) {
   const palette = useTheme();
-  const dispatch = useAppDispatch();
   const accounts = useAppSelector((state) => state.account.dataAccount);
 
   const askToRemove = (index: number) =>
@@ -31,7 +30,7 @@ export function SavedAccountsSheet({ ref, onSelect }: SavedAccountsSheetProps) {
         {
           text: translate('confirmDelete'),
           style: 'destructive',
-          onPress: () => dispatch(removeAccountByIndex(index)),
+          onPress: () => forgetLogin(index),
         },
       ],
     });

@@ -7,7 +7,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   emailPlsInputText: 'メールアドレスとパスワードを入力してください。',
   enterEmail: 'メールアドレス',
   savePassword: 'パスワードを保存',
-  forgotPassword: 'パスワードをお忘れですか？',
+  forgotPassword: 'パスワードを忘れた',
   haveNotAnAccount: 'アカウントをお持ちでない方',
   registerNow: '新規登録',
   switchAccount: '保存したアカウント',
