@@ -135,7 +135,14 @@ async function costOfReply(subject: Subject) {
   return { shown: median(shown), script: script / REPLIES, drawn: drawn / REPLIES };
 }
 
-const roomWrites = () => window.probes.writes['sealed.rooms'] ?? 0;
+/** Each room is stored by itself: what counts is how often one of them is. */
+const roomWrites = () =>
+  Math.max(
+    0,
+    ...Object.entries(window.probes.writes)
+      .filter(([key]) => key.startsWith('sealed.rooms'))
+      .map(([, writes]) => writes),
+  );
 
 /** How often the cache is written when all lamps of a switch change at once, twenty times. */
 async function writesOfBurst(subject: Subject) {
@@ -149,9 +156,9 @@ async function writesOfBurst(subject: Subject) {
 /** A state round over all devices, as after every new connection. */
 async function stateRound(subject: Subject) {
   const { page, simulation } = subject;
-  const writesBefore = await page.evaluate(() => {
+  const writesBefore = await page.evaluate(roomWrites);
+  await page.evaluate(() => {
     window.probes.longestTask = 0;
-    return window.probes.writes['sealed.rooms'] ?? 0;
   });
   const scriptBefore = await subject.scriptTime();
   const { broker, world } = simulation;

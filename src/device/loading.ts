@@ -1,6 +1,6 @@
 import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
 import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
-import { KEY_DATA_HOUSE, KEY_DATA_ROOM } from '../app/constants/storageKeys';
+import { KEY_DATA_HOUSE } from '../app/constants/storageKeys';
 import { FlagGlobal } from '../app/flags';
 import { flashMessageShowError, messageOf, ToastJS } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
@@ -8,7 +8,7 @@ import { houseLoaded } from '../app/lifecycle';
 import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from '../app/records';
 import { currentHouse, currentUser } from '../app/session';
 import { settings } from '../app/settings';
-import { removeText, writeSoon } from '../app/storage';
+import { writeSoon } from '../app/storage';
 import { appStore, type Dispatch, type Thunk } from '../app/store';
 import { getDataBiometric, setTypeBiometric } from './doorSettings';
 import { FunctionCustom } from './FunctionCustom';
@@ -17,6 +17,7 @@ import { houseSource } from './houseSource';
 import { getAllDeviceByRoom } from './lookup';
 import { updateInfoDeviceFromServer } from './merge';
 import { connectSocket } from './mqtt/connection';
+import { forgetRooms } from './roomCache';
 import { fetchDone, isFetching, resetRoom, setRoom } from './slices/room';
 import { getDeviceState } from './stateRound';
 import { getDataSensor, getDataSensorWithoutHS, getDataStairSensor } from './storedReports';
@@ -167,5 +168,5 @@ export function forgetDevices() {
   cancelLoad();
   unSubscribeAllTopicDevices();
   appStore.dispatch(resetRoom());
-  return removeText(KEY_DATA_ROOM);
+  return forgetRooms();
 }

@@ -160,7 +160,7 @@ test('without a connection a round asks for one and ends; the phone asks nobody 
   expect(broker.published).toEqual([]);
 });
 
-test('a round over 500 devices writes the cache and draws the tiles a few times only', () => {
+test('a round over 500 devices writes the cache and draws the tiles a few times only', async () => {
   const devices = many(500);
   const writes = jest.spyOn(plainStorage, 'set');
   for (const [index, one] of devices.entries()) if (index % 5) answersAfter(index * 5)(one);
@@ -173,5 +173,9 @@ test('a round over 500 devices writes the cache and draws the tiles a few times 
   const shown = getAllDeviceByRoom(appStore.getState().room.room);
   expect(shown.filter(({ status }) => status === OFFLINE)).toHaveLength(100);
   wait(5000);
-  expect(writes.mock.calls.filter(([key]) => key === KEY_DATA_ROOM).length).toBeLessThanOrEqual(3);
+  // Sealing takes its time.
+  await jest.advanceTimersByTimeAsync(100);
+  const ofRoom = writes.mock.calls.filter(([key]) => key.startsWith(`${KEY_DATA_ROOM}.`));
+  expect(ofRoom.length).toBeGreaterThan(0);
+  expect(ofRoom.length).toBeLessThanOrEqual(3);
 });

@@ -14,7 +14,7 @@ import { getLocalStorage, writeSoon } from '../app/storage';
 import { appStore, type Dispatch } from '../app/store';
 import type { HouseSource } from '../device/houseSource';
 import { fetchListRoom, processData } from '../device/loading';
-import { lastingHouse } from '../device/slices/room';
+import { lastingHouse } from '../device/roomCache';
 import { syncStore } from '../platform/syncStore';
 import {
   forgetKeptDevices,

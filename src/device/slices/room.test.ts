@@ -1,8 +1,7 @@
-import { KEY_DATA_ROOM } from '../../app/constants/storageKeys';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { slice } from '../../app/slice';
-import { flushWrites, getLocalStorage } from '../../app/storage';
+import { flushWrites } from '../../app/storage';
 import { appStore, installEffects, installSlices } from '../../app/store';
 import { houseReducer, setDataAllHouse, setDataHouse } from '../../house/slices/house';
 import { addListener } from '../listeners';
@@ -13,6 +12,7 @@ import {
   getDeviceListByTopicPub,
   getDeviceListByTopicPubReceiveMessage,
 } from '../lookup';
+import { keptRooms } from '../roomCache';
 import {
   addTopicSub,
   restoreRooms,
@@ -143,9 +143,7 @@ describe('a door', () => {
     ]);
     expect(FlagGlobal.isChangePswDoor).toBe(false);
     await flushWrites();
-    expect(await getLocalStorage(KEY_DATA_ROOM)).toMatchObject([
-      { devices: [{ pass: 'x_1' }, {}] },
-    ]);
+    expect(await keptRooms()).toMatchObject([{ devices: [{ pass: 'x_1' }, {}] }]);
   });
 
   test('of the house before does not get into the next one', () => {

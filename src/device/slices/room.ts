@@ -1,15 +1,16 @@
-import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE, KEY_DATA_ROOM } from '../../app/constants/storageKeys';
+import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE } from '../../app/constants/storageKeys';
 import { FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, RoomRecord } from '../../app/records';
 import { currentHouse } from '../../app/session';
 import { put, slice } from '../../app/slice';
-import { getLocalStorage, writeSoon } from '../../app/storage';
+import { writeSoon } from '../../app/storage';
 import { appStore, type Effect, type RootState, useAppSelector } from '../../app/store';
 import { copyDevice } from '../copyDevice';
 import { FunctionCustom } from '../FunctionCustom';
 import { updateUI } from '../listeners';
 import { getAllDeviceByRoom, getDeviceInRooms } from '../lookup';
+import { keepRooms, keptRooms, lastingHouse } from '../roomCache';
 
 /** A published firmware of one kind. */
 export interface PublishedFirmware {
@@ -122,26 +123,10 @@ export const clearTopicSub = () => ({ type: 'CLEAR_TOPIC_SUB' });
 export const setVersion = (version: PublishedFirmware[]) => ({ type: 'SET_VERSION', version });
 export const resetRoom = () => ({ type: 'RESET_ROOM' });
 
-/** The rooms as they are stored: links and searches end with the app. */
-const lasting = (rooms: RoomRecord[]): RoomRecord[] => {
-  const over = {
-    listeners: undefined,
-    devicesBle: undefined,
-    isBleConnecting: undefined,
-    isScanBle: undefined,
-  };
-  return rooms.map((room) => ({
-    ...room,
-    devices: (room.devices ?? []).map((device) => ({ ...device, ...over })),
-  }));
-};
-export const lastingHouse = (house: HouseRecord | null) =>
-  house && { ...house, rooms: lasting(house.rooms ?? []) };
-
 /** Shows the devices of the last run until the server has answered. */
 export async function restoreRooms() {
-  const rooms = await getLocalStorage<RoomRecord[]>(KEY_DATA_ROOM);
-  if (rooms?.length && !appStore.getState().room.room) appStore.dispatch(setRoom(rooms));
+  const rooms = await keptRooms();
+  if (rooms.length && !appStore.getState().room.room) appStore.dispatch(setRoom(rooms));
 }
 
 /**
@@ -170,7 +155,7 @@ const isDoor = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoor(root_t
 function afterChange(changed?: readonly DeviceRecord[]) {
   const { room } = appStore.getState().room;
   if (!room) return;
-  writeSoon(KEY_DATA_ROOM, () => lasting(appStore.getState().room.room ?? []));
+  keepRooms(room);
   if (changed?.some(isDoor)) updateHouseByPswDoor(room);
   for (const device of changed ?? getAllDeviceByRoom(room)) {
     if (!device.listeners) continue;
