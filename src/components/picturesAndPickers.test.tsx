@@ -1,0 +1,74 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Image } from 'expo-image';
+import type { ReactElement } from 'react';
+import { Provider } from 'react-redux';
+import { ROOT_TYPE_WALL_SWITCH } from '../app/constants/kinds';
+import { FlagBaseUrl } from '../app/flags';
+import type { DeviceRecord } from '../app/records';
+import { appStore, installSlices } from '../app/store';
+import { themeReducer } from '../app/theme/theme';
+import { DeviceStatus } from '../device/DeviceStatus';
+import { IconDeviceView } from './IconDeviceView';
+import { ItemNumPickerSmooth } from './pickers/ItemNumPickerSmooth';
+import { TimePickerNew } from './pickers/TimePickerNew';
+
+installSlices({ theme: themeReducer as never });
+const show = (element: ReactElement) =>
+  render(element, {
+    wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
+  });
+beforeEach(() => jest.useFakeTimers());
+
+test('a picture that does not load is tried once on the other host', () => {
+  const device = { root_type: ROOT_TYPE_WALL_SWITCH, type_user: 9001 } as unknown as DeviceRecord;
+  const status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+  const { rerender } = show(<IconDeviceView device={{ ...device, status }} />);
+  const [main, backup] = FlagBaseUrl.list;
+  const shown = () => screen.UNSAFE_queryByType(Image)?.props.source.uri;
+  expect(shown()).toContain(main);
+  fireEvent(screen.UNSAFE_getByType(Image), 'error', { error: '404' });
+  expect(shown()).toBe(`${backup}images/icon_device/9001.png`);
+  fireEvent(screen.UNSAFE_getByType(Image), 'error', { error: '404' });
+  expect(shown()).toBeUndefined();
+  rerender(<IconDeviceView device={{ ...device, type_user: 9002, status }} />);
+  expect(shown()).toContain('9002.png');
+});
+
+test.each([
+  ['23', 'more', 0],
+  ['00', 'less', 23],
+  [7, 'less', 6],
+])('an arrow beside the hour %s goes on over midnight', async (hour, arrow, next) => {
+  const change = jest.fn();
+  show(<TimePickerNew hour={hour} minute={0} isHindSecond onChangeHour={change} />);
+  await act(async () => {}); // the icon font
+  fireEvent.press(
+    screen.getAllByRole('button', { name: new RegExp(`picker.${arrow}$`) })[0] as never,
+  );
+  expect(change).toHaveBeenCalledWith(next);
+});
+
+test('a wheel keeps the number that it began with', () => {
+  const change = jest.fn();
+  const wheel = (value: string | number) => (
+    <ItemNumPickerSmooth
+      value={value}
+      min={2020}
+      max={2023}
+      isNoConvertTime
+      onSelectValue={change}
+    />
+  );
+  const { rerender } = show(wheel('2019'));
+  expect(screen.getByRole('slider')).toHaveAccessibilityValue({ text: '2019' });
+  fireEvent(screen.getByRole('slider'), 'accessibilityAction', {
+    nativeEvent: { actionName: 'increment' },
+  });
+  expect(change).toHaveBeenCalledWith(2020);
+  rerender(wheel(2020));
+  expect(screen.getByRole('slider')).toHaveAccessibilityValue({ text: '2020' });
+  fireEvent(screen.getByRole('slider'), 'accessibilityAction', {
+    nativeEvent: { actionName: 'decrement' },
+  });
+  expect(change).toHaveBeenLastCalledWith(2019);
+});
