@@ -30,7 +30,7 @@ function changedAt(path) {
   return Math.max(mtimeMs, ...inside.map((name) => changedAt(join(path, name))));
 }
 
-const isFresh = () =>
+export const isFresh = () =>
   existsSync(stamp) && Number(readFileSync(stamp, 'utf8')) > Math.max(...sources.map(changedAt));
 
 /** Builds the app for the browser, unless nothing has changed since the last time. */

@@ -1,12 +1,12 @@
 // npm start: installs what is missing, builds the app when it has changed and opens a house to try it on.
 import { spawn } from 'node:child_process';
 import { join } from 'node:path';
-import { buildWeb } from './build.mjs';
+import { buildWeb, isFresh } from './build.mjs';
 import { install } from './install.mjs';
 import { root } from './run.mjs';
 
 await install();
-console.log('Building the app ...');
+if (!isFresh()) console.log('Building the app ...');
 const { code, output } = await buildWeb();
 if (code !== 0) {
   console.error(output);
