@@ -11,7 +11,6 @@ import { confirmCode, type Identity, sendByMethodOTP } from '../codes';
 import {
   CODE_STEP,
   clearDataOtpLocal,
-  type PendingOtp,
   pendingCode,
   RESEND_AFTER,
   saveDataOtpToLocal,
@@ -29,14 +28,13 @@ interface CodeFlowOptions {
   purpose: string;
   /** kept with the code */
   country?: string;
-  onRestore?: (pending: PendingOtp) => void;
 }
 
 /**
  * Proves with a one-time code that somebody owns a phone number or an e-mail address. Step 1 asks for it,
  * step 2 for the code, step 3 is whatever the proof is needed for.
  */
-export function useCodeFlow({ screen, purpose, country, onRestore }: CodeFlowOptions) {
+export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
   const [step, setStep] = useState(1);
   // It is fixed when the code is asked for: nobody proves one number and goes on with another.
   const [identity, setIdentity] = useState<Identity>({ isPhone: true, value: '' });
@@ -63,7 +61,6 @@ export function useCodeFlow({ screen, purpose, country, onRestore }: CodeFlowOpt
       if (pending?.screen !== screen) return;
       const { email, phone = '', confirmMethod } = pending;
       wait({ isPhone: !email, value: email ?? phone }, confirmMethod);
-      onRestore?.(pending);
     });
   }, []);
 
