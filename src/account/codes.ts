@@ -1,5 +1,4 @@
 import { OTP_METHOD_EMAIL, OTP_METHOD_FIREBASE } from '../app/constants/codes';
-import { equalVal } from '../app/helpers/values';
 import { Secure } from '../app/secure';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -39,9 +38,9 @@ export async function confirmCode(
   method: number,
   confirmation?: Confirmation,
 ): Promise<void> {
-  if (equalVal(method, OTP_METHOD_EMAIL)) return void (await activeEmailWithOTP(code, value));
+  if (method === OTP_METHOD_EMAIL) return void (await activeEmailWithOTP(code, value));
   try {
-    if (!equalVal(method, OTP_METHOD_FIREBASE))
+    if (method !== OTP_METHOD_FIREBASE)
       await RequestClient.authPost(ApiUrlTable.urlReConfirmOTP(), {
         phone: value,
         otp: code,

@@ -1,7 +1,6 @@
-import type { Reply } from '../app/records';
-import { send } from '../app/server/exchange';
 import { settings } from '../app/settings';
 import { translate } from '../app/texts/translate';
+import { ask } from './ask';
 
 /** A code that was sent and can be confirmed. It ends with the screen that asked for it. */
 export interface Confirmation {
@@ -15,19 +14,11 @@ const TOO_MANY_REQUESTS = 'auth/too-many-requests';
 export class CodeLimit extends Error {}
 
 async function post<T>(path: string, fields: Record<string, string>): Promise<T> {
-  const { text } = await send(settings.services.phoneSignIn + path, {
+  const reply = await ask<T>(settings.services.phoneSignIn + path, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(fields),
-  }).catch(({ message }) => {
-    throw message;
   });
-  let reply: Reply<T>;
-  try {
-    reply = JSON.parse(text);
-  } catch {
-    throw translate('error_load_data');
-  }
   if (reply.error_code === TOO_MANY_REQUESTS) throw new CodeLimit();
   if (reply.error_code === SESSION_EXPIRED) throw SESSION_EXPIRED;
   if (!reply.status) throw reply.message || translate('has_an_error');

@@ -2,11 +2,12 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { formatDate, toDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
-import { space } from '../../app/theme/tokens';
+import { fontSize, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
+import { WheelPicker } from '../../components/pickers/WheelPicker';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
-import { Wheel } from './Wheel';
+import { TextView } from '../../components/TextView';
 
 interface BirthdaySheetProps {
   ref?: Ref<SheetHandle>;
@@ -42,6 +43,12 @@ export function BirthdaySheet({ ref, value, onChange }: BirthdaySheetProps) {
   const today = new Date();
   const last = daysIn(month, year);
   const day = Math.min(date.day, last);
+  const shown = { day, month, year };
+  const columns = [
+    { part: 'day', values: range(1, last) },
+    { part: 'month', values: range(1, 12) },
+    { part: 'year', values: range(today.getFullYear() - OLDEST, today.getFullYear()) },
+  ] as const;
   const save = () => {
     sheet.current?.close();
     const chosen = new Date(year, month - 1, day);
@@ -53,25 +60,19 @@ export function BirthdaySheet({ ref, value, onChange }: BirthdaySheetProps) {
       label={translate('user.dateOfBirth')}
       header={<SheetTitle text={translate('user.dateOfBirth')} />}
     >
-      <View style={{ flexDirection: 'row', paddingHorizontal: space.l }}>
-        <Wheel
-          label={translate('day')}
-          values={range(1, last)}
-          value={day}
-          onChange={(next) => setDate((old) => ({ ...old, day: next }))}
-        />
-        <Wheel
-          label={translate('month')}
-          values={range(1, 12)}
-          value={month}
-          onChange={(next) => setDate((old) => ({ ...old, month: next }))}
-        />
-        <Wheel
-          label={translate('year')}
-          values={range(today.getFullYear() - OLDEST, today.getFullYear())}
-          value={year}
-          onChange={(next) => setDate((old) => ({ ...old, year: next }))}
-        />
+      <View style={{ flexDirection: 'row', gap: space.s, paddingHorizontal: space.l }}>
+        {columns.map(({ part, values }) => (
+          <View key={part} style={{ flex: 1, alignItems: 'center', gap: space.xs }}>
+            <TextView text={translate(part)} style={{ fontSize: fontSize.small }} />
+            <WheelPicker
+              dataSource={values}
+              selectedIndex={values.indexOf(shown[part])}
+              onValueChange={(value) => setDate({ ...shown, [part]: value })}
+              aria-label={translate(part)}
+              style={{ width: '100%' }}
+            />
+          </View>
+        ))}
       </View>
       <AppButton text={translate('done')} onPress={save} style={{ margin: space.l }} />
     </Sheet>

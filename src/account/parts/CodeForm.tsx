@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { OTP_METHOD_EMAIL, OTP_METHOD_ZALO } from '../../app/constants/codes';
 import { flashMessageShowError } from '../../app/flash';
-import { equalVal } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
@@ -32,8 +31,8 @@ interface CodeFormProps {
 export function CodeForm(props: CodeFormProps) {
   const { value, onSubmit, phone, method, time, loading } = props;
   const styles = useStyles();
-  const isMail = equalVal(method, OTP_METHOD_EMAIL);
-  const route = equalVal(method, OTP_METHOD_ZALO) ? 'sendViaZalo' : 'sendViaSMS';
+  const isMail = method === OTP_METHOD_EMAIL;
+  const route = method === OTP_METHOD_ZALO ? 'sendViaZalo' : 'sendViaSMS';
   const [isTried, setTried] = useState(false);
   const submit = () => {
     setTried(true);
