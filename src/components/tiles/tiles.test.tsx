@@ -1,0 +1,144 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+import type { ReactTestInstance } from 'react-test-renderer';
+import * as kinds from '../../app/constants/kinds';
+import type { DeviceRecord } from '../../app/records';
+import { settingReducer } from '../../app/slices/setting';
+import { appStore, installSlices } from '../../app/store';
+import { themeReducer } from '../../app/theme/theme';
+import * as control from '../../device/control';
+import { type DeviceFamily, installFamilies } from '../../device/family';
+import { updateUI } from '../../device/listeners';
+import { getDeviceInfo } from '../../device/lookup';
+import { roomReducer, setRoom, updateDevice } from '../../device/slices/room';
+import { isSwitchTurnOn, switchCorner } from '../../device/state';
+import { ListDevice } from './ListDevice';
+
+installSlices({ room: roomReducer, setting: settingReducer, theme: themeReducer } as never);
+
+/** Tells of every tile that is drawn. */
+const drawn = jest.fn((_id: string): string | undefined => undefined);
+const lamps: DeviceFamily = {
+  name: 'lamps',
+  kinds: [kinds.ROOT_TYPE_WALL_SWITCH],
+  tile: {
+    isOn: isSwitchTurnOn,
+    corner: switchCorner,
+    statusText: ({ id }) => drawn(id),
+  },
+};
+installFamilies([lamps]);
+
+const device = (id: string, more: Partial<DeviceRecord> = {}) =>
+  ({
+    id,
+    root_id: `wallsw-${id}`,
+    root_type: kinds.ROOT_TYPE_WALL_SWITCH,
+    type: 'switch',
+    name: `Lamp ${id}`,
+    status: 1,
+    value: 'off',
+    ...more,
+  }) as DeviceRecord;
+const show = (...devices: DeviceRecord[]) => {
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  const [hall] = appStore.getState().room.room ?? [];
+  return hall?.devices ?? [];
+};
+const press = jest.spyOn(control, 'onPressDevice').mockImplementation(() => {});
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+});
+
+const live = (id: string) => getDeviceInfo(null, id) as DeviceRecord;
+
+/** The favourites and a room, which both show all devices. */
+function House({ devices }: { devices: DeviceRecord[] }) {
+  return (
+    <Provider store={appStore as never}>
+      <ListDevice data={devices} tag="suggest" />
+      <ListDevice data={devices} tag="room" />
+    </Provider>
+  );
+}
+const switches = (name: string, checked: boolean) =>
+  screen.getAllByRole('switch', { name, checked });
+
+describe('an answer draws the tiles of its device, once in each list', () => {
+  const change = (id: string, value: string) => Object.assign(live(id), { value });
+  test.each<[string, () => void]>([
+    ['told by the store', () => void appStore.dispatch(updateDevice(change('1', 'on')))],
+    ['told by the listeners alone', () => updateUI(change('1', 'on'))],
+    [
+      'told by both, the listeners first',
+      () => {
+        updateUI(change('1', 'on'));
+        appStore.dispatch(updateDevice(live('1')));
+      },
+    ],
+    [
+      'told by both, the store first',
+      () => {
+        appStore.dispatch(updateDevice(change('1', 'on')));
+        updateUI(live('1'));
+      },
+    ],
+  ])('%s', (_, tell) => {
+    render(<House devices={show(device('1'), device('2'))} />);
+    drawn.mockClear();
+    act(tell);
+    expect(drawn.mock.calls).toEqual([['1'], ['1']]);
+    expect(switches('Lamp 1', true)).toHaveLength(2);
+    expect(switches('Lamp 2', false)).toHaveLength(2);
+
+    drawn.mockClear();
+    act(() => void appStore.dispatch(updateDevice(Object.assign(live('1'), { ip: '10.0.0.7' }))));
+    expect(drawn).not.toHaveBeenCalled();
+  });
+});
+
+test('a tile that is used again for another device shows and switches that one', () => {
+  const [first, second] = show(device('1', { name: 'Lamp' }), device('2', { name: 'Lamp' }));
+  const { rerender } = render(<House devices={[first as DeviceRecord]} />);
+  rerender(<House devices={[second as DeviceRecord]} />);
+  fireEvent.press(switches('Lamp', false)[0] as ReactTestInstance);
+  expect(press.mock.calls).toEqual([[live('2')]]);
+});
+
+test('a device that is gone leaves no tile, and a closed tile no listener', () => {
+  const devices = show(device('1'));
+  const { unmount } = render(<House devices={devices} />);
+  expect(Object.keys(live('1').listeners ?? {})).toHaveLength(2);
+  act(() => void show(device('2')));
+  expect(screen.queryByText('Lamp 1')).toBeNull();
+  act(() => void appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }])));
+  expect(screen.getAllByText('Lamp 1')).toHaveLength(2);
+  unmount();
+  expect(Object.keys(live('1').listeners ?? {})).toEqual([]);
+});
+
+describe('a press', () => {
+  const longPress = jest.spyOn(control, 'onLongPressDevice').mockImplementation(() => {});
+  const report = jest.spyOn(control, 'saveActionHistory').mockResolvedValue(undefined);
+  const calls = () => [press, report, longPress].map((spy) => spy.mock.calls.length);
+  // A meter leads the first two: it alone decides when they are on.
+  const led = { data_extra: { reversal_elmeter: '1' } };
+  test.each<[string, Partial<DeviceRecord>, string, number[]]>([
+    ['on a lamp led by a meter only warns', led, 'press', [0, 0, 0]],
+    ['that is long opens even such a lamp', led, 'longPress', [0, 1, 1]],
+    ['on a lamp switches and is reported', {}, 'press', [1, 1, 0]],
+    [
+      'on the own switch of a breaker is not reported',
+      { root_type: kinds.ROOT_TYPE_ATM_SWITCH, ...led },
+      'own switch',
+      [1, 0, 0],
+    ],
+  ])('%s', (_, more, how, expected) => {
+    render(<House devices={show(device('1', more))} />);
+    const [tile, ...inside] = screen.getAllByLabelText('Lamp 1');
+    if (how === 'own switch') fireEvent.press(inside[0] as ReactTestInstance);
+    else fireEvent(tile as ReactTestInstance, how);
+    expect(calls()).toEqual(expected);
+  });
+});
