@@ -1,6 +1,7 @@
+import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
+import { RenderBotScreen } from '../header/RenderBotScreen';
 import type { Refreshable } from '../life';
 import { ConnectionLine } from './ConnectionLine';
-import { HomeHeader, type HomeHeaderProps } from './HomeHeader';
 
 export interface HomeAreasProps extends HomeHeaderProps {
   /** An area that loads something of its own puts its `onRefresh` here. */
@@ -12,6 +13,7 @@ export function HomeAreas({ collectionSuggestRef: _, ...openers }: HomeAreasProp
   return (
     <>
       <HomeHeader {...openers} />
+      <RenderBotScreen />
       <ConnectionLine />
     </>
   );

@@ -1,0 +1,111 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, View } from 'react-native';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { createBarStyle } from '../../app/theme/styles';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { textOn } from '../../components/textOn';
+import { HomeAvatarView } from './HomeAvatarView';
+import { ImageHeader } from './ImageHeader';
+import { useHeaderLook } from './picture';
+
+export interface HomeHeaderProps {
+  openSheetOptions?: () => void;
+  openSheetSupport?: () => void;
+  openSheetHouse?: () => void;
+  onLoadStart?: () => void;
+  onLoadEnd?: () => void;
+}
+
+/** Behind the texts, so that they can be read on any picture: pale for dark texts, dark for pale ones. */
+const veilOf = (textColor: string, opacity: number) =>
+  textOn(textColor) === '#FFFFFF' ? `rgba(255,255,255,${opacity})` : `rgba(0,0,0,${opacity})`;
+
+/** The house's picture with its name, by which one goes to another, and the way to help and options. */
+export function HomeHeader(props: HomeHeaderProps) {
+  const { openSheetHouse, openSheetSupport, openSheetOptions, ...loading } = props;
+  const { backgroundHeader, textColor } = useHeaderLook();
+  const barStyle = useAppSelector(({ theme }) => createBarStyle(theme.name));
+  const name = useAppSelector((state) => state.house.house?.name);
+  return (
+    <ImageHeader image={backgroundHeader} barStyle={barStyle} style={styles.picture} {...loading}>
+      <LinearGradient
+        colors={[veilOf(textColor, 0.5), veilOf(textColor, 0)]}
+        style={[styles.veil, { pointerEvents: 'none' }]}
+      />
+      <View style={styles.row}>
+        <Touch
+          aria-label={`${name ?? ''} ${translate('houseManagement')}`.trim()}
+          onPress={openSheetHouse}
+          style={styles.house}
+        >
+          <TextView
+            text={name ?? translate('home')}
+            numberOfLines={1}
+            style={[styles.name, { color: textColor }]}
+          />
+          <IconView icon="chevron-down" iconSize={24} iconColor={textColor} iconStyle={bare} />
+        </Touch>
+        <RoundButton
+          icon="face-agent"
+          label={translate('support')}
+          color={textColor}
+          onPress={openSheetSupport}
+        />
+        <RoundButton
+          icon="tune-variant"
+          label={translate('selectText')}
+          color={textColor}
+          onPress={openSheetOptions}
+        />
+      </View>
+      <View style={styles.avatar}>
+        <HomeAvatarView />
+      </View>
+    </ImageHeader>
+  );
+}
+
+interface RoundButtonProps {
+  icon: string;
+  label: string;
+  color: string;
+  onPress?: () => void;
+}
+
+const RoundButton = ({ icon, label, color, onPress }: RoundButtonProps) => (
+  <Touch
+    aria-label={label}
+    onPress={onPress}
+    style={[styles.button, { backgroundColor: veilOf(color, 0.3) }]}
+  >
+    <IconView icon={icon} iconSize={22} iconColor={color} iconStyle={bare} />
+  </Touch>
+);
+
+const bare = { margin: 0 };
+const styles = StyleSheet.create({
+  picture: { borderRadius: radius.xl },
+  veil: { position: 'absolute', left: 0, right: 0, top: 0, height: '60%' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, margin: space.s },
+  house: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: TOUCH,
+    paddingLeft: space.s,
+    gap: space.xs,
+  },
+  name: { flexShrink: 1, fontSize: fontSize.title, fontWeight: fontWeight.heavy },
+  button: {
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+  },
+  avatar: { position: 'absolute', left: 0, right: 0, top: '58%' },
+});

@@ -1,0 +1,56 @@
+import { useIsFocused } from '@react-navigation/native';
+import { type ReactNode, useState } from 'react';
+import { StatusBar, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useAppSelector } from '../../app/store';
+import { isDarkMode } from '../../app/theme/palette';
+import type { BarStyle } from '../../app/theme/styles';
+import { useTheme } from '../../app/theme/theme';
+import { ImageCache } from '../../components/ImageCache';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { type HeaderPicture, IMAGE_HEADER_HEIGHT } from './picture';
+
+const { backgroundHomeDark, backgroundHomeLight } = ImageRegistry;
+
+interface ImageHeaderProps {
+  height?: number;
+  /** of the status bar, while the screen is in front */
+  barStyle?: BarStyle;
+  image: HeaderPicture;
+  onLoadStart?: () => void;
+  onLoadEnd?: () => void;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** A picture with something on it. The app's own one, by day or by night, stands in for one that is not to be had. */
+export function ImageHeader(props: ImageHeaderProps) {
+  const { height = IMAGE_HEADER_HEIGHT, barStyle, image, style, children } = props;
+  const palette = useTheme();
+  const isFocused = useIsFocused();
+  const isDark = useAppSelector(({ theme }) => isDarkMode(theme.name));
+  const [missing, setMissing] = useState<HeaderPicture>();
+  const BuiltIn = isDark ? backgroundHomeDark : backgroundHomeLight;
+  return (
+    <View style={[styles.frame, { height, backgroundColor: palette.imgTemplate }, style]}>
+      {isFocused && barStyle ? (
+        <StatusBar translucent backgroundColor="transparent" barStyle={barStyle} />
+      ) : null}
+      <View aria-hidden style={StyleSheet.absoluteFill}>
+        {typeof image === 'function' || image === missing ? (
+          <BuiltIn width="100%" height="100%" />
+        ) : (
+          <ImageCache
+            url={image}
+            style={StyleSheet.absoluteFill}
+            onLoadStart={props.onLoadStart}
+            onLoadEnd={props.onLoadEnd}
+            onError={() => setMissing(image)}
+          />
+        )}
+      </View>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ frame: { overflow: 'hidden' } });

@@ -1,0 +1,76 @@
+import { isNumeric } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import type { HeaderSlot } from '../../app/slices/setting';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { checkOnline } from '../../device/DeviceStatus';
+import type { WeatherRecord } from '../slices/weather';
+
+/** kelvin */
+const FREEZING = 273.15;
+
+/** What nobody has measured is not told as a number. */
+const rounded = (value: unknown, unit: string) =>
+  isNumeric(value) ? `${Math.round(Number(value))}${unit}` : `--${unit}`;
+
+/** The slice begins with a record of no weather at all. */
+const isKnown = ({ timeSave }: WeatherRecord) => timeSave > 1;
+
+/** Temperature and humidity: of the sensor that was chosen for the home screen, else of the weather outside. */
+export function climateTexts(
+  { isShow, data }: HeaderSlot,
+  sensor: DeviceRecord | undefined,
+  weather: WeatherRecord,
+): { temperature: string; humidity: string } {
+  const { temp, humidity } = isKnown(weather) ? weather.data.main : {};
+  if (!isShow || !data)
+    return {
+      temperature: rounded(temp === undefined ? undefined : temp - FREEZING, '°C'),
+      humidity: rounded(humidity, '%'),
+    };
+  // The server knows what the sensor said last.
+  const said = sensor && checkOnline(sensor) ? sensor : undefined;
+  return {
+    temperature: rounded(said?.temp ?? data.temp, '°C'),
+    humidity: rounded(said?.humi ?? data.humi, '%'),
+  };
+}
+
+const conditions: Record<string, TextKey> = {
+  Clear: 'weather.clear',
+  Clouds: 'weather.clouds',
+  Rain: 'weather.rain',
+  Drizzle: 'weather.rain',
+  Thunderstorm: 'weather.storm',
+  Snow: 'weather.snow',
+  Mist: 'weather.mist',
+  Fog: 'weather.mist',
+  Haze: 'weather.mist',
+};
+
+/** The weather in a word or two; the service describes it in Vietnamese only. */
+export function weatherText(weather: WeatherRecord, language: string): string {
+  if (!isKnown(weather)) return '';
+  const { main = '', description = '' } = weather.data.weather[0] ?? {};
+  const known = conditions[main];
+  if (known && language !== 'vi') return translate(known);
+  return description.charAt(0).toUpperCase() + description.slice(1);
+}
+
+const NIGHT_BEGINS = 18;
+const NIGHT_ENDS = 6;
+
+export type WeatherPicture = 'moonNight' | 'rainny' | 'storm2' | 'sun' | 'bgWeatherHalf' | 'cloudy';
+
+/** by night and by day */
+const pictures: Record<string, [WeatherPicture, WeatherPicture]> = {
+  Clear: ['moonNight', 'bgWeatherHalf'],
+  Rain: ['rainny', 'rainny'],
+  Thunderstorm: ['storm2', 'storm2'],
+  Snow: ['sun', 'cloudy'],
+};
+
+export function getWeatherBackground(condition = '', hour = new Date().getHours()): WeatherPicture {
+  const isNight = hour >= NIGHT_BEGINS || hour < NIGHT_ENDS;
+  const [night, day] = pictures[condition] ?? ['moonNight', 'cloudy'];
+  return isNight ? night : day;
+}

@@ -1,0 +1,55 @@
+import { FlagGlobal } from '../../app/flags';
+import type { HomeBackground } from '../../app/slices/background';
+import { appStore, useAppSelector } from '../../app/store';
+import { HEIGHT_SCREEN } from '../../app/theme/metrics';
+import { getTheme, isDarkMode } from '../../app/theme/palette';
+import { useIsConnected } from '../../app/useIsConnected';
+import type { SvgDrawing } from '../../components/IconView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+
+/** points */
+export const IMAGE_HEADER_HEIGHT = HEIGHT_SCREEN / 3.5;
+
+/** A picture of the app, or the address of one. */
+export type HeaderPicture = SvgDrawing | { uri: string };
+
+export interface HeaderLook {
+  backgroundHeader: HeaderPicture;
+  /** of all that is written on the picture */
+  textColor: string;
+}
+
+/** A choice that keeps the built-in picture has no address, or this one. */
+const BUILT_IN = 'default';
+
+const pictureOf = ({ uri, darkUri, lightUri }: HomeBackground, isDark: boolean) =>
+  darkUri && lightUri ? { uri: isDark ? darkUri : lightUri } : { uri: uri as string };
+
+function textColorOf(background: HomeBackground, isDark: boolean): string | undefined {
+  const { textColor, isManualTextColor, darkUri, lightUri } = background;
+  const isOneForBoth = !darkUri || !lightUri || (isManualTextColor && textColor);
+  if (isOneForBoth) return textColor;
+  return isDark ? background.text_color_dark : background.text_color_light;
+}
+
+/** The picture behind the head of the home screen and the colour of the texts on it, as they are now. */
+export function getTextColorAndBgHeader(): HeaderLook {
+  const { background, theme } = appStore.getState();
+  const { white } = getTheme(theme.name);
+  if (typeof background === 'string' || !background.uri || background.uri === BUILT_IN)
+    return { backgroundHeader: ImageRegistry.backgroundDefaultHeader, textColor: white };
+  const isDark = isDarkMode(theme.name);
+  const isOffline = FlagGlobal.netInfo?.isConnected === false;
+  return {
+    backgroundHeader: pictureOf(background, isDark),
+    textColor: (!isOffline && textColorOf(background, isDark)) || white,
+  };
+}
+
+/** The same for a component: it is drawn anew when any of it changes. */
+export function useHeaderLook(): HeaderLook {
+  useAppSelector(({ background }) => background);
+  useAppSelector(({ theme }) => theme.name);
+  useIsConnected();
+  return getTextColorAndBgHeader();
+}

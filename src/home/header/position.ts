@@ -1,0 +1,71 @@
+import {
+  ROOT_TYPE_GATE_V2,
+  ROOT_TYPE_GATE_ZOV,
+  ROOT_TYPE_GATE_ZOV_WIFI,
+  ROOT_TYPE_WS_GATE,
+} from '../../app/constants/kinds';
+import { equalVal, isTextEmpty } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import type { TextKey } from '../../app/texts/translate';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getTypeDoor, TYPE_DOOR_ADVANCED, TYPE_DOOR_NONE } from '../../device/helpers/doors';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** a second figure of doors, and a second wing of gates */
+    pcnslot?: Numeric;
+    pcn2?: Numeric;
+    /** gates: 1 open, 0 closed (some say 2), -1 neither */
+    stateSensor?: Numeric;
+  }
+}
+
+/** Where a door or gate stands, and how far it is open: one figure for each wing. */
+export interface Position {
+  text: TextKey;
+  percents?: Numeric[];
+}
+
+const OPEN = 1;
+const CLOSED = [0, 2];
+
+function positionOfDoor(door: DeviceRecord): Position | undefined {
+  const { percent, pcnslot } = door;
+  if (isTextEmpty(percent)) return undefined;
+  const type = getTypeDoor(door);
+  if (type === TYPE_DOOR_NONE) return { text: 'notSettingHeight' };
+  const percents = type === TYPE_DOOR_ADVANCED ? [percent, pcnslot] : [percent];
+  return percents.every((value) => equalVal(value, 0))
+    ? { text: 'closeDoorFullText' }
+    : { text: 'ocsOpening', percents: percents as Numeric[] };
+}
+
+function positionOfSensor({ stateSensor: state }: DeviceRecord): Position | undefined {
+  if (isTextEmpty(state)) return undefined;
+  if (equalVal(state, OPEN)) return { text: 'gate.openAll' };
+  if (CLOSED.some((closed) => equalVal(state, closed))) return { text: 'gate.closeAllText' };
+  return { text: 'gate.gatePartiallyOpen' };
+}
+
+/** Gates whose wings tell how far they are open. */
+function positionOfWings(gate: DeviceRecord): Position | undefined {
+  const { pcn, pcn2 } = gate;
+  const wings = Number.parseInt(String(extraOf(gate).wings), 10);
+  const percents = wings === 1 ? [pcn] : [pcn, pcn2];
+  if (percents.some(isTextEmpty) || wings > 2) return undefined;
+  const [first, second] = percents.map(Number);
+  if (percents.every((value) => equalVal(value, 0))) return { text: 'gate.closeAllText' };
+  if (first === 100 && second === 0) return { text: 'gate.gatePartiallyOpen' };
+  return { text: 'gate.openGate', percents: percents as Numeric[] };
+}
+
+/** Undefined when the device has not said it. */
+export function positionOf(device: DeviceRecord): Position | undefined {
+  const { root_type: kind } = device;
+  if (FunctionCustom.isTypeDoor(kind)) return positionOfDoor(device);
+  if (kind === ROOT_TYPE_WS_GATE || kind === ROOT_TYPE_GATE_V2) return positionOfSensor(device);
+  if (kind === ROOT_TYPE_GATE_ZOV || kind === ROOT_TYPE_GATE_ZOV_WIFI)
+    return positionOfWings(device);
+  return undefined;
+}

@@ -1,0 +1,217 @@
+import * as kinds from '../app/constants/kinds';
+import { KEY_ROLE_USER_DEMO } from '../app/constants/roles';
+import {
+  KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR as EMERGENCY,
+  KEY_NAME_SETTING_PERCENT_DOOR as PERCENT,
+  KEY_NAME_SHARE_DEVICE as SHARE,
+} from '../app/constants/routes';
+import {
+  KEY_BACKGROUND_DATA,
+  KEY_SAVE_LAST_TIME_SHOW_SUGGEST_UPDATE_INFO,
+} from '../app/constants/storageKeys';
+import { app } from '../app/feature';
+import type { DeviceRecord, UserRecord } from '../app/records';
+import * as exchange from '../app/server/exchange';
+import { RequestClient } from '../app/server/RequestClient';
+import { slice } from '../app/slice';
+import { getLocalStorage, setLocalStorage, setText } from '../app/storage';
+import { appStore } from '../app/store';
+import { install } from '../install';
+import { place } from '../platform/location/fake';
+import { plainStorage } from '../platform/storage';
+import { showSuggestUpdateInfo } from './prompts';
+import { ACTION_SUGGEST_DONE, addUserActionClickSuggest, getListSuggest } from './requests';
+import { headerBackgroundReducer } from './slices/backgroundHeader';
+import { suggestReducer } from './slices/suggest';
+import { weatherReducer } from './slices/weather';
+import { handleGetDataBackground, takeStartReply } from './startReply';
+import { getDataSupport } from './support';
+import { getWeather } from './weather';
+
+const user = { id: 7, token_id: 't' } as UserRecord;
+install([
+  app,
+  {
+    slices: {
+      user: slice(user, { SIGN_IN: (_, action) => action.user }),
+      suggest: suggestReducer,
+      backgroundHeader: headerBackgroundReducer,
+      weather: weatherReducer,
+    },
+  },
+]);
+const state = () => appStore.getState();
+const get = jest.spyOn(RequestClient, 'get');
+const post = jest.spyOn(RequestClient, 'post');
+const reply = (data: unknown) => ({ status: true, data }) as never;
+
+beforeEach(async () => {
+  jest.clearAllMocks();
+  appStore.dispatch({ type: 'SIGN_IN', user });
+  for (const key of await plainStorage.keys()) await plainStorage.remove(key);
+  post.mockResolvedValue(reply([]));
+});
+
+describe('the banners of the home screen', () => {
+  const start = (mark: string) => takeStartReply({ dataOther: { banner_last_update_time: mark } });
+  const shown = () => state().setting.bannerOnly;
+
+  test('are fetched when the server has changed them; what was hidden stays hidden', async () => {
+    get.mockResolvedValue(reply([{ id: 1 }, { id: 2 }]));
+    await start('may');
+    await start('may');
+    expect(get).toHaveBeenCalledTimes(1);
+    expect(shown().banners).toEqual([
+      { id: 1, isHind: false },
+      { id: 2, isHind: false },
+    ]);
+
+    const banners = [
+      { id: 1, isHind: true },
+      { id: 2, isHind: true },
+    ];
+    await setLocalStorage('banners', { banner_last_update_time: 'may', banners });
+    get.mockResolvedValue(reply([{ id: 2 }, { id: 3 }]));
+    await start('june');
+    expect(shown()).toEqual({
+      banner_last_update_time: 'june',
+      banners: [
+        { id: 2, isHind: true },
+        { id: 3, isHind: false },
+      ],
+    });
+
+    get.mockRejectedValue('offline');
+    await start('july');
+    expect(shown().banner_last_update_time).toBe('june');
+  });
+
+  test('of somebody who has signed out meanwhile are dropped', async () => {
+    const before = shown();
+    get.mockImplementation(async () => {
+      appStore.dispatch({ type: 'SIGN_IN', user: { ...user, id: 8 } });
+      return reply([{ id: 9 }]);
+    });
+    await start('august');
+    expect(shown()).toBe(before);
+  });
+});
+
+test('the picture of an event makes way for the whole own one when the event is over', async () => {
+  const own = { uri: 'hills', darkUri: 'hills-night', lightUri: 'hills', textColor: '#FFFFFF' };
+  const event = (key_id: number) => ({ image: `event-${key_id}`, text_color: '#111111', key_id });
+  await setLocalStorage(KEY_BACKGROUND_DATA, own);
+  const steps: [Parameters<typeof handleGetDataBackground>[0], string, boolean][] = [
+    [event(1), 'event-1', true],
+    [event(1), 'event-1', true],
+    [undefined, 'event-1', true],
+    [event(2), 'event-2', true],
+    [null, 'hills', false],
+    [null, 'hills', false],
+  ];
+  for (const [named, uri, isFromServer] of steps) {
+    await handleGetDataBackground(named);
+    expect(state().background).toMatchObject({ uri });
+    expect(state().backgroundHeader).toEqual({ isBackgroundFromServer: isFromServer });
+  }
+  expect(await getLocalStorage(KEY_BACKGROUND_DATA)).toEqual(own);
+});
+
+describe('the suggestions for a device', () => {
+  const device = (more: object) =>
+    ({ root_id: 'r', root_type: kinds.ROOT_TYPE_DOOR_7, type: 'x', ...more }) as DeviceRecord;
+  const keys = () => state().suggest.listSuggest.map(({ key }) => key);
+  const all = [SHARE, PERCENT, EMERGENCY, 'somethingNew'].map((key, id) => ({ id, key }));
+
+  test.each<[string, object, string[]]>([
+    ['own new door', { device_role: 1, version: 20 }, [SHARE, PERCENT, EMERGENCY]],
+    ['own old door', { device_role: 1, version: 3 }, [SHARE]],
+    ['door shared in full', { share_permission: '1', version: 20 }, [PERCENT, EMERGENCY]],
+    ['door shared for use', { share_permission: '2', version: 20 }, [PERCENT]],
+    ['lamp', { root_type: kinds.ROOT_TYPE_WALL_SWITCH }, all.map(({ key }) => key)],
+  ])('%s', async (_, more, expected) => {
+    get.mockResolvedValue(reply(all));
+    await getListSuggest(device(more));
+    expect(keys()).toEqual(expected);
+  });
+
+  test('stay after a failure, and go with an empty answer', async () => {
+    const loading = jest.fn();
+    const before = keys();
+    get.mockRejectedValue('offline');
+    await getListSuggest(device({}), loading);
+    expect([keys(), loading.mock.calls]).toEqual([before, [[true], [false]]]);
+    get.mockResolvedValue(reply(undefined));
+    await getListSuggest(device({}));
+    expect(keys()).toEqual([]);
+  });
+
+  test('count as done only when the server knows it', async () => {
+    post.mockRejectedValueOnce('offline');
+    await addUserActionClickSuggest([1], ACTION_SUGGEST_DONE, 'r');
+    expect(state().suggest.actionDone).toBe(false);
+    await addUserActionClickSuggest([1], ACTION_SUGGEST_DONE, 'r');
+    expect(state().suggest.actionDone).toBe(true);
+  });
+});
+
+describe('the weather', () => {
+  const HOUR = 3_600_000;
+  const hanoi = { cod: 200, id: 5, name: 'Hanoi' };
+  const send = jest.spyOn(exchange, 'send');
+  const reported = () => post.mock.calls.map(([, fields]) => JSON.parse(String(fields.latlng)));
+
+  test('is fetched every two hours, the login reported once a day', async () => {
+    let now = 1e12;
+    jest.spyOn(Date, 'now').mockImplementation(() => now);
+    place.at = { latitude: 21, longitude: 105 };
+    send.mockResolvedValue({ status: 200, isOk: true, text: JSON.stringify(hanoi) });
+    for (const hours of [0, 1, 1, 23]) {
+      now += hours * HOUR;
+      await getWeather(appStore.dispatch, user);
+    }
+    expect(send).toHaveBeenCalledTimes(3);
+    expect(reported()).toEqual(
+      Array(2).fill({ longitude: 105, latitude: 21, id: 5, name: 'Hanoi' }),
+    );
+    expect(state().weather.data.name).toBe('Hanoi');
+    jest.mocked(Date.now).mockRestore();
+  });
+
+  test('that is not known changes nothing; the login is reported without a place', async () => {
+    const before = state().weather;
+    place.at = null;
+    await getWeather(appStore.dispatch, user);
+    place.at = { latitude: 21, longitude: 105 };
+    send.mockResolvedValue({ status: 401, isOk: false, text: '{"cod":401}' });
+    await getWeather(appStore.dispatch, user);
+    await new Promise(setImmediate);
+    expect(state().weather).toBe(before);
+    expect(reported()).toEqual([
+      { longitude: 0, latitude: 0 },
+      { longitude: 105, latitude: 21 },
+    ]);
+  });
+});
+
+test.each<[string, Partial<UserRecord>, number | null, boolean]>([
+  ['never asked', {}, null, true],
+  ['asked 10 days ago', {}, 864_000, false],
+  ['asked a second earlier', {}, 864_001, true],
+  ['with a birthday', { birth_day: '1990/04/12' }, null, false],
+  ['a demo', { role_id: KEY_ROLE_USER_DEMO }, null, false],
+])('a user %s is asked for his birthday', async (_, more, ago, expected) => {
+  const now = Math.floor(Date.now() / 1000);
+  jest.spyOn(Date, 'now').mockReturnValue(now * 1000);
+  if (ago) await setText(KEY_SAVE_LAST_TIME_SHOW_SUGGEST_UPDATE_INFO, String(now - ago));
+  expect(await showSuggestUpdateInfo({ ...user, ...more })).toBe(expected);
+  jest.mocked(Date.now).mockRestore();
+});
+
+test('help comes from the dealer and his numbered technicians, or from the maker', () => {
+  const agency = { phone: '0901' };
+  const phones = (agent: Parameters<typeof getDataSupport>[0]) =>
+    getDataSupport(agent).map(({ text, phone }) => phone ?? text.replace(/^[^(]*/, ''));
+  expect(phones({ agency, technician: ['0902', '0903'] })).toEqual(['0901', '0902', '0903', '']);
+  expect(phones({ agency: {}, technician: ['0902'] })).toEqual(['(Zalo)', '']);
+});

@@ -1,0 +1,167 @@
+import { TYPE_ADD_ALARM } from '../../app/constants/alarms';
+import {
+  DEVICE_RECEIVE,
+  DEVICE_SUGGESTION,
+  DEVICES_NEAR_WARRANTY_EXPIRATION,
+  HOME_NOT_ACTIVE,
+  HOME_RECEIVED_TRANSFERS,
+  INVITE_JOIN_RF_TEAM,
+  INVITE_JOIN_THIEF_TEAM,
+  NOTIFY_APP_UPDATE,
+  NOTIFY_DEVICE_UPDATE,
+  NOTIFY_SENSOR_UPDATE,
+} from '../../app/constants/notices';
+import {
+  KEY_MANAGER_GROUP_THIEF,
+  KEY_NAME_EDIT_ALARM,
+  KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY,
+  KEY_NAME_LIST_DEVICE_NEED_UPDATE,
+  KEY_NAME_LIST_RF_TEAM,
+  KEY_NAME_MANAGE_HOME,
+  KEY_NAME_MANAGE_SHARE_DEVICE,
+  KEY_NAME_UPDATE_CBCT,
+} from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { openAddress } from '../../app/openAddress';
+import type { Numeric } from '../../app/records';
+import type { BannerItem } from '../../app/slices/setting';
+import { appStore } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import type { SvgRegistry } from '../../components/pictures/SvgRegistry';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { type SuggestionNotice, suggestionText } from '../suggestions/notice';
+
+/** How the home screen shows a kind of notice, and where it leads. */
+export interface NoticeKind {
+  title: TextKey;
+  text: (item: BannerItem) => string;
+  icon: string;
+  picture: keyof typeof SvgRegistry.Home;
+  open: (item: BannerItem) => void;
+}
+
+const opening =
+  (route: string, params?: object): NoticeKind['open'] =>
+  () =>
+    RootNavigator.navigate(route, params);
+
+/** The number with the word for one or for several. */
+export const counted = (one: TextKey, several: TextKey) => (count: Numeric | undefined) =>
+  `${count} ${translate(equalVal(count, 1) ? one : several)}`;
+const withNumber = (one: TextKey, several: TextKey) => (num: Numeric | undefined) =>
+  translate(equalVal(num, 1) ? one : several, { num });
+
+/** What waits for the user, in words. */
+export const waiting = {
+  devices: counted('shareSwitch.one', 'shareSwitch'),
+  houses: counted('shareHouses.one', 'shareHouses'),
+  offeredHouses: counted('ownershipReceive.one', 'ownershipReceive.several'),
+  alarmGroups: counted('invitationJoinGroup.one', 'invitationJoinGroup'),
+  radioGroups: counted('inventedRfGroup.one', 'inventedRfGroup'),
+  warranties: withNumber(
+    'extendedWarrantySetting.oneDeviceCanExtendedWarranty',
+    'extendedWarrantySetting.numDeviceCanExtendedWarranty',
+  ),
+};
+const updates = withNumber('updateFw.oneDeviceCanUpdate', 'updateFw.numDeviceCanUpdate');
+const sensorUpdates = counted('sensorNeedUpdate.one', 'sensorNeedUpdate');
+
+const EVERY_DAY = '[2,3,4,5,6,7,1]';
+
+/** Opens the alarm editor with the timer that is suggested. */
+function openSuggestion(item: BannerItem) {
+  const { id, hour, minute, action, deviceInfo } = item as SuggestionNotice;
+  const device = deviceInfo?.[0];
+  if (!device) return;
+  const { isTypeSwitch, isTypeKestiRtc } = FunctionCustom;
+  RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
+    TYPE: TYPE_ADD_ALARM,
+    DEVICE: device,
+    ITEM: {
+      ...{ id, hour, minute, action },
+      alarm_week: EVERY_DAY,
+      device_id: device.id,
+      alarm_type: 'loop',
+      fromBannerSuggestion: true,
+      suggestionId: id,
+    },
+    isAlarmMonths: isTypeSwitch(device.root_type) && !isTypeKestiRtc(device.root_type),
+    kestiRtcAlarm: appStore.getState().alarm.listOfflineAlarm.length,
+  });
+}
+
+export const noticeKinds: Record<string, NoticeKind> = {
+  [DEVICE_RECEIVE]: {
+    title: 'deviceSharing',
+    text: ({ value }) => waiting.devices(value),
+    icon: 'devices',
+    picture: 'bgShare',
+    open: opening(KEY_NAME_MANAGE_SHARE_DEVICE),
+  },
+  [HOME_NOT_ACTIVE]: {
+    title: 'shareHouse',
+    text: ({ value }) => waiting.houses(value),
+    icon: 'home-alert',
+    picture: 'bgShare',
+    open: opening(KEY_NAME_MANAGE_HOME, { initRoute: true }),
+  },
+  [HOME_RECEIVED_TRANSFERS]: {
+    title: 'notificationText',
+    text: ({ value }) => waiting.offeredHouses(value),
+    icon: 'bell-alert',
+    picture: 'bgChangeOwner',
+    open: opening(KEY_NAME_MANAGE_HOME),
+  },
+  [INVITE_JOIN_THIEF_TEAM]: {
+    title: 'invitationJoinGroup',
+    text: ({ value }) => waiting.alarmGroups(value),
+    icon: 'shield-account',
+    picture: 'bgInvite',
+    open: opening(KEY_MANAGER_GROUP_THIEF),
+  },
+  [INVITE_JOIN_RF_TEAM]: {
+    title: 'inventedRfGroup',
+    text: ({ value }) => waiting.radioGroups(value),
+    icon: 'account-group',
+    picture: 'bgInvite',
+    open: opening(KEY_NAME_LIST_RF_TEAM, { isFetched: true }),
+  },
+  [DEVICES_NEAR_WARRANTY_EXPIRATION]: {
+    title: 'warrantyTime',
+    text: ({ value }) => waiting.warranties(value),
+    icon: 'timer-sand',
+    picture: 'bgExpired',
+    open: opening(KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY),
+  },
+  [NOTIFY_DEVICE_UPDATE]: {
+    title: 'updateFw.title',
+    text: ({ value }) => updates(value),
+    icon: 'update',
+    picture: 'bgDownload',
+    open: opening(KEY_NAME_LIST_DEVICE_NEED_UPDATE),
+  },
+  [NOTIFY_SENSOR_UPDATE]: {
+    title: 'updateFw.title',
+    text: ({ value }) => sensorUpdates(value),
+    icon: 'update',
+    picture: 'bgDownload',
+    open: opening(KEY_NAME_UPDATE_CBCT),
+  },
+  [NOTIFY_APP_UPDATE]: {
+    title: 'notificationText',
+    text: ({ text }) => text ?? '',
+    icon: 'update',
+    picture: 'bgNotificationCollection',
+    open: ({ link }) => {
+      if (link) openAddress(link);
+    },
+  },
+  [DEVICE_SUGGESTION]: {
+    title: 'suggestDevice',
+    text: (item) => suggestionText(item as SuggestionNotice),
+    icon: 'bell-alert',
+    picture: 'bgSuggestTimer',
+    open: openSuggestion,
+  },
+};

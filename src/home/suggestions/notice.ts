@@ -1,0 +1,37 @@
+import { padNumber } from '../../app/helpers/values';
+import type { DeviceRecord, Id } from '../../app/records';
+import type { BannerItem } from '../../app/slices/setting';
+import { type TextKey, translate } from '../../app/texts/translate';
+import type { HomeDeviceSuggestion } from '../../device/requests';
+
+// What a suggested timer does
+export const SUGGEST_ON = 'on';
+export const SUGGEST_OFF = 'off';
+export const SUGGEST_OPEN = 'open';
+export const SUGGEST_CLOSE = 'close';
+
+/** The day's suggestion as the home screen shows it. */
+export type SuggestionNotice = BannerItem &
+  HomeDeviceSuggestion & {
+    /** the records of the channel */
+    deviceInfo: DeviceRecord[];
+    houseId: Id;
+  };
+
+const actions: Record<string, TextKey> = {
+  [SUGGEST_ON]: 'suggestOn',
+  [SUGGEST_OFF]: 'suggestOff',
+  [SUGGEST_OPEN]: 'suggestOpen',
+  [SUGGEST_CLOSE]: 'suggestClose',
+};
+
+/** "Turn on Yard lamp at 7:05" */
+export function suggestionText({ action, deviceInfo, hour, minute }: SuggestionNotice): string {
+  const act = actions[action];
+  return [
+    act ? translate(act) : '',
+    deviceInfo?.[0]?.name ?? '',
+    translate('deviceAt'),
+    `${Number(hour)}:${padNumber(minute)}`,
+  ].join(' ');
+}
