@@ -23,6 +23,7 @@ import { messaging } from './messaging/feature';
 import { onboarding } from './onboarding/feature';
 import { radar } from './radar/feature';
 import { remotes } from './remotes/feature';
+import { rooms } from './rooms/feature';
 import { sensors } from './sensors/feature';
 import { sharing } from './sharing/feature';
 import { shell } from './shell/feature';
@@ -56,6 +57,7 @@ export const features: readonly Feature[] = [
   onboarding,
   radar,
   remotes,
+  rooms,
   sensors,
   sharing,
   shell,

@@ -11,6 +11,9 @@ export const en = {
   'slider.brightness': 'Brightness',
   'slider.colorTemperature': 'Colour temperature',
   'search.clear': 'Clear the search',
+  'drag.place': '%{name}, %{place} of %{count}',
+  'drag.up': 'Move up',
+  'drag.down': 'Move down',
   'password.show': 'Show the password',
   'password.hide': 'Hide the password',
 

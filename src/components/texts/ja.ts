@@ -13,6 +13,9 @@ export const ja: { [key in keyof typeof en]: string } = {
   'slider.brightness': '明るさ',
   'slider.colorTemperature': '色温度',
   'search.clear': '検索をクリア',
+  'drag.place': '%{name}、%{count}件中%{place}番目',
+  'drag.up': '上へ移動',
+  'drag.down': '下へ移動',
   'password.show': 'パスワードを表示',
   'password.hide': 'パスワードを隠す',
 

@@ -13,6 +13,9 @@ export const lo: { [key in keyof typeof en]: string } = {
   'slider.brightness': 'ຄວາມສະຫວ່າງ',
   'slider.colorTemperature': 'ອຸນຫະພູມສີ',
   'search.clear': 'ລຶບຂໍ້ຄວາມຄົ້ນຫາ',
+  'drag.place': '%{name}, ຕຳແໜ່ງ %{place} ຈາກ %{count}',
+  'drag.up': 'ຍ້າຍຂຶ້ນ',
+  'drag.down': 'ຍ້າຍລົງ',
   'password.show': 'ສະແດງລະຫັດຜ່ານ',
   'password.hide': 'ເຊື່ອງລະຫັດຜ່ານ',
 

@@ -13,6 +13,9 @@ export const vi: { [key in keyof typeof en]: string } = {
   'slider.brightness': 'Độ sáng',
   'slider.colorTemperature': 'Nhiệt độ màu',
   'search.clear': 'Xoá nội dung tìm kiếm',
+  'drag.place': '%{name}, vị trí %{place} trên %{count}',
+  'drag.up': 'Chuyển lên',
+  'drag.down': 'Chuyển xuống',
   'password.show': 'Hiện mật khẩu',
   'password.hide': 'Ẩn mật khẩu',
 

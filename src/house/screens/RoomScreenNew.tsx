@@ -83,7 +83,7 @@ export function RoomScreenNew() {
           <View style={styles.buttons}>
             <BarButton
               icon="cog-outline"
-              label={translate('sortRoom')}
+              label={translate('editRoomNew')}
               onPress={() => RootNavigator.navigate(KEY_NAME_SORT_ROOM)}
             />
             <BarButton icon="plus" label={translate('addRoom')} onPress={() => setAdding(true)} />

@@ -42,7 +42,7 @@ export const en = {
   // rooms
   roomManager: 'Rooms',
   addRoom: 'Add a room',
-  sortRoom: 'Arrange the rooms',
+  editRoomNew: 'Arrange the rooms',
   roomName: 'Name of the room',
   hindRoomName: 'For example: Living room',
   roomNameMaxText: 'The name can have at most 100 characters.',

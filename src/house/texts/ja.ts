@@ -44,7 +44,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   // rooms
   roomManager: '部屋の管理',
   addRoom: '部屋を追加',
-  sortRoom: '部屋を並べ替え',
+  editRoomNew: '部屋を並べ替え',
   roomName: '部屋の名前',
   hindRoomName: '例：リビング',
   roomNameMaxText: '名前は100文字以内で入力してください。',

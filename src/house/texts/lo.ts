@@ -42,7 +42,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   // rooms
   roomManager: 'ຈັດການຫ້ອງ',
   addRoom: 'ເພີ່ມຫ້ອງ',
-  sortRoom: 'ຈັດລຽງຫ້ອງ',
+  editRoomNew: 'ຈັດລຽງຫ້ອງ',
   roomName: 'ຊື່ຫ້ອງ',
   hindRoomName: 'ຕົວຢ່າງ: ຫ້ອງຮັບແຂກ',
   roomNameMaxText: 'ຊື່ຫ້ອງມີໄດ້ບໍ່ເກີນ 100 ຕົວອັກສອນ.',

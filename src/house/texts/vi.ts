@@ -44,7 +44,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   // rooms
   roomManager: 'Quản lý phòng',
   addRoom: 'Thêm phòng',
-  sortRoom: 'Sắp xếp phòng',
+  editRoomNew: 'Sắp xếp phòng',
   roomName: 'Tên phòng',
   hindRoomName: 'Ví dụ: Phòng khách',
   roomNameMaxText: 'Tên phòng tối đa 100 ký tự.',

@@ -1,0 +1,32 @@
+import { StyleSheet, View } from 'react-native';
+import { useTheme } from '../app/theme/theme';
+import { space } from '../app/theme/tokens';
+import { DragGrid, type DragGridProps } from './DragGrid';
+import { IconView } from './IconView';
+
+/** Rows that are put in order by dragging; a grip at their end tells so. */
+export function DragList<T>({ renderItem, ...props }: Omit<DragGridProps<T>, 'numColumns'>) {
+  const palette = useTheme();
+  return (
+    <DragGrid
+      {...props}
+      renderItem={(entry, index) => (
+        <View style={styles.row}>
+          <View style={styles.content}>{renderItem(entry, index)}</View>
+          <IconView
+            icon="drag-horizontal-variant"
+            iconSize={24}
+            iconColor={palette.textHind}
+            iconStyle={styles.grip}
+          />
+        </View>
+      )}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  content: { flex: 1, alignSelf: 'stretch' },
+  grip: { margin: 0, marginHorizontal: space.s },
+});

@@ -1,0 +1,102 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { DEFAULT_ROOM } from '../../app/constants/houses';
+import {
+  KEY_NAME_ADD_DEVICE_ROOM,
+  KEY_NAME_CAMERA_LIST_TO_DEVICE,
+  KEY_NAME_EDIT_ROOM,
+  KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN,
+} from '../../app/constants/routes';
+import { flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { useIsConnected } from '../../app/useIsConnected';
+import { ModalDelete } from '../../components/ModalDelete';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { BarButton } from '../../house/parts/BarButton';
+import { deleteRoom } from '../../house/rooms';
+import { doResetBGRoom } from '../roomPicture';
+import { useRoomColor } from '../useRoom';
+import { RoomFrame } from './RoomFrame';
+
+/** The frame of a room's screen, with the menu that leads to its settings. */
+export function AppbarDetailRoomImage({
+  room,
+  children,
+}: {
+  room: RoomRecord;
+  children: ReactNode;
+}) {
+  const palette = useTheme();
+  const isConnected = useIsConnected();
+  const menu = useRef<SheetHandle>(null);
+  const [isDeleting, setDeleting] = useState(false);
+
+  const open = (route: string, params?: object) => () =>
+    RootNavigator.navigate(route, { room, ...params });
+  const entry = (icon: string, title: string, act: () => void, color?: string) => ({
+    icon,
+    title,
+    iconColor: color ?? palette.icon,
+    colorTitle: color,
+    onPress: () =>
+      isConnected ? act() : flashMessageShowWarning(translate('noInternetConnection')),
+  });
+  const entries = [
+    entry('pencil-outline', translate('editRoom'), open(KEY_NAME_EDIT_ROOM)),
+    entry('sort', translate('sortRoom'), open(KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN)),
+  ];
+  if (equalVal(room.default_room, 0)) {
+    entries.push(entry('plus', translate('addDevice'), open(KEY_NAME_ADD_DEVICE_ROOM)));
+    if (screens.has(KEY_NAME_CAMERA_LIST_TO_DEVICE))
+      entries.push(
+        entry(
+          'video-outline',
+          translate('camera.takeACamera'),
+          open(KEY_NAME_CAMERA_LIST_TO_DEVICE, { resetChooseCamera: () => doResetBGRoom(room) }),
+        ),
+      );
+    entries.push(
+      entry('trash-can-outline', translate('deleteRoom'), () => setDeleting(true), palette.red),
+    );
+  }
+
+  return (
+    <RoomFrame
+      title={room.name}
+      color={useRoomColor(room)}
+      right={
+        equalVal(room.default_room, DEFAULT_ROOM) ? (
+          <BarButton
+            icon="pencil-outline"
+            label={translate('edit')}
+            onPress={() => flashMessageShowWarning(translate('cannotEditDefaultRoom'))}
+          />
+        ) : (
+          <BarButton
+            icon="cog-outline"
+            label={translate('settingOptions')}
+            onPress={() => menu.current?.open()}
+          />
+        )
+      }
+    >
+      {children}
+      <AppBottomSheetMenu ref={menu} title={translate('settingOptions')} items={entries} />
+      <ModalDelete
+        isVisible={isDeleting}
+        title={translate('deleteRoom').toUpperCase()}
+        message={translate('notify_delete_room', { roomName: room.name })}
+        onHind={() => setDeleting(false)}
+        onDelete={() => {
+          setDeleting(false);
+          deleteRoom(room.id, RootNavigator);
+        }}
+      />
+    </RoomFrame>
+  );
+}

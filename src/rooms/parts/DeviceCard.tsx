@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { getColorBackgroundDevice, getColorIconDevice } from '../../components/deviceColors';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { TextView } from '../../components/TextView';
+
+/** points */
+export const DEVICE_CARD_HEIGHT = 104;
+
+interface DeviceCardProps {
+  device: DeviceRecord;
+  /** what lies above it, as a button in its corner */
+  children?: ReactNode;
+}
+
+/** A device that is put in order, chosen or taken away: its picture and name. */
+export function DeviceCard({ device, children }: DeviceCardProps) {
+  const styles = useStyles();
+  return (
+    <View style={[styles.card, { backgroundColor: getColorBackgroundDevice(device) }]}>
+      <View style={styles.picture}>
+        <IconDeviceView device={device} size={26} />
+      </View>
+      <TextView
+        text={device.name}
+        numberOfLines={1}
+        style={[styles.name, { color: getColorIconDevice(device) }]}
+      />
+      {children}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    width: '100%',
+    height: DEVICE_CARD_HEIGHT,
+    padding: space.m,
+    borderRadius: radius.xl,
+    justifyContent: 'space-between',
+  },
+  picture: {
+    width: 44,
+    height: 44,
+    borderRadius: radius.round,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: palette.bgCategory,
+  },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
+}));

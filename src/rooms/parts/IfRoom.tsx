@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { Message } from '../../house/parts/Message';
+import { useRoom } from '../useRoom';
+import { RoomFrame } from './RoomFrame';
+
+export interface RoomRoute {
+  route: { params: { room: RoomRecord } };
+}
+
+interface IfRoomProps extends RoomRoute {
+  children: (room: RoomRecord) => ReactNode;
+}
+
+/** Shows the screen of a room while there is that room: another phone may delete it. */
+export function IfRoom({ route, children }: IfRoomProps) {
+  const room = useRoom(route.params.room);
+  if (room) return children(room);
+  return (
+    <RoomFrame title={route.params.room.name}>
+      <Message picture={ImageRegistry.noData} text={translate('roomGone')} />
+    </RoomFrame>
+  );
+}

@@ -1,0 +1,82 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet } from 'react-native';
+import { DEFAULT_ROOM } from '../../app/constants/houses';
+import { KEY_NAME_ADD_DEVICE_ROOM } from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ListDevice } from '../../components/tiles/ListDevice';
+import { filterListDeviceRoot } from '../../device/helpers';
+import { getStateDeviceLan, getStateDeviceList } from '../../device/stateRound';
+import { Message } from '../../house/parts/Message';
+import { AppbarDetailRoomImage } from '../parts/AppbarDetailRoomImage';
+import { IfRoom, type RoomRoute } from '../parts/IfRoom';
+import { ToggleAllButtons } from '../parts/ToggleAllButtons';
+
+/** One room with its devices. */
+export const DetailRoom = ({ route }: RoomRoute) => (
+  <IfRoom route={route}>{(room) => <OpenRoom room={room} />}</IfRoom>
+);
+
+function OpenRoom({ room }: { room: RoomRecord }) {
+  const palette = useTheme();
+  const [isAsking, setAsking] = useState(false);
+  const askStates = () => {
+    setAsking(true);
+    getStateDeviceLan(room.devices);
+    getStateDeviceList(
+      room.devices.filter(({ gatewayv2 }) => !gatewayv2),
+      () => setAsking(false),
+    );
+  };
+  // Every answer changes the room: only other devices are a reason to ask again.
+  const content = room.devices.map(({ id }) => id).join();
+  const contentChanged = useEffectEvent(askStates);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => contentChanged(), [content]);
+
+  return (
+    <AppbarDetailRoomImage room={room}>
+      {room.devices.length === 0 ? (
+        <EmptyRoom room={room} />
+      ) : (
+        <ScrollView
+          contentContainerStyle={styles.list}
+          refreshControl={
+            <RefreshControl
+              refreshing={isAsking}
+              onRefresh={askStates}
+              colors={[palette.main]}
+              tintColor={palette.main}
+            />
+          }
+        >
+          <ToggleAllButtons devices={room.devices} />
+          <ListDevice data={filterListDeviceRoot(room.devices)} tag="room" />
+        </ScrollView>
+      )}
+    </AppbarDetailRoomImage>
+  );
+}
+
+/** The default room fills by itself, with what has no other room. */
+const EmptyRoom = ({ room }: { room: RoomRecord }) =>
+  equalVal(room.default_room, DEFAULT_ROOM) ? (
+    <Message picture={ImageRegistry.noData} text={translate('emptyDefaultRoom')} />
+  ) : (
+    <Message picture={ImageRegistry.noData} text={translate('emptyRoom')}>
+      <AppButton
+        text={translate('pressAddDevice')}
+        onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { room })}
+      />
+    </Message>
+  );
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: space.s, paddingBottom: space.xxxl },
+});

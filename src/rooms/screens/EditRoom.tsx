@@ -1,0 +1,124 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import type { Id, RoomRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { GridView } from '../../components/GridView';
+import { TextView } from '../../components/TextView';
+import { getDefaultRoom } from '../../device/lookup';
+import { MAX_ROOM_NAME } from '../../house/parts/ModalAddRoom';
+import { RoomLookPicker } from '../../house/parts/RoomLookPicker';
+import { TextField } from '../../house/parts/TextField';
+import { addDeviceRoom, updateRoom } from '../../house/rooms';
+import { DeviceCard } from '../parts/DeviceCard';
+import { IfRoom, type RoomRoute } from '../parts/IfRoom';
+import { RemoveButton } from '../parts/RemoveButton';
+import { RoomFrame } from '../parts/RoomFrame';
+import { UnsavedGuard } from '../parts/UnsavedGuard';
+import { GO_BACK, useGoBack, useRoomColor } from '../useRoom';
+
+/** Changes the name and the look of a room, and takes devices out of it. */
+export const EditRoom = ({ route }: RoomRoute) => (
+  <IfRoom route={route}>{(room) => <Editor room={room} />}</IfRoom>
+);
+
+function Editor({ room }: { room: RoomRecord }) {
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const defaultRoom = useAppSelector((state) => getDefaultRoom(state.room.room));
+  const [name, setName] = useState(room.name);
+  // What nobody has chosen stays as it is, also when the app has no such icon or colour.
+  const [icon, setIcon] = useState(room.icon);
+  const [color, setColor] = useState(room.color);
+  const [removed, setRemoved] = useState<Id[]>([]);
+  const [step, setStep] = useState<'editing' | 'saving' | 'saved'>('editing');
+  const shownColor = useRoomColor({ ...room, color });
+
+  const trimmed = name.trim();
+  const isTooLong = trimmed.length > MAX_ROOM_NAME;
+  const isLookChanged = !equalVal(icon, room.icon) || color !== room.color;
+  const canRemove = defaultRoom && !equalVal(defaultRoom.id, room.id);
+
+  const save = async () => {
+    if (isTooLong) return;
+    setStep('saving');
+    if (isLookChanged || (trimmed && trimmed !== room.name)) {
+      let isSaved = false;
+      await updateRoom(room.id, trimmed || room.name, icon ?? 1, color ?? '', () => {
+        isSaved = true;
+      });
+      if (!isSaved) return setStep('editing');
+    }
+    if (defaultRoom && removed.length > 0) addDeviceRoom(removed, defaultRoom.id);
+    setStep('saved');
+    setTimeout(goBack, GO_BACK);
+  };
+
+  return (
+    <RoomFrame
+      title={translate('editRoom')}
+      color={shownColor}
+      action={{ text: translate('saveEdit'), onPress: save, loading: step !== 'editing' }}
+    >
+      <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+        <View style={styles.card}>
+          <TextField
+            label={translate('roomName')}
+            placeholder={translate('hindRoomName')}
+            value={name}
+            onChangeText={setName}
+            error={isTooLong && translate('roomNameMaxText')}
+          />
+          <RoomLookPicker icon={icon} onIcon={setIcon} color={shownColor} onColor={setColor} />
+        </View>
+        {canRemove && room.devices.length > 0 ? (
+          <>
+            <TextView text={translate('removeDeviceRoom')} role="heading" style={styles.title} />
+            <GridView
+              data={room.devices.filter(({ id }) => !removed.includes(id))}
+              numColumns={isIpadOrTablet() ? 4 : 2}
+              scrollEnabled={false}
+              itemContainStyle={styles.cell}
+              renderItemView={({ item }) => (
+                <DeviceCard device={item}>
+                  <RemoveButton
+                    label={translate('removeDevice', { name: item.name })}
+                    onPress={() => setRemoved([...removed, item.id])}
+                  />
+                </DeviceCard>
+              )}
+            />
+          </>
+        ) : null}
+      </ScrollView>
+      <UnsavedGuard
+        hasChanges={
+          step !== 'saved' && (trimmed !== room.name || isLookChanged || removed.length > 0)
+        }
+        title={translate('dontSave')}
+      />
+    </RoomFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.m, paddingBottom: space.xl },
+  card: {
+    padding: space.l,
+    paddingBottom: 0,
+    borderRadius: radius.xl,
+    backgroundColor: palette.item,
+  },
+  title: {
+    marginTop: space.xl,
+    marginBottom: space.s,
+    marginHorizontal: space.xs,
+    fontSize: fontSize.subtitle,
+    fontWeight: fontWeight.bold,
+  },
+  cell: { padding: space.xs },
+}));

@@ -1,0 +1,185 @@
+import { useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { OWEN_ROLE_HOUSE } from '../../app/constants/roles';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id, RoomRecord } from '../../app/records';
+import { ApiUrlTable } from '../../app/server/urls';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { MenuItem } from '../../components/MenuItem';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { fetchListRoom } from '../../device/loading';
+import { Message } from '../../house/parts/Message';
+import { iconOf, useRoomIcons } from '../../house/parts/roomLook';
+import { post } from '../../house/requests';
+import { getListRoomWithoutHideRoom } from '../../house/rooms';
+import { type ChosenDevice, getIdDeviceByListDevice, isLinkedToLed } from '../moving';
+import { RoomFrame } from '../parts/RoomFrame';
+
+interface SelectAddressMoveDeviceProps {
+  route: { params: { listSelect: readonly ChosenDevice[] } };
+}
+
+/** Chooses the house and the room to which devices move. */
+export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps) {
+  const { listSelect } = route.params;
+  const palette = useTheme();
+  const styles = useStyles();
+  const dispatch = useAppDispatch();
+  const houses = (useAppSelector((state) => state.house.allHouse) ?? []).filter(({ home_role }) =>
+    equalVal(home_role, OWEN_ROLE_HOUSE),
+  );
+  const sheet = useRef<SheetHandle>(null);
+  const [houseId, setHouseId] = useState<Id>();
+  const [roomId, setRoomId] = useState<Id>();
+  const house = houses.find(({ id }) => id === houseId) ?? houses[0];
+  const rooms = getListRoomWithoutHideRoom(house?.rooms ?? []);
+  const room = rooms.find(({ id }) => id === roomId) ?? rooms[0];
+
+  const onSave = async () => {
+    if (!room) return;
+    if (listSelect.some(isLinkedToLed))
+      return flashMessageShowWarning(translate('DriverLed.deviceInConfigLink'));
+    const list_device = JSON.stringify(getIdDeviceByListDevice(listSelect));
+    // Behind this screen lies the one on which the devices were chosen.
+    RootNavigator.pop(2);
+    try {
+      await post(ApiUrlTable.urlAddDeviceToRoom(), { list_device, room_id: room.id });
+      dispatch(fetchListRoom('moved devices'));
+      flashMessageShowSuccess(translate('success'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+
+  return (
+    <RoomFrame
+      title={translate('moveDevice')}
+      action={{ text: translate('save'), onPress: onSave, disabled: !room }}
+    >
+      {house ? (
+        <ScrollView contentContainerStyle={styles.page}>
+          <TextView
+            text={translate('moveDeviceSheet.selectHouse')}
+            role="heading"
+            style={styles.title}
+          />
+          <View style={styles.card}>
+            <MenuItem
+              icon="home-outline"
+              iconColor={palette.icon}
+              text={house.name}
+              right={<RightActionIcon />}
+              onPress={() => sheet.current?.open()}
+            />
+          </View>
+          <TextView
+            text={translate('moveDeviceSheet.selectRoom')}
+            role="heading"
+            style={styles.title}
+          />
+          <View style={styles.card} role="radiogroup">
+            {rooms.map((entry) => (
+              <RoomChoice
+                key={entry.id}
+                room={entry}
+                isChosen={entry === room}
+                onPress={() => setRoomId(entry.id)}
+              />
+            ))}
+          </View>
+        </ScrollView>
+      ) : (
+        <Message picture={ImageRegistry.noData} text={translate('moveDeviceSheet.noHouse')} />
+      )}
+      <AppBottomSheetMenu
+        ref={sheet}
+        title={translate('houseManagement')}
+        items={houses.map((entry) => ({
+          title: entry.name,
+          colorTitle: entry === house ? palette.main : undefined,
+          right:
+            entry === house ? (
+              <IconView isFeather icon="check" iconSize={20} iconColor={palette.main} />
+            ) : undefined,
+          onPress: () => {
+            setHouseId(entry.id);
+            setRoomId(undefined);
+          },
+        }))}
+      />
+    </RoomFrame>
+  );
+}
+
+interface RoomChoiceProps {
+  room: RoomRecord;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+function RoomChoice({ room, isChosen, onPress }: RoomChoiceProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <Touch
+      role="radio"
+      aria-checked={isChosen}
+      aria-label={room.name}
+      onPress={onPress}
+      style={styles.row}
+    >
+      <IconView
+        {...iconOf(useRoomIcons(), room.icon)}
+        iconSize={24}
+        iconColor={isChosen ? palette.main : palette.icon}
+        iconStyle={styles.icon}
+      />
+      <TextView
+        text={room.name}
+        numberOfLines={1}
+        style={[styles.name, isChosen && { color: palette.main }]}
+      />
+      <IconView
+        icon={isChosen ? 'check-circle' : 'checkbox-blank-circle-outline'}
+        iconSize={22}
+        iconColor={isChosen ? palette.main : palette.iconDeviceOffline}
+        iconStyle={styles.icon}
+      />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, paddingTop: 0 },
+  title: {
+    marginTop: space.l,
+    marginBottom: space.s,
+    fontSize: fontSize.body,
+    fontWeight: fontWeight.bold,
+  },
+  card: { borderRadius: radius.l, overflow: 'hidden', backgroundColor: palette.item },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 52,
+    paddingHorizontal: space.l,
+  },
+  icon: { margin: 0 },
+  name: { flex: 1, fontSize: fontSize.body },
+}));

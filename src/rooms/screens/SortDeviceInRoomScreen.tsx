@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import type { RoomRecord } from '../../app/records';
+import { useAppDispatch } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { DragGrid } from '../../components/DragGrid';
+import { fetchListRoom } from '../../device/loading';
+import { sortDeviceRoom } from '../../house/rooms';
+import { DEVICE_CARD_HEIGHT, DeviceCard } from '../parts/DeviceCard';
+import { IfRoom, type RoomRoute } from '../parts/IfRoom';
+import { RoomFrame } from '../parts/RoomFrame';
+import { UnsavedGuard } from '../parts/UnsavedGuard';
+import { GO_BACK, useGoBack, useRoomColor } from '../useRoom';
+
+/** Puts the devices of a room in order. */
+export const SortDeviceInRoomScreen = ({ route }: RoomRoute) => (
+  <IfRoom route={route}>{(room) => <Sorting room={room} />}</IfRoom>
+);
+
+function Sorting({ room }: { room: RoomRecord }) {
+  const dispatch = useAppDispatch();
+  const goBack = useGoBack();
+  // What arrives from the server meanwhile must not move the cards under the finger.
+  const [before] = useState(room.devices);
+  const [devices, setDevices] = useState(room.devices);
+  const [step, setStep] = useState<'sorting' | 'saving' | 'saved'>('sorting');
+  const hasChanges = devices.some(({ id }, place) => id !== before[place]?.id);
+
+  const save = async () => {
+    setStep('saving');
+    try {
+      await sortDeviceRoom(
+        room.id,
+        devices.map(({ id }, place) => ({ device_id: id, index_in_room: place + 1 })),
+      );
+      dispatch(fetchListRoom('device order'));
+      flashMessageShowSuccess(translate('updatePositionDeviceSuccess'));
+      setStep('saved');
+      setTimeout(goBack, GO_BACK);
+    } catch (error) {
+      flashMessageShowError(error);
+      setStep('sorting');
+    }
+  };
+
+  return (
+    <RoomFrame
+      title={translate('sortText')}
+      color={useRoomColor(room)}
+      action={{
+        text: translate('save'),
+        onPress: save,
+        disabled: !hasChanges,
+        loading: step !== 'sorting',
+      }}
+    >
+      <DragGrid
+        data={devices}
+        keyOf={({ id }) => id}
+        labelOf={({ name }) => name}
+        onSort={setDevices}
+        numColumns={isIpadOrTablet() ? 4 : 2}
+        itemHeight={DEVICE_CARD_HEIGHT}
+        renderItem={(device) => <DeviceCard device={device} />}
+        contentContainerStyle={styles.list}
+      />
+      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('notify')} />
+    </RoomFrame>
+  );
+}
+
+const styles = StyleSheet.create({ list: { padding: space.m } });

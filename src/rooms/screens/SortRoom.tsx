@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { DEFAULT_ROOM } from '../../app/constants/houses';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { isIpad } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id, RoomRecord } from '../../app/records';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { DragGrid } from '../../components/DragGrid';
+import { ModalDelete } from '../../components/ModalDelete';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { TextView } from '../../components/TextView';
+import { fetchListRoom } from '../../device/loading';
+import { ItemRoom } from '../../house/parts/ItemRoom';
+import { Message } from '../../house/parts/Message';
+import { deleteRoom, getListRoomWithoutHideRoom, sortRoom } from '../../house/rooms';
+import { RemoveButton } from '../parts/RemoveButton';
+import { RoomFrame } from '../parts/RoomFrame';
+
+/** Puts the rooms of the house in order, and deletes rooms. */
+export function SortRoom() {
+  const palette = useTheme();
+  const dispatch = useAppDispatch();
+  const rooms = useAppSelector((state) => state.room.room) ?? [];
+  /** the order that the person has made, of a certain number of rooms */
+  const [made, setMade] = useState<{ ids: Id[]; of: number }>();
+  const [candidate, setCandidate] = useState<RoomRecord>();
+  const [isSaving, setSaving] = useState(false);
+
+  const visible = getListRoomWithoutHideRoom(rooms);
+  // A room that was added or deleted meanwhile has no place in it.
+  const ids = made?.of === rooms.length ? made.ids : undefined;
+  const shown = ids ? [...visible].sort((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id)) : visible;
+
+  const save = async () => {
+    if (shown.length === 0) return RootNavigator.goBack();
+    setSaving(true);
+    try {
+      const { message } = await sortRoom(
+        shown.map(({ id, index }, place) => ({
+          room_id: id,
+          index: String(ids ? place + 1 : (index ?? place + 1)),
+        })),
+      );
+      dispatch(fetchListRoom('room order'));
+      flashMessageShowSuccess(message);
+      RootNavigator.goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+      setSaving(false);
+    }
+  };
+
+  return (
+    <RoomFrame
+      title={translate('editRoomNew')}
+      action={{ text: translate('save'), onPress: save, loading: isSaving }}
+    >
+      {shown.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('noRoom')} />
+      ) : (
+        <DragGrid
+          data={shown}
+          keyOf={({ id }) => id}
+          labelOf={({ name }) => name}
+          onSort={(list) => setMade({ ids: list.map(({ id }) => id), of: rooms.length })}
+          numColumns={isIpad ? 4 : 2}
+          itemHeight={(width) => width / 1.25}
+          gap={space.l}
+          header={
+            <TextView
+              text={translate('sortText')}
+              style={[styles.hint, { color: palette.textSubTitle }]}
+            />
+          }
+          renderItem={(room, index) => <ItemRoom room={room} index={index} />}
+          renderButtons={(room) =>
+            equalVal(room.default_room, DEFAULT_ROOM) ? null : (
+              <RemoveButton
+                label={`${translate('delete')} ${room.name}`}
+                onPress={() => setCandidate(room)}
+              />
+            )
+          }
+          contentContainerStyle={styles.list}
+        />
+      )}
+      <ModalDelete
+        isVisible={!!candidate}
+        title={translate('deleteRoom').toUpperCase()}
+        message={translate('messageDeleteRoom')}
+        onHind={() => setCandidate(undefined)}
+        onDelete={() => {
+          setCandidate(undefined);
+          if (candidate) deleteRoom(candidate.id);
+        }}
+      />
+    </RoomFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: space.l, paddingBottom: space.xl },
+  hint: { marginBottom: space.l, fontSize: fontSize.small, textAlign: 'center' },
+});

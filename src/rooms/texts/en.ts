@@ -1,0 +1,42 @@
+export const en = {
+  // a room
+  turnOnAll: 'All on',
+  turnOffAll: 'All off',
+  pressAddDevice: 'Add devices to this room',
+  emptyRoom: 'Nothing in here yet',
+  emptyDefaultRoom: 'Devices that are in no other room show up here.',
+  roomGone: 'This room is no longer there.',
+  cannotEditDefaultRoom: 'This room is always there and cannot be changed.',
+  settingOptions: 'Room settings',
+  sortRoom: 'Arrange the devices',
+  addDevice: 'Add devices',
+  'camera.takeACamera': 'Camera of the room',
+  deleteRoom: 'Delete the room',
+  notify_delete_room: 'Delete “%{roomName}”? Its devices stay in the house.',
+
+  // changing it
+  editRoom: 'Edit the room',
+  removeDeviceRoom: 'Take devices out of the room',
+  removeDevice: 'Take out %{name}',
+  saveEdit: 'Save',
+
+  // putting things in order
+  sortText: 'Hold and drag to arrange',
+  messageDeleteRoom: 'Delete this room? Its devices stay in the house.',
+  updatePositionDeviceSuccess: 'The devices have their new places.',
+
+  // moving devices
+  addToRoom: 'Add to the room',
+  noDeviceToAdd: 'All devices already have a room.',
+  'motel.roomHasATMorElM': 'This room already has an electricity meter or a breaker.',
+  'moveDeviceSheet.selectHouse': 'To which house?',
+  'moveDeviceSheet.selectRoom': 'To which room?',
+  'moveDeviceSheet.noHouse': 'You have no house of your own to move devices to.',
+  'DriverLed.deviceInConfigLink':
+    'A chosen device is linked to an LED driver. Remove the link first.',
+};
+
+type English = typeof en;
+declare module '../../app/texts/translate' {
+  interface TextTable extends English {}
+}

@@ -1,0 +1,39 @@
+import type { en } from './en';
+
+export const ja: { [key in keyof typeof en]?: string } = {
+  // a room
+  turnOnAll: 'すべてオン',
+  turnOffAll: 'すべてオフ',
+  pressAddDevice: 'この部屋にデバイスを追加',
+  emptyRoom: 'まだ何もありません',
+  emptyDefaultRoom: 'どの部屋にもないデバイスがここに表示されます。',
+  roomGone: 'この部屋はもうありません。',
+  cannotEditDefaultRoom: 'この部屋は既定の部屋のため変更できません。',
+  settingOptions: '部屋の設定',
+  sortRoom: 'デバイスを並べ替え',
+  addDevice: 'デバイスを追加',
+  'camera.takeACamera': '部屋のカメラ',
+  deleteRoom: '部屋を削除',
+  notify_delete_room: '「%{roomName}」を削除しますか？デバイスはホームに残ります。',
+
+  // changing it
+  editRoom: '部屋を編集',
+  removeDeviceRoom: '部屋からデバイスを外す',
+  removeDevice: '%{name}を外す',
+  saveEdit: '保存',
+
+  // putting things in order
+  sortText: '長押しして並べ替え',
+  messageDeleteRoom: 'この部屋を削除しますか？デバイスはホームに残ります。',
+  updatePositionDeviceSuccess: 'デバイスの並び順を保存しました。',
+
+  // moving devices
+  addToRoom: '部屋に追加',
+  noDeviceToAdd: 'すべてのデバイスに部屋があります。',
+  'motel.roomHasATMorElM': 'この部屋にはすでに電力計かブレーカーがあります。',
+  'moveDeviceSheet.selectHouse': '移動先のホーム',
+  'moveDeviceSheet.selectRoom': '移動先の部屋',
+  'moveDeviceSheet.noHouse': 'デバイスの移動先にできる自分のホームがありません。',
+  'DriverLed.deviceInConfigLink':
+    '選択したデバイスはLEDドライバーとリンクしています。先にリンクを解除してください。',
+};

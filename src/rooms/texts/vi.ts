@@ -1,0 +1,39 @@
+import type { en } from './en';
+
+export const vi: { [key in keyof typeof en]: string } = {
+  // a room
+  turnOnAll: 'Bật tất cả',
+  turnOffAll: 'Tắt tất cả',
+  pressAddDevice: 'Thêm thiết bị vào phòng',
+  emptyRoom: 'Phòng chưa có thiết bị nào',
+  emptyDefaultRoom: 'Thiết bị chưa xếp vào phòng nào sẽ hiện ở đây.',
+  roomGone: 'Phòng này không còn nữa.',
+  cannotEditDefaultRoom: 'Đây là phòng mặc định nên không thể chỉnh sửa.',
+  settingOptions: 'Cài đặt phòng',
+  sortRoom: 'Sắp xếp thiết bị',
+  addDevice: 'Thêm thiết bị',
+  'camera.takeACamera': 'Camera của phòng',
+  deleteRoom: 'Xoá phòng',
+  notify_delete_room: 'Xoá “%{roomName}”? Các thiết bị vẫn ở lại trong nhà.',
+
+  // changing it
+  editRoom: 'Chỉnh sửa phòng',
+  removeDeviceRoom: 'Đưa thiết bị ra khỏi phòng',
+  removeDevice: 'Đưa %{name} ra khỏi phòng',
+  saveEdit: 'Lưu thay đổi',
+
+  // putting things in order
+  sortText: 'Giữ và kéo để sắp xếp',
+  messageDeleteRoom: 'Xoá phòng này? Các thiết bị vẫn ở lại trong nhà.',
+  updatePositionDeviceSuccess: 'Đã lưu vị trí mới của thiết bị.',
+
+  // moving devices
+  addToRoom: 'Thêm vào phòng',
+  noDeviceToAdd: 'Mọi thiết bị đều đã có phòng.',
+  'motel.roomHasATMorElM': 'Phòng này đã có công tơ điện hoặc aptomat.',
+  'moveDeviceSheet.selectHouse': 'Chuyển đến nhà nào?',
+  'moveDeviceSheet.selectRoom': 'Chuyển đến phòng nào?',
+  'moveDeviceSheet.noHouse': 'Bạn chưa có nhà riêng nào để chuyển thiết bị đến.',
+  'DriverLed.deviceInConfigLink':
+    'Một thiết bị đã chọn đang liên kết với bộ điều khiển LED. Hãy gỡ liên kết trước.',
+};

@@ -1,0 +1,30 @@
+import { useNavigation } from '@react-navigation/native';
+import { equalVal } from '../app/helpers/values';
+import type { RoomRecord } from '../app/records';
+import { useAppSelector } from '../app/store';
+import { useTheme } from '../app/theme/theme';
+import { roomColorOf } from '../house/parts/roomLook';
+import { getListRoomWithoutHideRoom, getRoomProps } from '../house/rooms';
+
+/** The room that a screen was opened with, as it is now; null when it is gone. */
+export const useRoom = (opened: RoomRecord): RoomRecord | null =>
+  useAppSelector(() => getRoomProps(opened));
+
+/** The colour that the room's card has in the list of rooms. */
+export function useRoomColor({ id, color }: RoomRecord): string {
+  const place = useAppSelector(({ room }) =>
+    getListRoomWithoutHideRoom(room.room ?? []).findIndex((entry) => equalVal(entry.id, id)),
+  );
+  return roomColorOf(color, Math.max(0, place), useTheme());
+}
+
+/** ms for which a person sees the result before the screen goes */
+export const GO_BACK = 300;
+
+/** Leaves the screen, unless the person has already done so. */
+export function useGoBack() {
+  const navigation = useNavigation();
+  return () => {
+    if (navigation.isFocused()) navigation.goBack();
+  };
+}
