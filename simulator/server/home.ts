@@ -35,3 +35,28 @@ export const landingPages: Requests = {
 
 /** What people do with their devices: the maker counts it, nobody asks for it. */
 export const reports: Requests = { 'report/user_action': () => null };
+
+const suggestion = (id: number, key: string, title: string, content: string) => ({
+  ...{ id, key, title, content },
+  is_show: 0,
+});
+/** What the maker proposes to do with a device. The keys are the app's screens. */
+export const suggestions: Requests = {
+  'suggest/get_list': ({ fields }) =>
+    fields.root_type?.includes('door')
+      ? [
+          suggestion(1, 'settingPercentDoor', 'Half open is enough', 'Let fresh air in at night.'),
+          suggestion(2, 'settingOpenEmergencyDoor', 'When the power fails', 'Open by hand.'),
+          suggestion(3, 'shareDevice', 'Give your family a key', ''),
+        ]
+      : [],
+  'suggest/add_user_click': () => null,
+};
+
+/** Who sold the user his devices. */
+export const agencies: Requests = {
+  'agency/get_my_agency': asUser(() => ({
+    agency: { id: 5, name: 'Light house', phone: '0901234567', address: '5 Lake street, Hanoi' },
+    technician: ['0907654321', '0905556677'],
+  })),
+};

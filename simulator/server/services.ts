@@ -2,7 +2,7 @@ import { account } from './account';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { devices } from './devices';
 import { guides } from './guides';
-import { home, landingPages, reports } from './home';
+import { agencies, home, landingPages, reports, suggestions } from './home';
 import { houses } from './houses';
 import { open, type Requests } from './request';
 import { rooms } from './rooms';
@@ -36,7 +36,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainUploadFileNew: ['images/upload.php', uploadScript],
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],
-  baseUrl_daily: ['agencies/v1/'],
+  baseUrl_daily: ['agencies/v1/', agencies],
   baseQLSX: ['factory/api/v1/'],
   baseManagerSovelan: ['manager/v1/'],
   domainCommon: ['common/v1/'],
@@ -44,6 +44,6 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainReportAction: ['reports/', reports],
   domainSovelanCoin: ['coins/v1/'],
   domainChatStore: ['chat/api/'],
-  domainSuggest: ['suggestions/api/'],
+  domainSuggest: ['suggestions/api/', suggestions],
   domainAIChat: ['bot/api/'],
 };

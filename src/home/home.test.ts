@@ -18,8 +18,9 @@ import { getLocalStorage, setLocalStorage, setText } from '../app/storage';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { place } from '../platform/location/fake';
+import { review } from '../platform/review/fake';
 import { plainStorage } from '../platform/storage';
-import { showSuggestUpdateInfo } from './prompts';
+import { showRateIfNeed, showSuggestUpdateInfo } from './prompts';
 import { ACTION_SUGGEST_DONE, addUserActionClickSuggest, getListSuggest } from './requests';
 import { headerBackgroundReducer } from './slices/backgroundHeader';
 import { suggestReducer } from './slices/suggest';
@@ -206,6 +207,13 @@ test.each<[string, Partial<UserRecord>, number | null, boolean]>([
   if (ago) await setText(KEY_SAVE_LAST_TIME_SHOW_SUGGEST_UPDATE_INFO, String(now - ago));
   expect(await showSuggestUpdateInfo({ ...user, ...more })).toBe(expected);
   jest.mocked(Date.now).mockRestore();
+});
+
+test('a rating is asked for every 20 days, where the server wants one', async () => {
+  await showRateIfNeed({ ios: true });
+  await showRateIfNeed({ android: true });
+  await showRateIfNeed({ android: true });
+  expect(review.requests).toBe(1);
 });
 
 test('help comes from the dealer and his numbered technicians, or from the maker', () => {

@@ -8,7 +8,6 @@ import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { UserRecord } from '../app/records';
 import { settings } from '../app/settings';
 import { getText, setText } from '../app/storage';
-import { appStore } from '../app/store';
 import { review } from '../platform/review';
 
 const DAY = 86_400; // s
@@ -24,13 +23,9 @@ async function isDue(key: string, pause: number): Promise<boolean> {
   return true;
 }
 
-/** Asks for a rating in the app store, where the server wants that. */
-export async function showRateIfNeed() {
-  if (!settings.isBrandBuild) return;
-  const wanted = appStore.getState().initAppData?.isShowRateApp as
-    | { ios?: unknown; android?: unknown }
-    | undefined;
-  if (!wanted?.[isIos ? 'ios' : 'android']) return;
+/** Asks for a rating in the app store. The server tells for each system whether it is wanted. */
+export async function showRateIfNeed(isShowRateApp?: { ios?: unknown; android?: unknown } | null) {
+  if (!settings.isBrandBuild || !isShowRateApp?.[isIos ? 'ios' : 'android']) return;
   if (await isDue(KEY_SAVE_LAST_TIME_SHOW_RATE_APP, RATE_AGAIN)) await showRate();
 }
 

@@ -18,6 +18,7 @@ import type { BannerItem } from '../app/slices/setting';
 import type { HomeInitReply } from '../app/start';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
+import { showRateIfNeed } from './prompts';
 import { getListBanner, getListBannerLandingPage } from './requests';
 import { setBackgroundHeader } from './slices/backgroundHeader';
 
@@ -107,7 +108,8 @@ export async function handleGetDataBackground(event: BackgroundEvent | null | un
 }
 
 /** Takes from the reply that starts the home screen what this screen shows beside the house itself. */
-export async function takeStartReply({ dataOther }: HomeInitReply) {
+export async function takeStartReply({ dataInit, dataOther }: HomeInitReply) {
+  showRateIfNeed(dataInit?.isShowRateApp as Parameters<typeof showRateIfNeed>[0]).catch(() => {});
   if (!dataOther) return;
   const lists = [homeBanners, landingPages].map((list) =>
     refreshBanners(list, String(dataOther[list.markName] ?? '')),
