@@ -1,4 +1,8 @@
-import { slice } from '../app/slice';
+import { COLLECTION_BG_COLORS } from '../app/constants/collections';
+import { equalVal } from '../app/helpers/values';
+import type { Id } from '../app/records';
+import { put, slice } from '../app/slice';
+import type { CollectionRecord } from './records';
 
 /** `value` is the day's code in weekly conditions. */
 const weekdays = [
@@ -12,8 +16,10 @@ const weekdays = [
 ];
 
 const collectionInitial = {
-  collectionSuggest: [] as unknown[],
-  collectionBase: null as unknown[] | null,
+  /** the scenes on the home screen, in their order */
+  collectionSuggest: [] as CollectionRecord[],
+  /** the scenes of the current house; null until they are known */
+  collectionBase: null as CollectionRecord[] | null,
   collectionAuto: null as unknown[] | null,
   listAction: [] as unknown[],
   listCondition: [] as unknown[],
@@ -37,7 +43,7 @@ const collectionInitial = {
   dataDay: weekdays,
   dataActionAC: {} as Record<string, unknown>,
   dataActionButton: {} as Record<string, unknown>,
-  colorCollectionBase: '#12743F',
+  colorCollectionBase: COLLECTION_BG_COLORS[0] as string,
   suggestCollectionPress: null as unknown,
   suggestCollectionAuto: null as unknown,
   suggestCollectionOffline: null as unknown,
@@ -46,10 +52,28 @@ const collectionInitial = {
   isShowModalTimeLoopCollection: false,
   isHideButtonDoneSelectDeviceCollection: false,
 };
-export const collectionReducer = slice(collectionInitial, {});
+type CollectionState = typeof collectionInitial;
+
+export const collectionReducer = slice<CollectionState>(collectionInitial, {
+  SET_COLLECTION_SUGGEST: put('collectionSuggest', 'collectionSuggest'),
+  SET_COLLECTION_BASE: put('collectionBase', 'collectionBase'),
+  REMOVE_COLLECTION_SUGGEST: (state, { id }: { id: Id }) => ({
+    ...state,
+    collectionSuggest: state.collectionSuggest.filter((entry) => !equalVal(entry.id, id)),
+  }),
+});
+
+export const setCollectionBaseSuggest = (collectionSuggest: CollectionRecord[]) => ({
+  type: 'SET_COLLECTION_SUGGEST',
+  collectionSuggest,
+});
+export const setCollectionBase = (collectionBase: CollectionRecord[] | null) => ({
+  type: 'SET_COLLECTION_BASE',
+  collectionBase,
+});
 
 declare module '../app/store' {
   interface RootState {
-    collection: typeof collectionInitial;
+    collection: CollectionState;
   }
 }

@@ -1,4 +1,7 @@
 import {
+  KEY_COLLECTION_SUGGEST_CAR,
+  KEY_IS_OWN_DEVICES_CAR,
+  KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE,
   KEY_LIST_DEVICE_SUGGEST_BY_HOUSE,
   KEY_SET_DEVICES_CAR,
 } from '../app/constants/storageKeys';
@@ -7,9 +10,10 @@ import { currentHouse } from '../app/session';
 import { getLocalStorage, removeText, writeSoon } from '../app/storage';
 import { appStore } from '../app/store';
 import { filterListDeviceRoot } from '../device/helpers';
+import { ownModules } from '../platform/ownModules';
 import { syncStore } from '../platform/syncStore';
 
-// Two lists of devices that the phone keeps for each house: those on the home screen and those in the car.
+// What the phone keeps for each house: the devices and scenes on the home screen and those in the car.
 
 /** Stores the devices on the home screen of the current house. */
 export function saveDeviceSuggestStorage(devices = appStore.getState().device.deviceSuggest) {
@@ -41,5 +45,9 @@ export function getListDeviceCarStorage(houseId: Id) {
 /** The house is no longer the user's, or he is leaving the phone. */
 export function forgetKeptDevices(houseId: Id) {
   removeText(KEY_LIST_DEVICE_SUGGEST_BY_HOUSE(houseId));
-  syncStore.delete(KEY_SET_DEVICES_CAR + houseId);
+  removeText(KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE(houseId));
+  for (const key of [KEY_SET_DEVICES_CAR, KEY_IS_OWN_DEVICES_CAR, KEY_COLLECTION_SUGGEST_CAR])
+    syncStore.delete(key + houseId);
+  ownModules.notifyDevicesChanged();
+  ownModules.notifyCollectionsChanged();
 }

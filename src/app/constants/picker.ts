@@ -14,3 +14,8 @@ export const TYPE_SENSOR_LINK = '11';
 export const CONNECT_SWITCH_GATE_ZOV = '18';
 /** `type` of a scene that stands in a list of devices */
 export const COLLECTION_AVAILABLE = 'collection';
+
+/** `suggest` of a device that is a favourite on the home screen */
+export const KEY_DEVICE_SUGGEST_SELECTED = 1;
+/** the most favourites that a house can have */
+export const MAX_NUM_DEVICE_SUGGEST = 300;

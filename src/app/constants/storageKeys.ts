@@ -52,6 +52,7 @@ export const KEY_DATA_WEATHER = 'weather';
 export const KEY_DATA_BANNER_ONLY = 'banners';
 export const KEY_DATA_BANNER_LANDING_ONLY = 'landingBanners';
 export const KEY_HIDE_BANNER_HOME = 'hiddenBanners';
+export const KEY_DATA_DEVICE_SUGGESTION = 'deviceSuggestions';
 export const KEY_AFFILIATE_ID = 'affiliate';
 export const KEY_CHECK_SAVE_MINI_GAME = 'miniGame';
 export const KEY_ACTIVE_COLLECTION_SUGGEST = 'collectionSuggestions';
@@ -76,3 +77,5 @@ export const KEY_CURRENT_USER = 'currentUser';
 export const KEY_CURRENT_HOUSE_ID = 'currentHouseId';
 export const KEY_COLLECTION_SUGGEST_CAR = 'collectionsForCar.';
 export const KEY_SET_DEVICES_CAR = 'devicesForCar.';
+/** set once the user has chosen the devices in the car himself */
+export const KEY_IS_OWN_DEVICES_CAR = 'ownDevicesForCar.';

@@ -1,0 +1,90 @@
+import {
+  KEY_ACTIVE_COLLECTION_SUGGEST,
+  KEY_COLLECTION_SUGGEST_CAR,
+  KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE,
+} from '../app/constants/storageKeys';
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { HouseRecord, Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentHouse, currentUser } from '../app/session';
+import { setActiveCollectionSuggest } from '../app/slices/setting';
+import { getLocalStorage, setLocalStorage } from '../app/storage';
+import { appStore } from '../app/store';
+import { ownModules } from '../platform/ownModules';
+import { syncStore } from '../platform/syncStore';
+import type { CollectionRecord } from './records';
+import { setCollectionBase, setCollectionBaseSuggest } from './slices';
+
+const { dispatch } = appStore;
+
+/** Offers a house's scenes in the car, given as JSON text; none when it is left out. */
+export function addCollectionToCar(
+  collections?: string | null,
+  houseId: Id | undefined = currentHouse()?.id,
+) {
+  if (houseId === undefined) return;
+  syncStore.set(KEY_COLLECTION_SUGGEST_CAR + houseId, (currentUser() && collections) || '[]');
+  ownModules.notifyCollectionsChanged();
+}
+
+/** Takes the favourite scenes of a house as the server has sent them. */
+export function keepFavouriteScenes(collections: CollectionRecord[], houseId: Id) {
+  dispatch(setCollectionBaseSuggest(collections));
+  setLocalStorage(KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE(houseId), collections);
+  addCollectionToCar(JSON.stringify(collections), houseId);
+}
+
+/**
+ * Asks for a list of the current house. Nothing when that fails, or when another house has come on screen
+ * meanwhile.
+ */
+async function ofCurrentHouse(url: (token: string, houseId: Id) => string) {
+  const user = currentUser();
+  const house = currentHouse();
+  if (!user || !house) return undefined;
+  const reply = await RequestClient.get<CollectionRecord[] | null>(
+    url(user.token_id, house.id),
+  ).catch(() => undefined);
+  const isCurrent = equalVal(currentHouse()?.id, house.id) && currentUser()?.id === user.id;
+  return reply && isCurrent ? { collections: reply.data ?? [], houseId: house.id } : undefined;
+}
+
+/** Loads the favourite scenes of the current house. */
+export async function getDataCollectionBaseSuggest() {
+  const found = await ofCurrentHouse(ApiUrlTable.urlListGroupActionSuggest);
+  if (found) keepFavouriteScenes(found.collections, found.houseId);
+}
+
+/** Loads all scenes of the current house. */
+export async function getDataCollectionBase() {
+  const found = await ofCurrentHouse(ApiUrlTable.urlGetGroupAction);
+  if (found) dispatch(setCollectionBase(found.collections));
+}
+
+/** Shows the favourite scenes as the phone remembers them, until the server has answered. */
+export async function getCollectionBaseSuggestInLocal({ id }: HouseRecord) {
+  const [collections, isActive] = await Promise.all([
+    getLocalStorage<CollectionRecord[]>(KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE(id)),
+    getLocalStorage<boolean>(KEY_ACTIVE_COLLECTION_SUGGEST),
+  ]);
+  if (!equalVal(currentHouse()?.id, id)) return;
+  dispatch(setCollectionBaseSuggest(collections ?? []));
+  if (isActive !== null) dispatch(setActiveCollectionSuggest(isActive));
+}
+
+/** Saves which scenes are on the home screen, in their order. */
+export async function setCollectionBaseSuggestApi(ids: readonly Id[]) {
+  try {
+    const { message } = await RequestClient.post(ApiUrlTable.urlSetGroupActionSuggest(), {
+      token_id: currentUser()?.token_id ?? '',
+      group_action_id: JSON.stringify(ids),
+      home_id: currentHouse()?.id ?? '',
+    });
+    flashMessageShowSuccess(message);
+    await getDataCollectionBaseSuggest();
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}

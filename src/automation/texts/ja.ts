@@ -1,0 +1,4 @@
+export const ja = {
+  'collection.ofOldVersion':
+    '「%{name}」は以前のバージョンのアプリで作成されたため、まだここから実行できません。',
+};

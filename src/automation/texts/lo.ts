@@ -1,0 +1,3 @@
+export const lo = {
+  'collection.ofOldVersion': '“%{name}” ຖືກສ້າງດ້ວຍແອັບເວີຊັນເກົ່າ ຈຶ່ງຍັງເລີ່ມຈາກບ່ອນນີ້ບໍ່ໄດ້.',
+};

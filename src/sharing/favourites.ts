@@ -1,0 +1,81 @@
+import { KEY_PERMISSION_CONTROL } from '../app/constants/roles';
+import { KEY_IS_OWN_DEVICES_CAR, KEY_SET_DEVICES_CAR } from '../app/constants/storageKeys';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id } from '../app/records';
+import { currentHouse, currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { filterListDeviceRoot } from '../device/helpers';
+import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
+import { checkAllowByPermission } from '../device/rights';
+import { updateDevices } from '../device/slices/room';
+import { saveDeviceSuggestStorage } from '../house/keptDevices';
+import { ownModules } from '../platform/ownModules';
+import { syncStore } from '../platform/syncStore';
+import { setDeviceCar, setDeviceSuggest } from './slices';
+
+/** What the car may know of a device: the store that it reads is open, and records hold keys and passwords. */
+const openFields = [
+  'id',
+  'root_id',
+  'index_in_root',
+  'root_type',
+  'type',
+  'type_user',
+  'name',
+  'room_id',
+  'room_name',
+  'topicsub',
+  'topicpub',
+  'status',
+  'value',
+] as const;
+const openPart = (device: DeviceRecord) =>
+  Object.fromEntries(openFields.map((field) => [field, device[field]])) as unknown as DeviceRecord;
+
+const mayControl = (device: DeviceRecord) => checkAllowByPermission(device, KEY_PERMISSION_CONTROL);
+
+/** Offers those of the devices in the car that the user may control. Gives them back. */
+export function saveDeviceCar(devices?: readonly DeviceRecord[] | null): DeviceRecord[] {
+  const house = currentHouse();
+  if (!house) return [];
+  const offered = currentUser() ? (devices ?? []).filter(mayControl) : [];
+  syncStore.set(KEY_SET_DEVICES_CAR + house.id, JSON.stringify(offered.map(openPart)));
+  ownModules.notifyDevicesChanged();
+  return offered;
+}
+
+/** The user has chosen the devices in the car, in this order. */
+export function updateDeviceCarById(ids: readonly Id[]) {
+  const devices = ids.map(getDeviceById).filter((device) => device !== null);
+  appStore.dispatch(setDeviceCar(devices));
+  syncStore.set(KEY_IS_OWN_DEVICES_CAR + currentHouse()?.id, 'true');
+  saveDeviceCar(devices);
+}
+
+/** Until the user has chosen devices for the car, it offers his favourites. */
+export function showFavouritesInCar(favourites = appStore.getState().device.deviceSuggest) {
+  if (syncStore.get(KEY_IS_OWN_DEVICES_CAR + currentHouse()?.id)) return;
+  saveDeviceCar(
+    favourites.filter(({ root_type, type }) => FunctionCustom.isDeviceTypesCar(root_type, type)),
+  );
+}
+
+/** The user has chosen his favourite devices, in this order. */
+export function updateListDeviceSuggestById(ids: readonly Id[]) {
+  const places = new Map(ids.map((id, place) => [String(id), place]));
+  const changed = getAllDeviceByRoom(appStore.getState().room.room).filter((device) => {
+    const place = places.get(device.id);
+    const suggest = place === undefined ? 0 : 1;
+    const isSame =
+      equalVal(device.suggest, suggest) && (!suggest || device.index_suggest === place);
+    if (!isSame) Object.assign(device, { suggest, index_suggest: place ?? 0 });
+    return !isSame;
+  });
+  // The rooms that the phone keeps must name them too: without a network they are built from those.
+  appStore.dispatch(updateDevices(changed));
+  const favourites = filterListDeviceRoot(ids.map(getDeviceById).filter((device) => !!device));
+  appStore.dispatch(setDeviceSuggest(favourites));
+  showFavouritesInCar(favourites);
+  saveDeviceSuggestStorage(favourites);
+}
