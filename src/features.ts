@@ -14,6 +14,8 @@ import type { Feature } from './feature';
 import { firmware } from './firmware/feature';
 import { gates } from './gates/feature';
 import { home } from './home/feature';
+import { notices } from './home/notices/feature';
+import { suggestions } from './home/suggestions/feature';
 import { house } from './house/feature';
 import { lighting } from './lighting/feature';
 import { links } from './links/feature';
@@ -54,6 +56,7 @@ export const features: readonly Feature[] = [
   locks,
   menu,
   messaging,
+  notices,
   onboarding,
   radar,
   remotes,
@@ -63,5 +66,6 @@ export const features: readonly Feature[] = [
   shell,
   store,
   storeOrders,
+  suggestions,
   switches,
 ];

@@ -111,9 +111,20 @@ export const toggleChangeConfirmTurnOnOff = (device_id: string, confirm_turn: 0 
 export const saveDeviceSuggest = (ids: string[]) =>
   post(on('saveSuggest'), { home_id: currentHouse()?.id ?? '', device_ids: JSON.stringify(ids) });
 
-/** The favourite devices of a house; undefined when they could not be read. */
-export const suggestDevice = (houseId: Id): Promise<DeviceRecord[] | undefined> =>
-  post<DeviceRecord[]>(ApiUrlTable.urlGetSuggestDeviceOfHome(), {
+/** A timer that the server proposes for a channel. */
+export interface HomeDeviceSuggestion {
+  id: Id;
+  root_id: string;
+  /** number of the channel */
+  index_root: Numeric;
+  action: string;
+  hour: Numeric;
+  minute: Numeric;
+}
+
+/** The day's proposals for a house; undefined when they could not be read. */
+export const suggestDevice = (houseId: Id): Promise<HomeDeviceSuggestion[] | undefined> =>
+  post<HomeDeviceSuggestion[]>(ApiUrlTable.urlGetSuggestDeviceOfHome(), {
     home_id: Number.parseInt(String(houseId), 10),
   }).then(
     ({ data }) => data ?? [],

@@ -189,6 +189,7 @@ export const KEY_NAME_SORT_ROOM = 'sortRoom';
 export const KEY_NAME_SOUND_ALARM_VIZO = 'soundAlarmVizo';
 export const KEY_NAME_SPLASH = 'splash';
 export const KEY_NAME_STAIR_SCREEN = 'stairScreen';
+export const KEY_NAME_SUGGEST_SCREEN = 'suggest';
 export const KEY_NAME_SWITCH_HISTORY = 'switchHistory';
 export const KEY_NAME_SWITCH_LINKED_PV41 = 'switchLinkedPv41';
 export const KEY_NAME_TAB_STORE = 'store';

@@ -12,13 +12,15 @@ import {
   NOTIFY_DEVICE_UPDATE,
   NOTIFY_SENSOR_UPDATE,
 } from '../constants/notices';
+import { toDate } from '../helpers/dates';
 import type { Numeric } from '../records';
 import type { Thunk } from '../store';
 import type { BannerItem, NotifyCounters } from './setting';
 
 // The home banner and the counters of what waits for the user: both live in the setting slice.
 
-const counterOfKind: Record<string, keyof NotifyCounters> = {
+/** the counter of what a kind of notice announces */
+export const counterOfKind: Record<string, keyof NotifyCounters> = {
   [DEVICE_RECEIVE]: 'deviceReceive',
   [HOME_NOT_ACTIVE]: 'homeNotActive',
   [HOME_RECEIVED_TRANSFERS]: 'homeReceivedTransfers',
@@ -70,19 +72,22 @@ export const lowerCounter =
     dispatch(setCountNotification({ ...countNotify, [counter]: left }));
   };
 
-/** Replaces the notices of the home banner; the newest come first. */
-export function setBannerNotify(items: readonly BannerItem[]) {
+/** Puts the newest first. What the app has made has no date and counts as made just now. */
+export function newestFirst(items: readonly BannerItem[]): BannerItem[] {
   const now = Date.now();
-  const time = ({ timecreate }: BannerItem) =>
-    timecreate ? Date.parse(timecreate.replace(' ', 'T')) || 0 : now;
-  return {
-    type: 'SET_BANNER_AND_NOTIFY',
-    itemTemp: items
-      .filter(({ type }) => type !== HOME_TRANSFERS && type !== NOTIFY_APP_UNREAD)
-      .map(withText)
-      .sort((a, b) => time(b) - time(a)),
-  };
+  return items
+    .map((item) => ({ item, time: item.timecreate ? +toDate(item.timecreate) || 0 : now }))
+    .sort((a, b) => b.time - a.time)
+    .map(({ item }) => item);
 }
+
+/** Replaces the notices of the home banner; the newest come first. */
+export const setBannerNotify = (items: readonly BannerItem[]) => ({
+  type: 'SET_BANNER_AND_NOTIFY',
+  itemTemp: newestFirst(
+    items.filter(({ type }) => type !== HOME_TRANSFERS && type !== NOTIFY_APP_UNREAD).map(withText),
+  ),
+});
 
 /** Takes over the server's notices; only the day's suggestion, which the app made, stays. */
 export const setApiBanners =

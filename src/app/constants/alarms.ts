@@ -1,0 +1,2 @@
+/** `TYPE` with which the alarm editor begins a new alarm */
+export const TYPE_ADD_ALARM = 'add';

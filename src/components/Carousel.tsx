@@ -1,0 +1,173 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, {
+  interpolate,
+  type SharedValue,
+  useAnimatedReaction,
+  useAnimatedStyle,
+  useReducedMotion,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { duration, radius, space } from '../app/theme/tokens';
+
+interface CarouselProps<T> {
+  data: readonly T[];
+  renderPage: (item: T) => ReactNode;
+  height: number;
+  /** ms that a page shows before the next one comes by itself */
+  interval?: number;
+  /** ms that it takes to come */
+  turn?: number;
+  /** false while nobody can see it */
+  isPlaying?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+const GAP = space.s;
+const DOT = 8;
+/** s by which a flick counts further than the finger went */
+const MOMENTUM = 0.15;
+
+/** How many pages an index lies behind the position, the short way round. */
+function distance(index: number, position: number, count: number) {
+  'worklet';
+  const ahead = (((index - position) % count) + count) % count;
+  return ahead > count / 2 ? ahead - count : ahead;
+}
+
+/** Pages side by side, of which one shows. After the last one comes the first. */
+export function Carousel<T>(props: CarouselProps<T>) {
+  const { data, renderPage, height, interval = 7000, turn = 750, isPlaying = true } = props;
+  const count = data.length;
+  const isStill = useReducedMotion();
+  const [width, setWidth] = useState(0);
+  const [current, setCurrent] = useState(0);
+  const [isHeld, setHeld] = useState(false);
+  /** in pages; it grows beyond the last one */
+  const position = useSharedValue(0);
+  const start = useSharedValue(0);
+
+  useEffect(() => {
+    if (count > 1) return;
+    position.value = 0;
+  }, [count, position]);
+
+  useEffect(() => {
+    if (count < 2 || isHeld || isStill || !isPlaying) return;
+    const timer = setInterval(() => {
+      position.value = withTiming(Math.round(position.value) + 1, { duration: turn });
+    }, interval);
+    return () => clearInterval(timer);
+  }, [count, isHeld, isStill, isPlaying, interval, turn, position]);
+
+  useAnimatedReaction(
+    () => (count ? ((Math.round(position.value) % count) + count) % count : 0),
+    (page, before) => {
+      if (page !== before) scheduleOnRN(setCurrent, page);
+    },
+    [count],
+  );
+
+  const pan = Gesture.Pan()
+    .enabled(count > 1)
+    .activeOffsetX([-10, 10])
+    .failOffsetY([-10, 10])
+    .onStart(() => {
+      start.value = position.value;
+      scheduleOnRN(setHeld, true);
+    })
+    .onUpdate(({ translationX }) => {
+      position.value = start.value - translationX / width;
+    })
+    .onEnd(({ velocityX }) => {
+      const aim = Math.round(position.value - (velocityX * MOMENTUM) / width);
+      const from = Math.round(start.value);
+      position.value = withTiming(Math.min(Math.max(aim, from - 1), from + 1), {
+        duration: duration.slow,
+      });
+      scheduleOnRN(setHeld, false);
+    });
+
+  return (
+    <GestureDetector gesture={pan} touchAction="pan-y">
+      <View
+        style={[styles.frame, { height }, props.style]}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      >
+        {width
+          ? data.map((item, index) => (
+              <Page
+                // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place in the row
+                key={index}
+                {...{ index, count, position, width }}
+                isCurrent={index === current}
+              >
+                {renderPage(item)}
+              </Page>
+            ))
+          : null}
+        {count > 1 ? (
+          <View aria-hidden style={styles.dots}>
+            {data.map((_, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: as above
+              <Dot key={index} {...{ index, count, position }} />
+            ))}
+          </View>
+        ) : null}
+      </View>
+    </GestureDetector>
+  );
+}
+
+interface Place {
+  index: number;
+  count: number;
+  position: SharedValue<number>;
+}
+
+interface PageProps extends Place {
+  width: number;
+  isCurrent: boolean;
+  children: ReactNode;
+}
+
+function Page({ index, count, position, width, isCurrent, children }: PageProps) {
+  const place = useAnimatedStyle(() => ({
+    transform: [{ translateX: distance(index, position.value, count) * (width + GAP) }],
+  }));
+  return (
+    <Animated.View
+      aria-hidden={!isCurrent}
+      importantForAccessibility={isCurrent ? 'auto' : 'no-hide-descendants'}
+      style={[styles.page, { width, pointerEvents: isCurrent ? 'auto' : 'none' }, place]}
+    >
+      {children}
+    </Animated.View>
+  );
+}
+
+function Dot({ index, count, position }: Place) {
+  const look = useAnimatedStyle(() => ({
+    opacity: interpolate(Math.abs(distance(index, position.value, count)), [0, 1], [1, 0.4], {
+      extrapolateRight: 'clamp',
+    }),
+  }));
+  return <Animated.View style={[styles.dot, look]} />;
+}
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden', borderRadius: radius.xl },
+  page: { position: 'absolute', height: '100%' },
+  dots: {
+    position: 'absolute',
+    bottom: space.s,
+    alignSelf: 'center',
+    flexDirection: 'row',
+    gap: space.xs,
+    pointerEvents: 'none',
+  },
+  dot: { width: DOT, height: DOT, borderRadius: DOT / 2, backgroundColor: '#FFFFFF' },
+});

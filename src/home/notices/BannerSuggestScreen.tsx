@@ -1,0 +1,122 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useMemo } from 'react';
+import { StyleSheet } from 'react-native';
+import { ADS_NOTIFY, BANNER_LANDING_PAGE, DEVICE_SUGGESTION } from '../../app/constants/notices';
+import { KEY_NAME_DETAIL_LANDING_PAGE } from '../../app/constants/routes';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { openAddress } from '../../app/openAddress';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import type { BannerItem } from '../../app/slices/setting';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { radius, space } from '../../app/theme/tokens';
+import { Carousel } from '../../components/Carousel';
+import { ImageCache } from '../../components/ImageCache';
+import { SingleSkeleton } from '../../components/SingleSkeleton';
+import { scaled } from '../../components/scale';
+import { Touch } from '../../components/Touch';
+import { removeSuggestionFromCache } from '../suggestions/daily';
+import type { SuggestionNotice } from '../suggestions/notice';
+import { bannerItems } from './items';
+import { NoticeCard } from './NoticeCard';
+import { noticeKinds } from './notices';
+
+/** Opens what the maker advertises, and lets him count it. */
+function openAdvertisement({ id, link }: BannerItem) {
+  if (!link) return;
+  RequestClient.post(ApiUrlTable.urlPressBanner(), {
+    user_id: currentUser()?.id ?? '',
+    advertise_id: id ?? '',
+  }).catch(() => {});
+  openAddress(link);
+}
+
+interface PictureProps {
+  uri?: string;
+  label?: string;
+  onPress?: () => void;
+}
+
+const Picture = ({ uri, label, onPress }: PictureProps) => (
+  <Touch
+    aria-label={label || translate('notificationText')}
+    disabled={!onPress}
+    pressedOpacity={0.9}
+    onPress={onPress}
+    style={styles.picture}
+  >
+    <ImageCache url={{ uri }} showSkeleton borderRadius={radius.xl} style={styles.picture} />
+  </Touch>
+);
+
+function Page({ item }: { item: BannerItem }) {
+  const dispatch = useAppDispatch();
+  if (item.type === ADS_NOTIFY)
+    return (
+      <Picture
+        uri={item.img}
+        label={item.title}
+        onPress={item.link ? () => openAdvertisement(item) : undefined}
+      />
+    );
+  if (item.type === BANNER_LANDING_PAGE)
+    return (
+      <Picture
+        uri={item.recommend_image}
+        label={item.title}
+        onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_LANDING_PAGE, { id: item.value })}
+      />
+    );
+  const kind = noticeKinds[item.type];
+  if (!kind) return null;
+  const close = () => {
+    const { id, houseId } = item as SuggestionNotice;
+    dispatch(removeSuggestionFromCache(id, houseId));
+  };
+  return (
+    <NoticeCard
+      kind={kind}
+      item={item}
+      onClose={item.type === DEVICE_SUGGESTION ? close : undefined}
+    />
+  );
+}
+
+const renderPage = (item: BannerItem) => <Page item={item} />;
+
+/** What waits for the user and what the maker has to say, one after the other. */
+export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78) }) {
+  const isFocused = useIsFocused();
+  const isWanted = useAppSelector((state) => state.banner.isVisible);
+  const isLoading = useAppSelector((state) => state.setting.loadingBannerNotify);
+  const bannerNotify = useAppSelector((state) => state.setting.bannerNotify);
+  const bannerOnly = useAppSelector((state) => state.setting.bannerOnly);
+  const bannerOnlyLandingPage = useAppSelector((state) => state.setting.bannerOnlyLandingPage);
+  const countNotify = useAppSelector((state) => state.setting.countNotify);
+  const items = useMemo(
+    () => bannerItems({ bannerNotify, bannerOnly, bannerOnlyLandingPage, countNotify }),
+    [bannerNotify, bannerOnly, bannerOnlyLandingPage, countNotify],
+  );
+  if (!isWanted) return null;
+  if (items.length > 0)
+    return (
+      <Carousel
+        data={items}
+        renderPage={renderPage}
+        height={height}
+        isPlaying={isFocused}
+        style={styles.area}
+      />
+    );
+  if (!isLoading) return null;
+  return <SingleSkeleton width={WIDTH_SCREEN - 2 * space.m} height={height} />;
+}
+
+const styles = StyleSheet.create({
+  area: { marginTop: space.m },
+  picture: { width: '100%', height: '100%' },
+});

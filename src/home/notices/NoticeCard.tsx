@@ -1,0 +1,102 @@
+import { View } from 'react-native';
+import type { BannerItem } from '../../app/slices/setting';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { SvgRegistry } from '../../components/pictures/SvgRegistry';
+import { SVGBackground } from '../../components/SVGBackground';
+import { moderated } from '../../components/scale';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import type { NoticeKind } from './notices';
+
+const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
+
+interface NoticeCardProps {
+  kind: NoticeKind;
+  item: BannerItem;
+  /** shows a button that takes the notice away */
+  onClose?: () => void;
+}
+
+/** A notice as a page of the carousel. */
+export function NoticeCard({ kind, item, onClose }: NoticeCardProps) {
+  const styles = useStyles();
+  const title = capital(translate(kind.title));
+  const text = kind.text(item);
+  return (
+    <View style={styles.fill}>
+      <Touch
+        aria-label={`${title}. ${text}`}
+        pressedOpacity={0.9}
+        onPress={() => kind.open(item)}
+        style={styles.fill}
+      >
+        <SVGBackground
+          svgComponent={SvgRegistry.Home[kind.picture]}
+          style={styles.card}
+          styleComponent={styles.row}
+        >
+          <View style={styles.circle}>
+            <IconView
+              icon={kind.icon}
+              iconSize={moderated(24)}
+              iconColor="#FFFFFF"
+              iconStyle={bare}
+            />
+          </View>
+          <View style={styles.texts}>
+            <TextView text={title} numberOfLines={1} style={styles.title} />
+            <TextView text={text} numberOfLines={2} style={styles.text} />
+          </View>
+        </SVGBackground>
+      </Touch>
+      {onClose ? (
+        <Touch aria-label={translate('close')} hitSlop={10} onPress={onClose} style={styles.close}>
+          <IconView
+            image={SvgRegistry.Home.del}
+            iconSize={16}
+            iconColor="#FFFFFF"
+            iconStyle={bare}
+          />
+        </Touch>
+      ) : null}
+    </View>
+  );
+}
+
+const bare = { margin: 0 };
+const useStyles = makeStyles((palette) => ({
+  fill: { flex: 1 },
+  card: { flex: 1, borderRadius: radius.xl },
+  row: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: space.l,
+    gap: space.m,
+  },
+  circle: {
+    width: moderated(40),
+    height: moderated(40),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: 'rgba(255, 255, 255, 0.2)',
+  },
+  texts: { flex: 1, marginRight: space.xl },
+  title: { fontSize: moderated(15), fontWeight: fontWeight.bold, color: palette.white },
+  text: { fontSize: moderated(12.5), lineHeight: moderated(17), color: palette.white },
+  close: {
+    position: 'absolute',
+    top: space.s,
+    right: space.s,
+    width: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: 'rgba(0, 0, 0, 0.3)',
+  },
+}));

@@ -1,0 +1,112 @@
+import {
+  KEY_MANAGER_GROUP_THIEF,
+  KEY_NAME_DETAIL_NOTIFY_CENTER,
+  KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY,
+  KEY_NAME_LIST_RF_TEAM,
+  KEY_NAME_MANAGE_HOME,
+  KEY_NAME_MANAGE_SHARE_DEVICE,
+  KEY_NAME_TAB_STORE,
+} from '../../app/constants/routes';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import type { NotifyCounters } from '../../app/slices/setting';
+import { useAppSelector } from '../../app/store';
+import { NotifyBanner } from '../../components/NotifyBanner';
+import { moderated } from '../../components/scale';
+import {
+  handleCheckReadMiniGame,
+  NOTIFY_TYPE_MINI_GAME,
+  STORE_OVERLAY_MINIGAME,
+} from '../../messaging/miniGame';
+import type { NoticeRecord } from '../../messaging/slices';
+import { waiting } from './notices';
+
+// One line each, for a home screen that has no carousel. A strip without anything to tell takes no place.
+
+interface StripProps {
+  icon: string;
+  text: string;
+  onPress: () => void;
+}
+
+const Strip = (props: StripProps) => (
+  <NotifyBanner
+    {...props}
+    iconSize={moderated(18)}
+    style={{ minHeight: isIpadOrTablet() ? 44 : 48 }}
+    styleText={{ fontSize: moderated(14) }}
+  />
+);
+
+interface Counted {
+  counter: keyof NotifyCounters;
+  icon: string;
+  text: (count: Numeric) => string;
+  route: string;
+  params?: object;
+}
+
+const strip =
+  ({ counter, icon, text, route, params }: Counted) =>
+  () => {
+    const count = useAppSelector((state) => state.setting.countNotify[counter]);
+    if (!(Number(count) > 0)) return null;
+    const open = () => RootNavigator.navigate(route, params);
+    return <Strip icon={icon} text={text(count)} onPress={open} />;
+  };
+
+export const NotifyDeviceReceived = strip({
+  counter: 'deviceReceive',
+  icon: 'share-variant',
+  text: waiting.devices,
+  route: KEY_NAME_MANAGE_SHARE_DEVICE,
+});
+export const NotifyHouseReceived = strip({
+  counter: 'homeNotActive',
+  icon: 'share-variant',
+  text: waiting.houses,
+  route: KEY_NAME_MANAGE_HOME,
+  params: { initRoute: true },
+});
+export const NotifyHouseChangeOwnerReceive = strip({
+  counter: 'homeReceivedTransfers',
+  icon: 'share-variant',
+  text: waiting.offeredHouses,
+  route: KEY_NAME_MANAGE_HOME,
+});
+export const NotifyReceivedThiefGroup = strip({
+  counter: 'inviteJoinThiefTeam',
+  icon: 'account-group',
+  text: waiting.alarmGroups,
+  route: KEY_MANAGER_GROUP_THIEF,
+});
+export const NotifyReceivedInviteRfTeam = strip({
+  counter: 'inviteJoinRfTeam',
+  icon: 'account-group',
+  text: waiting.radioGroups,
+  route: KEY_NAME_LIST_RF_TEAM,
+  params: { isFetched: true },
+});
+export const NotifyDeviceWarrantyExpired = strip({
+  counter: 'devicesNearWarrantyExpiration',
+  icon: 'clock-plus-outline',
+  text: waiting.warranties,
+  route: KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY,
+});
+
+function openNotice(notice: NoticeRecord) {
+  if (!equalVal(notice.type, NOTIFY_TYPE_MINI_GAME))
+    return RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, { data: notice });
+  RootNavigator.navigate(KEY_NAME_TAB_STORE, { id_notify: STORE_OVERLAY_MINIGAME });
+  handleCheckReadMiniGame(false, notice.id, currentUser()?.id);
+}
+
+/** The newest notice, until it has been read. */
+export function NotifyNotRead() {
+  const title = useAppSelector((state) => state.notification.title);
+  const notice = useAppSelector((state) => state.notification.lastNotification);
+  return notice ? <Strip icon="bell" text={title} onPress={() => openNotice(notice)} /> : null;
+}

@@ -1,0 +1,131 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useState } from 'react';
+import { FlagGlobal } from '../../app/flags';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { currentHouse, currentUser } from '../../app/session';
+import { appStore, useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { SvgRegistry } from '../../components/pictures/SvgRegistry';
+import { SVGBackground } from '../../components/SVGBackground';
+import { TextView } from '../../components/TextView';
+import { setDeviceIntoHeader, TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR } from '../../device/changes';
+import { fetchListRoom } from '../../device/loading';
+
+// After a breaker or a door was set up, the home screen offers to show it at its top.
+
+/** Shows a device at the top of the home screen, for everybody in the house. */
+async function pin({ root_id }: DeviceRecord, place: string) {
+  const user = currentUser();
+  const house = currentHouse();
+  if (!user || !house) return;
+  try {
+    await setDeviceIntoHeader(user.token_id, house.id, root_id, place);
+    appStore.dispatch(fetchListRoom('select aptomat header'));
+    flashMessageShowSuccess(translate('success'));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+interface PromptProps {
+  /** the device that waits for an answer */
+  waiting: () => DeviceRecord | null;
+  forget: () => void;
+  place: string;
+  title: TextKey;
+  message: TextKey;
+  picture: keyof typeof SvgRegistry.Home;
+}
+
+function Prompt({ waiting, forget, place, title, message, picture }: PromptProps) {
+  const styles = useStyles();
+  const isFocused = useIsFocused();
+  // The set-up raises no store action of its own, but it reloads the devices at its end.
+  const device = useAppSelector(waiting);
+  const [answered, setAnswered] = useState<DeviceRecord | null>(null);
+  const close = () => {
+    setAnswered(device);
+    forget();
+  };
+  return (
+    <ModalAction
+      isVisible={isFocused && !!device && device !== answered}
+      title={translate(title)}
+      noText={translate('exit')}
+      onHind={close}
+      yesText={translate('ok')}
+      onYes={() => {
+        if (device) pin(device, place);
+        close();
+      }}
+    >
+      <SVGBackground svgComponent={ImageRegistry.backgroundDefault} style={styles.preview}>
+        <SVGBackground svgComponent={SvgRegistry.Home[picture]} style={styles.card}>
+          <TextView text={device?.name} numberOfLines={1} style={styles.name} />
+        </SVGBackground>
+      </SVGBackground>
+      <TextView text={translate(message)} style={styles.message} />
+    </ModalAction>
+  );
+}
+
+export const ModalSuggestShowATM = () => (
+  <Prompt
+    waiting={() => (FlagGlobal.isShowModalSuggest ? FlagGlobal.deviceATMTemp : null)}
+    forget={() => {
+      FlagGlobal.isShowModalSuggest = false;
+      FlagGlobal.deviceATMTemp = null;
+    }}
+    place={TYPE_DEVICE_IN_ATM}
+    title="ElMeter.titleModal"
+    message="ElMeter.messageModal"
+    picture="bgAtmHeader"
+  />
+);
+
+export const ModalSuggestShowDoor = () => (
+  <Prompt
+    waiting={() => (FlagGlobal.isShowModalSuggestDoor ? FlagGlobal.deviceDoorTemp : null)}
+    forget={() => {
+      FlagGlobal.isShowModalSuggestDoor = false;
+      FlagGlobal.deviceDoorTemp = null;
+    }}
+    place={TYPE_DEVICE_IN_DOOR}
+    title="titleModal"
+    message="messageModal"
+    picture="bgdoorhalf"
+  />
+);
+
+const useStyles = makeStyles((palette) => ({
+  preview: { height: 180, marginTop: space.l },
+  card: {
+    position: 'absolute',
+    right: space.l,
+    bottom: space.l,
+    width: '55%',
+    height: 72,
+    borderRadius: radius.l,
+    borderWidth: 2,
+    borderColor: palette.white,
+  },
+  name: {
+    margin: space.m,
+    fontSize: fontSize.body,
+    fontWeight: fontWeight.bold,
+    textAlign: 'right',
+    color: palette.white,
+  },
+  message: {
+    marginTop: space.l,
+    marginHorizontal: space.l,
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    textAlign: 'center',
+  },
+}));

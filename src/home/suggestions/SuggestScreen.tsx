@@ -1,0 +1,134 @@
+import { useEffect, useState } from 'react';
+import { FlatList, RefreshControl, View } from 'react-native';
+import {
+  KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR,
+  KEY_NAME_SETTING_PERCENT_DOOR,
+  KEY_NAME_SHARE_DEVICE,
+} from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppBar } from '../../components/AppBar';
+import { IconView } from '../../components/IconView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { Message } from '../../house/parts/Message';
+import {
+  ACTION_SUGGEST_CLICK,
+  ACTION_SUGGEST_SEEN,
+  addUserActionClickSuggest,
+  getListSuggest,
+} from '../requests';
+import {
+  type SuggestionItem,
+  setActionSuggestDone,
+  setIdDataSuggest,
+  setSuggestIsView,
+} from '../slices/suggest';
+
+const { dispatch, getState } = appStore;
+
+/** What the screens that carry a suggestion out are opened with. A suggestion without one is only marked. */
+const paramsOf: Record<string, (device: DeviceRecord) => object> = {
+  [KEY_NAME_SETTING_PERCENT_DOOR]: (device) => ({ device }),
+  [KEY_NAME_SHARE_DEVICE]: (device) => ({ device, onLoadShare: () => {} }),
+  [KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: (device) => ({ device }),
+};
+
+function open({ id, key, is_show }: SuggestionItem, device: DeviceRecord) {
+  // The screen that it opens tells the server when it is done.
+  dispatch(setIdDataSuggest(id));
+  dispatch(setActionSuggestDone(false));
+  addUserActionClickSuggest([id], ACTION_SUGGEST_CLICK, device.root_id);
+  if (equalVal(is_show, 0)) dispatch(setSuggestIsView(id));
+  const params = paramsOf[key]?.(device);
+  if (params) RootNavigator.navigate(key, params);
+}
+
+/** What a device can do that its user may not know yet. */
+export function SuggestScreen({ route }: { route: { params: { device: DeviceRecord } } }) {
+  const { device } = route.params;
+  const styles = useStyles();
+  const palette = useTheme();
+  const suggestions = useAppSelector((state) => state.suggest.listSuggest);
+  const [isLoading, setLoading] = useState(false);
+  useEffect(() => {
+    const ids = getState().suggest.listSuggest.map(({ id }) => id);
+    if (ids.length > 0) addUserActionClickSuggest(ids, ACTION_SUGGEST_SEEN, device.root_id);
+    return () => {
+      dispatch(setIdDataSuggest(null));
+      dispatch(setActionSuggestDone(false));
+    };
+  }, [device.root_id]);
+  return (
+    <View style={styles.screen}>
+      <AppBar title={translate('advancedFeaturesText')} onBackPress />
+      <FlatList
+        data={suggestions}
+        keyExtractor={({ id }) => String(id)}
+        contentContainerStyle={styles.list}
+        refreshControl={
+          <RefreshControl
+            refreshing={isLoading}
+            onRefresh={() => getListSuggest(device, setLoading)}
+            colors={[palette.main]}
+            tintColor={palette.main}
+          />
+        }
+        ListEmptyComponent={<Message picture={ImageRegistry.noData} text={translate('noData')} />}
+        renderItem={({ item }) => <Row item={item} onPress={() => open(item, device)} />}
+      />
+    </View>
+  );
+}
+
+function Row({ item, onPress }: { item: SuggestionItem; onPress: () => void }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const isSeen = !equalVal(item.is_show, 0);
+  const color = isSeen ? palette.textHind : palette.text;
+  return (
+    <Touch
+      aria-label={[item.title, item.content].filter(Boolean).join('. ')}
+      onPress={onPress}
+      style={[styles.row, isSeen && styles.seen]}
+    >
+      <IconView
+        image={ImageRegistry.suggestIcon}
+        iconSize={28}
+        iconColor={isSeen ? palette.textHind : palette.main}
+        iconStyle={styles.icon}
+      />
+      <View style={styles.texts}>
+        <TextView text={item.title} numberOfLines={1} style={[styles.title, { color }]} />
+        {item.content ? (
+          <TextView text={item.content} numberOfLines={3} style={[styles.content, { color }]} />
+        ) : null}
+      </View>
+      <IconView icon="chevron-right" iconSize={20} iconColor={color} iconStyle={styles.icon} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.background },
+  list: { flexGrow: 1, padding: space.m, gap: space.s },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  seen: { backgroundColor: palette.notRead },
+  icon: { margin: 0 },
+  texts: { flex: 1, gap: space.xs },
+  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  content: { fontSize: fontSize.small, lineHeight: 18 },
+}));

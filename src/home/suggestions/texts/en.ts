@@ -1,0 +1,24 @@
+export const en = {
+  // the day's suggestion: "Turn on Yard lamp at 7:05"
+  suggestDevice: 'A timer for every day?',
+  suggestOn: 'Turn on',
+  suggestOff: 'Turn off',
+  suggestOpen: 'Open',
+  suggestClose: 'Close',
+  deviceAt: 'at',
+
+  // what a device can do
+  advancedFeaturesText: 'More that it can do',
+
+  // a new device at the top of the home screen
+  'ElMeter.titleModal': 'Energy at a glance',
+  'ElMeter.messageModal':
+    'Show at the top of the home screen what this device has measured this month?',
+  titleModal: 'The door at a glance',
+  messageModal: 'Show at the top of the home screen whether it is open, and open it from there?',
+};
+
+type English = typeof en;
+declare module '../../../app/texts/translate' {
+  interface TextTable extends English {}
+}

@@ -1,0 +1,18 @@
+export const lo = {
+  // the day's suggestion: "ເປີດ ໄຟເດີ່ນ ເວລາ 7:05"
+  suggestDevice: 'ຕັ້ງເວລາທຸກມື້ບໍ?',
+  suggestOn: 'ເປີດ',
+  suggestOff: 'ປິດ',
+  suggestOpen: 'ເປີດ',
+  suggestClose: 'ປິດ',
+  deviceAt: 'ເວລາ',
+
+  // what a device can do
+  advancedFeaturesText: 'ຄຸນສົມບັດເພີ່ມເຕີມ',
+
+  // a new device at the top of the home screen
+  'ElMeter.titleModal': 'ເບິ່ງພະລັງງານໄດ້ທັນທີ',
+  'ElMeter.messageModal': 'ສະແດງປະລິມານໄຟຟ້າທີ່ອຸປະກອນນີ້ວັດໄດ້ໃນເດືອນນີ້ຢູ່ເທິງສຸດຂອງໜ້າຫຼັກບໍ?',
+  titleModal: 'ເບິ່ງປະຕູໄດ້ທັນທີ',
+  messageModal: 'ສະແດງສະຖານະປະຕູຢູ່ເທິງສຸດຂອງໜ້າຫຼັກ ແລະ ເປີດຈາກບ່ອນນັ້ນເລີຍບໍ?',
+};

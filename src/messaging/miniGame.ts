@@ -1,0 +1,53 @@
+import { KEY_CHECK_SAVE_MINI_GAME } from '../app/constants/storageKeys';
+import { equalVal } from '../app/helpers/values';
+import type { Id } from '../app/records';
+import { getLocalStorage, setLocalStorage } from '../app/storage';
+import { appStore } from '../app/store';
+import { setShowNotifyEvent } from './slices';
+
+/** `type` of a notice that invites to the store's game */
+export const NOTIFY_TYPE_MINI_GAME = 1;
+/** makes the store tab show the game above its goods */
+export const STORE_OVERLAY_MINIGAME = 'SHOW_OVERLAY_MINIGAME';
+
+/** Who of this phone's users has seen the newest invitation. */
+interface MiniGameReadState {
+  id: Id;
+  users: { id: Id; is_read: boolean }[];
+}
+
+/**
+ * Keeps the store tab marked until the user has looked at the game. It notes an invitation for him; with
+ * `isCheck` it only looks whether one waits, with `isRead` he has seen it.
+ */
+export async function handleCheckReadMiniGame(
+  isCheck = false,
+  noticeId: Id = '',
+  userId: Id = '',
+  isRead = false,
+) {
+  const mark = (isWaiting: boolean) => appStore.dispatch(setShowNotifyEvent(isWaiting));
+  const known = await getLocalStorage<MiniGameReadState>(KEY_CHECK_SAVE_MINI_GAME);
+  const user = known?.users?.find(({ id }) => equalVal(id, userId));
+  if (isCheck) {
+    if (user && !user.is_read) mark(true);
+    return;
+  }
+  if (isRead) {
+    if (!known || !user) return;
+    mark(false);
+    const users = known.users.map((entry) =>
+      equalVal(entry.id, userId) ? { ...entry, is_read: true } : entry,
+    );
+    return setLocalStorage(KEY_CHECK_SAVE_MINI_GAME, { ...known, users });
+  }
+  const isKnown = equalVal(known?.id, noticeId);
+  if (isKnown && user?.is_read) return;
+  mark(true);
+  if (isKnown && user) return;
+  const others = isKnown ? (known?.users ?? []) : [];
+  await setLocalStorage(KEY_CHECK_SAVE_MINI_GAME, {
+    id: noticeId,
+    users: [...others, { id: userId, is_read: false }],
+  });
+}
