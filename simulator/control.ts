@@ -1,5 +1,6 @@
 import type { Door } from './broker';
 import type { Device, Mood } from './devices/device';
+import { news } from './server/news';
 import type { Simulation } from './simulation';
 import type { ApiMood } from './world';
 
@@ -22,6 +23,7 @@ const describe = ({ id, mood, state, received }: Device) => ({
  *     POST /simulator/broker           { "door": "main", "isOpen": false }
  *     POST /simulator/api              { "main": "badGateway", "backup": "well" }
  *     POST /simulator/bluetooth        { "isOn": false }, or { "id": "...", "isNear": false, "mood": "lying" }
+ *     POST /simulator/news             { "waiting": { "device_receive": 2 }, "notice": "..." }
  */
 export function control(simulation: Simulation, act: string | undefined, wanted: never) {
   const { world, broker } = simulation;
@@ -44,6 +46,7 @@ export function control(simulation: Simulation, act: string | undefined, wanted:
         if (!peripheral.isNear) peripheral.leave();
       }
     },
+    news: (told: object) => void Object.assign(news(world), told),
     api: (moods: Partial<Record<'main' | 'backup', ApiMood>>) =>
       void Object.assign(world.api, moods),
   };

@@ -177,12 +177,6 @@ export const devices: Requests = {
       row.favourite = ids.indexOf(String(row.id)) + 1;
     return new Done(SAVED);
   }),
-  'Device/getSuggestOfHome': asUser(({ world, user, fields }) =>
-    placedIn([houseOfUser(world, user, fields.home_id)])
-      .filter(({ row }) => row.favourite > 0)
-      .sort((a, b) => a.row.favourite - b.row.favourite)
-      .map(({ row, room, house }) => recordOf(row, room, house, user)),
-  ),
 
   'Device/addMeta': asUser(({ world, fields }) => {
     const { data_id = '', meta_key = '', value = '' } = fields;

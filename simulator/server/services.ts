@@ -4,8 +4,10 @@ import { devices } from './devices';
 import { guides } from './guides';
 import { agencies, home, landingPages, reports, suggestions } from './home';
 import { houses } from './houses';
+import { campaigns, newsRequests } from './news';
 import { open, type Requests } from './request';
 import { rooms } from './rooms';
+import { sceneRequests } from './scenes';
 import { start } from './start';
 import { uploadScript, uploads } from './uploads';
 import { weather } from './weather';
@@ -18,6 +20,8 @@ export const api: Requests = {
   ...rooms,
   ...devices,
   ...home,
+  ...newsRequests,
+  ...sceneRequests,
   ...guides,
   ...uploads,
 };
@@ -32,7 +36,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   weather: ['weather', { '': open(weather) }],
   domainStoreVideo: ['store/', landingPages],
   sovelanStore: ['store/'],
-  apiStore: ['store/api/v1/'],
+  apiStore: ['store/api/v1/', campaigns],
   domainUploadFileNew: ['images/upload.php', uploadScript],
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],

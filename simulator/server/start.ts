@@ -2,8 +2,10 @@ import { login } from '../broker';
 import { keysOfId, seal } from '../ciphers';
 import { BANNERS_CHANGED } from './home';
 import { houseOfUser } from './houses';
+import { newestNoticeOf, noticesOf } from './news';
 import { iconsOf } from './pictures';
 import type { Requests } from './request';
+import { favouriteScenesOf, scenesOf } from './scenes';
 import { asUser } from './sessions';
 
 const BROKER_LIST_ID = 'sovelan-broker-list-01';
@@ -15,8 +17,7 @@ const sealedBrokers = (hosts: (string | undefined)[]) => {
 
 export const start: Requests = {
   'home/initHome': asUser(({ world, user, fields, origin }) => {
-    houseOfUser(world, user, fields.home_id);
-    const offers = world.houses.filter(({ offeredTo }) => offeredTo === user).length;
+    const house = houseOfUser(world, user, fields.home_id);
     return {
       dataInit: {
         ...{ message: '', link: '', last_version: 1, version_smaller_requite_update: 0 },
@@ -32,9 +33,16 @@ export const start: Requests = {
         icon_ir: iconsOf('icon_ir'),
       },
       dataVersion: [],
-      dataNotify: [{ type: 'home_received_transfers', id: 1, value: offers }],
-      dataPopup: { dataLastNotifyApp: null, dataSupporter: 0, ratingAgency: 0 },
-      dataScene: { dataGroupAction: [], dataGroupActionSuggest: [] },
+      dataNotify: noticesOf(world, user),
+      dataPopup: {
+        dataLastNotifyApp: newestNoticeOf(world, user),
+        dataSupporter: 0,
+        ratingAgency: 0,
+      },
+      dataScene: {
+        dataGroupAction: scenesOf(world, house),
+        dataGroupActionSuggest: favouriteScenesOf(world, house),
+      },
       dataMqtt: sealedBrokers([new URL(origin).hostname, world.broker.secondHost]),
       dataOther: {
         banner_last_update_time: BANNERS_CHANGED,

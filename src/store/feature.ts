@@ -3,7 +3,12 @@ import { getLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { openStoreLink } from './links';
+import { getPopup } from './marketing';
 import { gameWithRewardReducer, setIsShowNewStore, storeReducer } from './slices';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
 async function restoreStoreChoice() {
   const choice = await getLocalStorage<{ isShow: 0 | 1 }>(CHECK_SHOW_NEW_STORE_LOCAL);
@@ -11,8 +16,10 @@ async function restoreStoreChoice() {
 }
 
 export const store = {
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { gameWithReward: gameWithRewardReducer, store: storeReducer },
   restore: restoreStoreChoice,
+  onHomeOpen: ({ id }) => getPopup(id),
   onSignOut: () => void appStore.dispatch(setIsShowNewStore(false)),
   onLink: openStoreLink,
 } satisfies Feature;

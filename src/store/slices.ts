@@ -1,4 +1,22 @@
+import type { Id, Numeric } from '../app/records';
 import { put, slice } from '../app/slice';
+
+/** Anything of the store that leads somewhere when it is tapped. */
+export interface StoreBanner {
+  id: Id;
+  /** a `TYPE_STORE_*` */
+  type_data: string;
+  /** id or address of what it leads to */
+  data: Numeric;
+}
+
+/** A campaign that opens by itself above a screen. */
+export interface MarketingPopup extends StoreBanner {
+  /** the screen that it is for */
+  display_location: string;
+  /** addresses of its pictures */
+  image?: string[];
+}
 
 const gameWithRewardInitial = { code: null as string | null };
 export const gameWithRewardReducer = slice(gameWithRewardInitial, {});
@@ -36,8 +54,9 @@ const storeInitial = {
   idProductFromDeepLink: null as number | null,
   openStoreTab: false,
   listNote: {} as Record<string, unknown>,
-  idModalMarketing: null as unknown,
-  popups: [] as unknown[],
+  /** the banner or popup that was opened last */
+  idModalMarketing: null as Id | null,
+  popups: [] as MarketingPopup[],
   notifyNotRead: 0,
   arrayNotifyRead: [] as unknown[],
   isShowStoreNew: 0 as number | boolean,
@@ -64,6 +83,8 @@ export const storeReducer = slice(storeInitial, {
   SET_OPEN_STORE_TAB: put('openStoreTab'),
   SET_REFRESH_VIDEO_STORE: put('refreshVideoStore'),
   SET_IS_SHOW_NEW_STORE: put('isShowStoreNew'),
+  SET_ID_MODAL_MARKETING: put('idModalMarketing'),
+  SET_POPUPS: put('popups'),
 });
 
 export const setIdProductFromDeepLink = (data: number) => ({
@@ -82,6 +103,8 @@ export const setOpenStoreTab = (data: boolean) => ({ type: 'SET_OPEN_STORE_TAB',
 export const setRefreshVideoStore = (data: boolean) => ({ type: 'SET_REFRESH_VIDEO_STORE', data });
 /** 1 or 0 from the staff's switch; false after a session */
 export const setIsShowNewStore = (data: 0 | 1 | false) => ({ type: 'SET_IS_SHOW_NEW_STORE', data });
+export const setIdModalMarketing = (data: Id | null) => ({ type: 'SET_ID_MODAL_MARKETING', data });
+export const setPopups = (data: MarketingPopup[]) => ({ type: 'SET_POPUPS', data });
 
 declare module '../app/store' {
   interface RootState {

@@ -1,6 +1,7 @@
 import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
 import { RenderBotScreen } from '../header/RenderBotScreen';
 import type { Refreshable } from '../life';
+import { BannerSuggestScreen } from '../notices/BannerSuggestScreen';
 import { ConnectionLine } from './ConnectionLine';
 
 export interface HomeAreasProps extends HomeHeaderProps {
@@ -15,6 +16,7 @@ export function HomeAreas({ collectionSuggestRef: _, ...openers }: HomeAreasProp
       <HomeHeader {...openers} />
       <RenderBotScreen />
       <ConnectionLine />
+      <BannerSuggestScreen />
     </>
   );
 }

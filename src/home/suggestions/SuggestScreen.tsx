@@ -99,7 +99,7 @@ function Row({ item, onPress }: { item: SuggestionItem; onPress: () => void }) {
       style={[styles.row, isSeen && styles.seen]}
     >
       <IconView
-        image={ImageRegistry.suggestIcon}
+        icon="lightbulb-on-outline"
         iconSize={28}
         iconColor={isSeen ? palette.textHind : palette.main}
         iconStyle={styles.icon}

@@ -1,0 +1,76 @@
+import { type Account, type House, table, type World } from '../world';
+import { houseOfUser } from './houses';
+import type { Requests } from './request';
+import { asUser } from './sessions';
+
+/** A campaign that opens above a screen of the app. */
+interface Popup {
+  id: number;
+  /** "home" or "store" */
+  display_location: string;
+  /** addresses of pictures behind this simulator's own */
+  image: string[];
+  type_data: string;
+  data: string;
+}
+
+interface News {
+  /** how much of each kind waits for the user, by its `type` in the notice list */
+  waiting: Record<string, number>;
+  /** title of the newest notice, which nobody has read */
+  notice: string;
+  popup: Popup | null;
+  /** what was reported of campaigns */
+  looks: Record<string, string>[];
+}
+
+/** What the server has to tell, beside what follows from the houses themselves. */
+export const news = table<News>(() => ({ waiting: {}, notice: '', popup: null, looks: [] }));
+
+const LAST_WEEK = '2024-05-01 08:00:00';
+
+/** What waits for a user, as the start of his home screen counts it. */
+export function noticesOf(world: World, user: Account) {
+  const offers = world.houses.filter(({ offeredTo }) => offeredTo === user).length;
+  const waiting = { home_received_transfers: offers, ...news(world).waiting };
+  return Object.entries(waiting).map(([type, value], index) => ({
+    ...{ type, value, id: index + 1 },
+    timecreate: LAST_WEEK,
+  }));
+}
+
+export function newestNoticeOf(world: World, user: Account) {
+  const { notice } = news(world);
+  if (!notice) return null;
+  const content = 'Look at it when you have a minute.';
+  return {
+    ...{ id: 71, title: notice, content, image: '[]', type: 0 },
+    ...{ is_read: 0, is_ignore: 1, timecreate: LAST_WEEK, user_id: user.id },
+  };
+}
+
+/** Lamps that somebody could have switched every evening. */
+const suggestionsFor = (house: House) =>
+  house.rooms
+    .flatMap((room) => room.rows)
+    .filter(({ name }) => /light|lamp/i.test(name))
+    .slice(-3)
+    .map(({ id, device, channel }, index) => ({
+      ...{ id, root_id: device.id, index_root: channel },
+      ...{ action: 'on', hour: 18 + index, minute: 5 },
+    }));
+
+export const newsRequests: Requests = {
+  'Device/getSuggestOfHome': asUser(({ world, user, fields }) =>
+    suggestionsFor(houseOfUser(world, user, fields.home_id)),
+  ),
+};
+
+/** The part of the store that comes to the home screen. */
+export const campaigns: Requests = {
+  'popup/get': ({ world, origin }) => {
+    const { popup } = news(world);
+    return popup ? [{ ...popup, image: popup.image.map((path) => origin + path) }] : [];
+  },
+  'popup/mark_action': ({ world, fields }) => void news(world).looks.push(fields),
+};

@@ -1,0 +1,66 @@
+import {
+  KEY_DETAIL_POST_SCREEN,
+  KEY_DETAIL_STORE,
+  KEY_NAME_BOT_CHAT,
+  KEY_NAME_DETAIL_LANDING_PAGE,
+} from '../app/constants/routes';
+import {
+  KEY_SOURCE_FROM_RECEIVE_MESSAGE,
+  TYPE_STORE_ARTICLE,
+  TYPE_STORE_CHAT,
+  TYPE_STORE_LANDING_PAGE,
+  TYPE_STORE_LINK,
+  TYPE_STORE_PRODUCT,
+} from '../app/constants/store';
+import { openAddress } from '../app/openAddress';
+import type { Id, Numeric } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { appStore } from '../app/store';
+import { type MarketingPopup, type StoreBanner, setIdModalMarketing, setPopups } from './slices';
+
+/** Loads the campaigns that are meant for the user. */
+export async function getPopup(userId: Id) {
+  try {
+    const { data } = await RequestClient.get<MarketingPopup[] | null>(
+      ApiUrlTable.urlGetPopup(userId),
+    );
+    appStore.dispatch(setPopups(data ?? []));
+  } catch {
+    // Nobody misses an advertisement.
+  }
+}
+
+// What people do with a campaign
+export const POPUP_CLOSED = 0;
+export const POPUP_OPENED = 1;
+export const POPUP_NEXT = 2;
+export const POPUP_PREVIOUS = 3;
+
+/** Tells how long a campaign was looked at, and what became of it. */
+export const markPopupAction = (
+  user_id: Id,
+  popup_id: Id,
+  action: number,
+  time_view: Numeric,
+): Promise<unknown> =>
+  RequestClient.post(ApiUrlTable.urlMarkPopupAction(), { user_id, popup_id, action, time_view });
+
+interface Navigation {
+  navigate: (route: string, params?: object) => void;
+}
+
+/** Opens what a banner of the store leads to. */
+export function onClickBanner(navigation: Navigation, { id, type_data, data }: StoreBanner) {
+  appStore.dispatch(setIdModalMarketing(id));
+  const ways: Record<string, () => unknown> = {
+    [TYPE_STORE_PRODUCT]: () => navigation.navigate(KEY_DETAIL_STORE, { ITEM: { id: data } }),
+    [TYPE_STORE_ARTICLE]: () => navigation.navigate(KEY_DETAIL_POST_SCREEN, { id: data }),
+    [TYPE_STORE_LINK]: () => openAddress(String(data)),
+    [TYPE_STORE_CHAT]: () =>
+      navigation.navigate(KEY_NAME_BOT_CHAT, { source: KEY_SOURCE_FROM_RECEIVE_MESSAGE }),
+    [TYPE_STORE_LANDING_PAGE]: () =>
+      navigation.navigate(KEY_NAME_DETAIL_LANDING_PAGE, { id: data }),
+  };
+  ways[type_data]?.();
+}

@@ -1,0 +1,195 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import { Layer } from '../../components/Layer';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import {
+  markPopupAction,
+  onClickBanner,
+  POPUP_CLOSED,
+  POPUP_NEXT,
+  POPUP_OPENED,
+  POPUP_PREVIOUS,
+} from '../marketing';
+import type { MarketingPopup } from '../slices';
+
+/** ms from the arrival of a campaign until it opens */
+const OPENS = 1000;
+/** that many taps beside the picture close it */
+const TAPS = 5;
+
+/** A campaign of the store, which opens by itself on the screen that it is meant for. */
+export function ModalMkt({ displayLocation }: { displayLocation: string }) {
+  const isFocused = useIsFocused();
+  const newest = useAppSelector((state) => state.store.popups[0]);
+  const [campaign, setCampaign] = useState<MarketingPopup>();
+  const [isVisible, setVisible] = useState(false);
+  const [page, setPage] = useState(0);
+  const taps = useRef(0);
+  /** ms; since when it is looked at, until the server has taken a report of that */
+  const seenSince = useRef<number | null>(null);
+
+  useEffect(() => {
+    if (!newest || !equalVal(newest.display_location, displayLocation)) return;
+    setCampaign(newest);
+    setPage(0);
+    taps.current = 0;
+    if (!newest.image?.length) return;
+    const timer = setTimeout(() => {
+      setVisible(true);
+      seenSince.current ??= Date.now();
+    }, OPENS);
+    return () => clearTimeout(timer);
+  }, [newest, displayLocation]);
+
+  const pictures = campaign?.image ?? [];
+  const hide = () => setVisible(false);
+  const report = async (action: number, seconds: Numeric) => {
+    const userId = currentUser()?.id;
+    if (!campaign || userId === undefined) return;
+    await markPopupAction(userId, campaign.id, action, seconds);
+  };
+  /** Nobody looks at it any more. A report that fails leaves its time for the next one. */
+  const end = (action: number) => {
+    hide();
+    const seconds = Math.floor((Date.now() - (seenSince.current ?? Date.now())) / 1000);
+    report(action, seconds).then(
+      () => {
+        seenSince.current = null;
+      },
+      () => {},
+    );
+  };
+  const turn = (action: number, to: number) => {
+    report(action, '0').catch(() => {});
+    setPage(to);
+  };
+  return (
+    <Layer isVisible={isVisible && isFocused} onClose={hide} veil="rgba(0, 0, 0, 0.6)">
+      {(progress) => (
+        <Pages
+          {...{ progress, pictures, page }}
+          onOutside={() => {
+            taps.current++;
+            if (taps.current < TAPS) return;
+            taps.current = 0;
+            hide();
+          }}
+          onClose={() => end(POPUP_CLOSED)}
+          onOpen={() => {
+            if (campaign) onClickBanner(RootNavigator, campaign);
+            end(POPUP_OPENED);
+          }}
+          onBack={() => turn(POPUP_PREVIOUS, page - 1)}
+          onNext={() => (page < pictures.length - 1 ? turn(POPUP_NEXT, page + 1) : hide())}
+        />
+      )}
+    </Layer>
+  );
+}
+
+interface PagesProps {
+  progress: SharedValue<number>;
+  pictures: string[];
+  page: number;
+  onOutside: () => void;
+  onClose: () => void;
+  onOpen: () => void;
+  onBack: () => void;
+  onNext: () => void;
+}
+
+function Pages({ progress, pictures, page, ...on }: PagesProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const fade = useAnimatedStyle(() => ({ opacity: progress.value }));
+  const isLast = page === pictures.length - 1;
+  return (
+    <Animated.View style={[styles.area, fade]}>
+      {/* No button: it has no meaning of its own. */}
+      <Pressable
+        aria-hidden
+        focusable={false}
+        onPress={on.onOutside}
+        style={StyleSheet.absoluteFill}
+      />
+      <View>
+        <Touch
+          aria-label={translate('popup.open')}
+          pressedOpacity={0.9}
+          onPress={on.onOpen}
+          style={styles.picture}
+        >
+          <ImageCache url={{ uri: pictures[page] }} showSkeleton style={styles.picture} />
+        </Touch>
+        <Touch aria-label={translate('close')} onPress={on.onClose} style={styles.close}>
+          <IconView icon="close" iconSize={24} iconColor={palette.white} iconStyle={styles.icon} />
+        </Touch>
+        {pictures.length > 1 ? (
+          <TextView text={`${page + 1}/${pictures.length}`} style={styles.number} />
+        ) : null}
+      </View>
+      {pictures.length > 1 ? (
+        <View style={styles.buttons}>
+          <AppButton
+            text={translate('back')}
+            disabled={page === 0}
+            onPress={on.onBack}
+            style={styles.button}
+          />
+          <AppButton
+            text={translate(isLast ? 'done' : 'continue')}
+            onPress={on.onNext}
+            style={styles.button}
+          />
+        </View>
+      ) : null}
+    </Animated.View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  area: { flex: 1, justifyContent: 'center' },
+  picture: { width: '100%', aspectRatio: 1 },
+  close: {
+    position: 'absolute',
+    top: space.m,
+    right: space.m,
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: 'rgba(0, 0, 0, 0.5)',
+  },
+  icon: { margin: 0 },
+  number: {
+    position: 'absolute',
+    right: space.m,
+    bottom: space.m,
+    paddingVertical: space.xs,
+    paddingHorizontal: space.m,
+    overflow: 'hidden',
+    borderRadius: radius.round,
+    fontSize: fontSize.small,
+    fontWeight: fontWeight.bold,
+    color: palette.white,
+    backgroundColor: 'rgba(0, 0, 0, 0.5)',
+  },
+  buttons: { flexDirection: 'row', gap: space.m, padding: space.l },
+  button: { flex: 1 },
+}));

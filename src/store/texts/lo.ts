@@ -1,0 +1,4 @@
+export const lo = {
+  // a campaign above a screen
+  'popup.open': 'ເບິ່ງຂໍ້ສະເໜີ',
+};
