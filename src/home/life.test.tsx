@@ -1,0 +1,142 @@
+import { act, render } from '@testing-library/react-native';
+import { AppState, type AppStateStatus } from 'react-native';
+import { Provider } from 'react-redux';
+import * as signOut from '../account/signOut';
+import { KEY_NAME_HOME, KEY_NAME_LOGIN } from '../app/constants/routes';
+import { app } from '../app/feature';
+import { FlagGlobal } from '../app/flags';
+import * as flash from '../app/flash';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import { slice } from '../app/slice';
+import { setIsLoadApiMerger } from '../app/slices/setting';
+import * as start from '../app/start';
+import { appStore } from '../app/store';
+import { tcpReducer } from '../device/lan/slices';
+import * as loading from '../device/loading';
+import * as connection from '../device/mqtt/connection';
+import { socketReducer } from '../device/mqtt/slices';
+import { install } from '../install';
+import { changeNetwork } from '../platform/network/fake';
+import { checkLogin, refreshHome, useHomeLife, useStartData } from './life';
+import * as weather from './weather';
+
+let hasEnded = false;
+const checkSession = jest.fn(async (onEnd: () => unknown) => void (hasEnded && (await onEnd())));
+const onHomeRefresh = jest.fn();
+install([
+  app,
+  {
+    slices: {
+      user: slice<object>({ id: 7, token_id: 't' }, { INIT_USER: (_, { dataUser }) => dataUser }),
+      house: slice<object>({ house: { id: 1 } }, { GO: (_, { id }) => ({ house: { id } }) }),
+      socket: socketReducer,
+      tcp: tcpReducer,
+    },
+    checkSession,
+    onHomeRefresh,
+  },
+]);
+
+const thunk = (name: string) => jest.fn(() => ({ type: name }));
+const load = jest.spyOn(loading, 'fetchListRoom').mockImplementation(thunk('load') as never);
+const connect = jest.spyOn(connection, 'connectSocket').mockImplementation(thunk('c') as never);
+const ask = jest.spyOn(start, 'initDataSovelan').mockResolvedValue();
+const toast = jest.spyOn(flash.ToastJS, 'show').mockImplementation(() => {});
+jest.spyOn(weather, 'getWeather').mockResolvedValue();
+const logout = jest
+  .spyOn(signOut, 'logout')
+  .mockImplementation(async (_user, _navigation, onDone) => onDone?.());
+
+let changeApp: (state: AppStateStatus) => void = () => {};
+jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+  changeApp = listener as never;
+  return { remove: () => {} } as never;
+});
+let route = KEY_NAME_HOME;
+jest
+  .spyOn(RootNavigator, 'navRef')
+  .mockReturnValue({ getCurrentRoute: () => ({ name: route }) } as never);
+
+function Home() {
+  useHomeLife();
+  useStartData();
+  return null;
+}
+const open = () =>
+  render(
+    <Provider store={appStore as never}>
+      <Home />
+    </Provider>,
+  );
+const settle = () => new Promise(setImmediate);
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  hasEnded = false;
+});
+
+test('start data is asked for once for each house, and once for each wish', () => {
+  open();
+  const go = (id: number) => appStore.dispatch({ type: 'GO', id });
+  const wish = () => appStore.dispatch(setIsLoadApiMerger(true));
+  act(() => void wish());
+  act(() => {
+    go(2);
+    wish();
+  });
+  act(() => void go(2));
+  expect(ask.mock.calls.map(([, house]) => house)).toEqual([1, 1, 2]);
+});
+
+test('who comes back is connected again and checked, unless he has to sign in', async () => {
+  open();
+  await settle();
+  const checks: number[] = [];
+  for (const name of [KEY_NAME_LOGIN, KEY_NAME_HOME]) {
+    route = name;
+    changeApp('background');
+    connect.mockClear();
+    checkSession.mockClear();
+    FlagGlobal.firstOpenApp = true;
+    changeApp('active');
+    expect([connect.mock.calls.length, FlagGlobal.firstOpenApp]).toEqual([1, false]);
+    checks.push(checkSession.mock.calls.length);
+  }
+  expect(checks).toEqual([0, 1]);
+});
+
+test('the house is loaded anew when the network is back', () => {
+  open();
+  load.mockClear();
+  changeNetwork({ isConnected: false });
+  expect([load.mock.calls.length, FlagGlobal.netInfo?.isConnected]).toEqual([0, false]);
+  changeNetwork({ isConnected: true });
+  changeNetwork({ type: 'cellular' });
+  expect(load).toHaveBeenCalledTimes(1);
+});
+
+test('pulling down loads everything; right after a login the server gets a second', () => {
+  jest.useFakeTimers();
+  const favourites = { onRefresh: jest.fn() };
+  FlagGlobal.justLoggedIn = true;
+  FlagGlobal.indexMqttServerRunning = 1;
+  for (const wait of [999, 1, 0]) {
+    if (wait !== 1) refreshHome(favourites);
+    jest.advanceTimersByTime(wait);
+  }
+  expect(load).toHaveBeenCalledTimes(2);
+  expect(favourites.onRefresh).toHaveBeenCalledTimes(2);
+  expect(onHomeRefresh).toHaveBeenCalledTimes(2);
+  expect(FlagGlobal.indexMqttServerRunning).toBe(0);
+  jest.useRealTimers();
+});
+
+test('a session that has ended signs out once, however many notice it', async () => {
+  await settle();
+  hasEnded = true;
+  checkLogin();
+  checkLogin();
+  await settle();
+  expect([logout.mock.calls.length, toast.mock.calls.length]).toEqual([1, 1]);
+  expect(appStore.getState().user).toEqual({ logout: false });
+});
