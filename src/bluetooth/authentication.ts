@@ -4,9 +4,8 @@ import type { Thunk } from '../app/store';
 import type { Frame } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { frameText } from '../device/frames/frame';
-import { disconnectBluetooth } from './gatt';
+import { disconnectBluetooth, writeFrame } from './gatt';
 import { author_Connection, bleKeyOf, discover_Complete } from './protocol';
-import { writeFrame } from './send';
 
 /**
  * Sends a device's one-time password back to it, over the link in `devicesBle`. Nothing but whole numbers

@@ -7,8 +7,6 @@ const ANDROID_12 = 31;
 export class CommonDataStatic {
   /** the exact position may be used, without which Android reports no peripherals */
   static isLocationAndBleOk = false;
-  /** the manager hears the events of the radio */
-  static isWasSetIsLocationAndBleOk = false;
   /** Android's permission to connect, which exists from Android 12 on */
   static isBluetoothConnectPermissionAllow = false;
   static androidAPILevel = 1;

@@ -1,8 +1,29 @@
+import { messageOf } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
 import { bluetooth } from '../platform/bluetooth';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { getLocalNameByPeripheral } from './adverts';
-import { type Pipe, SERVICE_CONTROL } from './protocol';
+import { isOpenSensor, type Pipe, SERVICE_CONTROL, wayTo } from './protocol';
+
+/** Tells what a link has failed at, by the codes of the page of set-up errors. */
+export class LinkError extends Error {
+  constructor(
+    readonly code: string,
+    error: unknown,
+  ) {
+    super(`${code}: ${messageOf(error)}`);
+  }
+}
+export const failAs = (code: string) => (error: unknown) => {
+  throw new LinkError(code, error);
+};
+
+/** The codes under which the parts of a service are missed. */
+export interface PipeErrors {
+  services: string;
+  notifications: string;
+}
 
 const writing = new Map<string, Promise<void>>();
 
@@ -16,21 +37,28 @@ export function writeTo(id: string, pipe: Pipe, bytes: Uint8Array): Promise<void
   return write;
 }
 
-/**
- * Makes ready for frames: what a link before this one left unwritten is forgotten. `onServices` tells a
- * peripheral without the service from one that cannot notify.
- */
-export async function openPipe(id: string, pipe: Pipe, onServices = () => {}): Promise<void> {
+/** Makes ready for frames. What a link before this one left unwritten is forgotten. */
+export async function openPipe(id: string, pipe: Pipe, errors: PipeErrors): Promise<void> {
   writing.delete(id);
-  await bluetooth.retrieveServices(id);
-  onServices();
-  await bluetooth.startNotification(id, pipe.service, pipe.notify);
+  await bluetooth.retrieveServices(id).catch(failAs(errors.services));
+  await bluetooth
+    .startNotification(id, pipe.service, pipe.notify)
+    .catch(failAs(errors.notifications));
 }
 
 const LONGEST = 255;
 /** Lets frames pass in one piece where the peripheral can do that. */
 export const askForLongFrames = (id: string): Promise<void> =>
   bluetooth.requestMTU(id, LONGEST).catch(() => {});
+
+/** Writes a frame to a linked device, in its own way and under its own key. */
+export async function writeFrame(device: DeviceRecord, peripheralId: string, text: string) {
+  const { pipe, cipher } = wayTo(device);
+  const bytes = cipher.seal(text);
+  // Sensors forget between two frames how long a frame may be.
+  if (isOpenSensor(device)) await askForLongFrames(peripheralId);
+  await writeTo(peripheralId, pipe, bytes);
+}
 
 export const disconnectBluetooth = (id: string): Promise<void> =>
   bluetooth.disconnect(id).catch(() => {});

@@ -1,24 +1,17 @@
 import { isIos } from '../app/helpers/phone';
+import { requestLocationPermission } from '../app/permissions';
+import { ownModules } from '../platform/ownModules';
 import { permissions } from '../platform/permissions';
 import type { Permission } from '../platform/permissions/types';
 import { phoneInfo } from '../platform/phoneInfo';
 import { CommonDataStatic } from './flags';
-import { BluetoothControlNew } from './manager';
 
 const isGranted = async (permission: Permission) =>
   (await permissions.check(permission).catch(() => undefined)) === 'granted';
 
-/** The app may use Bluetooth from now on: the manager begins to listen, once. */
-export function allowBluetooth() {
-  CommonDataStatic.isLocationAndBleOk = true;
-  if (CommonDataStatic.isWasSetIsLocationAndBleOk) return;
-  CommonDataStatic.isWasSetIsLocationAndBleOk = true;
-  BluetoothControlNew.registerEventListener();
-}
-
 /** Looks what the person has allowed by now. Nobody is asked. */
 export async function readGrants() {
-  if (isIos) return allowBluetooth();
+  if (isIos) return;
   CommonDataStatic.androidAPILevel = phoneInfo.apiLevel;
   const [mayConnect, ...mayLocate] = await Promise.all(
     (['BLUETOOTH_CONNECT', 'ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION'] as const).map(
@@ -26,5 +19,19 @@ export async function readGrants() {
     ),
   );
   CommonDataStatic.isBluetoothConnectPermissionAllow = mayConnect ?? false;
-  if (mayLocate.every(Boolean)) allowBluetooth();
+  CommonDataStatic.isLocationAndBleOk = mayLocate.every(Boolean);
+}
+
+/** Asks for what is missing. False when the person wants no devices nearby. */
+export async function askForBluetooth(): Promise<boolean> {
+  if (isIos) return true;
+  try {
+    await ownModules.requestPermissionBluetooth();
+  } catch {
+    return false;
+  }
+  // Without the position Android reports no peripherals.
+  await new Promise(requestLocationPermission);
+  await readGrants();
+  return CommonDataStatic.isLocationAndBleOkFun();
 }

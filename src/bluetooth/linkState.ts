@@ -1,4 +1,4 @@
-import { FlagGlobalSensorWithoutHS, FlagGlobalSlock } from '../app/flags';
+import { FlagGlobalSensorWithoutHS } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { askForState } from '../device/askForState';
@@ -10,76 +10,78 @@ import { familyOf } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { isDeviceLan } from '../device/lan/gateway';
 import { handlerResponseGateway } from '../device/lan/replies';
-import { getDeviceById } from '../device/lookup';
+import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 import { sendCommand } from '../device/mqtt/send';
-import { updateDevice } from '../device/slices/room';
+import { awaitWord } from '../device/silence';
+import { setDevicesStatusOffline } from '../device/stateRound';
 import type { Peripheral } from '../platform/bluetooth/types';
-import { bleKeyOf } from './protocol';
+import { lockLeft, lockOpened } from './lock';
+import { bleKeyOf, isOpenSensor } from './protocol';
+import {
+  setDefaultDataBluetoothControlAction,
+  setDeviceAndPeripheralBluetoothControlAction,
+} from './slice';
 
 /** What the opening and the end of a link mean for its device. */
 
 const current = (device: DeviceRecord) => getDeviceById(device.id) ?? device;
 
-/** Notes the link on the device's records and asks the device for its state. */
-export function linkOpened(device: DeviceRecord, peripheral: Peripheral) {
+/** Notes the link on all records of the device. */
+export const noteLink = (device: DeviceRecord, peripheral: Peripheral) =>
   setListDeviceStateByDeviceByKeyValueObject(device, {
     devicesBle: peripheral,
     isBleConnecting: false,
     ...(!checkOnline(device) && { status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP }),
   });
+
+/** The device takes commands: it is asked for its state. */
+export function linkOpened(device: DeviceRecord, peripheral: Peripheral) {
+  const { root_type: kind } = device;
+  noteLink(device, peripheral);
   // One that is being tested may be in no house.
   if (!getDeviceById(device.id)) device.devicesBle = peripheral;
-  if (FunctionCustom.isTypeSlock(device.root_type))
-    FlagGlobalSlock.slockDevicePeripheral = peripheral;
+  if (isOpenSensor(device)) FlagGlobalSensorWithoutHS.isClickThreshold = false;
+  if (FunctionCustom.isTypeDoorMesh(kind))
+    appStore.dispatch(setDeviceAndPeripheralBluetoothControlAction(device, peripheral));
+
   const linked = current(device);
-  const family = familyOf(linked.root_type);
-  if (family?.askState) family.askState(linked);
-  else if (!isDeviceLan(linked.root_type))
-    sendCommand(linked, DeviceCmd.getCmdGetEspInfo(bleKeyOf(linked)));
+  const family = familyOf(kind);
+  if (FunctionCustom.isTypeSlock(kind)) lockOpened(linked, peripheral);
+  else if (family?.askState) family.askState(linked);
+  else if (!isDeviceLan(kind)) sendCommand(linked, DeviceCmd.getCmdGetEspInfo(bleKeyOf(linked)));
   family?.bluetooth?.onLink?.(linked);
 }
 
+/** Devices that the broker may still reach. */
+const hasCloud = (device: DeviceRecord) =>
+  !!appStore.getState().socket.socket?.isConnected() &&
+  !isDeviceLan(device.root_type) &&
+  !keepsStatus(device);
+
 /**
- * The link is gone. A device that is reached no other way is offline; the others are asked over the cloud,
- * and doors are never taken for offline before they have failed to answer there.
+ * The link is gone. A device that the broker may reach is asked there, and counts as offline when it stays
+ * silent; all others are offline at once, save sensors that sleep between their reports and doors, which
+ * are never taken for offline before they have failed to answer the broker.
  */
-export function linkClosed(device: DeviceRecord, peripheralId: string, isStatusKept = false) {
-  const isOffline = !isStatusKept && !FunctionCustom.isTypeDoor(device.root_type);
+export function linkClosed(device: DeviceRecord, peripheralId: string) {
+  const isAsked = hasCloud(device);
+  const isStatusKept =
+    isAsked || isOpenSensor(device) || FunctionCustom.isTypeDoor(device.root_type);
   setListDeviceStateByDeviceByKeyValueObject(device, {
     devicesBle: null,
     isBleConnecting: false,
-    ...(isOffline && { status: DeviceStatus.DEVICE_OFFLINE }),
+    ...(!isStatusKept && { status: DeviceStatus.DEVICE_OFFLINE }),
   });
-  const left = current(device);
-  const isConnected = appStore.getState().socket.socket?.isConnected();
-  if (isConnected && !isDeviceLan(left.root_type) && !keepsStatus(left)) askForState([left]);
-  if (FlagGlobalSlock.slockDevicePeripheral?.id === peripheralId) lockLeft();
-  if (FlagGlobalSensorWithoutHS.device?.id === device.id) sensorLeft();
-}
-
-const UPDATE_DONE = 6;
-/** ms that a lock takes to start with its new firmware */
-const RESTART = 3000;
-
-function lockLeft() {
-  FlagGlobalSlock.slockDevicePeripheral = null;
-  const lock = FlagGlobalSlock.device;
-  if (!lock) return;
-  if (lock.isNewMeshUpdate) {
-    const markDone = () => {
-      lock.blePercentUpdate = { ...lock.blePercentUpdate, code: UPDATE_DONE };
-    };
-    lock.isNewMeshUpdate = false;
-    markDone();
-    setTimeout(() => {
-      FlagGlobalSlock.slockScanDeviceFunction();
-      markDone();
-    }, RESTART);
+  appStore.dispatch(setDefaultDataBluetoothControlAction());
+  if (isAsked) {
+    askForState([current(device)]);
+    awaitWord(device, () => {
+      const ids = getDeviceListByRootID(device.root_id).map(({ id }) => id);
+      appStore.dispatch(setDevicesStatusOffline(ids));
+    });
   }
-  const { isNewMeshUpdate, blePercentUpdate } = lock;
-  appStore.dispatch(
-    updateDevice(Object.assign(current(lock), { isNewMeshUpdate, blePercentUpdate })),
-  );
+  lockLeft(peripheralId);
+  if (FlagGlobalSensorWithoutHS.device?.id === device.id) sensorLeft();
 }
 
 const GET_INFO_SMOKE_SENSOR = 301;

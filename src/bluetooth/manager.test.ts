@@ -26,10 +26,13 @@ import { locks } from '../locks/feature';
 import { bluetooth } from '../platform/bluetooth';
 import { plugRadio } from '../platform/bluetooth/fake';
 import { broker, mqtt } from '../platform/mqtt/fake';
+import { permissions } from '../platform/permissions';
+import { forgetPermissions } from '../platform/permissions/fake';
 import { stored } from '../platform/storage/fake';
 import { switches } from '../switches/feature';
 import { bluetoothRoad } from './feature';
-import { CommonDataStatic } from './flags';
+import { readGrants } from './grants';
+import { openLinks } from './links';
 import { BluetoothControlNew, BluetoothControlNewClass as State } from './manager';
 import { sendCommandWithBle } from './send';
 
@@ -65,6 +68,7 @@ const record = (id: string, kind: string, more: Partial<DeviceRecord> = {}) =>
   }) as DeviceRecord;
 const now = (id: string) => getDeviceById(`r-${id}`) as DeviceRecord;
 const show = (...devices: DeviceRecord[]) => dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+const linked = () => openLinks().map(({ rootId }) => rootId);
 const turn = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
 const clockId = (number: number) =>
@@ -83,14 +87,15 @@ beforeAll(() => {
     ...[app, deviceLayer, gateways, switches, locks, bluetoothRoad, { families: [listening] }],
   ]);
   addFlashHost({ show: ({ description }) => void banners.push(description) });
-  CommonDataStatic.isLocationAndBleOk = true;
-  CommonDataStatic.isBluetoothConnectPermissionAllow = true;
-  BluetoothControlNew.registerEventListener();
   BluetoothControlNew.start();
 });
+const permitted = ['BLUETOOTH_CONNECT', 'ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION'] as const;
 beforeEach(async () => {
-  air.end();
+  await permissions.request(permitted);
+  await readGrants();
+  const before = air;
   air = new Air();
+  before.end();
   BluetoothControlNew.forgetAll();
   bluetooth.start();
   broker.reset();
@@ -213,7 +218,7 @@ test('a device that leaves takes no other with it, and is linked again when it i
   if (!first || !second) throw new Error();
   BluetoothControlNew.getStateAndConnects();
   await turn(3000);
-  expect(BluetoothControlNew.listIdsConnected).toHaveLength(2);
+  expect(linked()).toHaveLength(2);
 
   first.leave();
   await turn(10);
@@ -243,9 +248,7 @@ test('ten devices among fifty are linked within two searches, each by one connec
   silent.mood = 'well';
   BluetoothControlNew.getStateAndConnects();
   await turn(12_500);
-  expect([...BluetoothControlNew.listIdsConnected].sort()).toEqual(
-    near.map(({ device }) => device.id).sort(),
-  );
+  expect([...linked()].sort()).toEqual(near.map(({ device }) => device.id).sort());
   expect(near.map(({ attempts }) => attempts)).toEqual([
     2,
     2,
@@ -321,13 +324,13 @@ test('a device that lies gets no answer, and nothing that it says is believed', 
   expect(replies).toEqual([]);
   expect(now(id).devicesBle ?? null).toBeNull();
   // It is let go, or nobody could find it any more.
-  await turn(2000);
+  await turn(4000);
   expect(liar.attempts).toBeGreaterThan(1);
 });
 
 test('links end with the phone’s Bluetooth and in the background, and come back with them', async () => {
   const { near, id } = await linkOne();
-  BluetoothControlNew.setGoneHomeScreen(true);
+  BluetoothControlNew.goneHomeScreen = true;
   air.turn(false);
   await turn(10);
   expect(now(id)).toMatchObject({ devicesBle: null, status: 2 });
@@ -513,12 +516,12 @@ describe('the times', () => {
   });
 
   test('without the permissions nothing happens at all', async () => {
-    CommonDataStatic.isLocationAndBleOk = false;
+    forgetPermissions();
+    await readGrants();
     const door = near();
     BluetoothControlNew.startFindAndConnect(now(id));
     BluetoothControlNew.connectDevice({ id: door.address, advertising: {} });
     await turn(2000);
     expect([door.attempts, BluetoothControlNew.stateConnect]).toEqual([0, State.STATE_NONE]);
-    CommonDataStatic.isLocationAndBleOk = true;
   });
 });

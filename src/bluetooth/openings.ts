@@ -13,6 +13,7 @@ import { getDeviceListByRootID } from '../device/lookup';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { extractDeviceID, getLocalNameByPeripheral } from './adverts';
 import { BluetoothConfigCmd } from './configuration';
+import type { PipeErrors } from './gatt';
 import {
   bleKeyOf,
   type Cipher,
@@ -24,18 +25,10 @@ import {
   noKey,
   ownKey,
   type Pipe,
+  proxyPipe,
   sessionStart,
   wayTo,
 } from './protocol';
-
-/**
- * What a link is for.
- * - control: to command a device of the house
- * - setUp: to give a new device its network
- * - join: to make a mesh device join the gateway that was chosen
- * - sensorSetUp: to make a mesh device work without a gateway
- */
-export type Purpose = 'control' | 'setUp' | 'join' | 'sensorSetUp';
 
 /** How a link begins: where the device answers, how it is read, and what it is told first. */
 export interface Opening {
@@ -48,8 +41,7 @@ export interface Opening {
     /** The first one is often lost. */
     isRepeated?: boolean;
   };
-  /** what the page of set-up errors calls a failure */
-  errors: { services: string; notifications: string };
+  errors: PipeErrors;
 }
 
 const controlErrors = {
@@ -69,13 +61,22 @@ const sensorErrors = {
 const knowsDefaultKey = (name: string) => name.includes('SW_') || name.includes('SVX');
 const isMeshModule = (name: string) => knowsDefaultKey(name) || name.includes('sw_');
 
-const MESH_HELLO = frameText({ gateway: 2224 });
+export const MESH_HELLO = frameText({ gateway: 2224 });
 
 /** Mesh modules answer in plain words until they have a network. */
 const readPlain: Cipher['open'] = (bytes) =>
   bytes[0] === '{'.charCodeAt(0) ? noKey.open(bytes) : defaultKey.open(bytes);
 
-function openControl(peripheral: Peripheral, device: DeviceRecord): Opening {
+/** A wall module that its gateway has let speak to the phone. */
+export const openModule = (): Opening => ({
+  pipe: proxyPipe,
+  read: defaultKey.open,
+  first: { text: MESH_HELLO, pipe: proxyPipe, cipher: defaultKey },
+  errors: meshErrors,
+});
+
+/** A device of the house, to command it. */
+export function openControl(peripheral: Peripheral, device: DeviceRecord): Opening {
   const { root_type: kind } = device;
   const { pipe, cipher } = wayTo(device);
   const read = cipher.open;
@@ -100,7 +101,8 @@ function openControl(peripheral: Peripheral, device: DeviceRecord): Opening {
   return { pipe, read, first: { text, pipe, cipher, isRepeated }, errors: controlErrors };
 }
 
-function openSetUp(peripheral: Peripheral): Opening {
+/** A new device, to give it its network. */
+export function openSetUp(peripheral: Peripheral): Opening {
   const cipher = ownKey(getRootIdByPeripheral(peripheral));
   const text = frameText({ cmd: BluetoothConfigCmd.KEY_GET_INFO, u: userNumber() });
   return {
@@ -111,7 +113,8 @@ function openSetUp(peripheral: Peripheral): Opening {
   };
 }
 
-const openSensorSetUp = (): Opening => ({
+/** A mesh device that is to work without a gateway. */
+export const openSensorSetUp = (): Opening => ({
   pipe: meshPipe,
   read: defaultKey.open,
   first: {
@@ -122,8 +125,8 @@ const openSensorSetUp = (): Opening => ({
   errors: meshErrors,
 });
 
-/** Gives the device the keys of its gateway's network, and notes what it was given. */
-async function openJoin(peripheral: Peripheral): Promise<Opening> {
+/** A mesh device that joins the chosen gateway: it is given the keys of the network. */
+export async function openJoin(peripheral: Peripheral): Promise<Opening> {
   const deviceId = extractDeviceID(peripheral.advertising);
   const [known] = getDeviceListByRootID(deviceId);
   const address = FunctionCustom.isTypeZelWithoutHs(known)
@@ -140,16 +143,4 @@ async function openJoin(peripheral: Peripheral): Promise<Opening> {
     first: { text, pipe: meshPipe, cipher: isSealed ? defaultKey : noKey },
     errors: meshErrors,
   };
-}
-
-export async function openingFor(
-  peripheral: Peripheral,
-  purpose: Purpose,
-  device: DeviceRecord | null,
-): Promise<Opening> {
-  if (purpose === 'setUp') return openSetUp(peripheral);
-  if (purpose === 'sensorSetUp') return openSensorSetUp();
-  if (purpose === 'join') return openJoin(peripheral);
-  if (!device) throw new Error('Nobody knows the device');
-  return openControl(peripheral, device);
 }

@@ -6,6 +6,9 @@ export const vi: Record<keyof typeof en, string> = {
   'bluetooth.noId': 'ID không tồn tại',
   'bluetooth.notConnected': 'Thiết bị chưa được kết nối',
   'bluetooth.lockLost': 'Mất kết nối tới thiết bị, đang kết nối lại. Vui lòng chờ!!!',
+  'bluetooth.lockLinked': 'Kết nối tới thiết bị thành công',
+  'bluetooth.turnOnToScan': 'Vui lòng bật bluetooth để sử dụng tính năng quét thiết bị lân cận',
+  'door.permissionNearDevice': 'Vui lòng cấp quyền truy cập bluetooth lân cận',
   switchEnableBleFail:
     'Không tìm thấy khoá ở gần. Hãy đánh thức khoá, đưa điện thoại lại gần và thử lại.',
   connectSmokeSensorError:
