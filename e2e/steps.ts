@@ -18,6 +18,27 @@ export async function signIn(page: Page, say = inEnglish) {
   await page.getByRole('button', { name: say('Sign in') }).tap();
 }
 
-/** The tile of a device that can be switched. */
+/** The tile of a device that can be switched; of a favourite, which has two, the upper one. */
 export const lamp = (page: Page, name: string, checked?: boolean): Locator =>
-  page.getByRole('switch', { name, checked, exact: true });
+  page.getByRole('switch', { name, checked, exact: true }).first();
+
+/** Rests a finger on an entry until it comes along, and lets it go over another one. */
+export async function drag(page: Page, from: Locator, to: Locator) {
+  const middleOf = async (entry: Locator) => {
+    const box = await entry.boundingBox();
+    if (!box) throw new Error('Nothing to drag, or nowhere to drop it');
+    return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+  };
+  const [start, end] = [await middleOf(from), await middleOf(to)];
+  const hand = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: (typeof start)[]) =>
+    hand.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', start);
+  await page.waitForTimeout(400);
+  for (let step = 1; step <= 10; step++)
+    await touch('touchMove', {
+      x: start.x + ((end.x - start.x) * step) / 10,
+      y: start.y + ((end.y - start.y) * step) / 10,
+    });
+  await touch('touchEnd');
+}

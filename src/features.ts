@@ -13,7 +13,9 @@ import { fans } from './fans/feature';
 import type { Feature } from './feature';
 import { firmware } from './firmware/feature';
 import { gates } from './gates/feature';
+import { favourites } from './home/favourites/feature';
 import { home } from './home/feature';
+import { header } from './home/header/feature';
 import { notices } from './home/notices/feature';
 import { suggestions } from './home/suggestions/feature';
 import { house } from './house/feature';
@@ -46,9 +48,11 @@ export const features: readonly Feature[] = [
   doors,
   energy,
   fans,
+  favourites,
   firmware,
   gates,
   gateways,
+  header,
   home,
   house,
   lighting,

@@ -5,6 +5,7 @@ import { climateSensor, doorContact, meshSwitch, newGateway } from '../gateways/
 import { Peripheral, type Sort } from '../peripherals/peripheral';
 import { clockSwitch, door, lock, smokeSensor, sorts } from '../peripherals/sorts';
 import { history } from '../server/account';
+import { addScene } from '../server/scenes';
 import type { Account, House, Room, World } from '../world';
 import { addGateway } from './gateway';
 
@@ -94,6 +95,25 @@ export function demoHouse(world: World) {
     .forEach((row, index) => {
       row.favourite = index + 1;
     });
+  addScenes(world, house);
+}
+
+function addScenes(world: World, house: House) {
+  const add = (name: string, icon: number, color: string, channels: Record<string, boolean>) =>
+    addScene(world, house, { name, icon, color, favourite: icon < 4 ? icon : 0 }, channels);
+  add('Good morning', 1, '#A97A0C', { Worktop: true, 'Table lamp': true });
+  add('Good night', 2, '#8A5CD6', {
+    'Ceiling lamp': false,
+    'Wall lamps': false,
+    Television: false,
+    'Bedside left': true,
+  });
+  add('Everybody leaves', 3, '', { 'Ceiling lamp': false, 'Wall lamps': false, Worktop: false });
+  add('Film evening', 4, '#D14B5A', {
+    'Ceiling lamp': false,
+    'Wall lamps': true,
+    Television: true,
+  });
 }
 
 /** Devices that the phone reaches over Bluetooth too, and some that wait to be set up. */

@@ -16,8 +16,6 @@ export const home: Requests = {
     },
   ],
   'Banner/pressBanner': () => new Done(SAVED),
-  'Collection/getListGroupAction': asUser(() => []),
-  'Collection/getListGroupActionSuggest': asUser(() => []),
 };
 
 export const landingPages: Requests = {

@@ -40,8 +40,12 @@ export function accountOfToken(world: World, token = ''): Account {
       SESSION_ENDED,
     );
   if (account.isBlocked) throw blocked();
+  sessions(world).set(account.id, token);
   return account;
 }
+
+/** With what the account is signed in now. */
+export const tokenOf = (world: World, accountId: number) => sessions(world).get(accountId) ?? '';
 
 /** A request that only a signed-in user may make. */
 export const asUser =

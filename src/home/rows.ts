@@ -34,5 +34,5 @@ export const homeRows = ({ room }: RootState): HomeRow[] =>
   getListRoomWithoutHideRoom(room.room ?? []).flatMap(rowsOf);
 
 /** What a device reports changes its tile, not the rows. */
-export const areSameRows = (a: readonly HomeRow[], b: readonly HomeRow[]): boolean =>
+export const areSameRows = <Row extends { key: string }>(a: readonly Row[], b: readonly Row[]) =>
   a.length === b.length && a.every(({ key }, at) => key === b[at]?.key);

@@ -30,7 +30,7 @@ const pictures = SvgRegistry.Home;
 /** Today in the lunar calendar, as "(05/11 AL)". */
 function lunarToday(today = new Date()): string {
   const { day, month } = getLunarDate(today.getDate(), today.getMonth() + 1, today.getFullYear());
-  return translate('home.lunarDay', { date: `${padNumber(day)}/${padNumber(month)}` });
+  return translate('header.lunarDay', { date: `${padNumber(day)}/${padNumber(month)}` });
 }
 
 const openCalendar = () => RootNavigator.navigate(KEY_CALENDAR_A_DAY);

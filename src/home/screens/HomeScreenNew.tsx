@@ -15,12 +15,12 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { switchHouse } from '../../house/HousePresenter';
 import { ModalAddHouseNew } from '../../house/parts/ModalAddHouseNew';
 import { ModalChangeHouseAnimation } from '../../house/parts/ModalChangeHouseAnimation';
+import { type HomeLine, HomeLineView, homeLines, sortOfLine } from '../favourites/homeLines';
 import { type Refreshable, refreshHome, useHomeLife, useStartData } from '../life';
 import { HomeAreas } from '../parts/HomeAreas';
-import { HomeRowView } from '../parts/HomeRowView';
 import { NothingThere } from '../parts/NothingThere';
 import { showSuggestUpdateInfo } from '../prompts';
-import { areSameRows, type HomeRow, homeRows } from '../rows';
+import { areSameRows } from '../rows';
 import { BottomSheetHouse } from '../sheets/BottomSheetHouse';
 import { BottomSheetOptions } from '../sheets/BottomSheetOptions';
 import { BottomSheetSupport } from '../sheets/BottomSheetSupport';
@@ -32,14 +32,14 @@ const HOUSE_CHANGES = 1800;
 /** ms after the entry was pressed */
 const ADD_HOUSE_OPENS = 800;
 
-const renderRow = ({ item }: { item: HomeRow }) => <HomeRowView row={item} />;
+const renderLine = ({ item }: { item: HomeLine }) => <HomeLineView line={item} />;
 
 /** The home tab of an ordinary house: its rooms with the tiles of their devices. */
 export function HomeScreenNew() {
   const styles = useStyles();
   const palette = useTheme();
   const insets = useSafeAreaInsets();
-  const rows = useAppSelector(homeRows, areSameRows);
+  const rows = useAppSelector(homeLines, areSameRows);
   const isLoading = useAppSelector((state) => state.room.isFetch);
   const options = useRef<SheetHandle>(null);
   const support = useRef<SheetHandle>(null);
@@ -68,9 +68,9 @@ export function HomeScreenNew() {
     <View style={[styles.screen, { paddingTop: insets.top }]}>
       <FlashList
         data={rows}
-        renderItem={renderRow}
+        renderItem={renderLine}
         keyExtractor={(row) => row.key}
-        getItemType={(row) => ('room' in row ? 'room' : 'tiles')}
+        getItemType={sortOfLine}
         contentContainerStyle={styles.content}
         ListHeaderComponent={
           <HomeAreas

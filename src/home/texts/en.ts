@@ -33,22 +33,6 @@ export const en = {
   'home.notLoaded': 'Your home could not be loaded',
   'home.lastKnown': 'No connection. You see what was known last.',
   'home.connecting': 'Connecting to your home...',
-
-  // the cards at the top
-  'home.lunarDay': '(%{date} lunar)',
-  'weather.clear': 'Clear sky',
-  'weather.clouds': 'Cloudy',
-  'weather.rain': 'Rain',
-  'weather.storm': 'Thunderstorm',
-  'weather.snow': 'Snow',
-  'weather.mist': 'Mist',
-  closeDoorFullText: 'Closed',
-  ocsOpening: 'Open',
-  notSettingHeight: 'Height not set up',
-  'gate.openAll': 'Fully open',
-  'gate.closeAllText': 'Closed',
-  'gate.openGate': 'Open',
-  'gate.gatePartiallyOpen': 'Partly open',
 };
 
 type English = typeof en;

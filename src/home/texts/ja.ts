@@ -33,20 +33,4 @@ export const ja = {
   'home.notLoaded': '家の情報を読み込めませんでした',
   'home.lastKnown': '接続がありません。最後に分かっている状態を表示しています。',
   'home.connecting': '家に接続しています...',
-
-  // the cards at the top
-  'home.lunarDay': '（旧暦 %{date}）',
-  'weather.clear': '晴れ',
-  'weather.clouds': '曇り',
-  'weather.rain': '雨',
-  'weather.storm': '雷雨',
-  'weather.snow': '雪',
-  'weather.mist': '霧',
-  closeDoorFullText: '閉まっています',
-  ocsOpening: '開いています',
-  notSettingHeight: '高さが未設定です',
-  'gate.openAll': '全開',
-  'gate.closeAllText': '閉まっています',
-  'gate.openGate': '開いています',
-  'gate.gatePartiallyOpen': '一部開いています',
 };

@@ -33,20 +33,4 @@ export const lo = {
   'home.notLoaded': 'ບໍ່ສາມາດໂຫຼດເຮືອນຂອງທ່ານໄດ້',
   'home.lastKnown': 'ບໍ່ມີການເຊື່ອມຕໍ່. ນີ້ແມ່ນສະຖານະຫຼ້າສຸດທີ່ຮູ້.',
   'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ...',
-
-  // the cards at the top
-  'home.lunarDay': '(ຈັນທະຄະຕິ %{date})',
-  'weather.clear': 'ຟ້າແຈ້ງ',
-  'weather.clouds': 'ມີເມກ',
-  'weather.rain': 'ຝົນຕົກ',
-  'weather.storm': 'ຝົນຟ້າຄະນອງ',
-  'weather.snow': 'ຫິມະຕົກ',
-  'weather.mist': 'ມີໝອກ',
-  closeDoorFullText: 'ປິດແລ້ວ',
-  ocsOpening: 'ເປີດຢູ່',
-  notSettingHeight: 'ຍັງບໍ່ໄດ້ຕັ້ງຄວາມສູງ',
-  'gate.openAll': 'ເປີດໝົດ',
-  'gate.closeAllText': 'ປິດແລ້ວ',
-  'gate.openGate': 'ເປີດຢູ່',
-  'gate.gatePartiallyOpen': 'ເປີດບາງສ່ວນ',
 };

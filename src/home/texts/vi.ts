@@ -33,20 +33,4 @@ export const vi = {
   'home.notLoaded': 'Chưa tải được nhà của bạn',
   'home.lastKnown': 'Mất kết nối. Đây là trạng thái được biết gần nhất.',
   'home.connecting': 'Đang kết nối tới nhà bạn...',
-
-  // the cards at the top
-  'home.lunarDay': '(%{date} AL)',
-  'weather.clear': 'Trời quang',
-  'weather.clouds': 'Nhiều mây',
-  'weather.rain': 'Có mưa',
-  'weather.storm': 'Có dông',
-  'weather.snow': 'Có tuyết',
-  'weather.mist': 'Sương mù',
-  closeDoorFullText: 'Đã đóng',
-  ocsOpening: 'Đang mở',
-  notSettingHeight: 'Chưa cài chiều cao',
-  'gate.openAll': 'Mở hoàn toàn',
-  'gate.closeAllText': 'Đã đóng',
-  'gate.openGate': 'Đang mở',
-  'gate.gatePartiallyOpen': 'Mở một phần',
 };

@@ -1,0 +1,39 @@
+import { memo } from 'react';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { GridView } from '../../components/GridView';
+import { SECOND_TAB } from '../../components/TwoTabView';
+import { columns } from '../rows';
+import { CollectionSuggestItem } from './CollectionSuggestItem';
+import { Invitation, Placeholders, SectionHead } from './SectionHead';
+
+/** The scenes that the person has at hand. He may have switched them off altogether. */
+export const CollectionSuggestList = memo(() => {
+  const isActive = useAppSelector((state) => state.setting.activeCollectionSuggest);
+  const collections = useAppSelector((state) => state.collection.collectionSuggest);
+  const isLoading = useAppSelector((state) => state.setting.loadingBannerNotify);
+  useAppSelector((state) => state.setting.language);
+  if (!isActive) return null;
+  return (
+    <>
+      <SectionHead title={translate('commonContext')} tab={SECOND_TAB} />
+      {collections.length ? (
+        <GridView
+          data={collections}
+          numColumns={columns()}
+          scrollEnabled={false}
+          style={{ margin: -space.xs, marginBottom: space.xs }}
+          itemContainStyle={{ padding: space.xs }}
+          renderItemView={({ item, index }) => (
+            <CollectionSuggestItem collection={item} index={index} />
+          )}
+        />
+      ) : isLoading ? (
+        <Placeholders height={56} />
+      ) : (
+        <Invitation text={translate('collectionUseNull')} tab={SECOND_TAB} />
+      )}
+    </>
+  );
+});

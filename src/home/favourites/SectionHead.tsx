@@ -1,0 +1,78 @@
+import { View } from 'react-native';
+import { KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { SingleSkeleton } from '../../components/SingleSkeleton';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import type { TabName } from '../../components/TwoTabView';
+import { columns } from '../rows';
+import { TitleAndSettingBtn } from './TitleAndSettingBtn';
+
+// What the sections of favourites have in common.
+
+const choose = (tab: TabName) => () =>
+  RootNavigator.navigate(KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN, { tab });
+
+export const SectionHead = ({ title, tab }: { title: string; tab: TabName }) => (
+  <TitleAndSettingBtn
+    title={title}
+    hint={translate('favourites.choose')}
+    image={ImageRegistry.setting}
+    iconSize={22}
+    onPress={choose(tab)}
+  />
+);
+
+/** In place of favourites that nobody has chosen yet. */
+export function Invitation({ text, tab }: { text: string; tab: TabName }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <Touch aria-label={text} onPress={choose(tab)} style={styles.invitation}>
+      <TextView text={text} style={styles.text} />
+      <IconView icon="arrow-right" iconSize={20} iconColor={palette.main} iconStyle={styles.icon} />
+    </Touch>
+  );
+}
+
+/** Two rows, where favourites will stand once the server has named them. */
+export function Placeholders({ height }: { height: number }) {
+  const styles = useStyles();
+  const count = 2 * columns();
+  const width = (WIDTH_SCREEN - 2 * space.m + space.s) / columns() - space.s;
+  return (
+    <View style={styles.placeholders} aria-busy aria-label={translate('loading')}>
+      {Array.from({ length: count }, (_, at) => (
+        <SingleSkeleton
+          // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
+          key={at}
+          width={width}
+          height={height}
+          borderRadius={radius.l}
+        />
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  invitation: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    minHeight: 56,
+    marginBottom: space.s,
+    paddingHorizontal: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  text: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
+  icon: { margin: 0 },
+  placeholders: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, marginBottom: space.s },
+}));

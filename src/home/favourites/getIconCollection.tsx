@@ -1,0 +1,37 @@
+import { useState } from 'react';
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+
+interface IconOfCollectionProps {
+  id: Numeric | undefined;
+  width: number;
+  color: string;
+}
+
+function IconOfCollection({ id, width, color }: IconOfCollectionProps) {
+  const icon = useAppSelector((state) =>
+    state.icon.iconCollection?.find((entry) => equalVal(entry.id, id)),
+  );
+  const [missing, setMissing] = useState<string>();
+  if (!icon || icon.image.uri === missing)
+    return (
+      <IconView icon="flash-outline" iconSize={width} iconColor={color} iconStyle={{ margin: 0 }} />
+    );
+  return (
+    <ImageCache
+      aria-hidden
+      url={icon.image}
+      resizeMode="contain"
+      onError={() => setMissing(icon.image.uri)}
+      style={{ width, height: width, tintColor: color }}
+    />
+  );
+}
+
+/** The icon that was chosen for a scene, in a colour; a flash for one whose icon is not to be had. */
+export const getIconCollection = (id: Numeric | undefined, width: number, color: string) => (
+  <IconOfCollection id={id} width={width} color={color} />
+);

@@ -1,0 +1,15 @@
+export const ja = {
+  equipmentUsed: 'よく使うデバイス',
+  commonContext: 'よく使うシーン',
+  'favourites.choose': '選択と並べ替え',
+  collectionUseNull: 'ここに表示するシーンを選びましょう',
+  deviceSelectedFull: '選べるデバイスは%{num}台までです。',
+  sortDevice: 'デバイスの並べ替え',
+  sortText: '長押ししてドラッグすると並べ替えられます',
+  'favourites.title': 'お気に入り',
+  'favourites.devices': 'デバイス',
+  'favourites.scenes': 'シーン',
+  'favourites.chosen': '選択済み',
+  'favourites.notChosen': '未選択',
+  'favourites.noneFound': '「%{text}」というデバイスはありません。',
+};

@@ -1,0 +1,15 @@
+export const lo = {
+  equipmentUsed: 'ອຸປະກອນທີ່ໃຊ້ເລື້ອຍໆ',
+  commonContext: 'ສາກທີ່ໃຊ້ເລື້ອຍໆ',
+  'favourites.choose': 'ເລືອກ ແລະ ຈັດລຽງ',
+  collectionUseNull: 'ເລືອກສາກທີ່ທ່ານຢາກໃຫ້ຢູ່ໃກ້ມື',
+  deviceSelectedFull: 'ທ່ານເລືອກໄດ້ສູງສຸດ %{num} ອຸປະກອນ.',
+  sortDevice: 'ຈັດລຽງອຸປະກອນ',
+  sortText: 'ກົດຄ້າງໄວ້ ແລ້ວລາກໄປບ່ອນໃໝ່',
+  'favourites.title': 'ລາຍການໂປດ',
+  'favourites.devices': 'ອຸປະກອນ',
+  'favourites.scenes': 'ສາກ',
+  'favourites.chosen': 'ເລືອກແລ້ວ',
+  'favourites.notChosen': 'ຍັງບໍ່ໄດ້ເລືອກ',
+  'favourites.noneFound': 'ບໍ່ມີອຸປະກອນຊື່ “%{text}”.',
+};

@@ -1,0 +1,15 @@
+export const vi = {
+  equipmentUsed: 'Thiết bị hay dùng',
+  commonContext: 'Ngữ cảnh hay dùng',
+  'favourites.choose': 'chọn và sắp xếp',
+  collectionUseNull: 'Chọn ngữ cảnh bạn muốn có sẵn ở đây',
+  deviceSelectedFull: 'Bạn có thể chọn nhiều nhất %{num} thiết bị.',
+  sortDevice: 'Sắp xếp thiết bị',
+  sortText: 'Giữ một mục rồi kéo đến vị trí mới',
+  'favourites.title': 'Hay dùng',
+  'favourites.devices': 'Thiết bị',
+  'favourites.scenes': 'Ngữ cảnh',
+  'favourites.chosen': 'đã chọn',
+  'favourites.notChosen': 'chưa chọn',
+  'favourites.noneFound': 'Không có thiết bị nào tên “%{text}”.',
+};

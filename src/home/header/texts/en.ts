@@ -1,0 +1,21 @@
+export const en = {
+  'header.lunarDay': '(%{date} lunar)',
+  'weather.clear': 'Clear sky',
+  'weather.clouds': 'Cloudy',
+  'weather.rain': 'Rain',
+  'weather.storm': 'Thunderstorm',
+  'weather.snow': 'Snow',
+  'weather.mist': 'Mist',
+  closeDoorFullText: 'Closed',
+  ocsOpening: 'Open',
+  notSettingHeight: 'Height not set up',
+  'gate.openAll': 'Fully open',
+  'gate.closeAllText': 'Closed',
+  'gate.openGate': 'Open',
+  'gate.gatePartiallyOpen': 'Partly open',
+};
+
+type English = typeof en;
+declare module '../../../app/texts/translate' {
+  interface TextTable extends English {}
+}

@@ -1,0 +1,16 @@
+export const ja = {
+  'header.lunarDay': '（旧暦 %{date}）',
+  'weather.clear': '晴れ',
+  'weather.clouds': '曇り',
+  'weather.rain': '雨',
+  'weather.storm': '雷雨',
+  'weather.snow': '雪',
+  'weather.mist': '霧',
+  closeDoorFullText: '閉まっています',
+  ocsOpening: '開いています',
+  notSettingHeight: '高さが未設定です',
+  'gate.openAll': '全開',
+  'gate.closeAllText': '閉まっています',
+  'gate.openGate': '開いています',
+  'gate.gatePartiallyOpen': '一部開いています',
+};

@@ -1,0 +1,16 @@
+export const lo = {
+  'header.lunarDay': '(ຈັນທະຄະຕິ %{date})',
+  'weather.clear': 'ຟ້າແຈ້ງ',
+  'weather.clouds': 'ມີເມກ',
+  'weather.rain': 'ຝົນຕົກ',
+  'weather.storm': 'ຝົນຟ້າຄະນອງ',
+  'weather.snow': 'ຫິມະຕົກ',
+  'weather.mist': 'ມີໝອກ',
+  closeDoorFullText: 'ປິດແລ້ວ',
+  ocsOpening: 'ເປີດຢູ່',
+  notSettingHeight: 'ຍັງບໍ່ໄດ້ຕັ້ງຄວາມສູງ',
+  'gate.openAll': 'ເປີດໝົດ',
+  'gate.closeAllText': 'ປິດແລ້ວ',
+  'gate.openGate': 'ເປີດຢູ່',
+  'gate.gatePartiallyOpen': 'ເປີດບາງສ່ວນ',
+};

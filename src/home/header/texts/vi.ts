@@ -1,0 +1,16 @@
+export const vi = {
+  'header.lunarDay': '(%{date} AL)',
+  'weather.clear': 'Trời quang',
+  'weather.clouds': 'Nhiều mây',
+  'weather.rain': 'Có mưa',
+  'weather.storm': 'Có dông',
+  'weather.snow': 'Có tuyết',
+  'weather.mist': 'Sương mù',
+  closeDoorFullText: 'Đã đóng',
+  ocsOpening: 'Đang mở',
+  notSettingHeight: 'Chưa cài chiều cao',
+  'gate.openAll': 'Mở hoàn toàn',
+  'gate.closeAllText': 'Đã đóng',
+  'gate.openGate': 'Đang mở',
+  'gate.gatePartiallyOpen': 'Mở một phần',
+};
