@@ -13,6 +13,7 @@ import { fans } from './fans/feature';
 import type { Feature } from './feature';
 import { firmware } from './firmware/feature';
 import { gates } from './gates/feature';
+import { calendar } from './home/calendar/feature';
 import { favourites } from './home/favourites/feature';
 import { home } from './home/feature';
 import { header } from './home/header/feature';
@@ -42,6 +43,7 @@ export const features: readonly Feature[] = [
   alarms,
   automation,
   bluetoothRoad,
+  calendar,
   cameras,
   components,
   device,

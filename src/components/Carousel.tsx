@@ -27,7 +27,7 @@ interface CarouselProps<T> {
 }
 
 const GAP = space.s;
-const DOT = 8;
+const DOT = 6;
 /** s by which a flick counts further than the finger went */
 const MOMENTUM = 0.15;
 
@@ -163,7 +163,7 @@ const styles = StyleSheet.create({
   page: { position: 'absolute', height: '100%' },
   dots: {
     position: 'absolute',
-    bottom: space.s,
+    bottom: 6,
     alignSelf: 'center',
     flexDirection: 'row',
     gap: space.xs,

@@ -51,7 +51,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'picker.more': 'tăng',
   'picker.less': 'giảm',
   noDateSelect: 'Bạn chưa chọn ngày.',
-  'calendar.month': '%{month}, %{year}',
+  'calendar.month': '%{month} - %{year}',
   'calendar.day': 'Ngày %{day} %{month} %{year}',
   'calendar.previousMonth': 'Tháng trước',
   'calendar.nextMonth': 'Tháng sau',

@@ -10,13 +10,11 @@ export const en = {
   'ownershipReceive.several': 'houses are offered to you',
   'invitationJoinGroup.one': 'invitation to an alarm group',
   invitationJoinGroup: 'invitations to alarm groups',
-  'inventedRfGroup.one': 'invitation to a group of radio hubs',
-  inventedRfGroup: 'invitations to groups of radio hubs',
+  'inventedRfGroup.one': 'invitation to a radio group',
+  inventedRfGroup: 'invitations to radio groups',
   warrantyTime: 'Warranty',
-  'extendedWarrantySetting.oneDeviceCanExtendedWarranty':
-    'The warranty of a device ends soon. You can extend it.',
-  'extendedWarrantySetting.numDeviceCanExtendedWarranty':
-    'The warranty of %{num} devices ends soon. You can extend it.',
+  'extendedWarrantySetting.oneDeviceCanExtendedWarranty': 'Extend the warranty of a device',
+  'extendedWarrantySetting.numDeviceCanExtendedWarranty': 'Extend the warranty of %{num} devices',
 
   // firmware
   'updateFw.title': 'Updates',

@@ -13,10 +13,8 @@ export const ja = {
   'inventedRfGroup.one': '件のRFハブグループへの招待',
   inventedRfGroup: 'RFハブグループへの招待',
   warrantyTime: '保証',
-  'extendedWarrantySetting.oneDeviceCanExtendedWarranty':
-    '1台の機器の保証がまもなく終わります。延長できます。',
-  'extendedWarrantySetting.numDeviceCanExtendedWarranty':
-    '%{num}台の機器の保証がまもなく終わります。延長できます。',
+  'extendedWarrantySetting.oneDeviceCanExtendedWarranty': '1台の機器の保証を延長できます',
+  'extendedWarrantySetting.numDeviceCanExtendedWarranty': '%{num}台の機器の保証を延長できます',
 
   // firmware
   'updateFw.title': 'アップデート',

@@ -13,9 +13,8 @@ export const lo = {
   'inventedRfGroup.one': 'ຄຳເຊີນເຂົ້າກຸ່ມສູນ RF',
   inventedRfGroup: 'ຄຳເຊີນເຂົ້າກຸ່ມສູນ RF',
   warrantyTime: 'ການຮັບປະກັນ',
-  'extendedWarrantySetting.oneDeviceCanExtendedWarranty': '1 ອຸປະກອນໃກ້ໝົດການຮັບປະກັນ. ທ່ານສາມາດຕໍ່ໄດ້.',
-  'extendedWarrantySetting.numDeviceCanExtendedWarranty':
-    '%{num} ອຸປະກອນໃກ້ໝົດການຮັບປະກັນ. ທ່ານສາມາດຕໍ່ໄດ້.',
+  'extendedWarrantySetting.oneDeviceCanExtendedWarranty': '1 ອຸປະກອນສາມາດຕໍ່ການຮັບປະກັນໄດ້',
+  'extendedWarrantySetting.numDeviceCanExtendedWarranty': '%{num} ອຸປະກອນສາມາດຕໍ່ການຮັບປະກັນໄດ້',
 
   // firmware
   'updateFw.title': 'ອັບເດດ',

@@ -13,10 +13,8 @@ export const vi = {
   'inventedRfGroup.one': 'lời mời vào nhóm trung tâm RF',
   inventedRfGroup: 'lời mời vào nhóm trung tâm RF',
   warrantyTime: 'Bảo hành',
-  'extendedWarrantySetting.oneDeviceCanExtendedWarranty':
-    '1 thiết bị sắp hết bảo hành. Bạn có thể gia hạn.',
-  'extendedWarrantySetting.numDeviceCanExtendedWarranty':
-    '%{num} thiết bị sắp hết bảo hành. Bạn có thể gia hạn.',
+  'extendedWarrantySetting.oneDeviceCanExtendedWarranty': '1 thiết bị có thể gia hạn bảo hành',
+  'extendedWarrantySetting.numDeviceCanExtendedWarranty': '%{num} thiết bị có thể gia hạn bảo hành',
 
   // firmware
   'updateFw.title': 'Cập nhật',

@@ -1,0 +1,77 @@
+import { memo } from 'react';
+import type { LunarDate } from '../../app/helpers/lunar';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight } from '../../app/theme/tokens';
+import { dateText } from '../../components/pickers/month';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { eventsOf, isFreeDay, isMoonDay } from './DataSourceCalendar';
+import { lunarDateOf } from './lunar';
+
+/** points; a month of six weeks has to fit beside the day that is shown */
+const HIGHEST = 56;
+export const HEIGHT_DAY_OF_MONTH_VIEW = () => Math.min(WIDTH_SCREEN / 7 - 4, HIGHEST);
+
+interface ItemDayOfMonthViewProps {
+  date: Date;
+  /** 1 to 12: the month that the grid shows */
+  monthDisplay: number;
+  isToday: boolean;
+  isSelected: boolean;
+  onPressADay: (date: Date, lunar: LunarDate) => void;
+}
+
+/** A day in the grid of its month, with the lunar day under it. */
+export const ItemDayOfMonthView = memo((props: ItemDayOfMonthViewProps) => {
+  const { date, monthDisplay, isToday, isSelected, onPressADay } = props;
+  const styles = useStyles();
+  const palette = useTheme();
+  const lunar = lunarDateOf(date);
+  const solarColor = isFreeDay(date, lunar) ? palette.red : palette.text;
+  const hasMonth = lunar.day === 1 || date.getDate() === 1;
+  const lunarText = hasMonth ? `${lunar.day}/${lunar.month}` : lunar.day;
+  const height = HEIGHT_DAY_OF_MONTH_VIEW();
+  return (
+    <Touch
+      aria-label={[
+        dateText(date, 'calendar.day'),
+        `${translate('lunarCalendar')} ${lunar.day}/${lunar.month}`,
+        ...eventsOf(date, lunar).map((event) => translate(event)),
+      ].join(', ')}
+      aria-selected={isSelected}
+      onPress={() => onPressADay(date, lunar)}
+      style={[
+        styles.cell,
+        { height },
+        isSelected && styles.selected,
+        isToday && styles.today,
+        date.getMonth() + 1 !== monthDisplay && styles.other,
+      ]}
+    >
+      <TextView text={date.getDate()} style={[styles.solar, { color: solarColor }]} />
+      <TextView
+        text={lunarText}
+        style={[styles.lunar, { color: isMoonDay(lunar) ? palette.red : solarColor }]}
+      />
+    </Touch>
+  );
+});
+
+const useStyles = makeStyles((palette) => ({
+  cell: {
+    flex: 1,
+    margin: 2,
+    paddingHorizontal: 4,
+    justifyContent: 'center',
+    borderWidth: 0.4,
+    borderRadius: 8,
+    borderColor: 'rgba(153, 156, 153, 0.3)',
+  },
+  selected: { borderWidth: 1, borderColor: 'rgb(243, 167, 70)' },
+  today: { borderWidth: 2, borderColor: palette.main },
+  other: { opacity: 0.1 },
+  solar: { fontSize: fontSize.subtitle, fontWeight: fontWeight.medium, textAlign: 'center' },
+  lunar: { fontSize: 10, textAlign: 'right' },
+}));

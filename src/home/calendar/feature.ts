@@ -1,0 +1,13 @@
+import { KEY_CALENDAR_A_DAY } from '../../app/constants/routes';
+import type { Feature } from '../../feature';
+import { ADayScreen } from './ADayScreen';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
+
+/** The solar and the lunar calendar. */
+export const calendar = {
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  screens: { [KEY_CALENDAR_A_DAY]: { component: () => ADayScreen } },
+} satisfies Feature;
