@@ -31,14 +31,13 @@ export default function Houses() {
   const close = () => setOpen('');
   return (
     <>
-      <Case title="ItemRoom: without a colour, with one of its own, with a button">
+      <Case title="ItemRoom: without a colour, with one of its own">
         <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: 16 }}>
           {rooms.map((room, index) => (
             <ItemRoom
               key={room.id}
               room={room}
               index={index}
-              onDelete={index > 2 ? close : undefined}
               style={{ flex: 0, flexBasis: '45%' }}
             />
           ))}

@@ -78,7 +78,8 @@ export const rooms: Requests = {
   'Room/addDevice': asUser(({ world, user, fields }) => {
     const { room } = ownRoom(world, user, fields.room_id);
     const ids: unknown[] = JSON.parse(fields.list_device ?? '[]');
-    room.rows.push(...takeRows(world, user, ids.map(String)));
+    const taken = takeRows(world, user, ids.map(String));
+    room.rows.push(...taken);
     return new Done({ en: 'The devices have moved.', vi: 'Đã chuyển thiết bị.' });
   }),
 };

@@ -1,8 +1,11 @@
+import { KEY_SWITCH_CONNECT_WITH_ATM } from '../app/constants/energy';
 import { ROOT_TYPE_WALL_SWITCH_V3 } from '../app/constants/kinds';
-import type { Id } from '../app/records';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { getDeviceById } from '../device/lookup';
+import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from '../device/helpers';
+import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
 
 /** A device that the person has chosen, with its channels. */
 export interface ChosenDevice {
@@ -10,20 +13,39 @@ export interface ChosenDevice {
   devices: readonly { id: Id }[];
 }
 
+/** A device as it can be chosen: with all its channels, in whatever rooms they are. */
+export interface WholeDevice extends ChosenDevice {
+  root_id: string;
+  devices: readonly DeviceRecord[];
+}
+
+/** The devices of a house. LED drivers that work as a group go together, under the one that leads them. */
+export function wholeDevices(rooms: readonly RoomRecord[] | null): WholeDevice[] {
+  const channels = new Map<string, DeviceRecord[]>();
+  for (const device of getAllDeviceByRoom(rooms))
+    channels.set(device.root_id, [...(channels.get(device.root_id) ?? []), device]);
+  return [...channels].flatMap(([root_id, devices]) => {
+    const device = devices[0] as DeviceRecord;
+    const { root_type } = device;
+    if (!FunctionCustom.isTypeDriverLed(root_type)) return { root_id, root_type, devices };
+    const leader = getDeviceRootByRootChild(rooms, device) ?? device;
+    if (leader.root_id !== root_id) return [];
+    return { root_id, root_type, devices: getListDeviceDriverLedByRoot(device) };
+  });
+}
+
+/** True for a switch that works together with an electric meter: it stays where that is. */
+export const isTiedToMeter = ({ devices }: WholeDevice): boolean =>
+  devices.some((device) => equalVal(extraOf(device).reversal_elmeter, KEY_SWITCH_CONNECT_WITH_ATM));
+
 /** The ids of all channels. */
 export const getIdDeviceByListDevice = (chosen: readonly ChosenDevice[]): Id[] =>
   chosen.flatMap(({ devices }) => devices.map(({ id }) => id));
 
-/** True for an LED driver that a wall switch works, and for such a switch: their link holds in one place only. */
+/** True for an LED driver that a wall switch works, and for such a switch: a move would break their link. */
 export function isLinkedToLed({ root_type, devices }: ChosenDevice): boolean {
   const mark = FunctionCustom.isTypeDriverLed(root_type)
     ? 'swv3'
     : root_type === ROOT_TYPE_WALL_SWITCH_V3 && 'led_swv3';
-  return (
-    !!mark &&
-    devices.some(({ id }) => {
-      const device = getDeviceById(id);
-      return !!device && !!extraOf(device)[mark];
-    })
-  );
+  return !!mark && devices.some(({ id }) => !!extraOf(getDeviceById(id))[mark]);
 }

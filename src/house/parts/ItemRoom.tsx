@@ -7,7 +7,7 @@ import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -20,13 +20,11 @@ interface ItemRoomProps {
   /** its place in the list, which gives a room without a colour one */
   index: number;
   disableTouch?: boolean;
-  /** shows a button in the corner */
-  onDelete?: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
 /** The card of a room; a press opens the room. */
-export const ItemRoom = memo(({ room, index, disableTouch, onDelete, style }: ItemRoomProps) => {
+export const ItemRoom = memo(({ room, index, disableTouch, style }: ItemRoomProps) => {
   const palette = useTheme();
   const styles = useStyles();
   const icon = iconOf(useRoomIcons(), room.icon);
@@ -48,15 +46,6 @@ export const ItemRoom = memo(({ room, index, disableTouch, onDelete, style }: It
         <TextView text={room.name} numberOfLines={1} style={[styles.name, { color: ink }]} />
         <TextView text={count} numberOfLines={1} style={[styles.count, { color: ink }]} />
       </Touch>
-      {onDelete ? (
-        <Touch
-          aria-label={`${translate('delete')} ${room.name}`}
-          onPress={onDelete}
-          style={styles.delete}
-        >
-          <IconView icon="close" iconSize={size(24)} iconColor={ink} iconStyle={{ margin: 0 }} />
-        </Touch>
-      ) : null}
     </View>
   );
 });
@@ -84,13 +73,4 @@ const useStyles = makeStyles(() => ({
     fontWeight: fontWeight.bold,
   },
   count: { marginTop: 2, fontSize: size(isIpadOrTablet() ? 10 : fontSize.small) },
-  delete: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    width: TOUCH,
-    height: TOUCH,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
 }));

@@ -4,13 +4,14 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '../../app/store';
 import { getBackground } from '../../app/theme/background';
 import { isDarkMode } from '../../app/theme/palette';
+import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { AppButton } from '../../components/AppButton';
 
 interface RoomFrameProps {
   title: string;
-  /** colour of the room, which tints the light theme */
+  /** colour of the room, which tints the header in the light theme */
   color?: string;
   right?: ReactNode;
   /** the button at the bottom */
@@ -20,22 +21,29 @@ interface RoomFrameProps {
 
 /** What the screens of rooms have in common. */
 export function RoomFrame({ title, color, right, action, children }: RoomFrameProps) {
+  const palette = useTheme();
   const themeName = useAppSelector((state) => state.theme.name);
   const insets = useSafeAreaInsets();
+  const isTinted = !!color && !isDarkMode(themeName);
   return (
     <ImageBackground
       source={getBackground(themeName)}
       style={styles.screen}
       imageStyle={styles.picture}
     >
-      {color && !isDarkMode(themeName) ? (
-        <View style={[StyleSheet.absoluteFill, styles.tint, { backgroundColor: color }]} />
-      ) : null}
+      {isTinted ? <View style={[styles.tint, { backgroundColor: color }]} /> : null}
       <AppBar title={title} onBackPress right={right} />
-      <View style={styles.screen}>{children}</View>
-      {action ? (
-        <AppButton {...action} style={[styles.action, { marginBottom: space.m + insets.bottom }]} />
-      ) : null}
+      <View
+        style={[styles.screen, isTinted && [styles.sheet, { backgroundColor: palette.background }]]}
+      >
+        {children}
+        {action ? (
+          <AppButton
+            {...action}
+            style={[styles.action, { marginBottom: space.m + insets.bottom }]}
+          />
+        ) : null}
+      </View>
     </ImageBackground>
   );
 }
@@ -43,6 +51,7 @@ export function RoomFrame({ title, color, right, action, children }: RoomFramePr
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   picture: { width: '100%', height: '100%' },
-  tint: { opacity: 0.5, pointerEvents: 'none' },
+  tint: { ...StyleSheet.absoluteFill, opacity: 0.8, pointerEvents: 'none' },
+  sheet: { borderTopLeftRadius: 20, borderTopRightRadius: 20, overflow: 'hidden' },
   action: { marginTop: space.s, marginHorizontal: space.l },
 });

@@ -1,39 +1,36 @@
 import { useState } from 'react';
 import { RefreshControl, StyleSheet, View } from 'react-native';
-import { DEFAULT_ROOM } from '../../app/constants/houses';
 import { flashMessageShowWarning } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
-import { equalVal } from '../../app/helpers/values';
 import { currentHouse } from '../../app/session';
-import { appStore } from '../../app/store';
+import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { GridView } from '../../components/GridView';
-import { IconView } from '../../components/IconView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { SearchBox } from '../../components/SearchBox';
 import { Touch } from '../../components/Touch';
 import { filterListDeviceRoot } from '../../device/helpers';
+import { fetchListRoom } from '../../device/loading';
+import { getDefaultRoom } from '../../device/lookup';
 import { Message } from '../../house/parts/Message';
 import { ALLOWED_ROOT_TYPES, hasDeviceInRoom } from '../../house/rentedRooms';
 import { addDeviceRoom } from '../../house/rooms';
+import { ChoiceMark } from '../parts/ChoiceRow';
 import { DeviceCard } from '../parts/DeviceCard';
 import type { RoomRoute } from '../parts/IfRoom';
 import { RoomFrame } from '../parts/RoomFrame';
 import { useGoBack, useRoomColor } from '../useRoom';
 
-/** The devices that nobody has put into a room yet. */
-const devicesWithoutRoom = () =>
-  appStore.getState().room.room?.findLast((room) => equalVal(room.default_room, DEFAULT_ROOM))
-    ?.devices ?? [];
-
-/** Moves devices into a room. */
+/** Moves devices into a room: those that stand in the default room, as nobody has given them another one. */
 export function AddDeviceRoom({ route }: RoomRoute) {
   const { room } = route.params;
   const palette = useTheme();
   const goBack = useGoBack();
-  const [devices, setDevices] = useState(devicesWithoutRoom);
+  const dispatch = useAppDispatch();
+  const devices = useAppSelector((state) => getDefaultRoom(state.room.room)?.devices) ?? [];
+  const isLoading = useAppSelector((state) => state.room.isFetch);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [searchText, setSearchText] = useState('');
   const [isSaving, setSaving] = useState(false);
@@ -41,8 +38,8 @@ export function AddDeviceRoom({ route }: RoomRoute) {
   const words = searchText.trim() ? searchText.toLowerCase() : '';
   const found = devices.filter(({ name }) => name.toLowerCase().includes(words));
 
-  const load = () => {
-    setDevices(devicesWithoutRoom());
+  const reload = () => {
+    dispatch(fetchListRoom('devices without a room'));
     setChosen([]);
   };
   const toggle = (id: string) =>
@@ -84,8 +81,8 @@ export function AddDeviceRoom({ route }: RoomRoute) {
         keyboardShouldPersistTaps="handled"
         refreshControl={
           <RefreshControl
-            refreshing={false}
-            onRefresh={load}
+            refreshing={isLoading}
+            onRefresh={reload}
             colors={[palette.main]}
             tintColor={palette.main}
           />
@@ -108,12 +105,7 @@ export function AddDeviceRoom({ route }: RoomRoute) {
             >
               <DeviceCard device={item}>
                 <View style={styles.tick}>
-                  <IconView
-                    icon={isChosen ? 'check-circle' : 'checkbox-blank-circle-outline'}
-                    iconSize={24}
-                    iconColor={isChosen ? palette.main : palette.iconDeviceOffline}
-                    iconStyle={styles.icon}
-                  />
+                  <ChoiceMark isChosen={isChosen} />
                 </View>
               </DeviceCard>
             </Touch>
@@ -125,10 +117,9 @@ export function AddDeviceRoom({ route }: RoomRoute) {
 }
 
 const styles = StyleSheet.create({
-  search: { marginHorizontal: space.m, marginBottom: space.s },
+  search: { margin: space.m, marginBottom: space.s },
   list: { flexGrow: 1, paddingHorizontal: space.s, paddingBottom: space.xl },
   cell: { padding: space.xs },
   choice: { width: '100%' },
   tick: { position: 'absolute', top: space.m, right: space.m },
-  icon: { margin: 0 },
 });

@@ -78,5 +78,5 @@ const EmptyRoom = ({ room }: { room: RoomRecord }) =>
   );
 
 const styles = StyleSheet.create({
-  list: { paddingHorizontal: space.s, paddingBottom: space.xxxl },
+  list: { paddingTop: space.s, paddingHorizontal: space.s, paddingBottom: space.xxxl },
 });

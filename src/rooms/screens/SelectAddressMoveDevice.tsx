@@ -8,7 +8,7 @@ import {
 } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { Id, RoomRecord } from '../../app/records';
+import type { Id } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -21,13 +21,13 @@ import { RightActionIcon } from '../../components/RightActionIcon';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
 import { fetchListRoom } from '../../device/loading';
 import { Message } from '../../house/parts/Message';
 import { iconOf, useRoomIcons } from '../../house/parts/roomLook';
 import { post } from '../../house/requests';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { type ChosenDevice, getIdDeviceByListDevice, isLinkedToLed } from '../moving';
+import { ChoiceRow } from '../parts/ChoiceRow';
 import { RoomFrame } from '../parts/RoomFrame';
 
 interface SelectAddressMoveDeviceProps {
@@ -43,6 +43,7 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
   const houses = (useAppSelector((state) => state.house.allHouse) ?? []).filter(({ home_role }) =>
     equalVal(home_role, OWEN_ROLE_HOUSE),
   );
+  const icons = useRoomIcons();
   const sheet = useRef<SheetHandle>(null);
   const [houseId, setHouseId] = useState<Id>();
   const [roomId, setRoomId] = useState<Id>();
@@ -94,12 +95,20 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
           />
           <View style={styles.card} role="radiogroup">
             {rooms.map((entry) => (
-              <RoomChoice
+              <ChoiceRow
                 key={entry.id}
-                room={entry}
+                role="radio"
                 isChosen={entry === room}
+                text={entry.name}
                 onPress={() => setRoomId(entry.id)}
-              />
+              >
+                <IconView
+                  {...iconOf(icons, entry.icon)}
+                  iconSize={24}
+                  iconColor={palette.icon}
+                  iconStyle={{ margin: 0 }}
+                />
+              </ChoiceRow>
             ))}
           </View>
         </ScrollView>
@@ -126,44 +135,6 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
   );
 }
 
-interface RoomChoiceProps {
-  room: RoomRecord;
-  isChosen: boolean;
-  onPress: () => void;
-}
-
-function RoomChoice({ room, isChosen, onPress }: RoomChoiceProps) {
-  const palette = useTheme();
-  const styles = useStyles();
-  return (
-    <Touch
-      role="radio"
-      aria-checked={isChosen}
-      aria-label={room.name}
-      onPress={onPress}
-      style={styles.row}
-    >
-      <IconView
-        {...iconOf(useRoomIcons(), room.icon)}
-        iconSize={24}
-        iconColor={isChosen ? palette.main : palette.icon}
-        iconStyle={styles.icon}
-      />
-      <TextView
-        text={room.name}
-        numberOfLines={1}
-        style={[styles.name, isChosen && { color: palette.main }]}
-      />
-      <IconView
-        icon={isChosen ? 'check-circle' : 'checkbox-blank-circle-outline'}
-        iconSize={22}
-        iconColor={isChosen ? palette.main : palette.iconDeviceOffline}
-        iconStyle={styles.icon}
-      />
-    </Touch>
-  );
-}
-
 const useStyles = makeStyles((palette) => ({
   page: { padding: space.l, paddingTop: 0 },
   title: {
@@ -173,13 +144,4 @@ const useStyles = makeStyles((palette) => ({
     fontWeight: fontWeight.bold,
   },
   card: { borderRadius: radius.l, overflow: 'hidden', backgroundColor: palette.item },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
-    minHeight: 52,
-    paddingHorizontal: space.l,
-  },
-  icon: { margin: 0 },
-  name: { flex: 1, fontSize: fontSize.body },
 }));

@@ -77,7 +77,10 @@ export function SortRoom() {
               style={[styles.hint, { color: palette.textSubTitle }]}
             />
           }
-          renderItem={(room, index) => <ItemRoom room={room} index={index} />}
+          renderItem={(room) => (
+            // A card without a colour of its own keeps that of its old place while it is moved.
+            <ItemRoom room={room} index={visible.indexOf(room)} disableTouch />
+          )}
           renderButtons={(room) =>
             equalVal(room.default_room, DEFAULT_ROOM) ? null : (
               <RemoveButton

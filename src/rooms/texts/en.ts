@@ -26,6 +26,8 @@ export const en = {
   updatePositionDeviceSuccess: 'The devices have their new places.',
 
   // moving devices
+  notOperateHome: 'Only the owner of the house can move its devices.',
+  deviceLinkAtmWarning: 'This switch works with an electric meter and has to stay with it.',
   addToRoom: 'Add to the room',
   noDeviceToAdd: 'All devices already have a room.',
   'motel.roomHasATMorElM': 'This room already has an electricity meter or a breaker.',

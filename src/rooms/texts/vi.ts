@@ -28,6 +28,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   updatePositionDeviceSuccess: 'Đã lưu vị trí mới của thiết bị.',
 
   // moving devices
+  notOperateHome: 'Chỉ chủ nhà mới chuyển được thiết bị của nhà này.',
+  deviceLinkAtmWarning: 'Công tắc này đang hoạt động cùng công tơ điện nên không thể chuyển đi.',
   addToRoom: 'Thêm vào phòng',
   noDeviceToAdd: 'Mọi thiết bị đều đã có phòng.',
   'motel.roomHasATMorElM': 'Phòng này đã có công tơ điện hoặc aptomat.',
