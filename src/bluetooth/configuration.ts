@@ -21,34 +21,28 @@ export class BluetoothConfigCmd {
 
 export type ConfigListener = (frame: Frame) => void;
 
-/** Notes the networks that a new device sees, with the device they were seen by. */
-export const addNetworks = (networks: unknown, information: Frame) =>
-  appStore.dispatch({
-    type: 'KEY_ADD_WIFI_OF_DEVICE',
-    listWifi: (Array.isArray(networks) ? networks : []).map((network) => ({
-      ...network,
-      root_id: information.device_id,
-      root_type: information.type,
-    })),
-  });
-
-let information: Frame | undefined;
-
-/** Reads what a device says that is being set up over the manager's link; `answer` speaks to it. */
+/**
+ * Reads what a device says while it is set up; `answer` speaks to it. Of the information that each device
+ * begins with only locks' is told: they need no network.
+ */
 export function BluetoothConfigHandler(
-  frame: Frame,
-  onMessage: ConfigListener | null,
+  onMessage: ConfigListener,
   answer: (text: string) => void,
-) {
-  if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO) {
-    information = { ...frame, wfs: [] };
-    if (!equalVal(frame.type, ROOT_TYPE_SMART_LOOK)) return;
-    onMessage?.(frame);
-    answer(BluetoothConfigCmd.getCmdSlockConfigSuccess());
-  } else if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO_WF) {
-    if (!information) return;
-    addNetworks(frame.wfs, information);
-    onMessage?.({ cmd: BluetoothConfigCmd.KEY_RES_STATE_CONNECT });
-    appStore.dispatch({ type: 'SET_STATE_LOAD_INDEX', data: true });
-  } else onMessage?.(frame);
+): ConfigListener {
+  let information: Frame | undefined;
+  return (frame) => {
+    if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO) {
+      information = frame;
+      if (!equalVal(frame.type, ROOT_TYPE_SMART_LOOK)) return;
+      onMessage(frame);
+      answer(BluetoothConfigCmd.getCmdSlockConfigSuccess());
+    } else if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO_WF) {
+      if (!information || !Array.isArray(frame.wfs)) return;
+      const { device_id: root_id, type: root_type } = information;
+      const listWifi = frame.wfs.map((network) => ({ ...network, root_id, root_type }));
+      appStore.dispatch({ type: 'KEY_ADD_WIFI_OF_DEVICE', listWifi });
+      onMessage({ cmd: BluetoothConfigCmd.KEY_RES_STATE_CONNECT });
+      appStore.dispatch({ type: 'SET_STATE_LOAD_INDEX', data: true });
+    } else if (frame.cmd !== undefined) onMessage(frame);
+  };
 }

@@ -170,16 +170,20 @@ export abstract class BluetoothConnections {
   }
 
   /** A device that takes its network from the phone. */
-  private configuring = (peripheral: Peripheral): Dialogue => ({
-    opening: () => openSetUp(peripheral),
-    onFrame: (frame) => {
-      if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO)
-        this.onChangeState(BluetoothConnections.STATE_CONNECTED);
-      BluetoothConfigHandler(frame, this.onMessage, (text) =>
-        this.sendCmdByRootId(text, getRootIdByPeripheral(peripheral)),
-      );
-    },
-  });
+  private configuring(peripheral: Peripheral): Dialogue {
+    const read = BluetoothConfigHandler(
+      (frame) => this.onMessage?.(frame),
+      (text) => this.sendCmdByRootId(text, getRootIdByPeripheral(peripheral)),
+    );
+    return {
+      opening: () => openSetUp(peripheral),
+      onFrame: (frame) => {
+        if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO)
+          this.onChangeState(BluetoothConnections.STATE_CONNECTED);
+        read(frame);
+      },
+    };
+  }
 
   /** A device of the control service: to set it up, or else to command it. */
   async connectDevice(peripheral: Peripheral, isConfig = false, retry = true) {

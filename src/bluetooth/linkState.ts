@@ -26,6 +26,13 @@ import {
 
 const current = (device: DeviceRecord) => getDeviceById(device.id) ?? device;
 
+/** Shows on the device's tiles whether it is looked for. */
+export function noteSearch(rootId: string, isBleConnecting: boolean) {
+  const [device] = getDeviceListByRootID(rootId);
+  if (device && !!device.isBleConnecting !== isBleConnecting)
+    setListDeviceStateByDeviceByKeyValueObject(device, { isBleConnecting });
+}
+
 /** Notes the link on all records of the device. */
 export const noteLink = (device: DeviceRecord, peripheral: Peripheral) =>
   setListDeviceStateByDeviceByKeyValueObject(device, {

@@ -93,9 +93,10 @@ export class Link {
     if (this.isConnected) this.end(true);
   }
 
-  close(): Promise<void> {
+  close() {
+    if (this.isEnded) return;
     this.end(false);
-    return disconnectBluetooth(this.id);
+    disconnectBluetooth(this.id);
   }
 
   private end(isLoss: boolean) {
@@ -129,7 +130,7 @@ export class DeviceLink extends Link {
   constructor(
     peripheral: Peripheral,
     private found: DeviceRecord,
-    private on: DeviceLinkEvents,
+    private on: DeviceLinkEvents = {},
   ) {
     super(peripheral, found.root_id);
   }

@@ -6,70 +6,45 @@ import * as sim from '../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
 import { app } from '../app/feature';
 import { FlagGlobal, FlagGlobalDriverLed, FlagGlobalSlock } from '../app/flags';
-import { addFlashHost } from '../app/flash';
-import { convertMacToManufacturerData } from '../app/helpers/bytes';
 import { signedIn } from '../app/lifecycle';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
-import { slice } from '../app/slice';
 import { setShowModalViewSlockConnecting } from '../app/slices/setting';
 import { appStore } from '../app/store';
-import type { DeviceReply, Frame } from '../device/family';
+import type { Frame } from '../device/family';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
-import { getDeviceById } from '../device/lookup';
 import { sendCommand } from '../device/mqtt/send';
-import { initSocket } from '../device/mqtt/slices';
-import { setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { locks } from '../locks/feature';
 import { bluetooth } from '../platform/bluetooth';
 import { plugRadio } from '../platform/bluetooth/fake';
-import { broker, mqtt } from '../platform/mqtt/fake';
-import { permissions } from '../platform/permissions';
+import { broker } from '../platform/mqtt/fake';
 import { forgetPermissions } from '../platform/permissions/fake';
 import { stored } from '../platform/storage/fake';
 import { switches } from '../switches/feature';
 import { bluetoothRoad } from './feature';
 import { readGrants } from './grants';
-import { openLinks } from './links';
 import { BluetoothControlNew, BluetoothControlNewClass as State } from './manager';
 import { sendCommandWithBle } from './send';
+import {
+  banners,
+  connectBroker,
+  emptyHouse,
+  linked,
+  now,
+  openHouse,
+  record,
+  replies,
+  show,
+  testFeature,
+  turn,
+} from './testHouse';
 
 const { dispatch, getState } = appStore;
 const { sorts } = sim;
 let air = new Air();
 plugRadio(bluetoothRadio(() => air));
-
-/** what devices without a family of their own have said */
-let replies: [id: string, frame: Frame][] = [];
-const listening = {
-  name: 'listening',
-  kinds: ['sdoor', 'sdoor5', 'gate2', 'smartlook', 'dled', 'vornsms2', 'vorndoor1'],
-  onReply: ({ device, frame }: DeviceReply) => void replies.push([device.root_id, frame]),
-};
-const banners: string[] = [];
-
-const macOf = (id: string) => id.slice(-12).match(/../g)?.join(':') ?? '';
-/** The record of a device that the house has. */
-const record = (id: string, kind: string, more: Partial<DeviceRecord> = {}) =>
-  ({
-    id: `r-${id}`,
-    root_id: id,
-    root_type: kind,
-    type: kind === 'kestiswrtc' ? 'switch' : kind,
-    name: id,
-    index_in_root: '1',
-    status: 2,
-    topicsub: `u/15/${id}/1`,
-    topicpub: `u/15/${id}/1/ok`,
-    macble: { android: macOf(id).toLowerCase(), ios: convertMacToManufacturerData(macOf(id)) },
-    ...more,
-  }) as DeviceRecord;
-const now = (id: string) => getDeviceById(`r-${id}`) as DeviceRecord;
-const show = (...devices: DeviceRecord[]) => dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
-const linked = () => openLinks().map(({ rootId }) => rootId);
-const turn = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
 const clockId = (number: number) =>
   `kestiswrtc-${(0xa000 + number).toString(16).padStart(12, '0').toUpperCase()}`;
@@ -81,29 +56,14 @@ function clockSwitches(count: number) {
 }
 
 beforeAll(() => {
-  jest.useFakeTimers();
-  install([
-    { slices: { user: slice({ id: 15, token_id: 't' }, {}), house: slice({ house: null }, {}) } },
-    ...[app, deviceLayer, gateways, switches, locks, bluetoothRoad, { families: [listening] }],
-  ]);
-  addFlashHost({ show: ({ description }) => void banners.push(description) });
-  BluetoothControlNew.start();
+  install([app, deviceLayer, gateways, switches, locks, bluetoothRoad, testFeature]);
+  openHouse();
 });
-const permitted = ['BLUETOOTH_CONNECT', 'ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION'] as const;
-beforeEach(async () => {
-  await permissions.request(permitted);
-  await readGrants();
+beforeEach(() => {
   const before = air;
   air = new Air();
   before.end();
-  BluetoothControlNew.forgetAll();
-  bluetooth.start();
-  broker.reset();
-  show();
-  replies = [];
-  banners.length = 0;
-  FlagGlobalSlock.device = null;
-  await turn(10);
+  return emptyHouse();
 });
 
 const network = { netkey: 'n'.repeat(16), appkey: 'a'.repeat(16), device_addr: 7 };
@@ -275,13 +235,6 @@ async function linkOne() {
   const { id } = near.device;
   expect(now(id).devicesBle).not.toBeNull();
   return { near, id };
-}
-async function connectBroker() {
-  const { connect } = mqtt;
-  const on = { address: 'ws://broker', clientId: 'test', user: '', password: '' };
-  dispatch(initSocket(await connect({ ...on, onMessage: () => {}, onClose: () => {} })));
-  await turn(5000);
-  broker.published.length = 0;
 }
 
 test('commands that follow each other at once all arrive, in their order', async () => {

@@ -7,7 +7,6 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { pause } from '../app/waiting';
-import { setListDeviceStateByDeviceByKeyValueObject } from '../device/bleState';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { isSupportControlOffline } from '../device/helpers';
 import { fetchListRoom } from '../device/loading';
@@ -19,7 +18,7 @@ import { BluetoothConnections, forgetFailedLed, mayUse, TRY_AGAIN } from './conn
 import { CommonDataStatic } from './flags';
 import { disconnectBluetooth } from './gatt';
 import { readGrants } from './grants';
-import { noteLink } from './linkState';
+import { noteLink, noteSearch } from './linkState';
 import { allLinks, DeviceLink, linkTo, openLinks, peripheralLeft, valueNotified } from './links';
 import { lockNotFound, rememberLock, showLockSearch } from './lock';
 import { discoverDeviceConfig, discoverDeviceLanConfig, type ScannedDevice } from './newDevices';
@@ -103,7 +102,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     for (const device of getAllDeviceByRoom(appStore.getState().room.room))
       if (isSupportControlOffline(device) && !FunctionCustom.isTypeSlock(device.root_type))
         if (!linked.has(device.root_id)) this.waitFor(device.root_id);
-    for (const rootId of this.listIdWaitConnect) markSearch(rootId, true);
+    for (const rootId of this.listIdWaitConnect) noteSearch(rootId, true);
   }
 
   /** Looks for one device, or for all that are waited for; with `isConfig` for new ones only. */
@@ -124,7 +123,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     this.onChangeState(BluetoothControlNewClass.STATE_SCANNING);
     if (device && rootId) {
       this.waitFor(rootId);
-      markSearch(rootId, true);
+      noteSearch(rootId, true);
       if (FunctionCustom.isTypeSlock(device.root_type)) showLockSearch(true);
     }
     const { peripheralSmartLockId: known } = appStore.getState().hubLock;
@@ -141,7 +140,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   stopFindDevice() {
     if (!mayUse() || !this.search.isRunning) return;
     this.search.stop();
-    for (const rootId of this.listIdWaitConnect) markSearch(rootId, false);
+    for (const rootId of this.listIdWaitConnect) noteSearch(rootId, false);
     if (this.stateConnect < BluetoothControlNewClass.STATE_CONNECTING)
       this.onChangeState(BluetoothControlNewClass.STATE_NONE);
   }
@@ -159,7 +158,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
         flashMessageShowWarning(translate('connectSmokeSensorError'));
         FlagGlobalSensorWithoutHS.isClickThreshold = false;
       }
-      markSearch(rootId, false);
+      noteSearch(rootId, false);
     }
   }
 
@@ -194,6 +193,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   /** Lets a device go, and looks for it no longer. */
   disconnectByRootId(rootId: string) {
     this.stopWaiting(rootId);
+    noteSearch(rootId, false);
     allLinks()
       .find((link) => equalVal(link.rootId, rootId))
       ?.close();
@@ -228,18 +228,11 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   setStateDeviceWhenBluetoothOff(reload = true) {
     this.search.stop();
     for (const link of allLinks()) link.close();
-    for (const rootId of this.listIdWaitConnect) markSearch(rootId, false);
+    for (const rootId of this.listIdWaitConnect) noteSearch(rootId, false);
     this.onChangeState(BluetoothControlNewClass.STATE_NONE);
     if (reload && this.goneHomeScreen && currentUser())
       appStore.dispatch(fetchListRoom('StateDeviceWhenBluetoothOff'));
   }
-}
-
-/** Shows on the device's tiles whether it is looked for. */
-function markSearch(rootId: string, isBleConnecting: boolean) {
-  const [device] = getDeviceListByRootID(rootId);
-  if (device && !!device.isBleConnecting !== isBleConnecting)
-    setListDeviceStateByDeviceByKeyValueObject(device, { isBleConnecting });
 }
 
 export const BluetoothControlNew = new BluetoothControlNewClass();

@@ -14,6 +14,7 @@ import {
   ROOT_TYPE_ZEL_R6,
 } from '../app/constants/kinds';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
 import { isDeviceLan } from '../device/lan/gateway';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { getLocalNameByPeripheral, getRootTypeByRootID, isServiceDataMesh } from './adverts';
@@ -81,6 +82,14 @@ export function discoverDeviceLanConfig(peripheral: Peripheral): ScannedDevice |
   if (!isMesh) return;
   const marks = /svx_|SVX_/.test(name) ? readMeshName(name) : {};
   return { ...peripheral, name, root_type: '', ...marks };
+}
+
+/** A lock that waits for its set-up, under its root id. */
+export function discoverWaitingLock(peripheral: Peripheral): ScannedDevice | undefined {
+  const name = getLocalNameByPeripheral(peripheral);
+  const kind = getRootTypeByRootID(name);
+  if (!name.endsWith(LOCK_WAITS) || !FunctionCustom.isTypeSlock(kind)) return;
+  return { ...peripheral, name: getRootIdByPeripheral(peripheral), root_type: kind };
 }
 
 /** A device that takes its network and its topics over Bluetooth. */

@@ -1,0 +1,115 @@
+import { ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
+import { FlagGlobalSlock } from '../app/flags';
+import { pause } from '../app/waiting';
+import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
+import { getDeviceListByRootID } from '../device/lookup';
+import type { Peripheral } from '../platform/bluetooth/types';
+import { BluetoothConfigCmd, BluetoothConfigHandler, type ConfigListener } from './configuration';
+import { CommonDataStatic } from './flags';
+import { writeTo } from './gatt';
+import { Link, linkTo } from './links';
+import { lockLeft } from './lock';
+import { discoverDeviceConfig, discoverWaitingLock, type ScannedDevice } from './newDevices';
+import { openSetUp } from './openings';
+import { controlPipe, ownKey } from './protocol';
+import { bleReplied } from './replies';
+import { Search } from './search';
+import { Seeker } from './seeker';
+
+/** seconds */
+const SEARCH = 10;
+/** ms in which a scan before this one comes to rest */
+const SETTLE = 300;
+/** ms after which the listener is told whether there is a connection */
+const REPORT = 1500;
+/** ms that a new lock takes to listen */
+const WAKE = 1000;
+
+/** Finds a new device, mostly a lock, and speaks with it while it is set up. */
+export class BluetoothHandlerScan extends Seeker {
+  protected search = new Search(
+    (peripheral) => this.onFound(peripheral),
+    () => this.report(Seeker.STATE_CONNECT_STOP),
+  );
+  /** peripherals that were reported in this search */
+  private listDevice = new Set<string>();
+  private onDevice: ((device: ScannedDevice) => void) | null = null;
+  private onFrame: ConfigListener | null = null;
+
+  /** Who hears of new devices, and what the linked one says; the last listener counts. */
+  onHandleDiscoverPeripheral(listener: ((device: ScannedDevice) => void) | null) {
+    this.onDevice = listener;
+  }
+  onHandleUpdateValueForCharacteristic(listener: ConfigListener | null) {
+    this.onFrame = listener;
+  }
+
+  async start() {
+    this.search.stop();
+    await pause(SETTLE);
+    if (!CommonDataStatic.isBleTurnOn || this.link) return;
+    this.listDevice.clear();
+    this.report(Seeker.STATE_CONNECT_DO);
+    await this.search.start(SEARCH).catch(() => this.report(Seeker.STATE_CONNECT_FAIL));
+  }
+
+  private onFound(peripheral: Peripheral) {
+    if (this.listDevice.has(peripheral.id)) return;
+    const found = discoverWaitingLock(peripheral) ?? discoverDeviceConfig(peripheral);
+    if (!found) return;
+    this.listDevice.add(peripheral.id);
+    this.onDevice?.(found);
+  }
+
+  /** Connects a device that was found. One that fails is tried once more. */
+  async connectDevice(peripheral: Peripheral, retry = true): Promise<void> {
+    if (linkTo(peripheral.id)) return;
+    this.letGo();
+    this.report(Seeker.STATE_CONNECT_START);
+    setTimeout(() => {
+      const { state } = this;
+      this.onFrame?.({ cmd: BluetoothConfigCmd.KEY_RES_STATE_CONNECT, connected: state });
+      // The listener may have tried it again by itself.
+      if (retry && this.state === Seeker.STATE_CONNECT_NONE) this.connectDevice(peripheral, false);
+    }, REPORT);
+
+    const rootId = getRootIdByPeripheral(peripheral);
+    const read = BluetoothConfigHandler(
+      (frame) => this.onFrame?.(frame),
+      (text) => this.sendCmd(text, rootId),
+    );
+    const link: Link = new Link(peripheral, rootId, {
+      onFrame: (frame) => {
+        if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO) this.report(Seeker.STATE_CONNECT_DONE);
+        // A lock that has just been registered speaks as a device of the house already.
+        const [lock] = ROOT_TYPE_SMART_LOOK in frame ? getDeviceListByRootID(rootId) : [];
+        if (lock) bleReplied(lock, peripheral, frame);
+        else read(frame);
+      },
+      onEnd: () => {
+        lockLeft(peripheral.id);
+        if (this.link === link) this.disconnect();
+      },
+    });
+    this.link = link;
+    try {
+      await link.connect();
+      this.report(Seeker.STATE_CONNECT_NOTIFY_START);
+      const { first, ...opening } = openSetUp(peripheral);
+      await link.open(opening);
+      if (rootId.includes(ROOT_TYPE_SMART_LOOK)) FlagGlobalSlock.slockDevicePeripheral = peripheral;
+      await pause(WAKE);
+      if (first) await this.sendCmd(first.text, rootId);
+    } catch {
+      if (this.link === link) this.disconnect();
+    }
+  }
+
+  /** Speaks to the linked device, under the key of its root id. */
+  async sendCmd(text: string, rootId: string) {
+    if (this.link)
+      await writeTo(this.link.id, controlPipe, ownKey(rootId).seal(text)).catch(() => {});
+  }
+}
+
+export const BluetoothService = new BluetoothHandlerScan();

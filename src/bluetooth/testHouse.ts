@@ -1,0 +1,88 @@
+import { FlagGlobalSlock } from '../app/flags';
+import { addFlashHost } from '../app/flash';
+import { convertMacToManufacturerData } from '../app/helpers/bytes';
+import type { DeviceRecord } from '../app/records';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import type { DeviceReply, Frame } from '../device/family';
+import { getDeviceById } from '../device/lookup';
+import { initSocket } from '../device/mqtt/slices';
+import { setRoom } from '../device/slices/room';
+import { bluetooth } from '../platform/bluetooth';
+import { broker, mqtt } from '../platform/mqtt/fake';
+import { permissions } from '../platform/permissions';
+import { readGrants } from './grants';
+import { openLinks } from './links';
+import { BluetoothControlNew } from './manager';
+
+/** A house for tests whose devices are near the phone. A test turns the clock itself. */
+
+/** what devices without a family of their own have said */
+export const replies: [id: string, frame: Frame][] = [];
+export const banners: string[] = [];
+
+/** The user, and a family that hears what those devices say. */
+export const testFeature = {
+  slices: { user: slice({ id: 15, token_id: 't' }, {}), house: slice({ house: null }, {}) },
+  families: [
+    {
+      name: 'listening',
+      kinds: ['sdoor', 'sdoor5', 'gate2', 'smartlook', 'dled', 'vornsms2', 'vorndoor1'],
+      onReply: ({ device, frame }: DeviceReply) => void replies.push([device.root_id, frame]),
+    },
+  ],
+};
+
+const macOf = (id: string) => id.slice(-12).match(/../g)?.join(':') ?? '';
+/** The record of a device that the house has. */
+export const record = (id: string, kind: string, more: Partial<DeviceRecord> = {}) =>
+  ({
+    id: `r-${id}`,
+    root_id: id,
+    root_type: kind,
+    type: kind === 'kestiswrtc' ? 'switch' : kind,
+    name: id,
+    index_in_root: '1',
+    status: 2,
+    topicsub: `u/15/${id}/1`,
+    topicpub: `u/15/${id}/1/ok`,
+    macble: { android: macOf(id).toLowerCase(), ios: convertMacToManufacturerData(macOf(id)) },
+    ...more,
+  }) as DeviceRecord;
+export const now = (id: string) => getDeviceById(`r-${id}`) as DeviceRecord;
+export const show = (...devices: DeviceRecord[]) =>
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+export const linked = () => openLinks().map(({ rootId }) => rootId);
+export const turn = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+
+export function openHouse() {
+  jest.useFakeTimers();
+  addFlashHost({ show: ({ description }) => void banners.push(description) });
+  BluetoothControlNew.start();
+}
+
+/** Begins anew, with a phone that may use its Bluetooth. */
+export async function emptyHouse() {
+  await permissions.request([
+    'BLUETOOTH_CONNECT',
+    'ACCESS_FINE_LOCATION',
+    'ACCESS_COARSE_LOCATION',
+  ]);
+  await readGrants();
+  BluetoothControlNew.forgetAll();
+  bluetooth.start();
+  broker.reset();
+  show();
+  replies.length = 0;
+  banners.length = 0;
+  FlagGlobalSlock.device = null;
+  await turn(10);
+}
+
+export async function connectBroker() {
+  const { connect } = mqtt;
+  const on = { address: 'ws://broker', clientId: 'test', user: '', password: '' };
+  appStore.dispatch(initSocket(await connect({ ...on, onMessage: () => {}, onClose: () => {} })));
+  await turn(5000);
+  broker.published.length = 0;
+}

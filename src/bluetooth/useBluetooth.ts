@@ -1,0 +1,127 @@
+import { useIsFocused, useRoute } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
+import { AppState } from 'react-native';
+import { flashMessageShowError } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { appStore, useAppSelector } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { checkOnline } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { useDevice } from '../device/slices/room';
+import { BluetoothHandler } from './BluetoothHandler';
+import { askForBluetooth } from './grants';
+import { BluetoothControlNew } from './manager';
+
+/** ms before a screen looks for its device, and before it tries again */
+const SOON = 50;
+const AGAIN = 5000;
+
+const followApp = (onChange: () => void) => {
+  const subscription = AppState.addEventListener('change', onChange);
+  return () => subscription.remove();
+};
+const useIsInFront = () =>
+  useSyncExternalStore(followApp, () => AppState.currentState !== 'background');
+
+const isOnBroker = (device: DeviceRecord) =>
+  !!appStore.getState().socket.socket?.isConnected() && checkOnline(device);
+
+/** How a screen gets its link. */
+interface Way {
+  connect: (device: DeviceRecord) => void;
+  stop?: () => void;
+  /** attempts in a row, after which it is left to the person */
+  attempts: number;
+  /** the link ends when another screen covers this one, not only when it closes */
+  endsOnBlur: boolean;
+}
+
+/**
+ * Links a device while its screen is shown, when the phone has to reach it by itself: after the device was
+ * lost, on return to the app and when Bluetooth is switched on again, too.
+ */
+function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: Way) {
+  const device = useDevice({ device: given }).device ?? given;
+  const isFocused = useIsFocused();
+  const isShown = useIsInFront() && isFocused;
+  const isBluetoothOn = useAppSelector(
+    ({ bluetoothControlReducer }) => bluetoothControlReducer.stateBluetoothOfDevice,
+  );
+  const isConnected = !!device.devicesBle;
+  const isProcessing = !!device.isBleConnecting;
+  const canLink = !FunctionCustom.isTypeDoorOnlyWifi(device.root_type) && !device.DFUProgress;
+  const isNeeded = isShown && isBluetoothOn && canLink && !isConnected && !isOnBroker(device);
+  const tried = useRef(0);
+
+  const tryConnectToDevice = async () => {
+    if (await askForBluetooth()) connect(device);
+    else flashMessageShowError(translate('door.permissionNearDevice'));
+  };
+  const letGo = () => {
+    stop?.();
+    BluetoothControlNew.disconnectByRootId(device.root_id);
+  };
+  const disconnect = () => {
+    // Who ends the link does not want it back at once.
+    tried.current = attempts;
+    letGo();
+  };
+
+  const attempt = useEffectEvent(() => {
+    tried.current += 1;
+    tryConnectToDevice();
+  });
+  useEffect(() => {
+    if (!isShown || !isBluetoothOn) tried.current = 0;
+    if (!isNeeded || isProcessing || tried.current >= attempts) return;
+    const timer = setTimeout(attempt, tried.current === 0 ? SOON : AGAIN);
+    return () => clearTimeout(timer);
+  }, [isShown, isBluetoothOn, isNeeded, isProcessing, attempts]);
+
+  /** Switches with a clock stay linked: their tiles command them over Bluetooth. */
+  const leave = useEffectEvent(() => {
+    if (!FunctionCustom.isTypeKestiRtc(device.root_type)) letGo();
+  });
+  useEffect(() => {
+    if (!isFocused && endsOnBlur) leave();
+  }, [isFocused, endsOnBlur]);
+  useEffect(() => () => leave(), []);
+
+  return {
+    isConnected,
+    isProcessing,
+    /** the person's tap on the Bluetooth button */
+    startScan: () => (isConnected ? disconnect() : tryConnectToDevice()),
+    tryConnectToDevice,
+    disconnect,
+  };
+}
+
+/** For a screen that has a link of its own to its device, as those of gates. */
+export function useBluetooth(device: DeviceRecord, endsOnBlur = true) {
+  const [handler] = useState(() => new BluetoothHandler(device));
+  return useLink(device, {
+    connect: (record) => {
+      handler.device = record;
+      handler.start();
+    },
+    stop: () => handler.disconnect(),
+    attempts: 20,
+    endsOnBlur,
+  });
+}
+
+/** For a screen that leaves the link to the manager. Only doors are let go when another screen covers it. */
+export const useBluetoothNew = (device: DeviceRecord, endsOnBlur = true) =>
+  useLink(device, {
+    connect: (record) => BluetoothControlNew.startFindAndConnect(record),
+    attempts: 3,
+    endsOnBlur: endsOnBlur && FunctionCustom.isTypeDoor(device.root_type),
+  });
+
+/** The same for a door or gate that the screen was opened with. */
+export function DoorBleLogic() {
+  const { device } = useRoute().params as { device: DeviceRecord };
+  const { startScan, isProcessing, disconnect } = useBluetooth(device);
+  return { startScan, isScanning: isProcessing, isProcessing, disconnectBle: disconnect };
+}
