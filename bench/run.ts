@@ -34,7 +34,7 @@ class Subject {
     readonly lamps: number,
     readonly simulation: Simulation,
     readonly page: Page,
-    private cdp: CDPSession,
+    readonly cdp: CDPSession,
   ) {}
 
   static async open(browser: Awaited<ReturnType<typeof openBrowser>>, lamps: number) {
@@ -117,6 +117,34 @@ async function tapAndBare(subject: Subject) {
     await sleep(100);
   }
   return { tap: median(taps), bare: median(bares) };
+}
+
+/** Frames from the touch of a finger until the tile looks pressed. */
+async function framesUntilPressed({ page, cdp }: Subject) {
+  const box = await lamp(page, 'Lamp 1').boundingBox();
+  if (!box) throw new Error('The lamp is not on the screen');
+  const touchPoints = [{ x: box.x + 20, y: box.y + 20 }];
+  const frames: number[] = [];
+  for (let round = 0; round < 10; round++) {
+    const counting = page.evaluate(
+      () =>
+        new Promise<number>((done) => {
+          const tile = document.querySelector('[aria-label="Lamp 1"]') as Element;
+          const look = (frame: number) => {
+            if (getComputedStyle(tile).opacity !== '1' || frame > 30) done(frame);
+            else requestAnimationFrame(() => look(frame + 1));
+          };
+          const options = { capture: true, once: true };
+          addEventListener('touchstart', () => requestAnimationFrame(() => look(1)), options);
+        }),
+    );
+    await sleep(50);
+    await cdp.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    frames.push(await counting);
+    await cdp.send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] });
+    await sleep(200);
+  }
+  return median(frames);
 }
 
 /** What one word of a lamp costs: ms until the tile shows it, script time, components drawn. */
@@ -208,8 +236,12 @@ const large = await Subject.open(browser, 2000);
 const { tap, bare } = await tapAndBare(small);
 tell('tap until the frame is on the broker / bare publish', tap / bare, 2, ms(tap, bare));
 
+tell('frames until a tile looks pressed, 2000 lamps', await framesUntilPressed(large), 1);
+
+const FRAME = 1000 / 60; // ms
 const replySmall = await costOfReply(small);
 const replyLarge = await costOfReply(large);
+tell('frames until a tile shows a reply, 2000 lamps', replyLarge.shown / FRAME, 2);
 tell(
   'reply until the tile shows it, 2000 / 50 lamps',
   replyLarge.shown / replySmall.shown,

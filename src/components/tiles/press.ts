@@ -25,21 +25,24 @@ const isLedByMeter = (device: DeviceRecord) =>
   !FunctionCustom.isTypeATM(device.root_type) &&
   !FunctionCustom.isTypeElectricMeter(device.root_type);
 
+/** ms by which the command goes ahead: a person waits for it, and for the report nobody does */
+const AHEAD = 100;
+const report = (device: DeviceRecord) => void setTimeout(() => saveActionHistory(device), AHEAD);
+
 export const pressTile = withRecord((device) => {
   if (isLedByMeter(device))
     return flashMessageShowWarning(translate('ElMeter.warningDualMeterBalanceMode'));
-  // The command first: the report has to be signed, which takes longer.
   onPressDevice(device);
-  saveActionHistory(device);
+  report(device);
 });
 
 export const longPressTile = withRecord((device) => {
   onLongPressDevice(device);
-  saveActionHistory(device);
+  report(device);
 });
 
 /** A hub is never asked about, nor led by a meter. */
 export const pressHub = withRecord((device) => {
   onPressControlDevice(device);
-  saveActionHistory(device);
+  report(device);
 });

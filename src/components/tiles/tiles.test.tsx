@@ -139,6 +139,7 @@ describe('a press', () => {
     const [tile, ...inside] = screen.getAllByLabelText('Lamp 1');
     if (how === 'own switch') fireEvent.press(inside[0] as ReactTestInstance);
     else fireEvent(tile as ReactTestInstance, how);
+    act(() => void jest.advanceTimersByTime(1000));
     expect(calls()).toEqual(expected);
   });
 });
