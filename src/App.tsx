@@ -15,12 +15,14 @@ import { RootStack } from './shell/RootStack';
 LogBox.ignoreAllLogs();
 install(features);
 
-export function App() {
+/** A widget starts the app with the name of the screen on which it is set up. */
+export function App({ navigationKey = null }: { navigationKey?: string | null }) {
   useEffect(() => {
+    openLink(navigationKey);
     Linking.getInitialURL().then(openLink, () => {});
     const links = Linking.addEventListener('url', ({ url }) => openLink(url));
     return () => links.remove();
-  }, []);
+  }, [navigationKey]);
   return (
     <SafeAreaProvider>
       <GestureHandlerRootView style={styles.fill}>

@@ -18,6 +18,7 @@ import { favourites } from './home/favourites/feature';
 import { home } from './home/feature';
 import { header } from './home/header/feature';
 import { notices } from './home/notices/feature';
+import { outside } from './home/outside/feature';
 import { suggestions } from './home/suggestions/feature';
 import { house } from './house/feature';
 import { lighting } from './lighting/feature';
@@ -64,6 +65,7 @@ export const features: readonly Feature[] = [
   messaging,
   notices,
   onboarding,
+  outside,
   radar,
   remotes,
   rooms,

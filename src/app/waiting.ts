@@ -11,3 +11,13 @@ export function within<T, U>(promise: Promise<T>, limit: number, otherwise: U): 
 }
 
 export const pause = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
+
+/** Gives a function that runs what it is given one after the other, also after a failure. */
+export function oneByOne() {
+  let last: Promise<unknown> = Promise.resolve();
+  return <T>(act: () => Promise<T>): Promise<T> => {
+    const result = last.then(act);
+    last = result.catch(() => {});
+    return result;
+  };
+}

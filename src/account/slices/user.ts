@@ -3,6 +3,7 @@ import type { UserRecord } from '../../app/records';
 import { RESET_USER, slice } from '../../app/slice';
 import { removeText } from '../../app/storage';
 import type { Effect } from '../../app/store';
+import { ownModules } from '../../platform/ownModules';
 import { syncStore } from '../../platform/syncStore';
 
 /**
@@ -29,8 +30,9 @@ export const resetUser = () => ({ type: RESET_USER });
 
 /** Mirrors the user for the widgets and the car, which need to know who he is but not his token. */
 export function setCurrentUser(user: UserState | null | undefined) {
-  const { token_id: _, ...open } = user ?? {};
+  const { token_id: _, ...open } = user?.id ? user : {};
   syncStore.set(KEY_CURRENT_USER, JSON.stringify(open));
+  ownModules.notifyUserDataChanged();
 }
 
 export const userEffects: Record<string, Effect> = {

@@ -79,3 +79,8 @@ export const KEY_COLLECTION_SUGGEST_CAR = 'collectionsForCar.';
 export const KEY_SET_DEVICES_CAR = 'devicesForCar.';
 /** set once the user has chosen the devices in the car himself */
 export const KEY_IS_OWN_DEVICES_CAR = 'ownDevicesForCar.';
+
+// the preferences that the Android widgets share with the app, and the keys in them
+export const KEY_DATA_FOR_ANDROID_NATIVE = 'widgets';
+export const KEY_DATA_USER_FOR_ANDROID_NATIVE = 'user';
+export const KEY_DATA_LIST_ID_DEVICE_WIDGET_ANDROID = 'devices';

@@ -18,8 +18,7 @@ const act = (action: Parameters<Container['dispatch']>[0]) => {
 
 /** Navigation from code outside screens. Does nothing while no screen is there yet. */
 export const RootNavigator = {
-  navigate: (route: string, params?: Params) =>
-    act(CommonActions.navigate({ name: route, params })),
+  navigate: (route: string, params?: Params) => act(CommonActions.navigate(route, params)),
   goBack: () => {
     if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.goBack();
   },

@@ -78,7 +78,7 @@ const useStyles = makeStyles((palette) => ({
     textAlign: 'center',
     color: palette.main,
   },
-  saying: { gap: space.xs },
+  saying: { alignSelf: 'center', gap: space.xs },
   words: {
     fontSize: fontSize.body,
     lineHeight: 22,

@@ -9,6 +9,7 @@ import { setBannerNotify } from '../../app/slices/notices';
 import type { BannerItem } from '../../app/slices/setting';
 import { getLocalStorage, setLocalStorage } from '../../app/storage';
 import { appStore, type Thunk } from '../../app/store';
+import { oneByOne, pause } from '../../app/waiting';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { type HomeDeviceSuggestion, suggestDevice } from '../../device/requests';
 import type { SuggestionNotice } from './notice';
@@ -25,12 +26,7 @@ interface DayOfHouse {
 type DeviceSuggestionCache = Record<string, DayOfHouse>;
 
 /** One reader and writer of the stored record at a time. */
-let last: Promise<unknown> = Promise.resolve();
-function inTurn<T>(act: () => Promise<T>): Promise<T> {
-  const result = last.then(act, act);
-  last = result.catch(() => {});
-  return result;
-}
+const inTurn = oneByOne();
 
 const read = async () =>
   (await getLocalStorage<DeviceSuggestionCache>(KEY_DATA_DEVICE_SUGGESTION)) ?? {};
@@ -100,7 +96,7 @@ export async function suggestForHouse() {
   if (getState().setting.bannerNotify.some(isSuggestion)) return;
   const suggestion = await getTodaySuggestion(house.id);
   if (!suggestion) return;
-  await new Promise((later) => setTimeout(later, NOTICES_COME));
+  await pause(NOTICES_COME);
   const deviceInfo = getDeviceListByRootID(suggestion.root_id).filter(({ index_in_root }) =>
     equalVal(index_in_root, suggestion.index_root),
   );

@@ -8,6 +8,7 @@ import type { OwnModules } from './types';
 const {
   CommonSovelanAndroidModules: common,
   ChangeIcon: icon,
+  SharedPreferencesModule: preferences,
   RNCollectionWidgetSupport: widget,
   RNStorageModule: appGroup,
   WidgetManager: widgets,
@@ -41,6 +42,8 @@ export const ownModules = {
   },
   getIcon: async () => icon?.getIcon() ?? 'Default',
 
+  getPreference: async (store, key) => preferences?.get(store, key) ?? null,
+  setPreference: (store, key, text) => void preferences?.set(store, key, text),
   setWidgetToken: (token) => void widget?.setToken(token),
   getWidgetList: async () => widget?.getList() ?? null,
   setWidgetList: (token, list) => void widget?.setList(token, list),

@@ -3,6 +3,8 @@ import type { OwnModules } from './types';
 /** What the app told its native modules. */
 export const written = {
   icon: 'Default',
+  /** by store and key */
+  preferences: {} as Record<string, string>,
   widgetToken: '',
   widgetList: null as { list: string; token: string } | null,
   appGroup: {} as Record<string, string>,
@@ -21,6 +23,10 @@ export const ownModules = {
   },
   getIcon: async () => written.icon,
 
+  getPreference: async (store, key) => written.preferences[`${store}.${key}`] ?? null,
+  setPreference(store, key, text) {
+    written.preferences[`${store}.${key}`] = text;
+  },
   setWidgetToken(token) {
     written.widgetToken = token;
   },

@@ -15,6 +15,11 @@ export interface OwnModules {
   /** name of the launcher icon in use */
   getIcon(): Promise<string>;
 
+  // The stores of the widgets lie open: what is secret has to be sealed before.
+
+  /** Android: the shared preferences of this name, which the widgets read too */
+  getPreference(store: string, key: string): Promise<string | null>;
+  setPreference(store: string, key: string, text: string): void;
   /** Android widget of automations: the account it acts for */
   setWidgetToken(token: string): void;
   /** The automations that the widget shows, as JSON text, with the account that chose them. */

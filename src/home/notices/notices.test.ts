@@ -1,0 +1,94 @@
+import { alarmReducer } from '../../alarms/slices';
+import * as kinds from '../../app/constants/notices';
+import { app } from '../../app/feature';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import {
+  lowerCounter,
+  setApiBanners,
+  setBannerLandingOnly,
+  setBannerNotify,
+  setBannerOnly,
+  setCountNotification,
+  updateListBannerNotify,
+} from '../../app/slices/notices';
+import type { BannerItem } from '../../app/slices/setting';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { suggestions } from '../suggestions/feature';
+import { notices as texts } from './feature';
+import { bannerItems } from './items';
+import { noticeKinds } from './notices';
+
+const { dispatch, getState } = appStore;
+beforeAll(() => install([app, { ...texts, slices: { alarm: alarmReducer } }, suggestions]));
+
+const shown = () => bannerItems(getState().setting);
+const at = (day: number) => `2024-05-0${day} 08:00:00`;
+
+test('the carousel joins pictures, notices and landing pages, shared devices first', () => {
+  const notices: BannerItem[] = [
+    { type: kinds.DEVICE_RECEIVE, value: 1, timecreate: at(1) },
+    { type: kinds.HOME_NOT_ACTIVE, value: '0', timecreate: at(2) },
+    { type: kinds.INVITE_JOIN_RF_TEAM, value: '2', timecreate: at(3) },
+    { type: 'of a later server', value: 1 },
+  ];
+  dispatch(setCountNotification(notices));
+  dispatch(setApiBanners(notices));
+  // It carries no number, which is not the same as none.
+  dispatch(updateListBannerNotify({ type: kinds.NOTIFY_APP_UPDATE, text: 'New' }));
+  dispatch(updateListBannerNotify({ type: kinds.NOTIFY_DEVICE_UPDATE, value: 0 }));
+  const banner = { type: kinds.ADS_NOTIFY, timecreate: at(4) };
+  dispatch(
+    setBannerOnly(
+      [
+        { ...banner, id: 1, isHind: false },
+        { ...banner, id: 2, isHind: true },
+        { ...banner, id: 3 },
+      ],
+      'may',
+    ),
+  );
+  dispatch(setBannerLandingOnly([{ id: 9, isHind: false, timecreate: at(5) }, { id: 8 }], 'may'));
+  expect(shown().map(({ type, id }) => [type, id])).toEqual([
+    [kinds.DEVICE_RECEIVE, undefined],
+    [kinds.NOTIFY_APP_UPDATE, undefined],
+    [kinds.BANNER_LANDING_PAGE, 9],
+    [kinds.ADS_NOTIFY, 1],
+    [kinds.INVITE_JOIN_RF_TEAM, undefined],
+  ]);
+});
+
+test('a card says how much still waits, and goes when the user has dealt with it', () => {
+  const notices = [{ type: kinds.DEVICE_RECEIVE, value: 2 }];
+  dispatch(setCountNotification(notices));
+  dispatch(setBannerNotify(notices));
+  const text = () =>
+    shown()[0] && noticeKinds[kinds.DEVICE_RECEIVE]?.text(shown()[0] as BannerItem);
+  expect(text()).toMatch(/^2 /);
+  dispatch(lowerCounter('deviceReceive'));
+  expect(text()).toMatch(/^1 /);
+  dispatch(lowerCounter('deviceReceive'));
+  expect(shown().map(({ type }) => type)).not.toContain(kinds.DEVICE_RECEIVE);
+});
+
+test('a suggested timer opens the alarm editor as it was suggested', () => {
+  const navigate = jest.spyOn(RootNavigator, 'navigate').mockImplementation(() => {});
+  const device = { id: '7', name: 'Đèn sân', root_type: 'wallsw' };
+  const item = {
+    ...{ type: kinds.DEVICE_SUGGESTION, id: 3, houseId: 5, deviceInfo: [device] },
+    ...{ action: 'on', hour: '07', minute: 5 },
+  };
+  const kind = noticeKinds[kinds.DEVICE_SUGGESTION];
+  expect(kind?.text(item)).toBe('Bật Đèn sân lúc 7:05');
+  kind?.open(item);
+  expect(navigate).toHaveBeenCalledWith(
+    'editAlarm',
+    expect.objectContaining({
+      DEVICE: device,
+      ITEM: expect.objectContaining({ suggestionId: 3, hour: '07', minute: 5, action: 'on' }),
+      isAlarmMonths: true,
+    }),
+  );
+  kind?.open({ ...item, deviceInfo: [] });
+  expect(navigate).toHaveBeenCalledTimes(1);
+});

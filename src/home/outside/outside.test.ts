@@ -1,0 +1,104 @@
+import { startSession } from '../../account/session';
+import { logout } from '../../account/signOut';
+import {
+  getListIdDeviceWidget,
+  getUserSaveAndroidOld,
+  getWidgetScenes,
+  initSharedPreferences,
+  saveListIdDeviceWidget,
+  setWidgetScenes,
+} from '../../app/phoneWidgets';
+import { appStore } from '../../app/store';
+import { keepFavouriteScenes } from '../../automation/loading';
+import { processData } from '../../device/loading';
+import { features } from '../../features';
+import { setDataAllHouse, setDataHouse } from '../../house/slices/house';
+import { install } from '../../install';
+import { ownModules } from '../../platform/ownModules';
+import { written } from '../../platform/ownModules/fake';
+import { syncStore } from '../../platform/syncStore';
+
+const lan = { id: 12, token_id: 'token-of-lan', phone: '0912345678', name: 'Lan' };
+const lamp = {
+  id: '70',
+  root_id: 'wallsw-1',
+  root_type: 'wallsw',
+  index_in_root: '1',
+  type: 'switch',
+  name: 'Lamp',
+  suggest: 1,
+  device_role: 1,
+  is_hidden: '0',
+  topicsub: 'u/12/lamp',
+  topicpub: 'u/12/lamp/ok',
+  data_extra: { netkey: 'key-of-the-network' },
+  meta: [{ id: '1', meta_key: 'pass', value: 'key-of-the-door' }],
+};
+const house = { id: 5, name: 'Garden', rooms: [{ id: 1, name: 'Hall', devices: [lamp] }] };
+const scene = { id: 3, name: 'Evening' };
+
+/** the synchronous store as it was when the car was told to look */
+const seenByCar: Record<string, string | undefined> = {};
+const settled = () => new Promise((done) => setTimeout(done, 20));
+
+beforeAll(() => {
+  install(features);
+  global.fetch = jest.fn(async () => new Response('{"status":true}'));
+  const keys = {
+    notifyUserDataChanged: 'currentUser',
+    notifyDevicesChanged: 'devicesForCar.5',
+    notifyCollectionsChanged: 'collectionsForCar.5',
+  } as const;
+  for (const [notify, key] of Object.entries(keys))
+    jest.spyOn(ownModules, notify as keyof typeof keys).mockImplementation(() => {
+      seenByCar[key] = syncStore.get(key);
+    });
+});
+
+test('widgets and car learn who is there and what he may use, without a token or key in the clear', async () => {
+  await startSession(lan);
+  appStore.dispatch(setDataHouse(house as never));
+  appStore.dispatch(setDataAllHouse([house] as never));
+  processData([house] as never);
+  keepFavouriteScenes([scene], house.id);
+  await settled();
+
+  expect(JSON.parse(seenByCar.currentUser ?? '')).toMatchObject({ id: 12, name: 'Lan' });
+  expect(JSON.parse(seenByCar['devicesForCar.5'] ?? '')).toMatchObject([{ name: 'Lamp' }]);
+  expect(JSON.parse(seenByCar['collectionsForCar.5'] ?? '')).toEqual([scene]);
+  expect(written.appGroup.home_id).toBe('5');
+  expect(written.appGroup.token_id).toBe(written.widgetToken);
+  expect(written.notified.at(-1)).toBe('widget');
+  await getUserSaveAndroidOld((text) => expect(JSON.parse(text ?? '')).toEqual(lan));
+
+  expect(written.widgetToken).not.toBe('');
+  expect(JSON.stringify([seenByCar, written])).not.toMatch(/token-of-lan|key-of/);
+});
+
+test('a widget shows the scenes of the account that chose them', async () => {
+  await setWidgetScenes(lan.token_id, [scene]);
+  expect(await getWidgetScenes(lan.token_id)).toEqual([scene]);
+  expect(await getWidgetScenes('token-of-minh')).toEqual([]);
+  expect(JSON.stringify(written.widgetList)).not.toMatch('token-of-lan');
+});
+
+test('the devices of a widget outlive a damaged list', async () => {
+  const found = jest.fn();
+  saveListIdDeviceWidget([7, '8']);
+  await getListIdDeviceWidget(found);
+  initSharedPreferences()?.setItem('devices', '');
+  await getListIdDeviceWidget(found);
+  initSharedPreferences()?.setItem('devices', '[7,');
+  await getListIdDeviceWidget(found);
+  expect(found.mock.calls).toEqual([[[7, '8']], [[]], [[]]]);
+});
+
+test('nobody stays behind after a sign-out', async () => {
+  await logout();
+  await settled();
+  expect(seenByCar).toEqual({ currentUser: '{}' });
+  expect(written).toMatchObject({ widgetToken: 'null', appGroup: { token_id: 'null' } });
+  const nobody = jest.fn();
+  await getUserSaveAndroidOld(nobody);
+  expect(nobody).toHaveBeenCalledWith(null);
+});

@@ -1,0 +1,103 @@
+import { DEVICE_SUGGESTION, NOTIFY_DEVICE_UPDATE } from '../../app/constants/notices';
+import { app } from '../../app/feature';
+import type { HouseRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { slice } from '../../app/slice';
+import { updateListBannerNotify } from '../../app/slices/notices';
+import { getLocalStorage } from '../../app/storage';
+import { appStore } from '../../app/store';
+import { roomReducer, setRoom } from '../../device/slices/room';
+import { houseReducer, setDataHouse } from '../../house/slices/house';
+import { install } from '../../install';
+import {
+  forgetSuggestion,
+  getTodaySuggestion,
+  removeSuggestionFromCache,
+  suggestForHouse,
+} from './daily';
+
+const { dispatch, getState } = appStore;
+const post = jest.spyOn(RequestClient, 'post');
+const answer = (...ids: number[]) =>
+  post.mockResolvedValue({
+    status: true,
+    data: ids.map((id) => ({ id, root_id: `root-${id}`, index_root: 1, action: 'on' })),
+  } as never);
+
+beforeAll(() => {
+  const user = slice({ id: 1, token_id: 't' }, {});
+  install([app, { slices: { user, room: roomReducer, house: houseReducer } as never }]);
+});
+beforeEach(() => {
+  jest.useFakeTimers({ advanceTimers: true });
+  post.mockClear();
+  forgetSuggestion();
+});
+afterEach(() => jest.useRealTimers());
+
+const next = async (houseId: number) => (await getTodaySuggestion(houseId))?.id ?? null;
+const stored = async (houseId: number) =>
+  (await getLocalStorage<Record<string, { currentIndex: number }>>('deviceSuggestions'))?.[houseId];
+
+test('a house gets its suggestions in turn, and new ones the next day', async () => {
+  jest.setSystemTime(new Date(2024, 4, 1, 9));
+  answer(1, 2, 3);
+  expect(await Promise.all([next(5), next(5), next(5), next(5)])).toEqual([1, 2, 3, 1]);
+  expect(post).toHaveBeenCalledTimes(1);
+
+  jest.setSystemTime(new Date(2024, 4, 2, 0, 1));
+  answer();
+  expect([await next(6), await next(6)]).toEqual([null, null]);
+  expect(post).toHaveBeenCalledTimes(2);
+  expect(await stored(5)).toBeUndefined();
+});
+
+test.each([
+  ['the one that was shown last', 2, [3, 1]],
+  ['one that is still to come', 3, [1, 2]],
+  ['none that is known', 9, [3, 1]],
+])('without %s the others keep their turn', async (_, removed, then) => {
+  jest.setSystemTime(new Date(2024, 4, 3 + removed));
+  answer(1, 2, 3);
+  await next(5);
+  await next(5);
+  await dispatch(removeSuggestionFromCache(removed, 5));
+  expect([await next(5), await next(5)]).toEqual(then);
+});
+
+describe('on the home screen', () => {
+  const house = (id: number, more = {}) => ({ id, name: '', rooms: [], ...more }) as HouseRecord;
+  const device = { id: '7', root_id: 'root-1', index_in_root: '1', name: 'Lamp' };
+  const shown = () =>
+    getState().setting.bannerNotify.filter(({ type }) => type === DEVICE_SUGGESTION);
+  const enter = async (entered: HouseRecord, ...devices: object[]) => {
+    dispatch(setDataHouse(entered));
+    forgetSuggestion(entered.id);
+    dispatch(setRoom([{ id: 1, name: '', devices }] as never));
+    const done = suggestForHouse();
+    await jest.advanceTimersByTimeAsync(1100);
+    await done;
+  };
+
+  test('a suggestion joins the notices, until it is closed or the house is left', async () => {
+    answer(1);
+    dispatch(updateListBannerNotify({ type: NOTIFY_DEVICE_UPDATE, value: 2 }));
+    await enter(house(21), device);
+    expect(shown()).toMatchObject([{ id: 1, value: 1, houseId: 21, deviceInfo: [device] }]);
+    expect(getState().setting.bannerNotify).toHaveLength(2);
+
+    await dispatch(removeSuggestionFromCache(1, 21));
+    expect(shown()).toEqual([]);
+
+    await enter(house(22), device);
+    expect(shown()).toMatchObject([{ houseId: 22 }]);
+    await enter(house(23, { is_hostel: '1' }), device);
+    expect(shown()).toEqual([]);
+  });
+
+  test('a device that is not there is not suggested', async () => {
+    answer(1);
+    await enter(house(24), { ...device, index_in_root: '2' });
+    expect(shown()).toEqual([]);
+  });
+});
