@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
@@ -6,6 +7,7 @@ import type { TileMark } from '../../device/family';
 import { IconView } from '../IconView';
 import { LoadingViewSmall } from '../LoadingViewSmall';
 import { TextView } from '../TextView';
+import { dayOrNight } from './kindTiles';
 
 /** One small mark of a tile: a value in a pill, or a picture. */
 export function Mark({ text, icon, drawing, label, tone = 'accent' }: TileMark) {
@@ -29,6 +31,12 @@ export function Mark({ text, icon, drawing, label, tone = 'accent' }: TileMark) 
       />
     </View>
   );
+}
+
+/** The day or night mode of a sensor, for lists of devices. */
+export function showModeSensor(device: DeviceRecord) {
+  const [mode] = dayOrNight(device);
+  return mode ? <Mark {...mode} /> : null;
 }
 
 interface TileMarksProps {

@@ -76,14 +76,19 @@ const withRelay: DeviceTile = {
   corner: (device) => (isRelay(device) ? ownSwitch(device) : undefined),
 };
 
-const dayOrNight = (device: DeviceRecord): TileMark[] => [
-  {
-    ...(isOne(device.mode)
-      ? { icon: 'white-balance-sunny', label: translate('tile.dayMode') }
-      : { icon: 'moon-waning-crescent', label: translate('tile.nightMode') }),
-    tone: checkOnline(device) ? 'accent' : 'quiet',
-  },
-];
+const hasDayMode = ({ root_type: kind, type }: DeviceRecord) =>
+  kind === ROOT_TYPE_VORN_MOS ||
+  kind === ROOT_TYPE_VORN_MOS_V2 ||
+  (kind === ROOT_TYPE_THIEF && type === kind);
+
+/** The mode of a sensor that behaves in one way by day and in another by night. */
+export function dayOrNight(device: DeviceRecord): TileMark[] {
+  if (!hasDayMode(device)) return [];
+  const mode = isOne(device.mode)
+    ? { icon: 'white-balance-sunny', label: translate('tile.dayMode') }
+    : { icon: 'moon-waning-crescent', label: translate('tile.nightMode') };
+  return [{ ...mode, tone: checkOnline(device) ? 'accent' : 'quiet' }];
+}
 
 function airState({ value: state }: DeviceRecord): AirState | undefined {
   if (typeof state !== 'string') return state;
@@ -192,7 +197,7 @@ const kindTiles: [isOfKind: (kind: string) => boolean, tile: DeviceTile][] = [
     {
       ...withRelay,
       isAlarm: isTriggered,
-      marks: (device) => (device.type === ROOT_TYPE_THIEF ? dayOrNight(device) : []),
+      marks: dayOrNight,
     },
   ],
   [is(ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2), { marks: dayOrNight }],

@@ -6,7 +6,7 @@ import { KEY_NAME_CHANGE_AVATAR } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { HouseRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
-import { useAppSelector } from '../../app/store';
+import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
@@ -31,6 +31,8 @@ const ANIMATION_STARTS = 500;
 const HOUSE_CHANGES = 1800;
 /** ms after the entry was pressed */
 const ADD_HOUSE_OPENS = 800;
+/** ms by which a load has begun that was asked for */
+const LOAD_STARTS = 1200;
 
 const renderLine = ({ item }: { item: HomeLine }) => <HomeLineView line={item} />;
 
@@ -87,6 +89,8 @@ export function HomeScreenNew() {
             onRefresh={() => {
               setPulled(true);
               refreshHome(collectionSuggestRef);
+              // In LAN mode the devices are asked, and nothing is loaded.
+              setTimeout(() => setPulled(appStore.getState().room.isFetch), LOAD_STARTS);
             }}
             colors={[palette.main]}
             tintColor={palette.main}
