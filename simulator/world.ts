@@ -51,6 +51,11 @@ export interface HeaderDevice {
   status: number;
   device_id: string;
   device_name: string;
+  /** what the server knows of it: measured last, or used this month */
+  temp?: number;
+  humi?: number;
+  power_of_month?: number;
+  money_of_month?: number;
 }
 
 /** Someone with whom the owner shares his house. */

@@ -110,3 +110,5 @@ export const wallSwitch = switchModel('wallsw');
 export const wallSwitchV3 = switchModel('wallsw3');
 export const socket = switchModel('socketsw');
 export const miniSwitch = switchModel('swmini');
+/** measures what the house uses */
+export const breaker = switchModel('atmsw2');

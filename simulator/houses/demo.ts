@@ -1,6 +1,6 @@
 import { md5 } from '../ciphers';
 import type { Model } from '../devices/device';
-import { miniSwitch, socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
+import { breaker, miniSwitch, socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { climateSensor, doorContact, meshSwitch, newGateway } from '../gateways/models';
 import { Peripheral, type Sort } from '../peripherals/peripheral';
 import { clockSwitch, door, lock, smokeSensor, sorts } from '../peripherals/sorts';
@@ -86,7 +86,9 @@ export function demoHouse(world: World) {
       timecreate: '2024-04-28 08:12:00',
     },
   ]);
-  addNearby(world, house, place('Garage', 6));
+  const garage = place('Garage', 6);
+  addNearby(world, house, garage);
+  world.addDevice(house, garage, breaker, ['Main breaker']);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

@@ -96,6 +96,13 @@ const setOnChannel = (...names: string[]) =>
     return new Done(SAVED);
   });
 
+/** What a device at the top of the home screen comes with. */
+const figures = {
+  sensor: ({ temp, humi }: { temp: number; humi: number }) => ({ temp, humi }),
+  aptomat: () => ({ power_of_month: 214.6, money_of_month: 482_900 }),
+  sdoor: () => ({}),
+};
+
 export const devices: Requests = {
   'Device/addDeviceRoot': asUser(({ world, user, fields }) => {
     const { root_id = '', home_id, topicsub = '' } = fields;
@@ -191,13 +198,14 @@ export const devices: Requests = {
   }),
 
   'Device/setHeaderDevice': asUser(({ world, user, fields }) => {
-    const slot = fields.header_type as 'sensor' | 'aptomat' | 'sdoor';
+    const slot = fields.header_type as keyof typeof figures;
     const [row] = rootOf(world, user, fields.root_id);
     ownHouse(world, user, fields.home_id).header[slot] = {
       root_id: fields.root_id ?? '',
       status: 1,
       device_id: String(row?.id),
       device_name: row?.name ?? '',
+      ...figures[slot](row?.device.state),
     };
     return new Done(SAVED);
   }),

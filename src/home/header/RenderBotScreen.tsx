@@ -9,9 +9,9 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
+import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import type { SvgDrawing } from '../../components/IconView';
+import { IconView, type SvgDrawing } from '../../components/IconView';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { SVGBackground } from '../../components/SVGBackground';
 import { scaled } from '../../components/scale';
@@ -61,60 +61,87 @@ function Card({ picture, share, children }: CardProps) {
   );
 }
 
-interface PartProps {
-  /** the first one stands out */
-  lines: (string | undefined)[];
+interface LineProps {
+  text?: string;
+  /** in place of a word */
+  icon?: string;
+  isFirst?: boolean;
   isAtEnd?: boolean;
-  onPress?: () => void;
-  children?: ReactNode;
 }
 
-/** What a card says of one thing, in short lines. */
-function Part({ lines, isAtEnd, onPress, children }: PartProps) {
+function Line({ text, icon, isFirst, isAtEnd }: LineProps) {
   const styles = useStyles();
-  const shown = lines.filter((line) => line !== undefined);
+  const palette = useTheme();
+  if (!text) return null;
   return (
-    <Touch
-      disabled={!onPress}
-      role={onPress ? 'button' : 'none'}
-      aria-label={onPress && shown.join(', ')}
-      onPress={onPress}
-      style={styles.part}
-    >
-      {shown.map((line, at) => (
-        <TextView
-          // biome-ignore lint/suspicious/noArrayIndexKey: lines are known by their place
-          key={at}
-          text={line}
-          numberOfLines={1}
-          style={[styles.line, at === 0 && styles.first, isAtEnd && styles.atEnd]}
+    <View style={[styles.line, isAtEnd && styles.atEnd]}>
+      {icon ? (
+        <IconView
+          icon={icon}
+          iconSize={14}
+          iconColor={palette.white}
+          iconStyle={{ margin: 0, marginLeft: -2 }}
         />
-      ))}
+      ) : null}
+      <TextView text={text} numberOfLines={1} style={[styles.text, isFirst && styles.first]} />
+    </View>
+  );
+}
+
+interface PartProps {
+  /** what it says, for screen readers */
+  label: string;
+  onPress?: () => void;
+  children: ReactNode;
+}
+
+/** What a card says of one thing. */
+function Part({ label, onPress, children }: PartProps) {
+  const styles = useStyles();
+  if (!onPress) return <View style={styles.part}>{children}</View>;
+  return (
+    <Touch aria-label={label} onPress={onPress} style={styles.part}>
       {children}
     </Touch>
   );
 }
 
+/** Three short lines at one end of a card. */
+function Lines(props: { lines: (string | undefined)[]; isAtEnd?: boolean; onPress?: () => void }) {
+  const { lines, isAtEnd, onPress } = props;
+  const [first, second, third] = lines;
+  return (
+    <Part label={lines.filter(Boolean).join(', ')} onPress={onPress}>
+      <Line text={first} isFirst isAtEnd={isAtEnd} />
+      <Line text={second} isAtEnd={isAtEnd} />
+      <Line text={third} isAtEnd={isAtEnd} />
+    </Part>
+  );
+}
+
 /** The weather outside, or the air in the house when one of its sensors was chosen. */
 function Weather({ share, hasDate }: { share: number; hasDate: boolean }) {
-  const styles = useStyles();
   const slot = useAppSelector((state) => state.setting.showHomeThs);
   const weather = useAppSelector((state) => state.weather);
   const language = useAppSelector((state) => state.setting.language);
   const sensor = useChannel(slot.data?.root_id);
   const { temperature, humidity } = climateTexts(slot, sensor, weather);
-  const where = slot.isShow ? slot.data?.device_name : weatherText(weather, language);
+  const place = slot.isShow ? slot.data?.device_name : weatherText(weather, language);
   return (
     <Card picture={pictures[getWeatherBackground(weather.data.weather[0]?.main)]} share={share}>
       <Part
-        lines={[temperature, `${translate('humidity')}: ${humidity}`, hasDate ? undefined : where]}
+        label={[place, temperature, `${translate('humidity')}: ${humidity}`].join(', ')}
         onPress={slot.isShow ? pressing(sensor) : undefined}
       >
+        <Line text={temperature} isFirst />
+        <Line text={humidity} icon="water-percent" />
         {hasDate ? (
           <Touch aria-label={lunarToday()} hitSlop={space.s} onPress={openCalendar}>
-            <TextView text={lunarToday()} numberOfLines={1} style={styles.line} />
+            <Line text={lunarToday()} />
           </Touch>
-        ) : null}
+        ) : (
+          <Line text={place} />
+        )}
       </Part>
     </Card>
   );
@@ -132,25 +159,25 @@ function Energy({ isAtEnd }: { isAtEnd?: boolean }) {
     figure(data?.money_of_month, '₫', true),
     data?.device_name,
   ];
-  return <Part lines={lines} isAtEnd={isAtEnd} onPress={pressing(breaker)} />;
+  return <Lines lines={lines} isAtEnd={isAtEnd} onPress={pressing(breaker)} />;
 }
 
 /** Where a door or gate stands, as far as it has said so. */
 function Door() {
   const id = useAppSelector((state) => state.setting.showHomeDoor.data?.device_id);
   const door = useAppSelector((state) => deviceIn(state, id === undefined ? null : String(id)));
-  if (!door) return <Part lines={['--']} isAtEnd />;
+  if (!door) return <Lines lines={['--']} isAtEnd />;
   const position = checkOnline(door) ? positionOf(door) : undefined;
   const lines = [
     position ? translate(position.text) : statusOf(door).text,
     position?.percents?.map((percent) => `${percent}%`).join(' | '),
     door.name,
   ];
-  return <Part lines={lines} isAtEnd onPress={pressing(door)} />;
+  return <Lines lines={lines} isAtEnd onPress={pressing(door)} />;
 }
 
 const Today = () => (
-  <Part
+  <Lines
     lines={[formatDate(new Date(), 'DD/MM/YYYY'), lunarToday(), translate('today')]}
     isAtEnd
     onPress={openCalendar}
@@ -189,9 +216,13 @@ const useStyles = makeStyles((palette) => ({
     marginHorizontal: space.s,
   },
   card: { flexBasis: 0, borderRadius: radius.l },
-  parts: { flex: 1, flexDirection: 'row' },
-  part: { flex: 1, justifyContent: 'center', paddingHorizontal: space.m },
-  line: {
+  parts: { flex: 1, flexDirection: 'row', paddingHorizontal: space.xs },
+  // Two parts of one card share it as their texts need it.
+  part: { flexGrow: 1, flexShrink: 1, justifyContent: 'center', paddingHorizontal: space.s },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  atEnd: { justifyContent: 'flex-end' },
+  text: {
+    flexShrink: 1,
     fontSize: fontSize.caption,
     lineHeight: 16,
     color: palette.white,
@@ -199,6 +230,5 @@ const useStyles = makeStyles((palette) => ({
     textShadowColor: 'rgba(0, 0, 0, 0.6)',
     textShadowRadius: 4,
   },
-  first: { fontSize: fontSize.subtitle, lineHeight: 22, fontWeight: fontWeight.heavy },
-  atEnd: { textAlign: 'right' },
+  first: { fontSize: 16, lineHeight: 22, fontWeight: fontWeight.heavy },
 }));

@@ -1,4 +1,14 @@
+import {
+  KEY_SELECT_DEVICE_ATM,
+  KEY_SELECT_DEVICE_DOOR,
+  KEY_SELECT_DEVICE_TEMPERATURE,
+} from '../../app/constants/routes';
 import type { Feature } from '../../feature';
+import {
+  SelectDeviceAptomatScreen,
+  SelectDeviceDoorScreen,
+  SelectDeviceThsScreen,
+} from './selectScreens';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -7,4 +17,9 @@ import { vi } from './texts/vi';
 /** The house's picture at the top of the home screen, and what was chosen to stand there. */
 export const header = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  screens: {
+    [KEY_SELECT_DEVICE_TEMPERATURE]: { component: () => SelectDeviceThsScreen },
+    [KEY_SELECT_DEVICE_ATM]: { component: () => SelectDeviceAptomatScreen },
+    [KEY_SELECT_DEVICE_DOOR]: { component: () => SelectDeviceDoorScreen },
+  },
 } satisfies Feature;

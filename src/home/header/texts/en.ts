@@ -1,4 +1,9 @@
 export const en = {
+  selectThsDevice: 'Temperature and humidity',
+  selectAptomatDevice: 'Breaker or meter',
+  selectDoorDevice: 'Door or gate',
+  noDeviceFound: 'There is no such device in this house yet',
+
   'header.lunarDay': '(%{date} lunar)',
   'weather.clear': 'Clear sky',
   'weather.clouds': 'Cloudy',

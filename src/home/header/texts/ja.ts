@@ -1,4 +1,9 @@
 export const ja = {
+  selectThsDevice: '温度と湿度',
+  selectAptomatDevice: 'ブレーカーまたは電力計',
+  selectDoorDevice: 'ドアまたは門',
+  noDeviceFound: 'この家にはまだ該当するデバイスがありません',
+
   'header.lunarDay': '（旧暦 %{date}）',
   'weather.clear': '晴れ',
   'weather.clouds': '曇り',

@@ -1,4 +1,9 @@
 export const lo = {
+  selectThsDevice: 'ອຸນຫະພູມ ແລະ ຄວາມຊຸ່ມ',
+  selectAptomatDevice: 'ເບຣກເກີ ຫຼື ໝໍ້ໄຟ',
+  selectDoorDevice: 'ປະຕູ ຫຼື ປະຕູຮົ້ວ',
+  noDeviceFound: 'ເຮືອນນີ້ຍັງບໍ່ມີອຸປະກອນປະເພດນີ້',
+
   'header.lunarDay': '(ຈັນທະຄະຕິ %{date})',
   'weather.clear': 'ຟ້າແຈ້ງ',
   'weather.clouds': 'ມີເມກ',

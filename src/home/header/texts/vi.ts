@@ -1,4 +1,9 @@
 export const vi = {
+  selectThsDevice: 'Nhiệt độ và độ ẩm',
+  selectAptomatDevice: 'Aptomat hoặc công tơ',
+  selectDoorDevice: 'Cửa hoặc cổng',
+  noDeviceFound: 'Nhà này chưa có thiết bị như vậy',
+
   'header.lunarDay': '(%{date} AL)',
   'weather.clear': 'Trời quang',
   'weather.clouds': 'Nhiều mây',

@@ -1,0 +1,57 @@
+import { flashMessageShowSuccess } from '../../app/flash';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import {
+  TYPE_DEVICE_IN_ATM,
+  TYPE_DEVICE_IN_DOOR,
+  TYPE_DEVICE_IN_SENSOR,
+} from '../../device/changes';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { hideInHeader, pinToHeader } from './pin';
+import { NO_DEVICE, SelectHeaderDevice } from './SelectHeaderDevice';
+
+interface ScreenProps {
+  route: { params?: { root_id?: string | null } };
+}
+
+/** The breaker or meter whose energy shows at the top of the home screen. */
+export const SelectDeviceAptomatScreen = ({ route }: ScreenProps) => (
+  <SelectHeaderDevice
+    title={translate('selectAptomatDevice')}
+    current={route.params?.root_id}
+    isOffered={(kind) => FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind)}
+    save={(rootId) => pinToHeader(rootId, TYPE_DEVICE_IN_ATM)}
+  />
+);
+
+/** The door or gate that shows there. */
+export const SelectDeviceDoorScreen = ({ route }: ScreenProps) => (
+  <SelectHeaderDevice
+    title={translate('selectDoorDevice')}
+    current={route.params?.root_id}
+    isOffered={(kind) => FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind)}
+    save={(rootId) => pinToHeader(rootId, TYPE_DEVICE_IN_DOOR)}
+  />
+);
+
+/** The sensor whose temperature and humidity take the place of the weather outside. */
+export function SelectDeviceThsScreen({ route }: ScreenProps) {
+  const slot = useAppSelector((state) => state.setting.showHomeThs);
+  const shown = route.params?.root_id;
+  const save = async (rootId: string) => {
+    if (rootId !== NO_DEVICE) return pinToHeader(rootId, TYPE_DEVICE_IN_SENSOR);
+    if (slot.data) return hideInHeader(slot.data.root_id);
+    flashMessageShowSuccess(translate('settingSuccess'));
+    return true;
+  };
+  return (
+    <SelectHeaderDevice
+      title={translate('selectThsDevice')}
+      current={shown && !slot.isShow ? NO_DEVICE : shown}
+      isOffered={FunctionCustom.isThsSensor}
+      none={{ name: translate('currentLocation'), icon: 'map-marker-radius-outline' }}
+      save={save}
+      staysOnFailure
+    />
+  );
+}
