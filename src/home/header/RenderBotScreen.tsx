@@ -65,11 +65,12 @@ interface LineProps {
   text?: string;
   /** in place of a word */
   icon?: string;
-  isFirst?: boolean;
+  /** of a figure that stands out */
+  size?: number;
   isAtEnd?: boolean;
 }
 
-function Line({ text, icon, isFirst, isAtEnd }: LineProps) {
+function Line({ text, icon, size, isAtEnd }: LineProps) {
   const styles = useStyles();
   const palette = useTheme();
   if (!text) return null;
@@ -83,7 +84,11 @@ function Line({ text, icon, isFirst, isAtEnd }: LineProps) {
           iconStyle={{ margin: 0, marginLeft: -2 }}
         />
       ) : null}
-      <TextView text={text} numberOfLines={1} style={[styles.text, isFirst && styles.first]} />
+      <TextView
+        text={text}
+        numberOfLines={1}
+        style={[styles.text, size ? [styles.figure, { fontSize: size }] : null]}
+      />
     </View>
   );
 }
@@ -106,13 +111,20 @@ function Part({ label, onPress, children }: PartProps) {
   );
 }
 
+interface LinesProps {
+  lines: (string | undefined)[];
+  isAtEnd?: boolean;
+  /** the card has another part beside it */
+  isShared?: boolean;
+  onPress?: () => void;
+}
+
 /** Three short lines at one end of a card. */
-function Lines(props: { lines: (string | undefined)[]; isAtEnd?: boolean; onPress?: () => void }) {
-  const { lines, isAtEnd, onPress } = props;
+function Lines({ lines, isAtEnd, isShared, onPress }: LinesProps) {
   const [first, second, third] = lines;
   return (
     <Part label={lines.filter(Boolean).join(', ')} onPress={onPress}>
-      <Line text={first} isFirst isAtEnd={isAtEnd} />
+      <Line text={first} size={isShared ? fontSize.small : fontSize.subtitle} isAtEnd={isAtEnd} />
       <Line text={second} isAtEnd={isAtEnd} />
       <Line text={third} isAtEnd={isAtEnd} />
     </Part>
@@ -133,7 +145,7 @@ function Weather({ share, hasDate }: { share: number; hasDate: boolean }) {
         label={[place, temperature, `${translate('humidity')}: ${humidity}`].join(', ')}
         onPress={slot.isShow ? pressing(sensor) : undefined}
       >
-        <Line text={temperature} isFirst />
+        <Line text={temperature} size={fontSize.subtitle} />
         <Line text={humidity} icon="water-percent" />
         {hasDate ? (
           <Touch aria-label={lunarToday()} hitSlop={space.s} onPress={openCalendar}>
@@ -151,7 +163,7 @@ const figure = (value: unknown, unit: string, isMoney?: boolean) =>
   `${isNumeric(value) ? formatMoney(value as Numeric, isMoney) : '--'} ${unit}`;
 
 /** What the house has used this month, as the server counts it. */
-function Energy({ isAtEnd }: { isAtEnd?: boolean }) {
+function Energy({ isShared }: { isShared: boolean }) {
   const data = useAppSelector((state) => state.setting.showHomeATM.data);
   const breaker = useChannel(data?.root_id);
   const lines = [
@@ -159,11 +171,13 @@ function Energy({ isAtEnd }: { isAtEnd?: boolean }) {
     figure(data?.money_of_month, '₫', true),
     data?.device_name,
   ];
-  return <Lines lines={lines} isAtEnd={isAtEnd} onPress={pressing(breaker)} />;
+  return (
+    <Lines lines={lines} isAtEnd={!isShared} isShared={isShared} onPress={pressing(breaker)} />
+  );
 }
 
 /** Where a door or gate stands, as far as it has said so. */
-function Door() {
+function Door({ isShared }: { isShared: boolean }) {
   const id = useAppSelector((state) => state.setting.showHomeDoor.data?.device_id);
   const door = useAppSelector((state) => deviceIn(state, id === undefined ? null : String(id)));
   if (!door) return <Lines lines={['--']} isAtEnd />;
@@ -173,7 +187,7 @@ function Door() {
     position?.percents?.map((percent) => `${percent}%`).join(' | '),
     door.name,
   ];
-  return <Lines lines={lines} isAtEnd onPress={pressing(door)} />;
+  return <Lines lines={lines} isAtEnd isShared={isShared} onPress={pressing(door)} />;
 }
 
 const Today = () => (
@@ -190,19 +204,20 @@ export function RenderBotScreen() {
   const hasEnergy = useAppSelector((state) => state.setting.showHomeATM.isShow);
   const hasDoor = useAppSelector((state) => state.setting.showHomeDoor.isShow);
   const hasBoth = hasEnergy && hasDoor;
-  const [picture, content] = hasBoth
-    ? [pictures.bgAtmAndDoor, [<Energy key="energy" />, <Door key="door" />]]
-    : hasEnergy
-      ? [pictures.bgAtmHeader, <Energy key="energy" isAtEnd />]
-      : hasDoor
-        ? [pictures.bgdoorhalf, <Door key="door" />]
-        : [pictures.bgTodayHalf, <Today key="today" />];
+  const picture = hasBoth ? 'bgAtmAndDoor' : hasEnergy ? 'bgAtmHeader' : 'bgdoorhalf';
   return (
     <View style={styles.row}>
       <Weather share={hasBoth ? 3.5 : 5} hasDate={hasEnergy || hasDoor} />
-      <Card picture={picture} share={hasBoth ? 6.5 : 5}>
-        {content}
-      </Card>
+      {hasEnergy || hasDoor ? (
+        <Card picture={pictures[picture]} share={hasBoth ? 6.5 : 5}>
+          {hasEnergy ? <Energy isShared={hasBoth} /> : null}
+          {hasDoor ? <Door isShared={hasBoth} /> : null}
+        </Card>
+      ) : (
+        <Card picture={pictures.bgTodayHalf} share={5}>
+          <Today />
+        </Card>
+      )}
     </View>
   );
 }
@@ -230,5 +245,5 @@ const useStyles = makeStyles((palette) => ({
     textShadowColor: 'rgba(0, 0, 0, 0.6)',
     textShadowRadius: 4,
   },
-  first: { fontSize: 16, lineHeight: 22, fontWeight: fontWeight.heavy },
+  figure: { lineHeight: 22, fontWeight: fontWeight.heavy },
 }));
