@@ -17,6 +17,7 @@ import {
   toPublishedFirmware,
 } from './slices/room';
 import { settingDeviceReducer } from './slices/settingDevice';
+import { forgetRounds } from './stateRound';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -35,6 +36,7 @@ export const device = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   restore: async () => void (await Promise.all([restoreServers(), restoreRooms()])),
   onLink: openDeviceLink,
+  onHouseChange: forgetRounds,
   onSignOut: (user) => {
     if (user) unsubscribeTopics([getTopicUserInfo(user.id)]);
     resetPreStateOfDevice();

@@ -47,6 +47,15 @@ const answersAfter = (ms: number) => (from: DeviceRecord) =>
   broker.onCommand(from.topicsub, () => setTimeout(() => answer(from), ms));
 
 const wait = (ms: number) => jest.advanceTimersByTime(ms);
+const connect = () =>
+  mqtt.connect({
+    address: 'ws://broker',
+    clientId: 'test',
+    user: '',
+    password: '',
+    onMessage: (message) => onMessageReceived(appStore.dispatch, appStore.getState, message),
+    onClose: () => {},
+  });
 
 beforeEach(async () => {
   jest.useFakeTimers();
@@ -59,15 +68,7 @@ beforeEach(async () => {
     user: slice({ id: 7, token_id: 't' }, {}),
   } as never);
   appStore.dispatch({ type: 'RESET_ROOM' });
-  const connection = await mqtt.connect({
-    address: 'ws://broker',
-    clientId: 'test',
-    user: '',
-    password: '',
-    onMessage: (message) => onMessageReceived(appStore.dispatch, appStore.getState, message),
-    onClose: () => {},
-  });
-  appStore.dispatch(initSocket(connection));
+  appStore.dispatch(initSocket(await connect()));
 });
 afterEach(() => {
   wait(10_000);
@@ -120,6 +121,34 @@ test('a newer round gives its devices their full time, and the older one still w
   expect([1, 2].map(statusOf)).toEqual([ONLINE, OFFLINE]);
   wait(2000);
   expect(statusOf(1)).toBe(ONLINE);
+});
+
+test('rounds that follow each other closely ask each device once, and who is silent or offline again', async () => {
+  const devices = many(3);
+  const asked = () => {
+    const heard = broker.published.splice(0).map(({ topic }) => topic);
+    return devices.map(({ topicsub }) => heard.filter((topic) => topic === topicsub).length);
+  };
+  const askAll = () => getStateDeviceList(getAllDeviceByRoom(appStore.getState().room.room));
+  const [first, second] = devices as [DeviceRecord, DeviceRecord];
+  answersAfter(100)(first);
+  answersAfter(100)(second);
+  show(devices);
+  askAll();
+  wait(500);
+  askAll();
+  expect(asked()).toEqual([1, 1, 1]);
+  wait(500);
+  // Its link over Bluetooth has ended, which says nothing about the broker.
+  (getDeviceById(2) as DeviceRecord).status = OFFLINE;
+  askAll();
+  expect(asked()).toEqual([0, 1, 1]);
+  wait(9000);
+  askAll();
+  expect(asked()).toEqual([1, 0, 1]);
+  appStore.dispatch(initSocket(await connect()));
+  askAll();
+  expect(asked()).toEqual([1, 1, 1]);
 });
 
 const silent: [string, Partial<DeviceRecord>, Partial<DeviceRecord>][] = [

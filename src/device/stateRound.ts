@@ -3,7 +3,9 @@ import { FlagGlobal } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore, type Thunk } from '../app/store';
+import type { MqttConnection } from '../platform/mqtt/types';
 import { askForState } from './askForState';
+import { checkOnline } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
@@ -35,20 +37,46 @@ function windowOf(devices: number) {
   return time < 500 ? 200 : Math.min(time, 2000);
 }
 
-let lastRound = 0;
 let openWindows = 0;
+
+interface Round {
+  start: number;
+  over: MqttConnection;
+}
 /** the round in which each record was asked last: an older one says no more about it */
-const askedIn = new Map<string, number>();
+const askedIn = new Map<string, Round>();
 
+const awaited = () => appStore.getState().room.rootStatus ?? [];
 /** The records of a round that have neither answered nor been asked anew. */
-const silentIn = (round: number) =>
-  (appStore.getState().room.rootStatus ?? []).filter((id) => askedIn.get(id) === round);
+const silentIn = (round: Round) => awaited().filter((id) => askedIn.get(id) === round);
 
-function awaitAnswers(ids: readonly string[]): number {
-  const round = ++lastRound;
+/** ms for which an answer holds: what changes later a device says by itself, over the same connection */
+const FRESH = 10_000;
+/** ms that an answer may take before the question is repeated */
+const ON_ITS_WAY = 1000;
+
+/**
+ * Leaves out who has just been asked. A connection, the house that was loaded over it and the screen that shows
+ * the house each begin a round, all within a moment.
+ */
+function notJustAsked(devices: readonly DeviceRecord[], over: MqttConnection) {
+  const silent = new Set(awaited());
+  return devices.filter((device) => {
+    const last = askedIn.get(device.id);
+    if (last?.over !== over) return true;
+    // The phone's clock may have been set back.
+    const age = Math.abs(Date.now() - last.start);
+    return silent.has(device.id) ? age >= ON_ITS_WAY : age >= FRESH || !checkOnline(device);
+  });
+}
+
+/** The records of another house come on screen: they are as old as its last visit. */
+export const forgetRounds = () => askedIn.clear();
+
+function awaitAnswers(ids: readonly string[], over: MqttConnection): Round {
+  const round = { start: Date.now(), over };
   for (const id of ids) askedIn.set(id, round);
-  const earlier = appStore.getState().room.rootStatus ?? [];
-  const stillAwaited = earlier.filter((id) => askedIn.get(id) !== round);
+  const stillAwaited = awaited().filter((id) => askedIn.get(id) !== round);
   appStore.dispatch(setRootStatus([...stillAwaited, ...ids]));
   return round;
 }
@@ -105,17 +133,20 @@ export function getStateDeviceList(
   const user = currentUser();
   if (user) subscribeTopics([getTopicUserInfo(user.id)]);
   if (!list?.length) return onDone?.();
-  if (!getState().socket.socket?.isConnected()) {
+  const { socket } = getState().socket;
+  if (!socket?.isConnected()) {
     // A connection starts a round of its own. In LAN mode there is to be none.
     if (!getState().tcp.socket) dispatch(connectSocket('state round'));
     return onDone?.();
   }
+  const reachable = list.filter(({ topicpub }) => topicpub);
+  subscribeDevices(reachable);
+  const devices = notJustAsked(reachable, socket);
+  if (devices.length === 0) return onDone?.();
 
   getStateListGateway();
-  const devices = list.filter(({ topicpub }) => topicpub);
-  subscribeDevices(devices);
   const ids = devices.map(({ id }) => id);
-  const round = awaitAnswers(ids);
+  const round = awaitAnswers(ids, socket);
   FlagGlobal.isWaitAllResponse = true;
   openWindows++;
 
@@ -136,7 +167,8 @@ export function getStateDeviceList(
     openWindows--;
     FlagGlobal.isWaitAllResponse = openWindows > 0;
     // The answers were brought into the records in place.
-    const answered = devicesOf(ids);
+    const silent = new Set(silentIn(round));
+    const answered = devicesOf(ids.filter((id) => !silent.has(id)));
     if (answered.length > 0) dispatch(updateDevices(answered));
     onDone?.();
   }, windowOf(asked.size));
