@@ -69,7 +69,7 @@ export class Device<S = any> {
   readonly received: Frame[] = [];
   readonly keys: Keys;
   /** hears all that it says, beside the broker: the phone that is linked to it */
-  onSay?: (bytes: Buffer) => void;
+  onSay?: (frame: Frame) => void;
 
   constructor(
     readonly model: Model<S>,
@@ -119,7 +119,7 @@ export class Device<S = any> {
       const bytes = seal(JSON.stringify(frame), this.keys);
       if (this.mood === 'wrong') bytes.reverse();
       this.place.publish(`${this.topic}/ok`, bytes);
-      this.onSay?.(bytes);
+      this.onSay?.(frame);
     };
     const frame = { [this.frameKey]: code, ...this.place.mark, ...members };
     say(frame);

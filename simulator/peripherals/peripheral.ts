@@ -1,4 +1,4 @@
-import { defaultKeys, open, seal } from '../ciphers';
+import { defaultKeys, type Keys, open, seal } from '../ciphers';
 import type { Device, Frame } from '../devices/device';
 
 export interface Service {
@@ -16,6 +16,8 @@ export interface Sort {
   hasMeshData?: boolean;
   /** takes commands without a session */
   isOpen?: boolean;
+  /** those of its link, when it speaks to phones under others than to the world */
+  keys?: Keys;
 }
 
 /**
@@ -64,6 +66,7 @@ export class Peripheral {
   private isTrusted = false;
   private isNotifying = false;
   private pieces: Buffer[] = [];
+  private readonly keys: Keys;
 
   constructor(
     readonly device: Device,
@@ -71,8 +74,9 @@ export class Peripheral {
   ) {
     const digits = device.id.slice(-12).match(/../g) ?? [];
     this.address = digits.join(':').toUpperCase();
-    device.onSay = (bytes) => {
-      if (this.isTrusted) this.notify(bytes);
+    this.keys = sort.keys ?? device.keys;
+    device.onSay = (said) => {
+      if (this.isTrusted) this.notify(seal(JSON.stringify(said), this.keys));
     };
   }
 
@@ -130,13 +134,14 @@ export class Peripheral {
     else if (this.isNew && this.sort.hasMeshData) this.join(frame);
     else if (code === START) this.challenge(frame);
     else if (code === ANSWER) this.admit(frame);
-    else if (this.isTrusted && this.mood !== 'silent') this.device.hear(bytes);
+    else if (this.isTrusted && this.mood !== 'silent')
+      setTimeout(() => this.device.answer(frame), PACE);
   }
 
   private read(bytes: Buffer): Frame | undefined {
     const isPlain = this.isNew && this.sort.hasMeshData && bytes[0] === 0x7b;
     try {
-      return JSON.parse(isPlain ? bytes.toString() : open(bytes, this.device.keys));
+      return JSON.parse(isPlain ? bytes.toString() : open(bytes, this.keys));
     } catch {
       // Sealed for somebody else.
     }
@@ -144,7 +149,7 @@ export class Peripheral {
 
   private answer(frame: Frame, wait = 0) {
     if (this.mood === 'silent') return;
-    const bytes = seal(JSON.stringify(frame), this.device.keys);
+    const bytes = seal(JSON.stringify(frame), this.keys);
     setTimeout(() => this.notify(bytes), wait + (this.mood === 'late' ? LATE : PACE));
   }
 

@@ -1,5 +1,7 @@
+import { defaultKeys } from '../ciphers';
 import type { Answer, Device, Model } from '../devices/device';
 import { infoOf, type SwitchState, switchModel } from '../devices/switches';
+import { meshSwitch } from '../gateways/models';
 import type { Service, Sort } from './peripheral';
 
 const control: Service = {
@@ -26,7 +28,7 @@ export const sorts = {
   stairSensor: { ...mesh, name: () => 'svx_STAIR_SENSOR_' },
   meshDoor: { service: proxy, name: ({ id }) => id.slice(-12), isOpen: true },
   /** a wall switch that a gateway lets speak */
-  meshSwitch: { service: proxy, name: ownId, isOpen: true },
+  meshSwitch: { service: proxy, name: ownId, isOpen: true, keys: defaultKeys },
   /** a wall switch without a gateway */
   newMeshSwitch: { ...mesh, name: () => 'svx_sw_vornwsw_' },
 } satisfies Record<string, Sort>;
@@ -65,6 +67,20 @@ export const smokeSensor = simple('vornsms2', 'gateway', {
 });
 export const sceneButton = simple('zelr6', 'gateway');
 export const stairSensor = simple('stairsensor', 'gateway');
+
+const MODULE_HELLO = 2224;
+const STATE = 40;
+/** A wall module of a gateway's network. It tells a phone that greets it how it is. */
+export const wallModule: typeof meshSwitch = {
+  ...meshSwitch,
+  answers: {
+    ...meshSwitch.answers,
+    [MODULE_HELLO]: (device) => {
+      device.answer({ gateway: STATE });
+      return undefined;
+    },
+  },
+};
 
 /** A switch with a clock. Over Bluetooth it tells its state in two parts. */
 export const clockSwitch = switchModel('kestiswrtc', {

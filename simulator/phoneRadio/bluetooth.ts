@@ -6,6 +6,8 @@ import type { Radio } from './index';
 /** ms; peripherals are heard one after the other, again and again */
 const ADVERTISES = 15;
 const CONNECTS = 60;
+/** for which a phone tries to reach who has left */
+const HOPES = 30_000;
 const WRITES = 12;
 
 const after = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
@@ -105,6 +107,7 @@ export const bluetoothRadio =
       async connect(id) {
         const peripheral = find(id);
         await after(CONNECTS);
+        if (!peripheral.isNear) await after(HOPES);
         const error = peripheral.connect(phoneOf(peripheral));
         if (error) throw new Error(error);
         tell.event({ is: 'connected', event: { id: peripheral.address } });

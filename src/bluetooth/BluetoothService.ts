@@ -33,6 +33,7 @@ export class BluetoothHandlerScan extends Seeker {
   );
   /** peripherals that were reported in this search */
   private listDevice = new Set<string>();
+  private timer?: ReturnType<typeof setTimeout>;
   private onDevice: ((device: ScannedDevice) => void) | null = null;
   private onFrame: ConfigListener | null = null;
 
@@ -45,9 +46,9 @@ export class BluetoothHandlerScan extends Seeker {
   }
 
   async start() {
-    this.search.stop();
+    this.letGo();
     await pause(SETTLE);
-    if (!CommonDataStatic.isBleTurnOn || this.link) return;
+    if (!CommonDataStatic.isBleTurnOn) return;
     this.listDevice.clear();
     this.report(Seeker.STATE_CONNECT_DO);
     await this.search.start(SEARCH).catch(() => this.report(Seeker.STATE_CONNECT_FAIL));
@@ -66,7 +67,7 @@ export class BluetoothHandlerScan extends Seeker {
     if (linkTo(peripheral.id)) return;
     this.letGo();
     this.report(Seeker.STATE_CONNECT_START);
-    setTimeout(() => {
+    this.timer = setTimeout(() => {
       const { state } = this;
       this.onFrame?.({ cmd: BluetoothConfigCmd.KEY_RES_STATE_CONNECT, connected: state });
       // The listener may have tried it again by itself.
@@ -88,7 +89,7 @@ export class BluetoothHandlerScan extends Seeker {
       },
       onEnd: () => {
         lockLeft(peripheral.id);
-        if (this.link === link) this.disconnect();
+        this.forget(link);
       },
     });
     this.link = link;
@@ -101,8 +102,20 @@ export class BluetoothHandlerScan extends Seeker {
       await pause(WAKE);
       if (first) await this.sendCmd(first.text, rootId);
     } catch {
-      if (this.link === link) this.disconnect();
+      this.forget(link);
     }
+  }
+
+  private forget(link: Link) {
+    link.close();
+    if (this.link !== link) return;
+    this.link = null;
+    this.report(Seeker.STATE_CONNECT_NONE);
+  }
+
+  protected letGo() {
+    clearTimeout(this.timer);
+    super.letGo();
   }
 
   /** Speaks to the linked device, under the key of its root id. */

@@ -1,5 +1,6 @@
+import { AppState } from 'react-native';
 import { FlagGlobalSlock } from '../app/flags';
-import { addFlashHost } from '../app/flash';
+import { addFlashHost, ToastJS } from '../app/flash';
 import { convertMacToManufacturerData } from '../app/helpers/bytes';
 import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
@@ -20,6 +21,7 @@ import { BluetoothControlNew } from './manager';
 /** what devices without a family of their own have said */
 export const replies: [id: string, frame: Frame][] = [];
 export const banners: string[] = [];
+export const toasts: string[] = [];
 
 /** The user, and a family that hears what those devices say. */
 export const testFeature = {
@@ -55,14 +57,27 @@ export const show = (...devices: DeviceRecord[]) =>
 export const linked = () => openLinks().map(({ rootId }) => rootId);
 export const turn = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
+const followers = new Set<(state: string) => void>();
+/** The person goes to another app, or comes back. */
+export function goTo(state: 'background' | 'active') {
+  AppState.currentState = state;
+  for (const follow of [...followers]) follow(state);
+}
+
 export function openHouse() {
   jest.useFakeTimers();
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, follow) => {
+    followers.add(follow as (state: string) => void);
+    return { remove: () => void followers.delete(follow as never) } as never;
+  });
   addFlashHost({ show: ({ description }) => void banners.push(description) });
+  jest.spyOn(ToastJS, 'show').mockImplementation((text = '') => void toasts.push(text));
   BluetoothControlNew.start();
 }
 
 /** Begins anew, with a phone that may use its Bluetooth. */
 export async function emptyHouse() {
+  AppState.currentState = 'active';
   await permissions.request([
     'BLUETOOTH_CONNECT',
     'ACCESS_FINE_LOCATION',
@@ -71,10 +86,12 @@ export async function emptyHouse() {
   await readGrants();
   BluetoothControlNew.forgetAll();
   bluetooth.start();
+  broker.drop();
   broker.reset();
   show();
   replies.length = 0;
   banners.length = 0;
+  toasts.length = 0;
   FlagGlobalSlock.device = null;
   await turn(10);
 }

@@ -118,7 +118,7 @@ export function checkChangeIconDevice({ root_type: kind, type }: DeviceRecord): 
 
 /** True for all but a clock switch that says it has no Wi-Fi. */
 export const isDeviceKestiRtcHasWifiConnected = (device: Device): boolean =>
-  !FunctionCustom.isTypeKestiRtc(device?.root_type) || !isTextEmpty(device?.ssid);
+  !FunctionCustom.isTypeKestiRtc(device?.root_type) || !isTextEmpty(device?.ssidWifi);
 
 /** What somebody else may do with the device, in a few words. */
 export function getTextPermission({ permission, share_permission }: DeviceRecord): string {

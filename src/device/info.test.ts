@@ -1,6 +1,7 @@
 import * as kinds from '../app/constants/kinds';
 import { FlagGlobal } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { getDeviceBleStatusNew, setListDeviceStateByDeviceByKeyValueObject } from './bleState';
@@ -53,10 +54,20 @@ test.each<[string, string, number | undefined, number | undefined]>([
   expect([shown(1)?.powerState, shown(2)?.powerState]).toEqual([first, second]);
 });
 
-test('a SIM device has another scale, and a lock keeps its own state', () => {
-  channels({ root_type: kinds.ROOT_TYPE_SIM_SWITCH });
-  report({ streng: 15, phone: '0900' });
+test('a SIM device has another scale, and its new number is kept on the server', () => {
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({} as never);
+  const sim = { root_type: kinds.ROOT_TYPE_SIM_SWITCH };
+  channels(sim, { ...sim, data_extra: { sim_info: { phone: '0900' } } });
+  report({ streng: 15, phone: '0900', operator: 2 });
   expect(shown(1)).toMatchObject({ strength: 3, phone: '0900' });
+  const fields = { device_id: '1', phone: '0900', network: 'Viettel' };
+  expect(post.mock.calls).toEqual([[expect.any(String), expect.objectContaining(fields)]]);
+  channels({ ...sim, data_extra: { sim_info: { phone: '0900' } } });
+  report({ phone: '0900' });
+  expect(post).toHaveBeenCalledTimes(1);
+});
+
+test('a lock keeps its own state', () => {
   channels({ root_type: kinds.ROOT_TYPE_SMART_LOOK, value: '{"state":1}' });
   report({ ps: [1] });
   expect(shown(1)?.value).toBe('{"state":1}');

@@ -25,6 +25,7 @@ import type { Frame } from './family';
 import { firmwareReader } from './firmware';
 import { getListDeviceDriverLedByRoot } from './helpers';
 import { getDeviceListByTopicPub } from './lookup';
+import { saveInfoSimToServer } from './requests';
 import { simStrengthFromRssi, wifiStrengthFromRssi } from './signal';
 import { updateDevices } from './slices/room';
 
@@ -169,6 +170,9 @@ export const handlerMessageInfoDevice =
   (dispatch) => {
     const devices = getDeviceListByTopicPub(topic);
     if (endUpdates(topic, devices, report)) return;
+    const [first] = devices;
+    if (first && FunctionCustom.isTypeSim(first.root_type))
+      saveInfoSimToServer(first, report.phone, report.operator);
     const shown = devices.filter((device) => {
       const isWaiting = FlagGlobal.isWaitAllResponse;
       const before = isWaiting && isOnlyChange ? JSON.stringify(device) : undefined;

@@ -1,3 +1,4 @@
+import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, Reply, UserRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable, getBaseApi } from '../app/server/urls';
@@ -168,11 +169,21 @@ export async function getListUserHasDevice(
   return (data ?? []).filter(({ device_role }) => filter === 'all' || Number(device_role) === role);
 }
 
+/** Mobile networks by the code that SIM devices report. */
+const operators: Record<string, string> = {
+  1: 'VinaPhone',
+  2: 'Viettel',
+  3: 'MobiFone',
+  4: 'Vietnamobile',
+};
+export const getOperatorName = (code: unknown): string => operators[String(code)] ?? 'UnKnow';
+
 /** Keeps the phone number of a device with a SIM card, when it is a new one. */
-export function saveInfoSimToServer(device: DeviceRecord, phone: string, network: string) {
+export function saveInfoSimToServer(device: DeviceRecord, phone: unknown, operator: unknown) {
   const known = (extraOf(device).sim_info as { phone?: string } | undefined)?.phone;
-  if (!phone || phone === known) return;
-  post(ApiUrlTable.urlUpdateInfoSim(), { device_id: device.id, network, phone }).catch(() => {});
+  if (!phone || equalVal(phone, known)) return;
+  const fields = { device_id: device.id, network: getOperatorName(operator), phone: String(phone) };
+  post(ApiUrlTable.urlUpdateInfoSim(), fields).catch(() => {});
 }
 
 /** Loads the devices that other people share with the user. */

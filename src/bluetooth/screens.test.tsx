@@ -1,0 +1,344 @@
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
+import { act, renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { Provider } from 'react-redux';
+import { networkKeys } from '../../simulator/ciphers';
+import { Air } from '../../simulator/peripherals/air';
+import type { Peripheral } from '../../simulator/peripherals/peripheral';
+import * as sim from '../../simulator/peripherals/sorts';
+import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
+import { app } from '../app/feature';
+import { FlagGlobalSlock } from '../app/flags';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import type { Frame } from '../device/family';
+import { device as deviceLayer } from '../device/feature';
+import { gateways } from '../device/lan/feature';
+import { sendCommand } from '../device/mqtt/send';
+import { install } from '../install';
+import { locks } from '../locks/feature';
+import { plugRadio } from '../platform/bluetooth/fake';
+import { broker } from '../platform/mqtt/fake';
+import { ownModules } from '../platform/ownModules';
+import { switches } from '../switches/feature';
+import { BluetoothControlVORN } from './BluetoothControlVORN';
+import { BluetoothHandler } from './BluetoothHandler';
+import { BluetoothService } from './BluetoothService';
+import { bluetoothRoad } from './feature';
+import { BluetoothControlNew } from './manager';
+import type { ScannedDevice } from './newDevices';
+import { Seeker as State } from './seeker';
+import {
+  banners,
+  connectBroker,
+  emptyHouse,
+  goTo,
+  linked,
+  now,
+  openHouse,
+  record,
+  replies,
+  show,
+  testFeature,
+  turn,
+} from './testHouse';
+import { DoorBleLogic, useBluetooth, useBluetoothNew } from './useBluetooth';
+
+const { sorts } = sim;
+let air = new Air();
+plugRadio(bluetoothRadio(() => air));
+
+beforeAll(() => {
+  install([app, deviceLayer, gateways, switches, locks, bluetoothRoad, testFeature]);
+  openHouse();
+});
+beforeEach(async () => {
+  const before = air;
+  air = new Air();
+  before.end();
+  await emptyHouse();
+  BluetoothControlNew.goneHomeScreen = true;
+});
+
+const gateId = 'gate2-00000000A103';
+const doorId = 'sdoor5-00000000A102';
+const clockId = 'kestiswrtc-00000000A107';
+const lockId = 'smartlook-00000000A105';
+
+/** A screen that is shown, or covered by another one. */
+function openScreen<T>(useLogic: () => T, params?: object) {
+  let isFocused = true;
+  const followers = { focus: new Set<() => void>(), blur: new Set<() => void>() };
+  const navigation = {
+    isFocused: () => isFocused,
+    addListener: (event: 'focus' | 'blur', follow: () => void) => {
+      followers[event]?.add(follow);
+      return () => followers[event]?.delete(follow);
+    },
+  };
+  const { result, unmount } = renderHook(useLogic, {
+    wrapper: ({ children }: { children: ReactNode }) => (
+      <Provider store={appStore as never}>
+        <NavigationContext.Provider value={navigation as never}>
+          <NavigationRouteContext.Provider value={{ key: '', name: '', params }}>
+            {children}
+          </NavigationRouteContext.Provider>
+        </NavigationContext.Provider>
+      </Provider>
+    ),
+  });
+  const focus = (isNow: boolean) =>
+    act(async () => {
+      isFocused = isNow;
+      for (const follow of followers[isNow ? 'focus' : 'blur']) follow();
+    });
+  return { result, focus, close: unmount };
+}
+const pass = (ms: number) => act(() => turn(ms));
+
+describe('a screen of a device', () => {
+  test.each<[string, typeof useBluetooth, string]>([
+    ['a link of its own', useBluetooth, gateId],
+    ['a link of the manager', useBluetoothNew, gateId],
+  ])('with %s links it, and again after each loss', async (_name, useLogic, id) => {
+    const gate = air.place(sim.gate, sorts.named, id);
+    show(record(id, 'gate2'));
+    const { result, close } = openScreen(() => useLogic(now(id)));
+    expect(result.current).toMatchObject({ isConnected: false, isProcessing: false });
+    await pass(60);
+    expect(result.current.isProcessing).toBe(true);
+    await pass(1000);
+    expect(result.current).toMatchObject({ isConnected: true, isProcessing: false });
+    expect(linked()).toEqual([id]);
+    sendCommand(now(id), '{"gate2":1,"action":[1]}');
+    await pass(500);
+    expect(replies.at(-1)).toEqual([id, { gate2: 1, action: [1] }]);
+
+    await act(async () => gate.leave());
+    expect(result.current.isConnected).toBe(false);
+    await pass(7000);
+    expect(result.current.isConnected).toBe(true);
+
+    await act(async () => air.turn(false));
+    expect(result.current.isConnected).toBe(false);
+    await pass(20_000);
+    await act(async () => air.turn(true));
+    await pass(2000);
+    expect(result.current.isConnected).toBe(true);
+
+    await act(async () => goTo('background'));
+    await pass(20_000);
+    expect(gate.phone).toBeUndefined();
+    await act(async () => goTo('active'));
+    await pass(2000);
+    expect(result.current.isConnected).toBe(true);
+
+    close();
+    await pass(10_000);
+    expect(gate.phone).toBeUndefined();
+    expect(now(id).devicesBle).toBeNull();
+  });
+
+  test('that the broker reaches links on a tap alone, and lets go on the next', async () => {
+    const gate = air.place(sim.gate, sorts.named, gateId);
+    await connectBroker();
+    show(record(gateId, 'gate2', { status: 1 }));
+    const { result } = openScreen(DoorBleLogic, { device: now(gateId) });
+    await pass(10_000);
+    expect(gate.attempts).toBe(0);
+    await act(async () => result.current.startScan());
+    expect(result.current.isScanning).toBe(true);
+    await pass(1000);
+    expect(linked()).toEqual([gateId]);
+
+    broker.drop();
+    await act(async () => result.current.startScan());
+    await pass(30_000);
+    expect(linked()).toEqual([]);
+    expect(gate.attempts).toBe(1);
+  });
+
+  test.each<[string, () => Peripheral, boolean, boolean]>([
+    ['door is let go', () => air.place(sim.door, sorts.named, doorId), false, false],
+    ['lock stays linked', () => air.place(sim.lock, sorts.lock, lockId), true, false],
+    [
+      'switch with a clock stays',
+      () => air.place(sim.clockSwitch, sorts.named, clockId),
+      true,
+      true,
+    ],
+  ])('when another screen covers it, or it closes: a %s', async (_name, place, covered, closed) => {
+    const near = place();
+    const { id, model } = near.device;
+    show(record(id, model.kind));
+    const { focus, close } = openScreen(() => useBluetoothNew(now(id)));
+    await pass(1000);
+    expect(linked()).toEqual([id]);
+    await focus(false);
+    expect(linked()).toEqual(covered ? [id] : []);
+    await focus(true);
+    await pass(1000);
+    expect(linked()).toEqual([id]);
+    close();
+    await pass(1000);
+    expect(!!near.phone).toBe(closed);
+  });
+
+  test('that may not find devices nearby says so, once', async () => {
+    const gate = air.place(sim.gate, sorts.named, gateId);
+    show(record(gateId, 'gate2'));
+    jest
+      .spyOn(ownModules, 'requestPermissionBluetooth')
+      .mockRejectedValueOnce(new Error('refused'));
+    openScreen(() => useBluetooth(now(gateId)));
+    await pass(20_000);
+    expect(banners).toEqual(['Vui lòng cấp quyền truy cập bluetooth lân cận']);
+    expect(gate.attempts).toBe(0);
+  });
+});
+
+describe('the link of a screen', () => {
+  const { STATE_CONNECT_DO: LOOKS, STATE_CONNECT_START_CONNECT: CONNECTS } = State;
+  const follow = (id: string) => {
+    const handler = new BluetoothHandler(now(id));
+    const states: number[] = [];
+    handler.onChangerStateConnection((state) => states.push(state));
+    handler.start();
+    return states;
+  };
+  beforeEach(() => void show(record(gateId, 'gate2')));
+
+  test('looks for 4 s', async () => {
+    const states = follow(gateId);
+    await turn(3990);
+    expect(states).toEqual([LOOKS]);
+    await turn(20_000);
+    expect(states).toEqual([LOOKS, State.STATE_CONNECT_STOP]);
+  });
+
+  test('gives a device 12 s from the start to be connected', async () => {
+    const gate = air.place(sim.gate, sorts.named, gateId);
+    const states = follow(gateId);
+    await turn(16);
+    gate.isNear = false;
+    await turn(11_900);
+    expect(states).toEqual([LOOKS, CONNECTS]);
+    await turn(100);
+    expect(states).toEqual([LOOKS, CONNECTS, State.STATE_CONNECT_TIMEOUT]);
+  });
+
+  test('tells of no other device, and leaves alone what the manager links', async () => {
+    const gate = air.place(sim.gate, sorts.named, gateId);
+    const door = air.place(sim.door, sorts.named, doorId);
+    show(record(gateId, 'gate2'), record(doorId, 'sdoor5'));
+    BluetoothControlNew.startFindAndConnect(now(doorId));
+    const states = follow(gateId);
+    await turn(1000);
+    expect(linked().sort()).toEqual([gateId, doorId].sort());
+    door.leave();
+    await turn(100);
+    expect(states.at(-1)).toBe(State.STATE_CONNECT_DONE);
+    expect(now(gateId).devicesBle).toMatchObject({ id: gate.address });
+  });
+});
+
+describe('a new lock', () => {
+  const seen: ScannedDevice[] = [];
+  const said: Frame[] = [];
+  beforeEach(() => {
+    seen.length = 0;
+    said.length = 0;
+    BluetoothService.disconnect();
+    BluetoothService.onHandleDiscoverPeripheral((device) => seen.push(device));
+    BluetoothService.onHandleUpdateValueForCharacteristic((frame) => said.push(frame));
+  });
+
+  test('is found among others, told when it has answered, and spoken to under its own key', async () => {
+    const lock = air.place(sim.lock, sorts.lock, lockId);
+    lock.isNew = true;
+    air.place(sim.door, sorts.named, doorId);
+    BluetoothService.start();
+    await turn(290);
+    expect(BluetoothService.state).toBe(State.STATE_CONNECT_NONE);
+    await turn(500);
+    expect(seen.map(({ name, root_type }) => [name, root_type])).toEqual([
+      [lockId, 'smartlook'],
+      [doorId, 'sdoor5'],
+    ]);
+
+    BluetoothService.connectDevice(seen[0] as ScannedDevice);
+    await turn(1000);
+    expect(lock.heard).toEqual([]);
+    await turn(200);
+    expect(lock.heard).toEqual([{ cmd: 1, u: 15 }, { cmd: 4 }]);
+    expect(said[0]).toMatchObject({ cmd: 1, device_id: lockId });
+    expect(FlagGlobalSlock.slockDevicePeripheral?.id).toBe(lock.address);
+    await turn(1000);
+    expect(said.at(-1)).toEqual({ cmd: -1, connected: State.STATE_CONNECT_DONE });
+
+    BluetoothService.sendCmd('{"cmd":3}', lockId);
+    await turn(500);
+    expect(lock.heard.at(-1)).toEqual({ cmd: 3 });
+    lock.leave();
+    expect(BluetoothService.state).toBe(State.STATE_CONNECT_NONE);
+    expect(FlagGlobalSlock.slockDevicePeripheral).toBeNull();
+  });
+
+  test('is looked for anew after a search in vain, and connected again after a failure', async () => {
+    BluetoothService.start();
+    await turn(10_400);
+    expect(BluetoothService.state).toBe(State.STATE_CONNECT_STOP);
+    const lock = air.place(sim.lock, sorts.lock, lockId);
+    lock.isNew = true;
+    lock.refusals = 1;
+    BluetoothService.start();
+    await turn(500);
+    BluetoothService.connectDevice(seen[0] as ScannedDevice);
+    await turn(1490);
+    expect([lock.attempts, said]).toEqual([1, []]);
+    await turn(2000);
+    expect(lock.attempts).toBe(2);
+    expect(said).toContainEqual({ cmd: -1, connected: State.STATE_CONNECT_NONE });
+    expect(said).toContainEqual(expect.objectContaining({ cmd: 1, device_id: lockId }));
+  });
+});
+
+describe('a device that its gateway lets speak', () => {
+  const network = { netkey: 'n'.repeat(16), appkey: 'a'.repeat(16), device_addr: 7 };
+  const inNetwork: Partial<DeviceRecord> = {
+    gateway_child_info: { id: '1', meta_key: '', value: JSON.stringify(network) },
+  };
+
+  test('tells how it is, each time that it is asked, and is let go', async () => {
+    const id = 'vornwsmesh-00000000A110';
+    const module = air.place(sim.wallModule, sorts.meshSwitch, id);
+    show(record(id, 'vornwsmesh', { type: 'switch', value: 'off', ...inNetwork }));
+    const control = new BluetoothControlVORN();
+    for (const isOn of [true, false]) {
+      module.device.state.channels[0].isOn = isOn;
+      control.startFindAndConnect(now(id), 'test', id);
+      await turn(1000);
+      expect(now(id)).toMatchObject({ value: isOn ? 'on' : 'off', status: 1 });
+      expect(module.phone).toBeUndefined();
+    }
+    expect(module.heard).toEqual([{ gateway: 2224 }, { gateway: 2224 }]);
+  });
+
+  test('and is a door stays linked, until the screen closes', async () => {
+    const id = 'vorndoor1-00000000A108';
+    const keys = networkKeys(network.netkey, network.appkey);
+    const door = air.place(sim.meshDoor, sorts.meshDoor, id, 1, keys);
+    show(record(id, 'vorndoor1', inNetwork));
+    const control = new BluetoothControlVORN();
+    control.startFindAndConnect(now(id), 'test', id);
+    await turn(1000);
+    expect(linked()).toEqual([id]);
+    control.startFindAndConnect(now(id));
+    await turn(100);
+    expect([door.attempts, door.heard]).toEqual([1, [{ gateway: 2224 }, { gateway: 2224 }]]);
+    control.removeEventListener();
+    await turn(100);
+    expect(door.phone).toBeUndefined();
+    expect(now(id).devicesBle).toBeNull();
+  });
+});
