@@ -6,6 +6,7 @@ import {
   KEY_NAME_SHARE_DEVICE as SHARE,
 } from '../app/constants/routes';
 import {
+  BANNER_VISIBILITY_KEY,
   KEY_BACKGROUND_DATA,
   KEY_SAVE_LAST_TIME_SHOW_SUGGEST_UPDATE_INFO,
 } from '../app/constants/storageKeys';
@@ -23,6 +24,7 @@ import { plainStorage } from '../platform/storage';
 import { showRateIfNeed, showSuggestUpdateInfo } from './prompts';
 import { ACTION_SUGGEST_DONE, addUserActionClickSuggest, getListSuggest } from './requests';
 import { headerBackgroundReducer } from './slices/backgroundHeader';
+import { BannerReducer, getDataVisibleBanner } from './slices/banner';
 import { suggestReducer } from './slices/suggest';
 import { weatherReducer } from './slices/weather';
 import { handleGetDataBackground, takeStartReply } from './startReply';
@@ -37,6 +39,7 @@ install([
       user: slice(user, { SIGN_IN: (_, action) => action.user }),
       suggest: suggestReducer,
       backgroundHeader: headerBackgroundReducer,
+      banner: BannerReducer,
       weather: weatherReducer,
     },
   },
@@ -96,6 +99,17 @@ describe('the banners of the home screen', () => {
     await start('august');
     expect(shown()).toBe(before);
   });
+});
+
+test('banners that one person has hidden show for the next', async () => {
+  await setLocalStorage(BANNER_VISIBILITY_KEY, { 7: false, 9: 'no' });
+  const seen: boolean[] = [];
+  for (const id of [7, 8, 9, 7]) {
+    appStore.dispatch({ type: 'SIGN_IN', user: { ...user, id } });
+    await getDataVisibleBanner({ ...user, id });
+    seen.push(state().banner.isVisible);
+  }
+  expect(seen).toEqual([false, true, true, false]);
 });
 
 test('the picture of an event makes way for the whole own one when the event is over', async () => {

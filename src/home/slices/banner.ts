@@ -1,4 +1,9 @@
+import { BANNER_VISIBILITY_KEY } from '../../app/constants/storageKeys';
+import type { UserRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
 import { put, slice } from '../../app/slice';
+import { getLocalStorage } from '../../app/storage';
+import { appStore } from '../../app/store';
 
 export interface BannerState {
   /** the banners of the home screen are shown */
@@ -20,3 +25,10 @@ export const setValueVisibleBanner = (data: boolean) => ({
   type: 'SET_VALUE_VISIBLE_BANNER',
   data,
 });
+
+/** Shows or hides the banners as the user has chosen on this phone; who never chose sees them. */
+export async function getDataVisibleBanner({ id }: UserRecord) {
+  const choices = await getLocalStorage<Record<string, unknown>>(BANNER_VISIBILITY_KEY);
+  if (currentUser()?.id !== id) return;
+  appStore.dispatch(setValueVisibleBanner(choices?.[id] !== false));
+}
