@@ -17,6 +17,7 @@ import { calendar } from './home/calendar/feature';
 import { favourites } from './home/favourites/feature';
 import { home } from './home/feature';
 import { header } from './home/header/feature';
+import { motelHome } from './home/motel/feature';
 import { notices } from './home/notices/feature';
 import { outside } from './home/outside/feature';
 import { suggestions } from './home/suggestions/feature';
@@ -63,6 +64,7 @@ export const features: readonly Feature[] = [
   locks,
   menu,
   messaging,
+  motelHome,
   notices,
   onboarding,
   outside,

@@ -1,8 +1,8 @@
 import { KEY_NAME_HOME } from '../app/constants/routes';
 import type { Feature } from '../feature';
-import { HomeScreenNew } from './screens/HomeScreenNew';
+import { HomeTab } from './screens/HomeTab';
 import { headerBackgroundReducer } from './slices/backgroundHeader';
-import { BannerReducer } from './slices/banner';
+import { BannerReducer, getDataVisibleBanner } from './slices/banner';
 import { suggestReducer } from './slices/suggest';
 import { weatherReducer } from './slices/weather';
 import { takeStartReply } from './startReply';
@@ -20,7 +20,8 @@ export const home = {
   },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   tabs: {
-    [KEY_NAME_HOME]: { component: () => HomeScreenNew, label: 'home', icon: 'home', order: 0 },
+    [KEY_NAME_HOME]: { component: () => HomeTab, label: 'home', icon: 'home', order: 0 },
   },
+  onSignIn: getDataVisibleBanner,
   onStartReply: takeStartReply,
 } satisfies Feature;

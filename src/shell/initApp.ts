@@ -1,3 +1,4 @@
+import type { Id } from '../app/records';
 import { slice } from '../app/slice';
 
 interface Season {
@@ -7,7 +8,12 @@ interface Season {
 
 /** What the server tells the app at every start of the home screen. */
 export interface InitAppData {
-  store?: { isShowStore?: boolean; isShowStoreVideo?: boolean };
+  store?: {
+    isShowStore?: boolean;
+    isShowStoreVideo?: boolean;
+    /** what the store recommends for rented rooms */
+    motelProduct?: { category_id: Id; product_id: Id };
+  };
   introConfig?: Record<string, unknown>;
   isShowNotifyUpdateFw?: unknown;
   noel?: Season;

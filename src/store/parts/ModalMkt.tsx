@@ -122,6 +122,7 @@ function Pages({ progress, pictures, page, ...on }: PagesProps) {
     <Animated.View style={[styles.area, fade]}>
       {/* No button: it has no meaning of its own. */}
       <Pressable
+        testID="beside"
         aria-hidden
         focusable={false}
         onPress={on.onOutside}

@@ -1,0 +1,63 @@
+import type { Ref } from 'react';
+import { KEY_NAME_CHANGE_BACKGROUND } from '../../app/constants/routes';
+import { KEY_DATA_SHOW_CALENDAR, KEY_STORE_THEME } from '../../app/constants/storageKeys';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { setShowCalendar } from '../../app/slices/setting';
+import { setLocalStorage, setText } from '../../app/storage';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { matchHeaderPicture } from '../../app/theme/mode';
+import { DARK_THEME_NAME, isDarkMode, LIGHT_THEME_NAME } from '../../app/theme/palette';
+import { setTheme } from '../../app/theme/theme';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { MenuEntry } from '../../components/sheets/menuCards';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { Chevron, useDeviceEntries } from '../sheets/deviceEntries';
+
+const { dispatch } = appStore;
+
+function showCalendar(show: boolean) {
+  dispatch(setShowCalendar(show));
+  setLocalStorage(KEY_DATA_SHOW_CALENDAR, { show });
+}
+
+/** Whether the app follows the phone's own look stays as it was chosen in the menu. */
+function showDark(isDark: boolean) {
+  const theme = isDark ? DARK_THEME_NAME : LIGHT_THEME_NAME;
+  matchHeaderPicture(theme);
+  dispatch(setTheme(theme));
+  setText(KEY_STORE_THEME, theme);
+}
+
+/** What the home screen of a house with rented rooms shows. */
+export function BottomSheetOptions({ ref }: { ref: Ref<SheetHandle> }) {
+  const { atm, ths } = useDeviceEntries();
+  const hasCalendar = useAppSelector((state) => state.setting.showCalendar);
+  const isDark = useAppSelector((state) => isDarkMode(state.theme.name));
+  const choice = (label: string, value: boolean, onValueChange: (isOn: boolean) => void) => (
+    <CustomSwitch size="small" aria-label={label} value={value} onValueChange={onValueChange} />
+  );
+  const items: MenuEntry[] = [
+    { ...atm, icon: 'light-switch', svgComponent: undefined },
+    { ...ths, icon: 'sun-thermometer', svgComponent: undefined },
+    {
+      title: translate('lunarCalendar'),
+      icon: 'calendar-multiselect',
+      right: choice(translate('lunarCalendar'), hasCalendar, showCalendar),
+    },
+    {
+      title: translate('darkMode'),
+      icon: 'brightness-6',
+      right: choice(translate('darkMode'), isDark, showDark),
+    },
+    {
+      title: translate('coverPhoto'),
+      subtitle: translate('clickToChangeCoverPhoto'),
+      icon: 'image',
+      right: <Chevron />,
+      onPress: () => RootNavigator.navigate(KEY_NAME_CHANGE_BACKGROUND),
+    },
+  ];
+  return <AppBottomSheetMenu ref={ref} title={translate('selectText')} items={items} />;
+}

@@ -1,0 +1,55 @@
+import { View } from 'react-native';
+import { KEY_CALENDAR_A_DAY } from '../../app/constants/routes';
+import { formatDate } from '../../app/helpers/dates';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { dayOfWeekNameLong, eventsOf } from '../calendar/DataSourceCalendar';
+import { lunarDateOf } from '../calendar/lunar';
+
+/** Today in both calendars; a press opens the month. */
+export function CalendarLine() {
+  const styles = useStyles();
+  const palette = useTheme();
+  const today = new Date();
+  const lunar = lunarDateOf(today);
+  const weekday = translate(dayOfWeekNameLong[today.getDay()] ?? 'weekday.sunday');
+  const date = `${weekday}, ${formatDate(today, 'DD/MM/YYYY')}`;
+  const about = [
+    `${translate('lunarCalendar')}: ${lunar.day}/${lunar.month}`,
+    ...eventsOf(today, lunar).map((event) => translate(event)),
+  ].join(' · ');
+  return (
+    <Touch
+      aria-label={`${date}, ${about}`}
+      onPress={() => RootNavigator.navigate(KEY_CALENDAR_A_DAY)}
+      style={styles.line}
+    >
+      <IconView icon="calendar-month-outline" iconSize={24} iconStyle={{ margin: 0 }} />
+      <View style={styles.texts}>
+        <TextView text={date} numberOfLines={1} style={styles.date} />
+        <TextView text={about} numberOfLines={1} style={styles.about} />
+      </View>
+      <IconView icon="chevron-right" iconColor={palette.textHind} iconStyle={{ margin: 0 }} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 64,
+    paddingHorizontal: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  texts: { flex: 1, gap: 2 },
+  date: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  about: { fontSize: fontSize.small, color: palette.textSubTitle },
+}));

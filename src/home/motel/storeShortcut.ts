@@ -1,0 +1,30 @@
+import { KEY_DETAIL_STORE } from '../../app/constants/routes';
+import { CATEGORY_SUGGEST } from '../../app/constants/store';
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+
+interface StoreHome {
+  categorys?: { id: Id; products?: { id: Id }[] }[];
+}
+
+/** Opens a product of the store's home. */
+export async function handlePressStoreMain(wanted: { category_id: Id; product_id: Id }) {
+  try {
+    const { data } = await RequestClient.get<StoreHome | null>(
+      ApiUrlTable.urlGetStoreHome(currentUser()?.id ?? ''),
+    );
+    const product = data?.categorys
+      ?.find(({ id }) => !equalVal(id, CATEGORY_SUGGEST) && id === wanted.category_id)
+      ?.products?.find(({ id }) => id === wanted.product_id);
+    if (product) RootNavigator.navigate(KEY_DETAIL_STORE, { ITEM: product });
+    else flashMessageShowError(translate('noData'));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}

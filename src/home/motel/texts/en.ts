@@ -1,0 +1,11 @@
+export const en = {
+  clickToChangeCoverPhoto: 'Choose the picture at the top',
+  'user.userDemoCanNotAddDevice': 'This is a demo. Sign in with your own account to add devices.',
+  'motel.arrangeRoom': 'Arrange the rented rooms',
+  'motel.product': 'Meters for rented rooms',
+};
+
+type English = typeof en;
+declare module '../../../app/texts/translate' {
+  interface TextTable extends English {}
+}

@@ -1,0 +1,7 @@
+export const vi = {
+  clickToChangeCoverPhoto: 'Chọn ảnh ở đầu trang',
+  'user.userDemoCanNotAddDevice':
+    'Đây là tài khoản dùng thử. Hãy đăng nhập tài khoản của bạn để thêm thiết bị.',
+  'motel.arrangeRoom': 'Sắp xếp phòng trọ',
+  'motel.product': 'Công tơ cho phòng trọ',
+};

@@ -1,0 +1,31 @@
+import { useEffect, useState } from 'react';
+import { KEY_NAME_CHANGE_AVATAR } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import { showSuggestUpdateInfo } from '../prompts';
+
+/** Asks now and then for what the user's profile lacks. */
+export function ModalShowSuggestUpdateInfo() {
+  const [isVisible, setVisible] = useState(false);
+  useEffect(() => {
+    const user = currentUser();
+    if (user) showSuggestUpdateInfo(user).then(setVisible, () => {});
+  }, []);
+  const hide = () => setVisible(false);
+  return (
+    <ModalYesNo
+      isVisible={isVisible}
+      title={translate('user.updateInfoTitle')}
+      message={translate('user.updateInfoMessage')}
+      noText={translate('user.updateInfoActionNotNow')}
+      onHind={hide}
+      yesText={translate('user.updateInfoActionUpdate')}
+      onYes={() => {
+        RootNavigator.navigate(KEY_NAME_CHANGE_AVATAR);
+        hide();
+      }}
+    />
+  );
+}

@@ -1,0 +1,36 @@
+import { useMemo, useRef } from 'react';
+import { IS_MOTEL } from '../../app/constants/houses';
+import { equalVal } from '../../app/helpers/values';
+import { useAppSelector } from '../../app/store';
+import { ModalMkt } from '../../store/parts/ModalMkt';
+import { type Refreshable, useHomeLife, useStartData } from '../life';
+import { HomeScreenNewMotel } from '../motel/HomeScreenNewMotel';
+import { ModalShowSuggestUpdateInfo } from '../parts/ModalShowSuggestUpdateInfo';
+import { HouseSheets, type HouseSheetsHandle } from '../sheets/HouseSheets';
+import { ModalSuggestShowATM, ModalSuggestShowDoor } from '../suggestions/HeaderPrompts';
+import { HomeScreenNew } from './HomeScreenNew';
+
+/** The home of the current house, whether a family lives in it or its rooms are rented out. */
+export function HomeTab() {
+  const isMotel = useAppSelector((state) => equalVal(state.house.house?.is_hostel, IS_MOTEL));
+  const sheets = useRef<HouseSheetsHandle>(null);
+  const collectionSuggestRef = useRef<Refreshable>({}).current;
+  const houses = useMemo<HouseSheetsHandle>(
+    () => ({ open: () => sheets.current?.open(), add: () => sheets.current?.add() }),
+    [],
+  );
+  useHomeLife();
+  useStartData();
+  const Screen = isMotel ? HomeScreenNewMotel : HomeScreenNew;
+  return (
+    <>
+      <Screen houses={houses} collectionSuggestRef={collectionSuggestRef} />
+      {/* They stay while one screen makes way for the other. */}
+      <HouseSheets ref={sheets} onArrival={() => collectionSuggestRef.onRefresh?.()} />
+      <ModalShowSuggestUpdateInfo />
+      <ModalSuggestShowATM />
+      <ModalSuggestShowDoor />
+      <ModalMkt displayLocation="home" />
+    </>
+  );
+}

@@ -1,0 +1,88 @@
+import {
+  KEY_SELECT_DEVICE_ATM,
+  KEY_SELECT_DEVICE_DOOR,
+  KEY_SELECT_DEVICE_TEMPERATURE,
+} from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentHouse, currentUser } from '../../app/session';
+import { type HeaderSlot, setShowHomeAtm, setShowHomeDoor } from '../../app/slices/setting';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { IconView } from '../../components/IconView';
+import { SvgRegistry } from '../../components/pictures/SvgRegistry';
+import type { MenuEntry } from '../../components/sheets/menuCards';
+import { setHeaderDeviceStatus } from '../../device/changes';
+import { isOwenHouse } from '../../device/rights';
+
+const pictures = SvgRegistry.Home;
+
+/** What the home screen shows is up to the owner of the house. */
+const asOwner = (act: () => void) => () =>
+  isOwenHouse() ? act() : flashMessageShowWarning(translate('noAdmin'));
+
+const choose = (route: string, { data }: HeaderSlot) =>
+  asOwner(() => RootNavigator.navigate(route, { root_id: data?.root_id ?? null }));
+
+/** Shows or hides a device at the top of the home screen, once the server has taken it. */
+async function toggle(
+  slot: HeaderSlot,
+  isShow: boolean,
+  show: (slot: HeaderSlot) => { type: string },
+) {
+  const token = currentUser()?.token_id;
+  const house = currentHouse();
+  if (!token || !house || !slot.data) return;
+  try {
+    await setHeaderDeviceStatus(token, house.id, slot.data.root_id, isShow);
+    if (equalVal(currentHouse()?.id, house.id)) appStore.dispatch(show({ ...slot, isShow }));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+export const Chevron = () => <IconView icon="menu-right" iconColor={useTheme().textHind} />;
+
+/** The entries by which a house's owner decides which devices stand at the top of its home screen. */
+export function useDeviceEntries(): Record<'atm' | 'ths' | 'door', MenuEntry> {
+  const atm = useAppSelector((state) => state.setting.showHomeATM);
+  const ths = useAppSelector((state) => state.setting.showHomeThs);
+  const door = useAppSelector((state) => state.setting.showHomeDoor);
+  const shown = (slot: HeaderSlot, label: string, show: Parameters<typeof toggle>[2]) =>
+    slot.data ? (
+      <CustomSwitch
+        size="small"
+        aria-label={label}
+        value={slot.isShow}
+        onValueChange={(isShow) => asOwner(() => toggle(slot, isShow, show))()}
+      />
+    ) : (
+      <Chevron />
+    );
+  return {
+    atm: {
+      title: translate('showAptomat'),
+      subtitle: atm.data?.device_name ?? translate('noAptomat'),
+      svgComponent: pictures.atm,
+      onPress: choose(KEY_SELECT_DEVICE_ATM, atm),
+      right: shown(atm, translate('showAptomat'), setShowHomeAtm),
+    },
+    ths: {
+      title: `${translate('temperature')} - ${translate('humidity')}`,
+      subtitle:
+        (equalVal(ths.data?.status, 1) && ths.data?.device_name) || translate('currentLocation'),
+      svgComponent: pictures.ths,
+      onPress: choose(KEY_SELECT_DEVICE_TEMPERATURE, ths),
+    },
+    door: {
+      title: translate('showDoorHome'),
+      subtitle: door.data?.device_name ?? translate('noDoor'),
+      svgComponent: pictures.door,
+      onPress: choose(KEY_SELECT_DEVICE_DOOR, door),
+      right: shown(door, translate('showDoorHome'), setShowHomeDoor),
+    },
+  };
+}

@@ -1,0 +1,52 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+import { app } from '../../app/feature';
+import { FlagGlobal } from '../../app/flags';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { slice } from '../../app/slice';
+import { appStore } from '../../app/store';
+import { setTheme } from '../../app/theme/theme';
+import { houseReducer, setDataHouse } from '../../house/slices/house';
+import { install } from '../../install';
+import { suggestions } from './feature';
+import { ModalSuggestShowATM, ModalSuggestShowDoor } from './HeaderPrompts';
+
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useIsFocused: () => true,
+}));
+jest.mock('../../device/loading', () => ({ fetchListRoom: () => ({ type: 'RELOAD' }) }));
+
+test('a new breaker and a new door are offered apart; a yes puts the device into its place', async () => {
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
+  const user = slice({ id: 5, token_id: 't' }, {});
+  install([app, suggestions, { slices: { user, house: houseReducer } as never }]);
+  appStore.dispatch(setDataHouse({ id: 3, name: '', rooms: [] }));
+  render(
+    <Provider store={appStore as never}>
+      <ModalSuggestShowATM />
+      <ModalSuggestShowDoor />
+    </Provider>,
+  );
+  const breaker = 'Điện năng trong tầm mắt';
+  const door = 'Cửa trong tầm mắt';
+  expect(screen.queryByText(breaker)).toBeNull();
+
+  FlagGlobal.isShowModalSuggest = true;
+  FlagGlobal.deviceATMTemp = { root_id: 'atm-1', name: 'Breaker' } as DeviceRecord;
+  FlagGlobal.isShowModalSuggestDoor = true;
+  FlagGlobal.deviceDoorTemp = { root_id: 'sdoor-1', name: 'Door' } as DeviceRecord;
+  // Any change of the store will do, as the reload after the set-up.
+  act(() => void appStore.dispatch(setTheme('dark_theme')));
+  expect([screen.getByText(breaker), screen.getByText(door)]).toBeTruthy();
+
+  const [ok] = screen.getAllByRole('button', { name: 'OK' });
+  if (ok) fireEvent.press(ok);
+  await act(async () => {});
+  expect(post.mock.calls.map(([, fields]) => fields)).toEqual([
+    { token_id: 't', home_id: 3, root_id: 'atm-1', header_type: 'aptomat' },
+  ]);
+  expect(FlagGlobal.deviceATMTemp).toBeNull();
+  expect(FlagGlobal.deviceDoorTemp).toMatchObject({ root_id: 'sdoor-1' });
+});
