@@ -77,14 +77,25 @@ export function writeSoon(key: string, read: () => unknown) {
   timer ??= setTimeout(flushWrites, Math.min(wait, PAUSE));
 }
 
-/** Writes what waits at once; runs by itself when the app leaves the foreground. */
-export function flushWrites(): Promise<unknown> {
+/**
+ * Writes what waits, which also happens when the app leaves the foreground. One entry after the other: the
+ * screen moves on between them.
+ */
+export async function flushWrites(): Promise<void> {
   clearTimeout(timer);
   timer = undefined;
   lastFlush = Date.now();
-  const due = [...pending];
-  pending.clear();
-  return Promise.allSettled(due.map(([key, read]) => setLocalStorage(key, read())));
+  for (const key of [...pending.keys()]) {
+    const read = pending.get(key);
+    // It may have been removed while the one before was written.
+    if (!read) continue;
+    pending.delete(key);
+    try {
+      await setLocalStorage(key, read());
+    } catch {
+      // The older value stays.
+    }
+  }
 }
 
 AppState.addEventListener('change', (state) => {

@@ -34,17 +34,18 @@ function theKey() {
   return key;
 }
 
-function toBase64(bytes: Uint8Array) {
+// The database takes any text: one character a byte is quicker made and shorter than base64.
+
+function toText(bytes: Uint8Array) {
   let text = '';
   // In pieces, since a call takes only so many arguments.
   for (let i = 0; i < bytes.length; i += 0x8000)
     text += String.fromCharCode.apply(null, bytes.subarray(i, i + 0x8000) as never);
-  return btoa(text);
+  return text;
 }
 
 /** A plain loop: the cache of a large house has megabytes, and the first screen waits for it. */
-function fromBase64(base64: string) {
-  const text = atob(base64);
+function toBytes(text: string) {
   const bytes = new Uint8Array(text.length);
   for (let i = 0; i < text.length; i++) bytes[i] = text.charCodeAt(i);
   return bytes;
@@ -61,10 +62,10 @@ export const vault = {
     const all = new Uint8Array(NONCE_BYTES + sealed.byteLength);
     all.set(nonce);
     all.set(new Uint8Array(sealed), NONCE_BYTES);
-    return toBase64(all);
+    return toText(all);
   },
   async open(sealed) {
-    const all = fromBase64(sealed);
+    const all = toBytes(sealed);
     const text = await crypto.subtle.decrypt(
       { name: ALGORITHM, iv: all.subarray(0, NONCE_BYTES) },
       await theKey(),
