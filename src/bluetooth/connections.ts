@@ -20,7 +20,7 @@ import { BluetoothConfigCmd, BluetoothConfigHandler, type ConfigListener } from 
 import { CommonDataStatic } from './flags';
 import { LinkError, writeTo } from './gatt';
 import { allLinks, DeviceLink, Link, linkTo } from './links';
-import { rememberLock, showLockSearch } from './lock';
+import { showLockSearch } from './lock';
 import { type Opening, openJoin, openSensorSetUp, openSetUp } from './openings';
 import { controlPipe, ownKey } from './protocol';
 
@@ -123,8 +123,6 @@ export abstract class BluetoothConnections {
 
   private fail({ peripheral }: Link, error: unknown, isLast = true) {
     this.onChangeState(BluetoothConnections.STATE_ERROR);
-    // Another one may have its address by now: it is looked for the next time.
-    if (appStore.getState().hubLock.peripheralSmartLockId.id === peripheral.id) rememberLock({});
     if (!(error instanceof LinkError)) return ToastJS.show(messageOf(error));
     const device = deviceBehind(peripheral);
     if (device) ToastJS.show(translate('bluetooth.connectFailed', { deviceName: device.name }));

@@ -35,7 +35,7 @@ interface LinkEvents {
 /** The phone's one connection to a peripheral. Who makes it alone reads what comes over it. */
 export class Link {
   private reader?: FrameReader;
-  private isConnected = false;
+  isConnected = false;
 
   /** `rootId`: who the peripheral is, as far as it is known */
   constructor(

@@ -15,6 +15,7 @@ import type { Frame } from '../device/family';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { sendCommand } from '../device/mqtt/send';
+import { hasSpoken } from '../device/silence';
 import { install } from '../install';
 import { locks } from '../locks/feature';
 import { bluetooth } from '../platform/bluetooth';
@@ -31,6 +32,7 @@ import {
   banners,
   connectBroker,
   emptyHouse,
+  goTo,
   linked,
   now,
   openHouse,
@@ -291,33 +293,84 @@ test('links end with the phone’s Bluetooth and in the background, and come bac
   await turn(3000);
   expect(now(id)).toMatchObject({ devicesBle: { id: near.address }, status: 1 });
 
-  BluetoothControlNew.disconnectAllDeiceByServices();
+  goTo('background');
   await turn(10_000);
   expect(near.phone).toBeUndefined();
   expect(now(id)).toMatchObject({ devicesBle: null, status: 2 });
-  BluetoothControlNew.getStateAndConnects();
+  goTo('active');
   await turn(3000);
   expect(now(id).devicesBle).not.toBeNull();
 });
 
-test('a lock that was linked before is connected without a search, and only locks count as the lock', async () => {
+test('a device that the broker still reaches stays online when its link ends; a silent one does not', async () => {
+  const { near, id } = await linkOne();
+  await connectBroker();
+  near.isNear = false;
+  for (const isHeard of [true, false]) {
+    Object.assign(now(id), { status: 1 });
+    near.leave();
+    await turn(100);
+    expect(now(id)).toMatchObject({ devicesBle: null, status: 1 });
+    expect(broker.published.at(-1)?.topic).toBe(now(id).topicsub);
+    if (isHeard) hasSpoken(now(id));
+    await turn(3000);
+    expect(now(id).status).toBe(isHeard ? 1 : 2);
+    near.isNear = true;
+    await turn(15_000);
+  }
+});
+
+test('a lock that was linked before is connected without a search, and no door counts as the lock', async () => {
   const id = 'smartlook-00000000A105';
   const doorId = 'sdoor5-00000000A102';
   const lock = air.place(sim.lock, sorts.lock, id);
-  air.place(sim.door, sorts.named, doorId);
+  const door = air.place(sim.door, sorts.named, doorId);
   show(record(id, 'smartlook'), record(doorId, 'sdoor5'));
   FlagGlobalSlock.device = now(id);
-  BluetoothControlNew.startFindAndConnect(now(id));
-  await turn(12_500);
-  expect(FlagGlobalSlock.slockDevicePeripheral?.id).toBe(lock.address);
-  BluetoothControlNew.startFindAndConnect(now(doorId));
-  await turn(12_500);
-  expect(now(doorId).devicesBle).not.toBeNull();
-  expect(FlagGlobalSlock.slockDevicePeripheral?.id).toBe(lock.address);
-
+  const states: number[] = [];
+  BluetoothControlNew.onEventListener((state) => states.push(state));
+  const look = async () => {
+    states.length = 0;
+    BluetoothControlNew.startFindAndConnect(now(id));
+    await turn(1000);
+    expect(FlagGlobalSlock.slockDevicePeripheral?.id).toBe(lock.address);
+    return states;
+  };
+  const { STATE_SCANNING, STATE_CHECKING, STATE_CONNECTING, STATE_CONNECTED } = State;
+  const isFound = [STATE_SCANNING, STATE_CHECKING, STATE_CONNECTING, STATE_CONNECTED];
+  expect(await look()).toEqual(isFound);
   lock.leave();
-  await turn(10);
   expect(FlagGlobalSlock.slockDevicePeripheral).toBeNull();
+  expect(await look()).toEqual(isFound.filter((state) => state !== STATE_CHECKING));
+
+  BluetoothControlNew.startFindAndConnect(now(doorId));
+  await turn(1000);
+  expect(now(doorId).devicesBle?.id).toBe(door.address);
+  expect(FlagGlobalSlock.slockDevicePeripheral?.id).toBe(lock.address);
+});
+
+test('a lock hears the command that has waited for it, but not when it comes by later', async () => {
+  const id = 'smartlook-00000000A105';
+  const unlock = '{"smartlook":1,"u":15}';
+  const lock = air.place(sim.lock, sorts.lock, id);
+  show(record(id, 'smartlook'));
+  FlagGlobalSlock.device = now(id);
+  FlagGlobalSlock.cmdLatest = unlock;
+  lock.isNear = false;
+  BluetoothControlNew.startFindAndConnect(now(id));
+  expect(getState().hubLock.loadingStateSvxLock).toBe(true);
+  await turn(12_500);
+  expect(getState().hubLock.loadingStateSvxLock).toBe(false);
+  expect(banners).toEqual([expect.stringContaining('Không tìm thấy khoá')]);
+
+  lock.isNear = true;
+  for (const waiting of ['', unlock]) {
+    FlagGlobalSlock.cmdLatest = waiting;
+    BluetoothControlNew.startFindAndConnect(now(id));
+    await turn(1000);
+    expect(lock.heard.some(({ smartlook }) => smartlook === 1)).toBe(waiting === unlock);
+    lock.leave();
+  }
 });
 
 describe('set-up', () => {

@@ -6,7 +6,7 @@ import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { pause } from '../app/waiting';
+import { pause, within } from '../app/waiting';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { isSupportControlOffline } from '../device/helpers';
 import { fetchListRoom } from '../device/loading';
@@ -88,8 +88,9 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     if (this.isSettingUp()) return;
     this.awaitDevices();
     await pause(delay);
-    if (this.listIdWaitConnect.length > 0 && !this.isSettingUp())
-      await this.startFindAndConnect(null);
+    // A search that runs finds them too.
+    if (this.search.isRunning || this.isSettingUp() || this.listIdWaitConnect.length === 0) return;
+    await this.startFindAndConnect(null);
   }
 
   /** A new device is being set up: it would be left alone with half of what it needs. */
@@ -128,13 +129,21 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     }
     const { peripheralSmartLockId: known } = appStore.getState().hubLock;
     if (device && known.id) {
-      if (equalVal(known.deviceId, device.id))
-        return this.linkDevice(known as Peripheral, device, false);
       rememberLock({});
+      if (equalVal(known.deviceId, device.id)) return this.linkKnown(known as Peripheral, device);
     }
     await this.search
       .start(SEARCH)
       .catch(() => this.onChangeState(BluetoothControlNewClass.STATE_ERROR));
+  }
+
+  /** Connects the lock that was linked last, without a search. Phones wait long for one that is away. */
+  private async linkKnown(lock: Peripheral, device: DeviceRecord) {
+    await within(this.linkDevice(lock, device, false), SEARCH * 1000, undefined);
+    const link = linkTo(lock.id);
+    if (link?.isConnected) return;
+    link?.close();
+    this.onSearchEnd();
   }
 
   stopFindDevice() {
@@ -160,6 +169,8 @@ export class BluetoothControlNewClass extends BluetoothConnections {
       }
       noteSearch(rootId, false);
     }
+    // It was for new devices: those of the house had to wait.
+    if (this.isSendCmdConfig) this.getStateAndConnects();
   }
 
   private onFound(peripheral: Peripheral) {
