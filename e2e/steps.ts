@@ -29,6 +29,8 @@ export async function drag(page: Page, from: Locator, to: Locator) {
     if (!box) throw new Error('Nothing to drag, or nowhere to drop it');
     return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
   };
+  // It waits until the entry stands still and nothing lies above it.
+  await from.tap({ trial: true });
   const [start, end] = [await middleOf(from), await middleOf(to)];
   const hand = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: (typeof start)[]) =>

@@ -79,7 +79,7 @@ export const stories: Stories = {
     await choose(page, 'Arrange the devices', say);
     const entry = (name: string) => page.getByRole('listitem', { name });
     await drag(page, entry('Television'), entry('Ceiling lamp'));
-    await entry('Television, 1').waitFor();
+    await inOrder(page, ['Television', 'Ceiling lamp', 'Wall lamps', 'Fan']);
     await look('sort devices');
     await save(page, say);
     await page.getByRole('button', { name: say('All on') }).waitFor();
@@ -90,7 +90,7 @@ export const stories: Stories = {
     await entry('Kitchen').focus();
     await page.keyboard.press('ArrowLeft');
     await page.keyboard.press('ArrowDown');
-    await entry('Kitchen, 3').waitFor();
+    await inOrder(page, ['Living room', 'Bedroom', 'Kitchen', 'Study']);
     await look('sort rooms');
     await save(page, say);
     await inOrder(page, ['Living room', 'Bedroom', 'Kitchen', 'Study']);

@@ -1,17 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '../app/theme/theme';
-import { space } from '../app/theme/tokens';
+import { radius, space } from '../app/theme/tokens';
 import { DragGrid, type DragGridProps } from './DragGrid';
 import { IconView } from './IconView';
 
-/** Rows that are put in order by dragging; a grip at their end tells so. */
+/** Cards below each other that are put in order by dragging; a grip at their end tells so. */
 export function DragList<T>({ renderItem, ...props }: Omit<DragGridProps<T>, 'numColumns'>) {
   const palette = useTheme();
   return (
     <DragGrid
       {...props}
       renderItem={(entry, index) => (
-        <View style={styles.row}>
+        <View style={[styles.row, { backgroundColor: palette.item }]}>
           <View style={styles.content}>{renderItem(entry, index)}</View>
           <IconView
             icon="drag-horizontal-variant"
@@ -26,7 +26,7 @@ export function DragList<T>({ renderItem, ...props }: Omit<DragGridProps<T>, 'nu
 }
 
 const styles = StyleSheet.create({
-  row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center', borderRadius: radius.l },
   content: { flex: 1, alignSelf: 'stretch' },
   grip: { margin: 0, marginHorizontal: space.s },
 });

@@ -1,18 +1,18 @@
 import { StyleSheet } from 'react-native';
-import { useTheme } from '../../app/theme/theme';
 import { TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { Touch } from '../../components/Touch';
 
+interface RemoveButtonProps {
+  label: string;
+  color: string;
+  onPress: () => void;
+}
+
 /** The cross in the upper right corner of a card. */
-export const RemoveButton = ({ label, onPress }: { label: string; onPress: () => void }) => (
+export const RemoveButton = ({ label, color, onPress }: RemoveButtonProps) => (
   <Touch aria-label={label} onPress={onPress} style={styles.button}>
-    <IconView
-      icon="close-circle"
-      iconSize={22}
-      iconColor={useTheme().red}
-      iconStyle={styles.icon}
-    />
+    <IconView icon="close-circle" iconSize={22} iconColor={color} iconStyle={styles.icon} />
   </Touch>
 );
 

@@ -5,7 +5,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { Id, RoomRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
+import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { GridView } from '../../components/GridView';
 import { TextView } from '../../components/TextView';
@@ -27,6 +27,7 @@ export const EditRoom = ({ route }: RoomRoute) => (
 );
 
 function Editor({ room }: { room: RoomRecord }) {
+  const palette = useTheme();
   const styles = useStyles();
   const goBack = useGoBack();
   const defaultRoom = useAppSelector((state) => getDefaultRoom(state.room.room));
@@ -87,6 +88,7 @@ function Editor({ room }: { room: RoomRecord }) {
                 <DeviceCard device={item}>
                   <RemoveButton
                     label={translate('removeDevice', { name: item.name })}
+                    color={palette.red}
                     onPress={() => setRemoved([...removed, item.id])}
                   />
                 </DeviceCard>

@@ -85,6 +85,7 @@ export function SortRoom() {
             equalVal(room.default_room, DEFAULT_ROOM) ? null : (
               <RemoveButton
                 label={`${translate('delete')} ${room.name}`}
+                color={palette.textSubTitle}
                 onPress={() => setCandidate(room)}
               />
             )

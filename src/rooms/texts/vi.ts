@@ -20,7 +20,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   editRoom: 'Chỉnh sửa phòng',
   removeDeviceRoom: 'Đưa thiết bị ra khỏi phòng',
   removeDevice: 'Đưa %{name} ra khỏi phòng',
-  saveEdit: 'Lưu thay đổi',
+  saveEdit: 'Lưu',
 
   // putting things in order
   sortText: 'Giữ và kéo để sắp xếp',
