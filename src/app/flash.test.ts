@@ -39,6 +39,11 @@ test('a banner that comes before the first host waits for it', () => {
   const { shown, unmount } = mount();
   expect(shown).toMatchObject([{ description: 'early' }]);
   unmount();
+
+  jest.advanceTimersByTime(3000);
+  const reopened = mount();
+  expect(reopened.shown).toEqual([]);
+  reopened.unmount();
 });
 
 test('a banner for one host shows there or nowhere', () => {

@@ -36,19 +36,23 @@ let endsAt = 0;
  */
 export function addFlashHost(host: FlashHost) {
   hosts.push(host);
-  if (banner && hosts.length === 1) toNewestHost(banner);
+  if (hosts.length === 1) showRest();
   return () => {
     const wasNewest = hosts.at(-1) === host;
     hosts.splice(hosts.indexOf(host), 1);
-    const rest = endsAt - Date.now();
-    if (banner && wasNewest && rest > 0) hosts.at(-1)?.show({ ...banner, duration: rest });
+    if (wasNewest) showRest();
   };
+}
+
+function showRest() {
+  const rest = endsAt - Date.now();
+  if (banner && rest > 0) hosts.at(-1)?.show({ ...banner, duration: rest });
 }
 
 function toNewestHost(flash: Flash) {
   banner = flash;
   endsAt = Date.now() + flash.duration;
-  hosts.at(-1)?.show(flash);
+  showRest();
 }
 
 /** The person closed the banner: it comes back on no other host. */
