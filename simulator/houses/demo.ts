@@ -103,15 +103,15 @@ export function demoHouse(world: World) {
 function addScenes(world: World, house: House) {
   const add = (name: string, icon: number, color: string, channels: Record<string, boolean>) =>
     addScene(world, house, { name, icon, color, favourite: icon < 4 ? icon : 0 }, channels);
-  add('Good morning', 1, '#A97A0C', { Worktop: true, 'Table lamp': true });
-  add('Good night', 2, '#8A5CD6', {
+  add('Good morning', 1, '#956B0B', { Worktop: true, 'Table lamp': true });
+  add('Good night', 2, '#875AD2', {
     'Ceiling lamp': false,
     'Wall lamps': false,
     Television: false,
     'Bedside left': true,
   });
   add('Everybody leaves', 3, '', { 'Ceiling lamp': false, 'Wall lamps': false, Worktop: false });
-  add('Film evening', 4, '#D14B5A', {
+  add('Film evening', 4, '#C64755', {
     'Ceiling lamp': false,
     'Wall lamps': true,
     Television: true,

@@ -1,4 +1,10 @@
+import {
+  KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN,
+  KEY_NAME_SORT_DEVICE_SCREEN,
+} from '../../app/constants/routes';
 import type { Feature } from '../../feature';
+import { SettingCollectionSuggest } from './SettingCollectionSuggest';
+import { SortDeviceScreen } from './SortDeviceScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -7,4 +13,8 @@ import { vi } from './texts/vi';
 /** The devices and scenes that a person has at hand on the home screen. */
 export const favourites = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  screens: {
+    [KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN]: { component: () => SettingCollectionSuggest },
+    [KEY_NAME_SORT_DEVICE_SCREEN]: { component: () => SortDeviceScreen },
+  },
 } satisfies Feature;

@@ -5,13 +5,15 @@ export const en = {
   collectionUseNull: 'Choose the scenes that you want at hand here',
   deviceSelectedFull: 'You can choose at most %{num} devices.',
   sortDevice: 'Sort the devices',
-  sortText: 'Hold an entry and drag it to its place',
   'favourites.title': 'Favourites',
   'favourites.devices': 'Devices',
   'favourites.scenes': 'Scenes',
   'favourites.chosen': 'chosen',
   'favourites.notChosen': 'not chosen',
   'favourites.noneFound': 'No device is called “%{text}”.',
+  'entrance.open': 'Open',
+  'entrance.stop': 'Stop',
+  'entrance.close': 'Close',
 };
 
 type English = typeof en;

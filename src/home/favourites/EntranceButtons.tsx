@@ -1,0 +1,53 @@
+import { View } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { space, TOUCH } from '../../app/theme/tokens';
+import { getColorIconDevice } from '../../components/deviceColors';
+import { IconView } from '../../components/IconView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { scaled } from '../../components/scale';
+import { Touch } from '../../components/Touch';
+import { onPressControlDevice } from '../../device/control';
+import type { ControlMode } from '../../device/family';
+
+const { gateOpen, sdoorStop, gateClose } = ImageRegistry.imageControls;
+const buttons = [
+  { mode: 'mode1', picture: gateOpen, label: 'entrance.open' },
+  { mode: 'mode2', picture: sdoorStop, label: 'entrance.stop' },
+  { mode: 'mode3', picture: gateClose, label: 'entrance.close' },
+] as const satisfies { mode: ControlMode; picture: unknown; label: TextKey }[];
+
+interface EntranceButtonsProps {
+  device: DeviceRecord;
+  size: number;
+  gap: number;
+}
+
+/** Opens, stops and closes a door or gate. */
+const EntranceButtons = ({ device, size, gap }: EntranceButtonsProps) => (
+  <View style={{ flexDirection: 'row', justifyContent: 'space-evenly', gap }}>
+    {buttons.map(({ mode, picture, label }) => (
+      <Touch
+        key={mode}
+        aria-label={`${device.name}: ${translate(label)}`}
+        onPress={() => onPressControlDevice(device, mode)}
+        style={{ width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' }}
+      >
+        <IconView
+          image={picture}
+          iconSize={size}
+          iconColor={getColorIconDevice(device)}
+          iconStyle={{ margin: 0 }}
+        />
+      </Touch>
+    ))}
+  </View>
+);
+
+export const GateControlItemScreen = ({ device }: { device: DeviceRecord }) => (
+  <EntranceButtons device={device} size={scaled(30)} gap={space.m} />
+);
+export const DoorControlScreen = ({ device }: { device: DeviceRecord }) => (
+  <EntranceButtons device={device} size={isIpadOrTablet() ? 14 : scaled(22)} gap={space.xs} />
+);

@@ -1,0 +1,158 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import {
+  ROOT_TYPE_GATE_V2,
+  ROOT_TYPE_GATE_ZOV,
+  ROOT_TYPE_WS_GATE,
+} from '../../app/constants/kinds';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { getColorBackgroundDevice, getColorIconDevice } from '../../components/deviceColors';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { getListDeviceLan } from '../../components/tiles/childCount';
+import { ItemDevice, useShownDevice } from '../../components/tiles/ItemDevice';
+import { tileOf } from '../../components/tiles/kindTiles';
+import { Mark } from '../../components/tiles/TileMarks';
+import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { ChoiceMark } from '../../rooms/parts/ChoiceRow';
+import { GateControlItemScreen } from './EntranceButtons';
+
+/** points */
+export const CHOICE_HEIGHT = 104;
+
+interface ItemDeviceSuggestProps {
+  device: DeviceRecord;
+  /** names the list that shows the tile */
+  tag: string;
+  /** `choose`: a tap marks the device; `sort`: it is dragged; `show`: the ordinary tile without its taps */
+  form: 'choose' | 'sort' | 'show';
+  isChosen?: boolean;
+  onPress?: (id: string) => void;
+}
+
+const isHub = ({ root_type: kind }: DeviceRecord) =>
+  FunctionCustom.isGateway(kind) || FunctionCustom.isTypeHsRf(kind);
+const gatesWithButtons: readonly string[] = [
+  ROOT_TYPE_WS_GATE,
+  ROOT_TYPE_GATE_ZOV,
+  ROOT_TYPE_GATE_V2,
+];
+
+/** Where the switch of the ordinary tile stands, to know the device by. It does nothing here. */
+function Preview({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const { root_type: kind } = device;
+  const isPlain = FunctionCustom.isTypeDriverLedRoot(kind) || FunctionCustom.isTypeFanOem(kind);
+  const corner = isPlain ? undefined : tileOf(device).corner?.(device);
+  if (!corner) return null;
+  return (
+    <View aria-hidden style={{ opacity: 0.6, pointerEvents: 'none' }}>
+      {'isOn' in corner ? (
+        <CustomSwitch
+          disabled
+          size="small"
+          value={corner.isOn}
+          activeColor={checkOnline(device) ? palette.main : palette.iconDeviceOffline}
+        />
+      ) : (
+        <Mark {...corner} />
+      )}
+    </View>
+  );
+}
+
+function ChildCount({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const count = useAppSelector((state) => getListDeviceLan(state, device));
+  return (
+    <TextView
+      text={`${translate('swStair.deviceChild')}: ${count}`}
+      numberOfLines={1}
+      style={[
+        styles.count,
+        { color: checkOnline(device) ? getColorIconDevice(device) : palette.door.warning },
+      ]}
+    />
+  );
+}
+
+/** A device among those that can be favourites, or among those that are put in order. */
+export const ItemDeviceSuggest = memo(function ItemDeviceSuggest(props: ItemDeviceSuggestProps) {
+  const { device: known, tag, form, isChosen = false, onPress } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const device = useShownDevice(known.id, `ItemDeviceSuggest_${tag}_${known.id}`);
+  if (!device) return null;
+  if (form === 'show')
+    return (
+      <View style={{ width: '100%' }}>
+        <View style={{ pointerEvents: 'none' }}>
+          <ItemDevice device={device} tag={tag} />
+        </View>
+        {gatesWithButtons.includes(device.root_type) ? (
+          <GateControlItemScreen device={device} />
+        ) : null}
+      </View>
+    );
+  const isOfflineHub = isHub(device) && !checkOnline(device);
+  const nameColor = isHub(device)
+    ? getColorIconDevice(device)
+    : isChosen
+      ? palette.main
+      : palette.iconDeviceOff;
+  return (
+    <Touch
+      role="checkbox"
+      aria-checked={isChosen}
+      aria-label={device.name}
+      disabled={form === 'sort'}
+      onPress={() => onPress?.(device.id)}
+      style={[styles.card, isOfflineHub && { backgroundColor: getColorBackgroundDevice(device) }]}
+    >
+      <View style={styles.row}>
+        <View style={styles.picture}>
+          <IconDeviceView device={device} size={26} />
+        </View>
+        {form === 'choose' ? <ChoiceMark isChosen={isChosen} /> : null}
+      </View>
+      <View style={styles.row}>
+        <TextView
+          text={device.name}
+          numberOfLines={1}
+          style={[styles.name, { color: nameColor }]}
+        />
+        {isHub(device) ? <ChildCount device={device} /> : <Preview device={device} />}
+      </View>
+    </Touch>
+  );
+});
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    width: '100%',
+    height: CHOICE_HEIGHT,
+    padding: space.m,
+    borderRadius: radius.xl,
+    justifyContent: 'space-between',
+    backgroundColor: palette.item,
+  },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.s },
+  picture: {
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.bgCategory,
+  },
+  name: { flexShrink: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  count: { fontSize: fontSize.caption },
+}));

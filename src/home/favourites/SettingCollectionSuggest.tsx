@@ -1,0 +1,200 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { MAX_NUM_DEVICE_SUGGEST } from '../../app/constants/picker';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { getDataCollectionBase, setCollectionBaseSuggestApi } from '../../automation/loading';
+import type { CollectionRecord } from '../../automation/records';
+import { DragGrid } from '../../components/DragGrid';
+import { LoadingView } from '../../components/LoadingView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { TextView } from '../../components/TextView';
+import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
+import { filterListDeviceRoot } from '../../device/helpers';
+import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
+import { saveDeviceSuggest } from '../../device/requests';
+import { Message } from '../../house/parts/Message';
+import { getListRoomWithoutHideRoom } from '../../house/rooms';
+import { RoomFrame } from '../../rooms/parts/RoomFrame';
+import { UnsavedGuard } from '../../rooms/parts/UnsavedGuard';
+import { GO_BACK, useGoBack } from '../../rooms/useRoom';
+import { updateListDeviceSuggestById } from '../../sharing/favourites';
+import { columns } from '../rows';
+import { COLLECTION_TILE_HEIGHT, CollectionTile } from './CollectionTile';
+import { CHOICE_HEIGHT, ItemDeviceSuggest } from './ItemDeviceSuggest';
+import { type Choice, useChoice } from './order';
+import { SuggestCollectionNew } from './SuggestCollectionNew';
+import { SuggestDeviceNew } from './SuggestDeviceNew';
+
+const roomsNow = () => getListRoomWithoutHideRoom(appStore.getState().room.room ?? []);
+
+const Hint = () => (
+  <TextView
+    text={translate('sortText')}
+    style={[styles.hint, { color: useTheme().textSubTitle }]}
+  />
+);
+
+interface TabProps {
+  choice: Choice;
+  isSorting: boolean;
+}
+
+function Devices({ choice, isSorting }: TabProps) {
+  const [rooms] = useState(roomsNow);
+  if (!rooms.some(({ devices }) => filterListDeviceRoot(devices).length))
+    return <Message picture={ImageRegistry.noData} text={translate('noDevice')} />;
+  if (!isSorting)
+    return <SuggestDeviceNew rooms={rooms} chosen={choice.chosen} onToggle={choice.toggle} />;
+  return (
+    <DragGrid
+      data={choice.ids.map(getDeviceById).filter((device) => device !== null)}
+      keyOf={({ id }) => id}
+      labelOf={({ name }) => name}
+      onSort={(devices) => choice.sort(devices.map(({ id }) => id))}
+      numColumns={columns()}
+      itemHeight={CHOICE_HEIGHT}
+      contentContainerStyle={styles.list}
+      header={<Hint />}
+      renderItem={(device) => <ItemDeviceSuggest device={device} tag="sort" form="sort" isChosen />}
+    />
+  );
+}
+
+function Collections({ choice, isSorting }: TabProps) {
+  const collections = useAppSelector((state) => state.collection.collectionBase);
+  const [isLoading, setLoading] = useState(true);
+  useEffect(() => {
+    getDataCollectionBase().finally(() => setLoading(false));
+  }, []);
+  if (!collections?.length)
+    return isLoading ? (
+      <LoadingView style={styles.middle} />
+    ) : (
+      <Message picture={ImageRegistry.noData} text={translate('noCollection')} />
+    );
+  const placeOf = (collection: CollectionRecord) => collections.indexOf(collection);
+  if (isSorting)
+    return (
+      <DragGrid
+        data={choice.ids.flatMap(
+          (id) => collections.find((entry) => String(entry.id) === id) ?? [],
+        )}
+        keyOf={({ id }) => id}
+        labelOf={({ name }) => name}
+        onSort={(sorted) => choice.sort(sorted.map(({ id }) => String(id)))}
+        numColumns={columns()}
+        itemHeight={COLLECTION_TILE_HEIGHT}
+        contentContainerStyle={styles.list}
+        header={<Hint />}
+        renderItem={(collection) => (
+          <CollectionTile collection={collection} index={placeOf(collection)} />
+        )}
+      />
+    );
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <SuggestCollectionNew
+        collections={collections}
+        renderItemCollection={(collection, index) => (
+          <CollectionTile
+            collection={collection}
+            index={index}
+            isChosen={choice.chosen.has(String(collection.id))}
+            onPress={() => choice.toggle(String(collection.id))}
+          />
+        )}
+      />
+    </ScrollView>
+  );
+}
+
+const idsOf = (list: readonly { id: string | number }[]) => list.map(({ id }) => String(id));
+
+/** Chooses the devices and scenes that are at hand on the home screen, and puts them in order. */
+export function SettingCollectionSuggest({ route }: { route: { params?: { tab?: TabName } } }) {
+  const goBack = useGoBack();
+  const [tab, setTab] = useState(route.params?.tab ?? FIRST_TAB);
+  const [isSorting, setSorting] = useState(false);
+  const [step, setStep] = useState<'choosing' | 'saving' | 'saved'>('choosing');
+  const [offered] = useState(() => idsOf(filterListDeviceRoot(getAllDeviceByRoom(roomsNow()))));
+  const devices = useChoice(idsOf(appStore.getState().device.deviceSuggest), offered);
+  const collections = useChoice(
+    idsOf(appStore.getState().collection.collectionSuggest),
+    idsOf(useAppSelector((state) => state.collection.collectionBase) ?? []),
+  );
+  const hasChanges = step !== 'saved' && (devices.hasChanges || collections.hasChanges);
+
+  const saveAddSuggest = async () => {
+    if (devices.ids.length > MAX_NUM_DEVICE_SUGGEST)
+      return flashMessageShowWarning(
+        translate('deviceSelectedFull', { num: MAX_NUM_DEVICE_SUGGEST }),
+      );
+    setStep('saving');
+    try {
+      if (devices.hasChanges) {
+        const { message } = await saveDeviceSuggest(devices.ids);
+        updateListDeviceSuggestById(devices.ids);
+        flashMessageShowSuccess(message);
+      }
+      // It tells by itself how it went.
+      if (collections.hasChanges) setCollectionBaseSuggestApi(collections.ids.map(Number));
+      setStep('saved');
+      setTimeout(goBack, GO_BACK);
+    } catch (error) {
+      flashMessageShowError(error);
+      setStep('choosing');
+    }
+  };
+  return (
+    <RoomFrame
+      title={translate('favourites.title')}
+      action={{
+        text: translate('save'),
+        onPress: saveAddSuggest,
+        disabled: !hasChanges,
+        loading: step === 'saving',
+      }}
+    >
+      <TwoTabView
+        titleFirstTab={`${translate('favourites.devices')} (${devices.ids.length})`}
+        titleSecondTab={`${translate('favourites.scenes')} (${collections.ids.length})`}
+        currentTab={tab}
+        setCurrentTab={(wanted) => {
+          setTab(wanted);
+          return true;
+        }}
+        iconRight={isSorting ? 'format-list-checks' : 'sort-descending'}
+        iconLabel={translate(isSorting ? 'select' : 'sort')}
+        onPressIcon={() => setSorting(!isSorting)}
+        keyboardShouldPersistTaps="handled"
+        renderFirstTab={() => (
+          <View style={styles.tab}>
+            <Devices choice={devices} isSorting={isSorting && tab === FIRST_TAB} />
+          </View>
+        )}
+        renderSecondTab={() => (
+          <View style={styles.tab}>
+            <Collections choice={collections} isSorting={isSorting && tab === SECOND_TAB} />
+          </View>
+        )}
+      />
+      <UnsavedGuard hasChanges={hasChanges} title={translate('favourites.title')} />
+    </RoomFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  tab: { flex: 1 },
+  middle: { flex: 1 },
+  list: { padding: space.l },
+  hint: { marginBottom: space.m, textAlign: 'center' },
+  page: { paddingHorizontal: space.s, paddingBottom: space.xl },
+});

@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { space } from '../../app/theme/tokens';
+import type { CollectionRecord } from '../../automation/records';
+import { GridView } from '../../components/GridView';
+import { columns } from '../rows';
+
+interface SuggestCollectionNewProps {
+  collections?: readonly CollectionRecord[];
+  renderItemCollection: (collection: CollectionRecord, index: number) => ReactNode;
+  containerStyle?: StyleProp<ViewStyle>;
+}
+
+/** A grid of scenes on a page that scrolls as a whole. */
+export const SuggestCollectionNew = (props: SuggestCollectionNewProps) => (
+  <GridView
+    data={props.collections ?? []}
+    numColumns={columns()}
+    scrollEnabled={false}
+    style={[{ marginTop: space.l, marginBottom: space.m }, props.containerStyle]}
+    itemContainStyle={{ padding: space.xs }}
+    renderItemView={({ item, index }) => props.renderItemCollection(item, index)}
+  />
+);
