@@ -1,33 +1,95 @@
+import type { Page } from 'playwright-core';
+import type { Simulation } from '../../simulator/simulation';
 import { lamp, signIn } from '../steps';
-import type { Stories } from '../story';
+import type { Scene, Stories, Story } from '../story';
 
-const hanoi = { latitude: 21.03, longitude: 105.85 };
+const phone: Story['phone'] = {
+  geolocation: { latitude: 21.03, longitude: 105.85 },
+  permissions: ['geolocation', 'notifications'],
+};
+
+/** The switch with a clock that is near the phone. */
+function findNear({ world: { air, devices } }: Simulation) {
+  const near = [...air.peripherals.values()].find(
+    ({ device }) => device.model.kind === 'kestiswrtc' && devices.has(device.id),
+  );
+  if (!near) throw new Error('Nothing is near');
+  return near;
+}
+
+async function until(page: Page, isSo: () => boolean) {
+  while (!isSo()) await page.waitForTimeout(50);
+}
+
+/** Signs in, and ends when the lamp nearby is linked and its tile in sight. */
+async function openHome({ page, say, simulation }: Scene) {
+  const near = findNear(simulation);
+  await signIn(page, say);
+  await lamp(page, 'Ceiling lamp').waitFor();
+  const yard = lamp(page, 'Yard lamp');
+  while (!(await yard.isVisible())) {
+    await page.mouse.move(200, 400);
+    await page.mouse.wheel(0, 400);
+    await page.waitForTimeout(100);
+  }
+  await until(page, () => near.heard.some(({ kestiswrtc }) => kestiswrtc === 107));
+  return { near, yard };
+}
+
+/** The person looks at another page of the browser, or at this one again. */
+const lookAway = (page: Page, isAway: boolean) =>
+  page.evaluate(
+    (state) => {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, value: state });
+      document.dispatchEvent(new Event('visibilitychange'));
+    },
+    isAway ? 'hidden' : 'visible',
+  );
 
 export const stories: Stories = {
   'Without any network the lamp nearby is switched over Bluetooth': {
-    phone: { geolocation: hanoi, permissions: ['geolocation', 'notifications'] },
-    async run({ page, say, look, simulation }) {
-      const { air, devices } = simulation.world;
-      const near = [...air.peripherals.values()].find(
-        ({ device }) => device.model.kind === 'kestiswrtc',
-      );
-      if (!near || !devices.has(near.device.id)) throw new Error('Nothing is near');
-      await signIn(page, say);
-      await lamp(page, 'Ceiling lamp').waitFor();
-      const yard = lamp(page, 'Yard lamp');
-      while (!(await yard.isVisible())) {
-        await page.mouse.move(200, 400);
-        await page.mouse.wheel(0, 400);
-        await page.waitForTimeout(100);
-      }
-      while (!near.heard.some(({ kestiswrtc }) => kestiswrtc === 107))
-        await page.waitForTimeout(100);
+    phone,
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const { near, yard } = await openHome(scene);
       simulation.broker.close('main', 'second');
       await lamp(page, 'Path lights').getByText(say('Offline')).waitFor();
       await look('bluetooth, no broker');
       await yard.tap();
       await lamp(page, 'Yard lamp', true).waitFor();
       await look('bluetooth');
+      if (!near.device.state.channels[0].isOn) throw new Error('The lamp itself is off');
+    },
+  },
+
+  'The lamp nearby is linked again when it was away, the app was, or Bluetooth': {
+    phone,
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const { near, yard } = await openHome(scene);
+      const isLinked = () => near.phone !== undefined;
+      simulation.broker.close('main', 'second');
+
+      near.isNear = false;
+      near.leave();
+      await yard.getByText(say('Offline')).waitFor();
+      await look('bluetooth, lost');
+      near.isNear = true;
+      await until(page, isLinked);
+
+      await lookAway(page, true);
+      await until(page, () => !isLinked());
+      await lookAway(page, false);
+      await until(page, isLinked);
+
+      simulation.world.air.turn(false);
+      await yard.getByText(say('Offline')).waitFor();
+      simulation.world.air.turn(true);
+      await until(page, isLinked);
+
+      await yard.getByText(say('Offline')).waitFor({ state: 'hidden' });
+      await yard.tap();
+      await lamp(page, 'Yard lamp', true).waitFor();
       if (!near.device.state.channels[0].isOn) throw new Error('The lamp itself is off');
     },
   },
