@@ -32,6 +32,7 @@ async function openHome({ page, say, simulation }: Scene) {
     await page.mouse.wheel(0, 400);
     await page.waitForTimeout(100);
   }
+  await yard.scrollIntoViewIfNeeded();
   await until(page, () => near.heard.some(({ kestiswrtc }) => kestiswrtc === 107));
   return { near, yard };
 }

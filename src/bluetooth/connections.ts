@@ -121,10 +121,11 @@ export abstract class BluetoothConnections {
     return true;
   }
 
-  private fail({ peripheral }: Link, error: unknown, isLast = true) {
+  private fail(link: Link, error: unknown, isLast = true) {
+    const { peripheral } = link;
     this.onChangeState(BluetoothConnections.STATE_ERROR);
     if (!(error instanceof LinkError)) return ToastJS.show(messageOf(error));
-    const device = deviceBehind(peripheral);
+    const device = link instanceof DeviceLink ? link.device : deviceBehind(peripheral);
     if (device) ToastJS.show(translate('bluetooth.connectFailed', { deviceName: device.name }));
     if (isLast && this.isSendCmdConfig)
       showSetUpError(error, getRootIdByPeripheral(peripheral) || peripheral.id);
