@@ -12,6 +12,7 @@ import type { Frame } from '../family';
 import { device } from '../feature';
 import { getDeviceById } from '../lookup';
 import { setRoom, setRootStatus } from '../slices/room';
+import { noise } from '../testNoise';
 import { GatewayCodes as code } from './codes';
 import { gateways } from './feature';
 import { gatewayReplied, handlerResponseGateway, installGatewayReplies } from './replies';
@@ -166,17 +167,8 @@ test('features read the codes that they ask for; one that fails keeps no other f
   expect(heard).toEqual(['A']);
 });
 
-/** The same numbers at every run. */
-function random(seed: number) {
-  let state = seed;
-  return (below: number) => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state % below;
-  };
-}
-
 test('10,000 random frames do no harm', async () => {
-  const next = random(7);
+  const { below, pick } = noise(7);
   const codes = [
     ...Object.values(code),
     90,
@@ -217,12 +209,11 @@ test('10,000 random frames do no harm', async () => {
       )
       .split(' ');
   const ids = house().map(({ id }) => id);
-  const pick = <T>(list: readonly T[]) => list[next(list.length)] as T;
   for (let count = 0; count < 10_000; count++) {
     const frame: Frame = { gateway: pick(codes) };
-    if (next(3) > 0) frame.device_addr = pick([1, 7, 8, 9]);
-    for (let n = next(6); n > 0; n--) frame[pick(members)] = pick(values);
-    dispatch(handlerResponseGateway(record(pick(ids)), frame, next(2) === 0));
+    if (below(3) > 0) frame.device_addr = pick([1, 7, 8, 9]);
+    for (let n = below(6); n > 0; n--) frame[pick(members)] = pick(values);
+    dispatch(handlerResponseGateway(record(pick(ids)), frame, below(2) === 0));
   }
   await jest.advanceTimersByTimeAsync(100_000);
   const devices = appStore.getState().room.room?.flatMap((room) => room.devices) ?? [];

@@ -1,0 +1,225 @@
+import { setAlertHost } from '../app/alert';
+import { ALL_TYPE_DEVICE } from '../app/constants/kindLists';
+import { linkOpened, pushReceived } from '../app/lifecycle';
+import type { DeviceRecord } from '../app/records';
+import { Secure } from '../app/secure';
+import { RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { features } from '../features';
+import { install } from '../install';
+import { broker } from '../platform/mqtt/fake';
+import { tcp } from '../platform/tcp';
+import { udp } from '../platform/udp';
+import { familyOf } from './family';
+import { LanCmd } from './frames/LanCmd';
+import { getMetaDataGatewayTypeDevice, isDeviceLan } from './lan/gateway';
+import { connectTcpByNetAppKey } from './lan/lanMode';
+import { disconnectTcpSuccess } from './lan/slices';
+import { childRecord, gatewayRecord, networkOf } from './lan/testHouse';
+import { TcpConfig } from './lan/transport';
+import { tileState } from './listeners';
+import { getAllDeviceByRoom, getDeviceById } from './lookup';
+import { onMessageReceived } from './mqtt/router';
+import { MqttControlNew } from './mqtt/send';
+import { setRoom } from './slices/room';
+import { noise } from './testNoise';
+
+const COUNT = 10_000;
+const { dispatch, getState } = appStore;
+
+/** One device of every kind there is. */
+const house = () =>
+  [...new Set(ALL_TYPE_DEVICE)].map((kind, index): DeviceRecord => {
+    const id = String(index + 1);
+    const root_id = `${kind}-${id.padStart(12, '0')}`;
+    const common = { id, root_id, name: kind, type: 'switch', value: 'off', num_device: '1' };
+    if (isDeviceLan(kind))
+      return {
+        ...(kind.startsWith('gateway') ? gatewayRecord('A') : childRecord('A', kind, index)),
+        ...common,
+        root_type: kind,
+      };
+    const topicsub = `u/15/${root_id}/1`;
+    return {
+      ...common,
+      root_type: kind,
+      index_in_root: '1',
+      device_role: '1',
+      topicsub,
+      topicpub: `${topicsub}/ok`,
+    };
+  });
+
+const { below, pick, value, members, damaged } = noise(7);
+const words =
+  'u device_addr index action actions ps po lock press_mode time mode result id addrs wifi lan wfs color on off brightness leakage en netkey appkey iv_index device_id near_addr devices data list ver espver blever extras streng ssid pass ip inputs pin cond act stair lpn aln temp humi battery __proto__ constructor'.split(
+    ' ',
+  );
+const codes = [
+  0, 1, 2, 3, 7, 8, 10, 16, 31, 40, 41, 43, 50, 52, 54, 70, 71, 90, 95, 100, 105,
+].concat([
+  106, 110, 121, 127, 130, 131, 133, 151, 154, 170, 200, 203, 300, 301, 331, 400, 411, 9999,
+]);
+const frameFor = ({ root_type }: DeviceRecord) => ({
+  ...members(words),
+  [pick([root_type, root_type, 'gateway', 'sdr', 'wallsw'])]: below(10) ? pick(codes) : value(),
+  ...(below(3) && { device_addr: below(130) }),
+});
+const sealedFor = (device: DeviceRecord) => {
+  const text = below(20) ? JSON.stringify(frameFor(device)) : String(value());
+  const payload = MqttControlNew.encryptAesCmdToSend(device, text) ?? '';
+  return typeof payload === 'string' ? new TextEncoder().encode(payload) : payload;
+};
+
+const recordOf = (kind: string) =>
+  getAllDeviceByRoom(getState().room.room).find(
+    ({ root_type }) => root_type === kind,
+  ) as DeviceRecord;
+
+/** Every device is still what it was, in a state that can be stored and drawn. */
+function expectSound() {
+  const expected = house();
+  expect(getState().room.room?.flatMap(({ devices }) => devices.map(({ id }) => id))).toEqual(
+    expected.map(({ id }) => id),
+  );
+  for (const { id, root_id, root_type, name, topicsub, topicpub } of expected) {
+    const device = getDeviceById(id) as DeviceRecord;
+    expect(device).toMatchObject({ root_id, root_type, name, topicsub, topicpub });
+    const { status = 1, strength = 0, value: state = '' } = device;
+    expect([root_type, status, [1, 2, 3, 4, 5, 6, 7].includes(status)]).toEqual([
+      root_type,
+      status,
+      true,
+    ]);
+    expect([root_type, strength, [0, 1, 2, 3, 4].includes(strength)]).toEqual([
+      root_type,
+      strength,
+      true,
+    ]);
+    expect([root_type, typeof state]).toEqual([root_type, 'string']);
+    expect(tileState(device)).toEqual(expect.any(String));
+    const tile = familyOf(root_type)?.tile;
+    tile?.isOn?.(device);
+    tile?.isAlarm?.(device);
+    tile?.notice?.(device);
+    tile?.statusText?.(device);
+    tile?.corner?.(device);
+    tile?.marks?.(device);
+  }
+}
+
+beforeAll(() => install(features));
+beforeEach(async () => {
+  jest.useFakeTimers();
+  broker.reset();
+  jest.spyOn(RequestClient, 'post').mockRejectedValue('no internet');
+  jest.spyOn(RequestClient, 'get').mockRejectedValue('no internet');
+  jest.spyOn(RequestClient, 'getP').mockRejectedValue('no internet');
+  setAlertHost(({ buttons }) => buttons[0]?.onPress?.());
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  dispatch({ type: 'SET_DATA_HOUSE', house: { id: 7, name: 'House', rooms: [] } });
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: house() }]));
+});
+afterEach(async () => {
+  dispatch(disconnectTcpSuccess());
+  await jest.advanceTimersByTimeAsync(100_000);
+  expectSound();
+  jest.useRealTimers();
+});
+
+test('over the broker', async () => {
+  const socket = await broker.connect({
+    onMessage: (message: never) => onMessageReceived(dispatch, getState, message),
+    onClose: () => {},
+  } as never);
+  dispatch({ type: 'CONNECT_COMPLETE', socket });
+  const devices = house();
+  for (let count = 0; count < COUNT; count++) {
+    const device = pick(devices);
+    const topic = pick([device.topicpub, device.topicpub, device.topicPubGateway ?? 'u/15/info']);
+    broker.send(topic, damaged(sealedFor(device)));
+  }
+  const lamp = recordOf('wallsw');
+  const text = JSON.stringify({ wallsw: 0, action: 1 });
+  broker.send(lamp.topicpub, MqttControlNew.encryptAesCmdToSend(lamp, text) ?? '');
+  expect(recordOf('wallsw').value).toBe('on');
+});
+
+const { netkey, appkey } = networkOf('A');
+const sealedInNetwork = (frame: unknown) =>
+  Secure.encryptNetAppKey(JSON.stringify(frame), netkey, appkey);
+
+test('from the local network: announcements, and the connection to a gateway', async () => {
+  const bind = jest.spyOn(udp, 'bind').mockReturnValue({ send: () => {}, close: () => {} });
+  const connect = jest.spyOn(tcp, 'connect');
+  const written = jest.fn();
+  connect.mockReturnValue({ write: written, destroy: () => {} });
+
+  dispatch(connectTcpByNetAppKey());
+  const scan = bind.mock.calls[0]?.[1];
+  const sender = { address: '10.0.0.5', port: 5000 };
+  for (let count = 0; count < COUNT; count++) {
+    const frame = { ...members(words), gateway: value() };
+    scan?.datagram(
+      damaged(below(2) ? Secure.encrypt(JSON.stringify(frame)) : sealedInNetwork(frame)),
+      sender,
+    );
+  }
+  expect(connect).not.toHaveBeenCalled();
+  scan?.datagram(sealedInNetwork({ gateway: LanCmd.CONFIG_DONE, brand: 'sovelan' }), sender);
+
+  const gateway = connect.mock.calls[0]?.[1];
+  gateway?.open();
+  expect(getState().tcp.socket).not.toBeNull();
+  const devices = house();
+  for (let count = 0; count < COUNT; count++)
+    gateway?.data(damaged(sealedInNetwork({ ...frameFor(pick(devices)), gateway: pick(codes) })));
+
+  jest.advanceTimersByTime(5000);
+  const { device_addr } = getMetaDataGatewayTypeDevice(recordOf('vornwsw')) ?? {};
+  gateway?.data(sealedInNetwork({ gateway: LanCmd.CONTROL, device_addr, action: 1 }));
+  expect(recordOf('vornwsw').value).toBe('on');
+
+  const setUp = new TcpConfig();
+  setUp.init(null, sender.address, () => {});
+  setUp.start();
+  for (let count = 0; count < COUNT; count++) {
+    const frame = { ...members(words), gateway: below(8) };
+    connect.mock.calls[1]?.[1].data(damaged(Secure.encrypt(JSON.stringify(frame))));
+  }
+});
+
+test('in push messages', () => {
+  const names = 'notifyType home_id is_show_popup id user_id userId data_notify_app title'.split(
+    ' ',
+  );
+  const types = [
+    'DEVICE_UNLOCK',
+    'NOTIFY',
+    'DEVICE',
+    'DELETE_HOME_SHARE',
+    'HOME_TRANSFER',
+    'COLLECTION',
+  ];
+  for (let count = 0; count < COUNT; count++) {
+    const data = { ...members(names), ...(below(2) && { notifyType: pick(types) }) } as never;
+    pushReceived({ data, body: value() as never, from: value() as never, isTapped: below(2) > 0 });
+  }
+});
+
+test('in links', async () => {
+  const parts = [
+    'sovelan://app',
+    'https://sovelan.example',
+    '/infoDevice/',
+    '/detail/',
+    '/configVizo/',
+    '/video/',
+  ].concat(['WidgetCollectionSelect', '<&>', '%', '%27--', '?', '#', '..', '1', '77', '1e9', 'é']);
+  const published = broker.published.length;
+  for (let count = 0; count < COUNT; count++)
+    linkOpened(Array.from({ length: below(6) }, () => pick(parts)).join(''));
+  await jest.advanceTimersByTimeAsync(1000);
+  // Who says no to the question is not disobeyed.
+  expect(broker.published).toHaveLength(published);
+});

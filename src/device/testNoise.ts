@@ -1,0 +1,35 @@
+/** Damaged and invented input, for tests. It is the same at every run. */
+
+const values = [
+  ...[0, 1, 2, 7, 255, -3, 0.5, 1e21, true, null],
+  ...['', 'a', '7', 'on', '{"a":1}', '\u0000', 'ờ'.repeat(40)],
+  ...[[], {}, [1, null], [[1]], { ssid: null }, { length: 3 }],
+];
+
+export function noise(seed: number) {
+  let state = seed;
+  const below = (limit: number) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % limit;
+  };
+  const pick = <T>(list: ArrayLike<T>) => list[below(list.length)] as T;
+  const bytes = (length: number) => Uint8Array.from({ length }, () => below(256));
+  return {
+    below,
+    pick,
+    bytes,
+    value: (): unknown => pick(values),
+    /** Some of these members, with values that they may never have. */
+    members: (names: readonly string[]): Record<string, unknown> =>
+      Object.fromEntries(Array.from({ length: below(6) }, () => [pick(names), pick(values)])),
+    /** The message as it was, with a wrong byte, cut off, too long, or another one altogether. */
+    damaged(message: Uint8Array): Uint8Array {
+      const way = below(8);
+      const at = below(message.length + 1);
+      if (way === 0) return bytes(below(80));
+      if (way === 1) return message.subarray(0, at);
+      if (way === 2) return Uint8Array.from([...message, ...bytes(below(20))]);
+      return way === 3 ? message.map((byte, index) => (index === at ? below(256) : byte)) : message;
+    },
+  };
+}
