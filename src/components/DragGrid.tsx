@@ -63,7 +63,7 @@ export function DragGrid<T>(props: DragGridProps<T>) {
     AccessibilityInfo.announceForAccessibility(nameOf(entry, place));
     setSaid(nameOf(entry, place));
   };
-  const { list, grid, pan, hand } = useDragging(keys, cells, (key, place) =>
+  const { list, onScroll, grid, pan, hand } = useDragging(keys, cells, (key, place) =>
     move(keys.indexOf(key), place),
   );
 
@@ -90,7 +90,12 @@ export function DragGrid<T>(props: DragGridProps<T>) {
   });
 
   return (
-    <Animated.ScrollView ref={list} contentContainerStyle={props.contentContainerStyle}>
+    <Animated.ScrollView
+      ref={list}
+      onScroll={onScroll}
+      scrollEventThrottle={16}
+      contentContainerStyle={props.contentContainerStyle}
+    >
       {props.header}
       <GestureDetector gesture={pan} touchAction="pan-y">
         <View

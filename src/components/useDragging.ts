@@ -7,8 +7,8 @@ import {
   scrollTo,
   useAnimatedReaction,
   useAnimatedRef,
+  useAnimatedScrollHandler,
   useDerivedValue,
-  useScrollOffset,
   useSharedValue,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -42,7 +42,10 @@ export function useDragging(
   useEffect(() => follow(), [keys.join()]);
 
   const list = useAnimatedRef<Animated.ScrollView>();
-  const scroll = useScrollOffset(list);
+  const scroll = useSharedValue(0);
+  const onScroll = useAnimatedScrollHandler((event) => {
+    scroll.value = event.contentOffset.y;
+  });
   /** key of the entry in the person's hand, or "" */
   const held = useSharedValue('');
   /** key of the entry that was moved last: it passes above the others */
@@ -124,7 +127,7 @@ export function useDragging(
     return () => element.removeEventListener('touchmove', keep);
   }, [held]);
 
-  return { list, grid, pan, hand: { places, held, raised, x, y } };
+  return { list, onScroll, grid, pan, hand: { places, held, raised, x, y } };
 }
 
 /** What the cells follow. */

@@ -28,9 +28,9 @@ export function wholeDevices(rooms: readonly RoomRecord[] | null): WholeDevice[]
     const device = devices[0] as DeviceRecord;
     const { root_type } = device;
     if (!FunctionCustom.isTypeDriverLed(root_type)) return { root_id, root_type, devices };
-    const leader = getDeviceRootByRootChild(rooms, device) ?? device;
-    if (leader.root_id !== root_id) return [];
-    return { root_id, root_type, devices: getListDeviceDriverLedByRoot(device) };
+    const group = getListDeviceDriverLedByRoot(device);
+    const leader = getDeviceRootByRootChild(rooms, device) ?? group[0];
+    return leader?.root_id === root_id ? { root_id, root_type, devices: group } : [];
   });
 }
 
