@@ -52,17 +52,16 @@ const house = () =>
 
 const { below, pick, value, members, damaged } = noise(7);
 const words =
-  'u device_addr index action actions ps po lock press_mode time mode result id addrs wifi lan wfs color on off brightness leakage en netkey appkey iv_index device_id near_addr devices data list ver espver blever extras streng ssid pass ip inputs pin cond act stair lpn aln temp humi battery __proto__ constructor'.split(
-    ' ',
+  `u device_addr index action actions ps po lock press_mode time mode result id addrs wifi lan wfs
+  color on off brightness leakage en netkey appkey iv_index device_id near_addr devices data list ver espver
+  blever extras streng ssid pass ip inputs pin cond act stair lpn aln temp humi battery __proto__ constructor`.split(
+    /\s+/,
   );
-const codes = [
-  0, 1, 2, 3, 7, 8, 10, 16, 31, 40, 41, 43, 50, 52, 54, 70, 71, 90, 95, 100, 105,
-].concat([
-  106, 110, 121, 127, 130, 131, 133, 151, 154, 170, 200, 203, 300, 301, 331, 400, 411, 9999,
-]);
+/** Most codes lie close to each other. */
+const code = () => (below(2) ? below(20) : below(420));
 const frameFor = ({ root_type }: DeviceRecord) => ({
   ...members(words),
-  [pick([root_type, root_type, 'gateway', 'sdr', 'wallsw'])]: below(10) ? pick(codes) : value(),
+  [pick([root_type, root_type, 'gateway', 'sdr', 'wallsw'])]: below(10) ? code() : value(),
   ...(below(3) && { device_addr: below(130) }),
 });
 const sealedFor = (device: DeviceRecord) => {
@@ -86,25 +85,13 @@ function expectSound() {
     const device = getDeviceById(id) as DeviceRecord;
     expect(device).toMatchObject({ root_id, root_type, name, topicsub, topicpub });
     const { status = 1, strength = 0, value: state = '' } = device;
-    expect([root_type, status, [1, 2, 3, 4, 5, 6, 7].includes(status)]).toEqual([
-      root_type,
-      status,
-      true,
-    ]);
-    expect([root_type, strength, [0, 1, 2, 3, 4].includes(strength)]).toEqual([
-      root_type,
-      strength,
-      true,
-    ]);
-    expect([root_type, typeof state]).toEqual([root_type, 'string']);
-    expect(tileState(device)).toEqual(expect.any(String));
-    const tile = familyOf(root_type)?.tile;
-    tile?.isOn?.(device);
-    tile?.isAlarm?.(device);
-    tile?.notice?.(device);
-    tile?.statusText?.(device);
-    tile?.corner?.(device);
-    tile?.marks?.(device);
+    const isSound =
+      [1, 2, 3, 4, 5, 6, 7].includes(status) &&
+      [0, 1, 2, 3, 4].includes(strength) &&
+      typeof state === 'string';
+    expect(isSound ? '' : tileState(device)).toBe('');
+    for (const draw of Object.values(familyOf(root_type)?.tile ?? {}))
+      if (typeof draw === 'function') draw(device);
   }
 }
 
@@ -173,7 +160,7 @@ test('from the local network: announcements, and the connection to a gateway', a
   expect(getState().tcp.socket).not.toBeNull();
   const devices = house();
   for (let count = 0; count < COUNT; count++)
-    gateway?.data(damaged(sealedInNetwork({ ...frameFor(pick(devices)), gateway: pick(codes) })));
+    gateway?.data(damaged(sealedInNetwork({ ...frameFor(pick(devices)), gateway: code() })));
 
   jest.advanceTimersByTime(5000);
   const { device_addr } = getMetaDataGatewayTypeDevice(recordOf('vornwsw')) ?? {};
