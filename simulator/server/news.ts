@@ -27,7 +27,8 @@ interface News {
 /** What the server has to tell, beside what follows from the houses themselves. */
 export const news = table<News>(() => ({ waiting: {}, notice: '', popup: null, looks: [] }));
 
-const LAST_WEEK = '2024-05-01 08:00:00';
+/** after everything that the maker has to say */
+const JUST_NOW = '2024-05-05 08:00:00';
 
 /** What waits for a user, as the start of his home screen counts it. */
 export function noticesOf(world: World, user: Account) {
@@ -35,7 +36,7 @@ export function noticesOf(world: World, user: Account) {
   const waiting = { home_received_transfers: offers, ...news(world).waiting };
   return Object.entries(waiting).map(([type, value], index) => ({
     ...{ type, value, id: index + 1 },
-    timecreate: LAST_WEEK,
+    timecreate: JUST_NOW,
   }));
 }
 
@@ -45,7 +46,7 @@ export function newestNoticeOf(world: World, user: Account) {
   const content = 'Look at it when you have a minute.';
   return {
     ...{ id: 71, title: notice, content, image: '[]', type: 0 },
-    ...{ is_read: 0, is_ignore: 1, timecreate: LAST_WEEK, user_id: user.id },
+    ...{ is_read: 0, is_ignore: 1, timecreate: JUST_NOW, user_id: user.id },
   };
 }
 

@@ -4,6 +4,7 @@ import { isTextEmpty } from '../app/helpers/values';
 import type { HouseRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
+import { lowerCounter } from '../app/slices/notices';
 import type { Dispatch } from '../app/store';
 import { translate } from '../app/texts/translate';
 import {
@@ -55,6 +56,7 @@ async function act(
   try {
     await RequestClient.post(url, fields);
     dispatch(setStateTransferHouse(true));
+    if (action !== CANCEL_OWNERSHIP) dispatch(lowerCounter('homeReceivedTransfers'));
     flashMessageShowSuccess(`${translate(action)} ${translate('success').toLowerCase()}`);
   } catch (error) {
     flashMessageShowError(error);

@@ -14,6 +14,7 @@ import type { Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
 import type { NotifyCounters } from '../../app/slices/setting';
 import { useAppSelector } from '../../app/store';
+import { radius } from '../../app/theme/tokens';
 import { NotifyBanner } from '../../components/NotifyBanner';
 import { moderated } from '../../components/scale';
 import {
@@ -36,7 +37,7 @@ const Strip = (props: StripProps) => (
   <NotifyBanner
     {...props}
     iconSize={moderated(18)}
-    style={{ minHeight: isIpadOrTablet() ? 44 : 48 }}
+    style={{ minHeight: isIpadOrTablet() ? 44 : 48, borderRadius: radius.m }}
     styleText={{ fontSize: moderated(14) }}
   />
 );

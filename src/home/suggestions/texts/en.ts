@@ -8,7 +8,7 @@ export const en = {
   deviceAt: 'at',
 
   // what a device can do
-  advancedFeaturesText: 'More that it can do',
+  advancedFeaturesText: 'More features',
 
   // a new device at the top of the home screen
   'ElMeter.titleModal': 'Energy at a glance',

@@ -1,0 +1,59 @@
+import { lamp, signIn } from '../steps';
+import type { Stories } from '../story';
+
+export const stories: Stories = {
+  async 'A banner leads to the house that was offered, and goes when the offer is taken'(scene) {
+    const { page, simulation, say, look } = scene;
+    const { accounts, houses } = simulation.world;
+    const lake = houses.find(({ name }) => name === 'Lake house');
+    if (lake) lake.offeredTo = accounts[0];
+    await signIn(page, say);
+    // The day's suggestion stands before it.
+    const suggestion = page.getByRole('button', { name: say('A timer for every day?') });
+    await suggestion.waitFor();
+    await page.getByRole('button', { name: say('Close') }).tap();
+    await suggestion.waitFor({ state: 'detached' });
+    const banner = page.getByRole('button', { name: say('house is offered to you') });
+    await look('home with a banner');
+    await banner.tap();
+    await page.getByRole('button', { name: say('Take over the house') }).tap();
+    await page.getByRole('button', { name: say('OK'), exact: true }).tap();
+    await page
+      .getByRole('button', { name: say('Back') })
+      .last()
+      .tap();
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await banner.waitFor({ state: 'detached' });
+    if (lake?.owner !== accounts[0]) throw new Error('The house has its old owner');
+  },
+
+  async 'The calendar shows the lunar date of each day, and what it is known for'(scene) {
+    const { page, say, look } = scene;
+    await page.clock.install({ time: '2027-02-05T08:00:00' });
+    await signIn(page, say);
+    await page.getByRole('button', { name: '05/02/2027, (29/12' }).tap();
+    await page.getByRole('heading', { name: say('Friday').toUpperCase() }).waitFor();
+    // The first day of the lunar year.
+    await page.getByRole('button', { name: `${say('Lunar calendar')} 1/1,` }).tap();
+    await page.getByText(say('Tet, the Lunar New Year'), { exact: true }).waitFor();
+    await look('lunar new year');
+  },
+
+  'A house with rented rooms has a home of its own': {
+    scenario: 'motel',
+    async run({ page, say, look }) {
+      await signIn(page, say);
+      await lamp(page, 'Ceiling lamp').waitFor();
+      await page.getByRole('button', { name: `Garden street 12 ${say('Houses')}` }).tap();
+      await page.getByText('Lotus rooms').tap();
+      const room = page.getByRole('button', { name: 'Room 103, ' });
+      await room.waitFor();
+      if (await page.getByRole('tab', { name: say('Room') }).count())
+        throw new Error('The rooms are shown twice');
+      await look('home with rented rooms');
+      await room.tap();
+      await lamp(page, 'Fan 103').tap();
+      await lamp(page, 'Fan 103', true).waitFor();
+    },
+  },
+};
