@@ -407,6 +407,15 @@ describe('set-up', () => {
     ]);
     expect(messages).toEqual([{ cmd: -1 }, { cmd: -1 }, { cmd: 3 }, { cmd: 4 }]);
     expect(linked.near.heard).toEqual([]);
+
+    // A look at another app lets go of the house's devices alone.
+    BluetoothControlNew.goneHomeScreen = true;
+    goTo('background');
+    await turn(100);
+    expect([!!added.phone, !!linked.near.phone]).toEqual([true, false]);
+    BluetoothControlNew.disconnectByRootId(id);
+    await turn(100);
+    expect(added.phone).toBeUndefined();
   });
 
   test('hands a network’s keys to the device that joins, and keeps them to itself', async () => {

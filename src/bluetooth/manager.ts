@@ -87,10 +87,12 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     }
     if (this.isSettingUp()) return;
     this.awaitDevices();
+    this.showSearch(true);
     await pause(delay);
+    if (this.isSettingUp()) return this.showSearch(false);
     // A search that runs finds them too.
-    if (this.search.isRunning || this.isSettingUp() || this.listIdWaitConnect.length === 0) return;
-    await this.startFindAndConnect(null);
+    if (this.listIdWaitConnect.length > 0 && !this.search.isRunning)
+      await this.startFindAndConnect(null);
   }
 
   /** A new device is being set up: it would be left alone with half of what it needs. */
@@ -103,7 +105,10 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     for (const device of getAllDeviceByRoom(appStore.getState().room.room))
       if (isSupportControlOffline(device) && !FunctionCustom.isTypeSlock(device.root_type))
         if (!linked.has(device.root_id)) this.waitFor(device.root_id);
-    for (const rootId of this.listIdWaitConnect) noteSearch(rootId, true);
+  }
+
+  private showSearch(isSearching: boolean) {
+    for (const rootId of this.listIdWaitConnect) noteSearch(rootId, isSearching);
   }
 
   /** Looks for one device, or for all that are waited for; with `isConfig` for new ones only. */
@@ -115,6 +120,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   ) {
     if (!mayUse()) return;
     if (!this.stateBluetoothOfPhone) {
+      this.showSearch(false);
       if (device || isConfig) ToastJS.show(translate('bluetooth.turnOn'));
       return;
     }
@@ -132,9 +138,12 @@ export class BluetoothControlNewClass extends BluetoothConnections {
       rememberLock({});
       if (equalVal(known.deviceId, device.id)) return this.linkKnown(known as Peripheral, device);
     }
-    await this.search
-      .start(SEARCH)
-      .catch(() => this.onChangeState(BluetoothControlNewClass.STATE_ERROR));
+    try {
+      await this.search.start(SEARCH);
+    } catch {
+      this.showSearch(false);
+      this.onChangeState(BluetoothControlNewClass.STATE_ERROR);
+    }
   }
 
   /** Connects the lock that was linked last, without a search. Phones wait long for one that is away. */
@@ -149,7 +158,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   stopFindDevice() {
     if (!mayUse() || !this.search.isRunning) return;
     this.search.stop();
-    for (const rootId of this.listIdWaitConnect) noteSearch(rootId, false);
+    this.showSearch(false);
     if (this.stateConnect < BluetoothControlNewClass.STATE_CONNECTING)
       this.onChangeState(BluetoothControlNewClass.STATE_NONE);
   }
@@ -210,9 +219,8 @@ export class BluetoothControlNewClass extends BluetoothConnections {
       ?.close();
   }
 
-  /** Lets all devices go that are commanded; a set-up goes on, unless it is the one that ends (`byName`). */
+  /** Lets all devices go that are commanded, and with `byName` those that were set up too. */
   disconnectAllDeiceByServices(_caller?: unknown, byName = false) {
-    if (this.isSendCmdConfig && !byName) return;
     this.device = null;
     for (const link of allLinks()) if (byName || link instanceof DeviceLink) link.close();
   }
@@ -239,7 +247,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   setStateDeviceWhenBluetoothOff(reload = true) {
     this.search.stop();
     for (const link of allLinks()) link.close();
-    for (const rootId of this.listIdWaitConnect) noteSearch(rootId, false);
+    this.showSearch(false);
     this.onChangeState(BluetoothControlNewClass.STATE_NONE);
     if (reload && this.goneHomeScreen && currentUser())
       appStore.dispatch(fetchListRoom('StateDeviceWhenBluetoothOff'));
