@@ -59,5 +59,6 @@ test('silence and a road that fails are no answer', async () => {
   const unsent = ask({ wallsw: 105 });
   await jest.advanceTimersByTimeAsync(0);
   expect(unsent.heard.mock.calls[0][0]).toBeInstanceOf(NoAnswer);
+  await expect(askDevice({ device, command: '' })).rejects.toBeInstanceOf(NoAnswer);
   expect(jest.getTimerCount()).toBe(0);
 });

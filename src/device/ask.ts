@@ -2,6 +2,8 @@ import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import type { DeviceReply, Frame } from './family';
 import { getRootType } from './frameKey';
+import { controlDeviceLan } from './lan/connection';
+import { isDeviceLan } from './lan/gateway';
 import { sendCommand } from './mqtt/send';
 
 /** ms */
@@ -49,7 +51,10 @@ const repeats = (reply: Frame, asked: Frame, key: string) =>
  * answer; without one in time it fails with `NoAnswer`.
  */
 export function askDevice(question: Question): Promise<Frame> {
-  const { device, command, answers, isAnswer, timeout = PATIENCE, send = sendCommand } = question;
+  const { device, command, answers, isAnswer, timeout = PATIENCE } = question;
+  const { send = isDeviceLan(device.root_type) ? controlDeviceLan : sendCommand } = question;
+  // The builders give no text for a device whose address is unknown.
+  if (!command) return Promise.reject(new NoAnswer());
   const asked: Frame = JSON.parse(command);
   const key = ROOT_TYPE_GATEWAY in asked ? ROOT_TYPE_GATEWAY : getRootType(device);
   const codes: readonly unknown[] = answers ?? [asked[key]];

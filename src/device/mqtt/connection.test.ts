@@ -134,6 +134,15 @@ test('a connection closed on request stays closed, and its end disturbs no later
   expect(lamp()?.status).toBe(DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP);
 });
 
+test('while a gateway in the house does the work, no broker is tried', async () => {
+  broker.isDown = true;
+  await connect();
+  appStore.dispatch({ type: 'CONNECT_TCP_COMPLETE', socket: {}, address: '' });
+  await wait(60_000);
+  expect(broker.attempts).toHaveLength(1);
+  appStore.dispatch({ type: 'DISCONNECT_TCP' });
+});
+
 test('each topic is subscribed once a connection', async () => {
   await connect();
   subscribeTopics(['a/ok', 'a/ok', '', undefined, 'b/ok']);

@@ -21,7 +21,10 @@ let returning: { remove(): void } | undefined;
 /** Tries again later, and only while the app is in front: behind, nobody looks at a device. */
 function tryAgain() {
   clearTimeout(retry);
-  const connect = () => void appStore.dispatch(connectSocket('retry', false));
+  const connect = () => {
+    // In the gateway's network none is wanted; leaving it connects anew.
+    if (!appStore.getState().tcp.socket) appStore.dispatch(connectSocket('retry', false));
+  };
   retry = setTimeout(
     () => {
       if (AppState.currentState !== 'background') return connect();

@@ -167,7 +167,7 @@ export const MQTTControl = {
 
 /**
  * Sends by the first road that reaches the device now: its own access point or a lock's link, Bluetooth,
- * its gateway's network, the broker. False when handing over failed.
+ * its gateway's network, the broker. False when none of them took the command.
  */
 export function sendCommand(
   device: DeviceRecord | null | undefined,
@@ -177,9 +177,9 @@ export function sendCommand(
   if (!device) return false;
   try {
     if (doorRoad()?.send(device, command, noScan) || bleRoad()?.send(device, command)) return true;
-    if (isDeviceLan(device.root_type)) MqttControlNew.sendCmd(device, command);
-    else MQTTControl.send(device, command);
-    return true;
+    return isDeviceLan(device.root_type)
+      ? MqttControlNew.sendCmd(device, command)
+      : MQTTControl.send(device, command);
   } catch {
     return false;
   }

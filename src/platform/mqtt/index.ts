@@ -3,6 +3,8 @@ import type { Mqtt, MqttConnection } from './types';
 
 /** ms until a broker that accepts the socket but does not answer counts as out of reach */
 const PATIENCE = 10_000;
+/** s without a word after which the broker is asked for one; half as long again, and the connection is dead */
+const QUIET = 20;
 
 export const mqtt = {
   connect: ({ address, clientId, user, password, onMessage, onClose }) =>
@@ -12,6 +14,7 @@ export const mqtt = {
         username: user,
         password,
         connectTimeout: PATIENCE,
+        keepalive: QUIET,
         reconnectPeriod: 0,
         resubscribe: false,
         queueQoSZero: false,
