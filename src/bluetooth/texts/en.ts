@@ -11,7 +11,6 @@ export const en = {
     'The lock was not found nearby. Wake it up, hold the phone close to it and try again.',
   connectSmokeSensorError:
     'The sensor was not found nearby. Press its button, hold the phone close to it and try again.',
-  pleaseTurnBle: 'Please turn on Bluetooth',
 };
 
 type English = typeof en;

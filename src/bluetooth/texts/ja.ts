@@ -12,5 +12,4 @@ export const ja: Partial<Record<keyof typeof en, string>> = {
     '近くにロックが見つかりません。ロックを起動し、電話を近づけてもう一度お試しください。',
   connectSmokeSensorError:
     '近くにセンサーが見つかりません。センサーのボタンを押し、電話を近づけてもう一度お試しください。',
-  pleaseTurnBle: 'Bluetoothをオンにしてください',
 };

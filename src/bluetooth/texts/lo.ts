@@ -10,5 +10,4 @@ export const lo: Partial<Record<keyof typeof en, string>> = {
   'door.permissionNearDevice': 'ກະລຸນາອະນຸຍາດໃຫ້ແອັບຊອກຫາອຸປະກອນໃກ້ຄຽງ',
   switchEnableBleFail: 'ບໍ່ພົບກຸນແຈຢູ່ໃກ້. ປຸກກຸນແຈໃຫ້ຕື່ນ, ຖືໂທລະສັບໃຫ້ໃກ້ ແລະ ລອງໃໝ່.',
   connectSmokeSensorError: 'ບໍ່ພົບເຊັນເຊີຢູ່ໃກ້. ກົດປຸ່ມຂອງເຊັນເຊີ, ຖືໂທລະສັບໃຫ້ໃກ້ ແລະ ລອງໃໝ່.',
-  pleaseTurnBle: 'ກະລຸນາເປີດບລູທູດ',
 };

@@ -13,5 +13,4 @@ export const vi: Record<keyof typeof en, string> = {
     'Không tìm thấy khoá ở gần. Hãy đánh thức khoá, đưa điện thoại lại gần và thử lại.',
   connectSmokeSensorError:
     'Không tìm thấy cảm biến ở gần. Hãy nhấn nút trên cảm biến, đưa điện thoại lại gần và thử lại.',
-  pleaseTurnBle: 'Vui lòng bật bluetooth',
 };
