@@ -80,7 +80,7 @@ export const stories: Stories = {
     });
     await page.reload();
     await lamp(page, 'Wall lamps').getByText(say('Offline')).waitFor();
-    await page.getByText(say('No connection. You see what was known last.')).waitFor();
+    await page.getByText(say('No network connection')).waitFor();
     await look('home without a network');
   },
 

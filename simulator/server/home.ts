@@ -16,6 +16,14 @@ export const home: Requests = {
     },
   ],
   'Banner/pressBanner': () => new Done(SAVED),
+  // Black texts are 1 in the first list and 0 in the second one.
+  'Banner/getListHeaderPicture': asUser(() => ({
+    img_header: [95, 150, 205, 260, 320].map((hue) => ({ name: `${hue}.svg`, text_color: 1 })),
+    img_header_adaptive: [30, 190, 280].map((hue) => ({
+      ...{ name: `${hue}.svg`, light: `${hue}.svg`, dark: `${hue}night.svg` },
+      ...{ text_color_light: 0, text_color_dark: 1 },
+    })),
+  })),
 };
 
 export const landingPages: Requests = {

@@ -37,20 +37,21 @@ export const iconsOf = (folder: string) =>
     name: `${name}.png`,
   }));
 
-/** Rows of hills under an evening sky: what banners and headers show. */
-const landscape = (hue: number) =>
+/** Rows of hills under an evening sky, or by night: what banners and headers show. */
+const landscape = (hue: number, isNight = false) =>
   svg(
     `<defs><linearGradient id="s" x2="0" y2="1"><stop stop-color="hsl(${hue} 55% 78%)"/><stop offset="1" stop-color="hsl(${hue + 60} 60% 92%)"/></linearGradient></defs>
 <path fill="url(#s)" d="M0 0h720v320H0z"/><circle cx="560" cy="96" r="36" fill="#fff8e1"/>
 <path fill="hsl(${hue} 35% 55%)" d="M0 210Q180 110 380 200T720 170V320H0z"/>
-<path fill="hsl(${hue} 40% 38%)" d="M0 260Q220 190 420 250T720 230V320H0z"/>`,
+<path fill="hsl(${hue} 40% 38%)" d="M0 260Q220 190 420 250T720 230V320H0z"/>${isNight ? '<path fill="#060d1a" opacity=".5" d="M0 0h720v320H0z"/>' : ''}`,
     'viewBox="0 0 720 320" width="720" height="320" preserveAspectRatio="xMidYMid slice"',
   );
 
 /** A picture by its path behind "images/". */
 export function pictureAt(path: string): Plain {
   const [folder = '', file = ''] = path.split('/');
-  if (folder === 'scenery') return landscape(Number.parseInt(file, 10) || 150);
+  if (folder === 'scenery' || folder.startsWith('img_header'))
+    return landscape(Number.parseInt(file, 10) || 150, file.includes('night'));
   const drawing = drawings[folder]?.[file.replace(/\.\w+$/, '')];
   if (!drawing) throw new Refusal({ en: `No picture ${path}`, vi: `Không có ảnh ${path}` }, 404);
   return svg(

@@ -20,7 +20,12 @@ export const start: Requests = {
     const house = houseOfUser(world, user, fields.home_id);
     return {
       dataInit: {
-        ...{ message: '', link: '', last_version: 1, version_smaller_requite_update: 0 },
+        android: {
+          ...{ message: '', link: '' },
+          last_version: 1,
+          version_smaller_requite_update: 0,
+        },
+        ios: { ...{ message: '', link: '' }, last_version: 1, version_smaller_requite_update: 0 },
         store: { isShowStore: false, isShowStoreVideo: false },
         introConfig: {},
         isShowNotifyUpdateFw: 0,

@@ -418,6 +418,7 @@ const notices = {
 const home = {
   ...at(getBaseApi, {
     urlCloseBanner: 'Banner/closeBanner',
+    urlGetListHeaderPicture: 'Banner/getListHeaderPicture',
     urlPressBanner: 'Banner/pressBanner',
   }),
   ...asking(getBaseApi, {

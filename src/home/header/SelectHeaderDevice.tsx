@@ -66,7 +66,7 @@ export function SelectHeaderDevice(props: SelectHeaderDeviceProps) {
       <FlatList
         data={rows}
         keyExtractor={(_, index) => String(index)}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={rows.length ? styles.list : styles.empty}
         ListEmptyComponent={
           <Message picture={ImageRegistry.noData} text={translate('noDeviceFound')} />
         }
@@ -100,8 +100,8 @@ export function SelectHeaderDevice(props: SelectHeaderDeviceProps) {
 }
 
 const useStyles = makeStyles((palette) => ({
+  empty: { flexGrow: 1 },
   list: {
-    flexGrow: 1,
     margin: space.l,
     paddingVertical: space.s,
     borderRadius: radius.l,

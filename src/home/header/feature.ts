@@ -1,9 +1,11 @@
 import {
+  KEY_NAME_CHANGE_BACKGROUND,
   KEY_SELECT_DEVICE_ATM,
   KEY_SELECT_DEVICE_DOOR,
   KEY_SELECT_DEVICE_TEMPERATURE,
 } from '../../app/constants/routes';
 import type { Feature } from '../../feature';
+import { ChangeBackgroundScreen } from './ChangeBackgroundScreen';
 import {
   SelectDeviceAptomatScreen,
   SelectDeviceDoorScreen,
@@ -18,6 +20,7 @@ import { vi } from './texts/vi';
 export const header = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens: {
+    [KEY_NAME_CHANGE_BACKGROUND]: { component: () => ChangeBackgroundScreen },
     [KEY_SELECT_DEVICE_TEMPERATURE]: { component: () => SelectDeviceThsScreen },
     [KEY_SELECT_DEVICE_ATM]: { component: () => SelectDeviceAptomatScreen },
     [KEY_SELECT_DEVICE_DOOR]: { component: () => SelectDeviceDoorScreen },

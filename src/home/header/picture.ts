@@ -36,13 +36,17 @@ function textColorOf(background: HomeBackground, isDark: boolean): string | unde
 export function getTextColorAndBgHeader(): HeaderLook {
   const { background, theme } = appStore.getState();
   const { white } = getTheme(theme.name);
-  if (typeof background === 'string' || !background.uri || background.uri === BUILT_IN)
-    return { backgroundHeader: ImageRegistry.backgroundDefaultHeader, textColor: white };
+  const { backgroundDefaultHeader } = ImageRegistry;
+  if (typeof background === 'string')
+    return { backgroundHeader: backgroundDefaultHeader, textColor: white };
   const isDark = isDarkMode(theme.name);
   const isOffline = FlagGlobal.netInfo?.isConnected === false;
+  const isBuiltIn = !background.uri || background.uri === BUILT_IN;
+  // At the end of an event the built-in picture comes with a colour that nobody has chosen.
+  const isChosen = !isBuiltIn || background.isManualTextColor;
   return {
-    backgroundHeader: pictureOf(background, isDark),
-    textColor: (!isOffline && textColorOf(background, isDark)) || white,
+    backgroundHeader: isBuiltIn ? backgroundDefaultHeader : pictureOf(background, isDark),
+    textColor: (!isOffline && isChosen && textColorOf(background, isDark)) || white,
   };
 }
 

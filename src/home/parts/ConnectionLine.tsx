@@ -7,6 +7,7 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { network } from '../../platform/network';
+import { NotifyInternet } from '../header/StatusStrips';
 
 /** ms; a connection that is back this fast is not worth a word */
 const PATIENCE = 2000;
@@ -27,19 +28,18 @@ export function ConnectionLine() {
     return () => clearTimeout(timer);
   }, [isReached]);
 
-  if (isReached || (hasNetwork && !isLasting)) return null;
+  if (isReached) return null;
+  if (!hasNetwork) return <NotifyInternet />;
+  if (!isLasting) return null;
   return (
     <View style={styles.line} role="status">
       <IconView
-        icon={hasNetwork ? 'cloud-sync-outline' : 'cloud-off-outline'}
+        icon="cloud-sync-outline"
         iconSize={20}
         iconColor={palette.textWarning}
         iconStyle={styles.icon}
       />
-      <TextView
-        text={translate(hasNetwork ? 'home.connecting' : 'home.lastKnown')}
-        style={styles.text}
-      />
+      <TextView text={translate('home.connecting')} style={styles.text} />
     </View>
   );
 }

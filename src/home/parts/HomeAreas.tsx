@@ -1,5 +1,6 @@
 import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
 import { RenderBotScreen } from '../header/RenderBotScreen';
+import { NotifyAgent, NotifyAppVersion } from '../header/StatusStrips';
 import type { Refreshable } from '../life';
 import { BannerSuggestScreen } from '../notices/BannerSuggestScreen';
 import { ConnectionLine } from './ConnectionLine';
@@ -16,6 +17,8 @@ export function HomeAreas({ collectionSuggestRef: _, ...openers }: HomeAreasProp
       <HomeHeader {...openers} />
       <RenderBotScreen />
       <ConnectionLine />
+      <NotifyAppVersion />
+      <NotifyAgent />
       <BannerSuggestScreen />
     </>
   );

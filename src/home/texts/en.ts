@@ -31,7 +31,6 @@ export const en = {
   'home.noDevicesHint': 'Add your first device, and switch it from here.',
   'home.addDevice': 'Add a device',
   'home.notLoaded': 'Your home could not be loaded',
-  'home.lastKnown': 'No connection. You see what was known last.',
   'home.connecting': 'Connecting to your home...',
 };
 

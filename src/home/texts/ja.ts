@@ -31,6 +31,5 @@ export const ja = {
   'home.noDevicesHint': '最初のデバイスを追加して、ここから操作しましょう。',
   'home.addDevice': 'デバイスを追加',
   'home.notLoaded': '家の情報を読み込めませんでした',
-  'home.lastKnown': '接続がありません。最後に分かっている状態を表示しています。',
   'home.connecting': '家に接続しています...',
 };

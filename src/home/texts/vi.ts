@@ -31,6 +31,5 @@ export const vi = {
   'home.noDevicesHint': 'Thêm thiết bị đầu tiên để bật tắt ngay tại đây.',
   'home.addDevice': 'Thêm thiết bị',
   'home.notLoaded': 'Chưa tải được nhà của bạn',
-  'home.lastKnown': 'Mất kết nối. Đây là trạng thái được biết gần nhất.',
   'home.connecting': 'Đang kết nối tới nhà bạn...',
 };

@@ -1,4 +1,15 @@
 export const en = {
+  normalPhoto: 'One for both looks',
+  twoStatePhoto: 'Light and dark',
+  uploadImageBg: 'Your own photo',
+  pleaseChooseBackground: 'Choose a picture first.',
+  uploadPhotoError: 'The photo could not be stored. Please try again.',
+  saveBackgroundSuccess: 'Your home has a new picture.',
+  'background.texts': 'Texts on it',
+  'background.paleText': 'White',
+  'background.darkText': 'Black',
+  'background.picture': 'Picture',
+
   selectThsDevice: 'Temperature and humidity',
   selectAptomatDevice: 'Breaker or meter',
   selectDoorDevice: 'Door or gate',

@@ -1,4 +1,15 @@
 export const ja = {
+  normalPhoto: '両テーマ共通',
+  twoStatePhoto: 'ライトとダーク',
+  uploadImageBg: '自分の写真',
+  pleaseChooseBackground: '先に写真を選んでください。',
+  uploadPhotoError: '写真を保存できませんでした。もう一度お試しください。',
+  saveBackgroundSuccess: 'カバー写真を変更しました。',
+  'background.texts': '文字の色',
+  'background.paleText': '白',
+  'background.darkText': '黒',
+  'background.picture': '写真',
+
   selectThsDevice: '温度と湿度',
   selectAptomatDevice: 'ブレーカーまたは電力計',
   selectDoorDevice: 'ドアまたは門',

@@ -1,4 +1,15 @@
 export const lo = {
+  normalPhoto: 'ຮູບດຽວສຳລັບທັງສອງ',
+  twoStatePhoto: 'ແຈ້ງ ແລະ ມືດ',
+  uploadImageBg: 'ຮູບຂອງທ່ານ',
+  pleaseChooseBackground: 'ກະລຸນາເລືອກຮູບກ່ອນ.',
+  uploadPhotoError: 'ບັນທຶກຮູບບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
+  saveBackgroundSuccess: 'ເຮືອນຂອງທ່ານມີຮູບໃໝ່ແລ້ວ.',
+  'background.texts': 'ຕົວໜັງສືເທິງຮູບ',
+  'background.paleText': 'ຂາວ',
+  'background.darkText': 'ດຳ',
+  'background.picture': 'ຮູບ',
+
   selectThsDevice: 'ອຸນຫະພູມ ແລະ ຄວາມຊຸ່ມ',
   selectAptomatDevice: 'ເບຣກເກີ ຫຼື ໝໍ້ໄຟ',
   selectDoorDevice: 'ປະຕູ ຫຼື ປະຕູຮົ້ວ',

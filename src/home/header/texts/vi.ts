@@ -1,4 +1,15 @@
 export const vi = {
+  normalPhoto: 'Một ảnh cho cả hai',
+  twoStatePhoto: 'Sáng và tối',
+  uploadImageBg: 'Ảnh của bạn',
+  pleaseChooseBackground: 'Hãy chọn một ảnh trước.',
+  uploadPhotoError: 'Chưa lưu được ảnh. Vui lòng thử lại.',
+  saveBackgroundSuccess: 'Nhà bạn đã có ảnh bìa mới.',
+  'background.texts': 'Chữ trên ảnh',
+  'background.paleText': 'Trắng',
+  'background.darkText': 'Đen',
+  'background.picture': 'Ảnh',
+
   selectThsDevice: 'Nhiệt độ và độ ẩm',
   selectAptomatDevice: 'Aptomat hoặc công tơ',
   selectDoorDevice: 'Cửa hoặc cổng',

@@ -1,0 +1,307 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { FlagGlobal } from '../../app/flags';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import {
+  type BackgroundState,
+  type HomeBackground,
+  initBackground,
+} from '../../app/slices/background';
+import { appStore, useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { isDarkMode } from '../../app/theme/palette';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import { LoadingView } from '../../components/LoadingView';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { pictures } from '../../platform/pictures';
+import { RoomFrame } from '../../rooms/parts/RoomFrame';
+import { GO_BACK, useGoBack } from '../../rooms/useRoom';
+import {
+  BLACK,
+  type Galleries,
+  type GalleryPicture,
+  galleriesOf,
+  getListHeaderPicture,
+  isShown,
+  WHITE,
+  withTextColor,
+} from './gallery';
+import { HomeHeader } from './HomeHeader';
+import { IMAGE_HEADER_HEIGHT, useHeaderLook } from './picture';
+import { saveBackground } from './saveBackground';
+
+/** The photo is kept sharp enough for phones with four pixels a point. */
+const PHOTO = { width: 4 * WIDTH_SCREEN, height: 4 * IMAGE_HEADER_HEIGHT };
+
+const modes: [keyof Galleries, TextKey][] = [
+  ['img_header', 'normalPhoto'],
+  ['img_header_adaptive', 'twoStatePhoto'],
+];
+const colors: [string, TextKey][] = [
+  [WHITE, 'background.paleText'],
+  [BLACK, 'background.darkText'],
+];
+
+/** Shows a choice everywhere at once; without having been saved it is gone with the screen. */
+function usePreview() {
+  const [before] = useState<BackgroundState>(appStore.getState().background);
+  const isSaved = useRef(false);
+  const [choice, setChoice] = useState<HomeBackground>();
+  useEffect(
+    () => () => {
+      if (!isSaved.current) appStore.dispatch(initBackground(before));
+    },
+    [before],
+  );
+  const preview = (next: HomeBackground) => {
+    setChoice(next);
+    appStore.dispatch(initBackground({ ...next, fromServer: false }));
+  };
+  return { choice, preview, isSaved };
+}
+
+/** Chooses the picture at the top of the home screen and the colour of the texts on it. */
+export function ChangeBackgroundScreen() {
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const isDark = useAppSelector(({ theme }) => isDarkMode(theme.name));
+  const background = useAppSelector((state) => state.background);
+  const { textColor } = useHeaderLook();
+  const { choice, preview, isSaved } = usePreview();
+  const [photo, setPhoto] = useState<string>();
+  const [mode, setMode] = useState<keyof Galleries>('img_header');
+  const [lists, setLists] = useState<Awaited<ReturnType<typeof getListHeaderPicture>>>();
+  const [isMissing, setMissing] = useState(false);
+  const [isLoading, setLoading] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+
+  const loadLists = useCallback(() => {
+    setMissing(false);
+    getListHeaderPicture().then(setLists, () => setMissing(true));
+  }, []);
+  useEffect(loadLists, [loadLists]);
+
+  const selectImage = async () => {
+    const uri = await pictures.choose(PHOTO).catch(() => null);
+    if (!uri) return;
+    setPhoto(uri);
+    preview({ uri, textColor: WHITE, isManualTextColor: true });
+  };
+  const saveToStorage = async () => {
+    if (!choice) return flashMessageShowWarning(translate('pleaseChooseBackground'));
+    if (FlagGlobal.netInfo?.isInternetReachable === false)
+      return flashMessageShowWarning(translate('noNetWork'));
+    setSaving(true);
+    try {
+      await saveBackground(choice, photo);
+      isSaved.current = true;
+      flashMessageShowSuccess(translate('saveBackgroundSuccess'));
+      setTimeout(goBack, GO_BACK);
+    } catch (error) {
+      flashMessageShowError(error);
+      setSaving(false);
+    }
+  };
+  const shown = galleriesOf(lists ?? null, isDark)[mode];
+  return (
+    <RoomFrame
+      title={translate('coverPhoto')}
+      action={{ text: translate('save'), onPress: saveToStorage, loading: isSaving }}
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        <View aria-hidden style={styles.preview}>
+          <HomeHeader onLoadStart={() => setLoading(true)} onLoadEnd={() => setLoading(false)} />
+          {isLoading ? <LoadingView style={styles.veil} /> : null}
+        </View>
+        <View role="radiogroup" aria-label={translate('background.texts')} style={styles.colors}>
+          <TextView text={translate('background.texts')} style={styles.label} />
+          {colors.map(([color, label]) => (
+            <Touch
+              key={color}
+              role="radio"
+              aria-label={translate(label)}
+              aria-checked={color === textColor}
+              onPress={() => preview(withTextColor(background, color))}
+              style={[styles.color, color === textColor && styles.colorChosen]}
+            >
+              <View style={[styles.swatch, { backgroundColor: color }]} />
+              <TextView text={translate(label)} />
+            </Touch>
+          ))}
+        </View>
+        <View role="tablist" style={styles.modes}>
+          {modes.map(([name, label]) => (
+            <Touch
+              key={name}
+              role="tab"
+              aria-selected={name === mode}
+              onPress={() => setMode(name)}
+              style={[styles.mode, name === mode && styles.modeChosen]}
+            >
+              <TextView
+                text={translate(label)}
+                style={[styles.modeText, name === mode && styles.modeTextChosen]}
+              />
+            </Touch>
+          ))}
+        </View>
+        <View style={styles.gallery}>
+          {mode === 'img_header' ? <UploadTile onPress={selectImage} /> : null}
+          {shown.map((picture) => (
+            <PictureTile
+              key={picture.displayLink}
+              picture={picture}
+              isChosen={isShown(picture, background)}
+              onPress={() => preview(picture.choice)}
+            />
+          ))}
+        </View>
+        {isMissing ? (
+          <View style={styles.missing}>
+            <TextView text={translate('error_load_data')} style={styles.missingText} />
+            <TextButton text={translate('retry')} icon="refresh" onPress={loadLists} />
+          </View>
+        ) : null}
+      </ScrollView>
+    </RoomFrame>
+  );
+}
+
+function UploadTile({ onPress }: { onPress: () => void }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <Touch aria-label={translate('uploadImageBg')} onPress={onPress} style={styles.tile}>
+      <IconView icon="image-plus" iconSize={30} iconColor={palette.main} iconStyle={styles.icon} />
+      <TextView text={translate('uploadImageBg')} numberOfLines={2} style={styles.uploadText} />
+    </Touch>
+  );
+}
+
+interface PictureTileProps {
+  picture: GalleryPicture;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+function PictureTile({ picture: { displayLink }, isChosen, onPress }: PictureTileProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <Touch
+      role="radio"
+      aria-label={translate('background.picture')}
+      aria-checked={isChosen}
+      onPress={onPress}
+      style={[styles.tile, isChosen && styles.chosen]}
+    >
+      <ImageCache url={{ uri: displayLink }} showSkeleton style={styles.picture} />
+      {isChosen ? (
+        <View style={styles.star}>
+          <IconView icon="star" iconSize={16} iconColor={palette.onMain} iconStyle={styles.icon} />
+        </View>
+      ) : null}
+    </Touch>
+  );
+}
+
+const GAP = space.s;
+const side = (WIDTH_SCREEN - 2 * space.l - 2 * GAP) / 3;
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, paddingTop: space.s },
+  preview: { pointerEvents: 'none' },
+  veil: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    top: 0,
+    bottom: 0,
+    borderRadius: radius.xl,
+    backgroundColor: 'rgba(0, 0, 0, 0.3)',
+  },
+  colors: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: space.s,
+    marginTop: space.m,
+  },
+  label: { flexGrow: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  color: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    minHeight: TOUCH,
+    paddingHorizontal: space.m,
+    borderRadius: radius.round,
+    borderWidth: 2,
+    borderColor: 'transparent',
+    backgroundColor: palette.item,
+  },
+  colorChosen: { borderColor: palette.main },
+  swatch: {
+    width: 20,
+    height: 20,
+    borderRadius: radius.round,
+    borderWidth: 1,
+    borderColor: palette.textInputBorder,
+  },
+  modes: {
+    flexDirection: 'row',
+    marginVertical: space.m,
+    padding: 4,
+    borderRadius: radius.round,
+    backgroundColor: palette.bgButtonSecond,
+  },
+  mode: {
+    flex: 1,
+    minHeight: TOUCH - 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.s,
+    borderRadius: radius.round,
+  },
+  modeChosen: { backgroundColor: palette.main },
+  modeText: { textAlign: 'center', color: palette.textSubTitle },
+  modeTextChosen: { fontWeight: fontWeight.bold, color: palette.onMain },
+  gallery: { flexDirection: 'row', flexWrap: 'wrap', gap: GAP },
+  tile: {
+    width: side,
+    height: side,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 3,
+    borderRadius: radius.l,
+    borderWidth: 3,
+    borderColor: 'transparent',
+    backgroundColor: palette.item,
+  },
+  chosen: { borderColor: palette.main },
+  picture: { width: side - 12, height: side - 12, borderRadius: radius.m },
+  star: {
+    position: 'absolute',
+    right: 4,
+    bottom: 4,
+    width: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.main,
+  },
+  icon: { margin: 0 },
+  uploadText: { fontSize: fontSize.caption, textAlign: 'center', color: palette.main },
+  missing: { alignItems: 'center', marginTop: space.l },
+  missingText: { textAlign: 'center', color: palette.textSubTitle },
+}));

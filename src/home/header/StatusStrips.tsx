@@ -1,0 +1,102 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { showAlert } from '../../app/alert';
+import { NOTIFY_APP_UPDATE } from '../../app/constants/notices';
+import { getBuildNumber, isIos } from '../../app/helpers/phone';
+import { isTextEmpty } from '../../app/helpers/values';
+import { openAddress } from '../../app/openAddress';
+import { openWifiSetting } from '../../app/permissions';
+import type { Numeric } from '../../app/records';
+import { updateListBannerNotify } from '../../app/slices/notices';
+import { appStore, type RootState, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { NotifyBanner } from '../../components/NotifyBanner';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { network } from '../../platform/network';
+
+/** ms; a network that is back this fast is not worth a word */
+const PATIENCE = 2000;
+
+/** The phone has no internet; a tap leads to its Wi-Fi settings. */
+export function NotifyInternet() {
+  const palette = useTheme();
+  const [isOut, setOut] = useState(false);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const unfollow = network.onChange(({ isInternetReachable }) => {
+      clearTimeout(timer);
+      // A phone that does not know yet is not offline.
+      if (isInternetReachable !== false) setOut(false);
+      else timer = setTimeout(() => setOut(true), PATIENCE);
+    });
+    return () => {
+      clearTimeout(timer);
+      unfollow();
+    };
+  }, []);
+  if (!isOut) return null;
+  return (
+    <NotifyBanner
+      image={ImageRegistry.setting}
+      iconSize={20}
+      text={translate('noNetWork')}
+      onPress={openWifiSetting}
+      style={[styles.strip, { backgroundColor: palette.red }]}
+    />
+  );
+}
+
+interface PublishedApp {
+  message?: string;
+  link?: string;
+  last_version?: Numeric;
+  version_smaller_requite_update?: Numeric;
+}
+
+/** The newest version for this sort of phone. */
+const publishedApp = ({ initAppData }: RootState): PublishedApp | undefined =>
+  (initAppData?.[isIos ? 'ios' : 'android'] as PublishedApp | undefined) ??
+  initAppData ??
+  undefined;
+
+/** Tells of a newer version among the notices, and asks for it when this one works no longer. */
+export function NotifyAppVersion() {
+  const message = useAppSelector((state) => publishedApp(state)?.message);
+  const link = useAppSelector((state) => publishedApp(state)?.link) ?? '';
+  const newest = useAppSelector((state) => Number(publishedApp(state)?.last_version));
+  const oldest = useAppSelector((state) =>
+    Number(publishedApp(state)?.version_smaller_requite_update),
+  );
+  useEffect(() => {
+    const build = Number(getBuildNumber());
+    if (isTextEmpty(message) || !(newest > build)) return;
+    appStore.dispatch(updateListBannerNotify({ type: NOTIFY_APP_UPDATE, text: message, link }));
+    if (!(oldest > build)) return;
+    showAlert({
+      title: translate('notify').toUpperCase(),
+      message,
+      cancelable: false,
+      buttons: [{ text: translate('ok'), onPress: () => openAddress(link) }],
+    });
+  }, [message, link, newest, oldest]);
+  return null;
+}
+
+/** What the maker has to say to agencies. */
+export function NotifyAgent() {
+  const palette = useTheme();
+  const message = useAppSelector(({ initAppData }) => initAppData?.accountAgency?.message);
+  if (!message) return null;
+  return (
+    <NotifyBanner
+      icon="alert-box"
+      iconSize={20}
+      text={message}
+      style={[styles.strip, { backgroundColor: palette.textWarning }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ strip: { marginTop: space.s, borderRadius: radius.m } });

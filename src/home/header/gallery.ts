@@ -1,0 +1,75 @@
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import type { BackgroundState, HomeBackground } from '../../app/slices/background';
+
+export const WHITE = '#FFFFFF';
+export const BLACK = '#000000';
+
+/** Pictures for the head of the home screen, as the server lists them: one for both themes, or one for each. */
+interface HeaderPictureLists {
+  img_header?: { name: string; text_color: Numeric }[];
+  img_header_adaptive?: {
+    name: string;
+    dark: string;
+    light: string;
+    text_color_dark: Numeric;
+    text_color_light: Numeric;
+  }[];
+}
+
+export interface GalleryPicture {
+  /** address of what its tile shows */
+  displayLink: string;
+  choice: HomeBackground;
+}
+export type Galleries = Record<'img_header' | 'img_header_adaptive', GalleryPicture[]>;
+
+const listOf = <T>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : []);
+
+export function galleriesOf(lists: HeaderPictureLists | null, isDark: boolean): Galleries {
+  const at = (folder: keyof Galleries) => (name: string) =>
+    ApiUrlTable.urlImageByNameV2(name, folder);
+  const [plain, adaptive] = [at('img_header'), at('img_header_adaptive')];
+  // The two lists code their colours the other way round.
+  const plainColor = (code: Numeric) => (equalVal(code, 1) ? BLACK : WHITE);
+  const adaptiveColor = (code: Numeric) => (equalVal(code, 0) ? BLACK : WHITE);
+  return {
+    img_header: listOf(lists?.img_header).map(({ name, text_color }) => ({
+      displayLink: plain(name),
+      choice: { uri: plain(name), textColor: plainColor(text_color), isManualTextColor: true },
+    })),
+    img_header_adaptive: listOf(lists?.img_header_adaptive).map((entry) => ({
+      displayLink: adaptive(entry.name),
+      choice: {
+        uri: adaptive(isDark ? entry.dark : entry.light),
+        darkUri: adaptive(entry.dark),
+        lightUri: adaptive(entry.light),
+        textColor: isDark ? WHITE : BLACK,
+        text_color_dark: adaptiveColor(entry.text_color_dark),
+        text_color_light: adaptiveColor(entry.text_color_light),
+        isManualTextColor: false,
+      },
+    })),
+  };
+}
+
+export const getListHeaderPicture = () =>
+  RequestClient.post<HeaderPictureLists>(ApiUrlTable.urlGetListHeaderPicture(), {
+    token_id: currentUser()?.token_id ?? '',
+  }).then(({ data }) => data);
+
+/** The same picture under texts of one colour, in both themes. */
+export const withTextColor = (background: BackgroundState, textColor: string): HomeBackground => ({
+  ...(typeof background === 'string' ? { uri: null } : background),
+  textColor,
+  isManualTextColor: true,
+  fromServer: false,
+});
+
+/** Is it the picture that shows now? */
+export const isShown = ({ choice }: GalleryPicture, background: BackgroundState): boolean =>
+  typeof background !== 'string' &&
+  (choice.darkUri ? choice.darkUri === background.darkUri : choice.uri === background.uri);

@@ -1,0 +1,34 @@
+import { KEY_BACKGROUND_DATA, KEY_BACKGROUND_DATA_CLONE } from '../../app/constants/storageKeys';
+import { getAppName } from '../../app/helpers/phone';
+import { deleteEventBackground, uploadFile } from '../../app/server/userRequests';
+import { currentUser } from '../../app/session';
+import { type HomeBackground, initBackground } from '../../app/slices/background';
+import { setLocalStorage } from '../../app/storage';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { pictures } from '../../platform/pictures';
+import { setBackgroundHeader } from '../slices/backgroundHeader';
+
+/** Puts a photo of the phone where all phones of the user find it. */
+async function upload(uri: string): Promise<string> {
+  const file = { uri, type: 'image/jpg', name: `${getAppName()}_${Date.now()}.jpg` };
+  const { data } = await uploadFile([file], currentUser()?.id ?? '');
+  const address = data[0]?.urlImage;
+  if (!address) throw translate('uploadPhotoError');
+  pictures.discard(uri);
+  return address;
+}
+
+/** Makes a picture the user's own at the top of the home screen. `photo` is its file while it only lies on the phone. */
+export async function saveBackground(choice: HomeBackground, photo?: string) {
+  const { dispatch, getState } = appStore;
+  const uri = photo !== undefined && choice.uri === photo ? await upload(photo) : choice.uri;
+  if (getState().backgroundHeader.isBackgroundFromServer) {
+    await deleteEventBackground(currentUser()?.token_id ?? '');
+    dispatch(setBackgroundHeader(false));
+  }
+  const background: HomeBackground = { ...choice, uri, fromServer: false };
+  await setLocalStorage(KEY_BACKGROUND_DATA, background);
+  await setLocalStorage(KEY_BACKGROUND_DATA_CLONE, background);
+  dispatch(initBackground(background));
+}
