@@ -151,6 +151,15 @@ test('rounds that follow each other closely ask each device once, and who is sil
   expect(asked()).toEqual([1, 1, 1]);
 });
 
+test('the hub of several locks is asked once for all of them', () => {
+  const hub = device(1, { root_type: 'hubsvxslock' });
+  const lock = { root_type: 'smartlook', data_extra: { hubId: hub.root_id } };
+  const devices = [device(2, lock), hub, device(3, lock)];
+  show(devices);
+  getStateDeviceList(devices);
+  expect(broker.published.map(({ topic }) => topic)).toEqual([hub.topicsub]);
+});
+
 const silent: [string, Partial<DeviceRecord>, Partial<DeviceRecord>][] = [
   ['a switch', {}, { status: OFFLINE, value: 'off' }],
   ['a door', { root_type: 'sdoor', value: '{"pcn":5}' }, { status: OFFLINE, value: '{"pcn":5}' }],

@@ -155,11 +155,11 @@ export function getStateDeviceList(
     setTimeout(() => askNetworks(devices.filter(isOldLanChild)), ASK_NETWORKS);
   FlagGlobal.firstOpenApp = true;
   getStateDeviceLanByAddr(devices.filter(isNewLanChild));
-  // The channels of a device share their topic: it is asked once.
+  // The channels of a device share their topic, and several locks their hub: each is asked once.
   const asked = new Map<string, DeviceRecord>();
   for (const device of [...devices, headerDevice()]) {
     const speaker = device && askedFor(device);
-    if (speaker) asked.set(device.topicsub, speaker);
+    if (speaker) asked.set(speaker.topicsub, speaker);
   }
   askForState([...asked.values(), ...onePerDevice(devices.filter(hasOwnQuestion))]);
 

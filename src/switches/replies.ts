@@ -1,4 +1,5 @@
 import { TYPE_SWITCH } from '../app/constants/kinds';
+import { FlagGlobal } from '../app/flags';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import type { Thunk } from '../app/store';
@@ -8,6 +9,7 @@ import type { Frame } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { SwitchCmd } from '../device/frames/SwitchCmd';
+import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { handlerMessageInfoDevice, hasAnsweredRound } from '../device/info';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { updateDevices } from '../device/slices/room';
@@ -135,6 +137,11 @@ const handlerOnline =
     dispatch(handlerMessageInfoDevice(topic, frame, true));
   };
 
+/** A sensor's link is out of the switch: the links that it reports from now on are true again. */
+const handlerSensorUnlinked: Thunk = () => {
+  FlagGlobal.isDeletePv41 = false;
+};
+
 type Handler = (topic: string, frame: Frame, device: DeviceRecord) => Thunk;
 
 /** By reply code. Replies that only answer a question are taken by whoever asked it. */
@@ -153,6 +160,7 @@ const handlers = new Map<unknown, Handler>([
   [SwitchCmd.KEY_STATUS_ANTI_SHOCK, handlerLeakage],
   [SwitchCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST, handlerLeakage],
   [SwitchCmd.KEY_SEND_DISABLE_ANTI_SHOCK, handlerLeakage],
+  [SwitchCmdNew.KEY_DELETE_LINK_SENSOR, () => handlerSensorUnlinked],
 ]);
 
 /** Reads the replies of switches; other families pass on what they do not read themselves. */

@@ -174,6 +174,7 @@ const listOf = (extra: DeviceDataExtra) => (extra.listPv41Linked ?? []) as strin
 
 /** The gateway has taken a sensor's link out of a switch: the note about it on the server goes too. */
 async function unlinkStairSensor({ device, gateway, frame }: GatewayReply) {
+  FlagGlobal.isDeletePv41 = false;
   if (isRefused(frame)) return;
   const isGone = (rootId: string) =>
     FunctionCustom.getMacAddressByRootID(rootId).toLowerCase() === String(frame.id).toLowerCase();
