@@ -68,7 +68,7 @@ export const stories: Stories = {
     await press(page, /^Language/);
     await page.getByText('日本語').tap();
     await page.getByText('外観').tap();
-    await press(page, 'ダーク');
+    await page.getByRole('radio', { name: 'ダーク' }).tap();
     await page.getByRole('tab', { name: 'ホーム' }).tap();
     await page.getByRole('switch', { name: 'Wall lamps' }).waitFor();
     await look('home in another language');

@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { flashMessageShowSuccess } from '../../src/app/flash';
 import { useTheme } from '../../src/app/theme/theme';
 import { AppButton } from '../../src/components/AppButton';
-import { IconView } from '../../src/components/IconView';
 import { AppActionSheet } from '../../src/components/sheets/AppActionSheet';
 import type { SheetRecord } from '../../src/components/sheets/AppBottomSheet';
 import { AppBottomSheetMenu } from '../../src/components/sheets/AppBottomSheetMenu';
@@ -65,7 +64,7 @@ export default function Sheets() {
         ref={menu}
         title="Appearance"
         items={[
-          { title: 'Light', icon: 'white-balance-sunny', right: <IconView icon="check" /> },
+          { title: 'Light', icon: 'white-balance-sunny', isCurrent: true },
           { title: 'Dark', icon: 'weather-night' },
           { title: 'As the phone', subtitle: 'Changes with the time of day', icon: 'cellphone' },
         ]}

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useContext, useEffect } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import Animated, {
   interpolateColor,
@@ -11,6 +11,7 @@ import { WIDTH_SCREEN } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
 import { TOUCH } from '../app/theme/tokens';
 import { vibrateOnCommand } from '../app/touchFeedback';
+import { RowEnd } from './rowEnd';
 import { Touch, type TouchProps } from './Touch';
 
 interface CustomSwitchProps extends Omit<TouchProps, 'children' | 'onPress'> {
@@ -65,6 +66,7 @@ export function CustomSwitch({
   ...rest
 }: CustomSwitchProps) {
   const palette = useTheme();
+  const rowText = useContext(RowEnd);
   const [tableWidth, tableHeight] = trackSize(size);
   const trackWidth = width ?? tableWidth;
   const trackHeight = height ?? tableHeight;
@@ -94,7 +96,7 @@ export function CustomSwitch({
   };
   return (
     <Touch
-      aria-label={translate(value ? 'on' : 'off')}
+      aria-label={rowText || translate(value ? 'on' : 'off')}
       {...rest}
       role="switch"
       aria-checked={value}

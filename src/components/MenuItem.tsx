@@ -5,6 +5,7 @@ import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
 import { space } from '../app/theme/tokens';
 import { IconView, type IconViewProps } from './IconView';
+import { RowEnd } from './rowEnd';
 import { scaled } from './scale';
 import { TextView } from './TextView';
 import { Touch } from './Touch';
@@ -31,6 +32,7 @@ export interface MenuItemProps extends IconViewProps {
   styleTextContent?: StyleProp<TextStyle>;
   styleSubContent?: StyleProp<TextStyle>;
   styleSub2Content?: StyleProp<TextStyle>;
+  /** given to rows that exclude each other */
   'aria-checked'?: boolean;
   testID?: string;
 }
@@ -91,6 +93,7 @@ export function MenuItem(props: MenuItemProps) {
           onPressIn={() => setPressed(true)}
           onPressOut={() => setPressed(false)}
           pressedOpacity={1}
+          role={props['aria-checked'] === undefined ? 'button' : 'radio'}
           aria-checked={props['aria-checked']}
           style={styles.touch}
         >
@@ -109,8 +112,9 @@ export function MenuItem(props: MenuItemProps) {
             setPressed(false);
             onPress?.();
           }}
+          style={styles.end}
         >
-          {right}
+          <RowEnd value={props.text ?? ''}>{right}</RowEnd>
         </View>
       ) : null}
     </View>
@@ -126,5 +130,6 @@ const styles = StyleSheet.create({
   },
   touch: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, gap: 2, marginLeft: space.s, paddingVertical: space.xs },
+  end: { marginRight: space.s },
   badge: { position: 'absolute', top: 3, left: size(30), zIndex: 1 },
 });

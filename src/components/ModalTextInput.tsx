@@ -10,7 +10,7 @@ import { TextInputView, type TextInputViewProps } from './TextInputView';
 import { TextView } from './TextView';
 
 interface ModalTextInputProps extends ModalActionPropsType {
-  /** what the field begins with */
+  /** what the field holds whenever the dialog opens */
   text?: string;
   inputLabel?: string;
   onSubmit?: (text: string) => void;
@@ -23,10 +23,16 @@ interface ModalTextInputProps extends ModalActionPropsType {
 /** Asks for one line of text. */
 export function ModalTextInput(props: ModalTextInputProps) {
   const { text = '', inputLabel, onSubmit, keepTextAfterSubmit, errMessage, ...action } = props;
-  const { isVisible, isLoading, fmLocalInstance, onHind } = action;
+  const { isVisible, isLoading, fmLocalInstance } = action;
   const palette = useTheme();
   const [value, setValue] = useState(text);
   const field = useRef<TextInput>(null);
+
+  const [wasVisible, setWasVisible] = useState(isVisible);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    if (isVisible) setValue(text);
+  }
 
   // The focus comes once the dialog stands: asked for earlier, phones open no keyboard.
   useEffect(() => {
@@ -45,12 +51,8 @@ export function ModalTextInput(props: ModalTextInputProps) {
     onSubmit?.(value);
     if (!keepTextAfterSubmit) setTimeout(() => setValue(text), 200);
   };
-  const close = () => {
-    onHind?.();
-    setValue(text);
-  };
   return (
-    <ModalAction {...action} onYes={submit} onHind={close}>
+    <ModalAction {...action} onYes={submit}>
       <View style={{ marginTop: space.l, marginHorizontal: space.l }}>
         <TextInputView
           onRef={field}

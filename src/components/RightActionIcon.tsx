@@ -13,7 +13,7 @@ export function RightActionIcon({ icon, color }: RightActionIconProps) {
   const palette = useTheme();
   return (
     <IconView
-      icon={icon || 'menu-right'}
+      icon={icon || 'chevron-right'}
       iconColor={color ?? palette.textHind}
       iconSize={isIpadOrTablet() ? 23 : scaled(20)}
     />

@@ -13,6 +13,7 @@ import { AppButton } from './AppButton';
 import { CustomSwitch, trackSize } from './CustomSwitch';
 import { gridCells } from './GridView';
 import { ListSelect } from './ListSelect';
+import { MenuItem } from './MenuItem';
 import { ModalTextInput } from './ModalTextInput';
 import { AppBottomSheetMenu } from './sheets/AppBottomSheetMenu';
 import type { SheetHandle } from './sheets/Sheet';
@@ -102,14 +103,14 @@ test('the last row of a grid is filled up', () => {
   expect(gridCells(['a'])).toHaveLength(1);
 });
 
-test('a text dialog cuts long texts, and sends once while a request runs', () => {
+test('a text dialog cuts long texts, sends once while a request runs, and begins anew', () => {
   const submit = jest.fn();
-  const dialog = (isLoading: boolean) => (
+  const dialog = (isLoading: boolean, isVisible = true, text = 'Kitchen') => (
     <ModalTextInput
-      isVisible
+      isVisible={isVisible}
       isLoading={isLoading}
       inputLabel="Name"
-      text="Kitchen"
+      text={text}
       yesText="Save"
       onSubmit={submit}
     />
@@ -124,6 +125,22 @@ test('a text dialog cuts long texts, and sends once while a request runs', () =>
   expect(submit.mock.calls).toEqual([['x'.repeat(MAX_LENGTH_TEXT_INPUT)]]);
   pass(250);
   expect(field.props.value).toBe('Kitchen');
+
+  rerender(dialog(false, false));
+  pass(300);
+  rerender(dialog(false, true, 'Bedroom'));
+  expect(screen.getByLabelText('Name').props.value).toBe('Bedroom');
+});
+
+test('a switch at the end of a row is called after it; the row that is in force is checked', () => {
+  show(
+    <>
+      <MenuItem text="Notices" right={<CustomSwitch value />} />
+      <MenuItem text="Light" aria-checked onPress={() => {}} />
+    </>,
+  );
+  expect(screen.getByRole('switch', { name: 'Notices', checked: true })).toBeTruthy();
+  expect(screen.getByRole('radio', { name: 'Light', checked: true })).toBeTruthy();
 });
 
 test('questions come one after the other, each with one answer', () => {

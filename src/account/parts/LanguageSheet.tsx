@@ -2,7 +2,6 @@ import type { Ref } from 'react';
 import { useAppSelector } from '../../app/store';
 import { type LanguageCode, languageCodes, translate } from '../../app/texts/translate';
 import { CountryFlag } from '../../components/CountryFlag';
-import { IconView } from '../../components/IconView';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { changeLanguage, flagOfLanguage } from '../language';
@@ -28,7 +27,7 @@ export function LanguageSheet({ ref, onSelect = changeLanguage }: LanguageSheetP
       items={entries.map((entry) => ({
         ...entry,
         title: translate(entry.code),
-        right: entry.code === current ? <IconView icon="check" iconSize={22} /> : null,
+        isCurrent: entry.code === current,
         onPress: () => onSelect(entry.code),
       }))}
     />

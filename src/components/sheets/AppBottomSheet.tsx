@@ -10,17 +10,21 @@ export interface SheetRecord {
 
 interface AppBottomSheetProps {
   refRBSheet: SheetRecord;
+  /** stays in place while the body scrolls */
+  header?: ReactNode;
   body?: ReactNode;
   /** points */
   height?: number;
+  /** points: up to this the sheet is as high as its content, whatever `height` says */
+  maxHeight?: number;
   /** false: white in both themes */
   isDarkMode?: boolean;
   label?: string;
 }
 
-/** A floating card of a fixed height with any content. */
+/** A floating card with any content. */
 export const AppBottomSheet = memo(function AppBottomSheet(props: AppBottomSheetProps) {
-  const { refRBSheet, body, height, isDarkMode = true, label } = props;
+  const { refRBSheet, header, body, height, maxHeight, isDarkMode = true, label } = props;
   const palette = useTheme();
   const sheet = useRef<SheetHandle>(null);
   useEffect(() => {
@@ -31,10 +35,11 @@ export const AppBottomSheet = memo(function AppBottomSheet(props: AppBottomSheet
     <Sheet
       ref={sheet}
       label={label}
+      header={header}
       handleColor={palette.main}
       style={{
         width: '96%',
-        height: height || 350,
+        ...(maxHeight ? { minHeight: 176, maxHeight } : { height: height || 350 }),
         marginBottom: 12,
         paddingBottom: 0,
         borderRadius: 16,

@@ -2,11 +2,9 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, ScrollView, type TextInput } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { IconView } from '../IconView';
 import { SearchBox } from '../SearchBox';
-import { scaled } from '../scale';
 import { TextView } from '../TextView';
 import { MenuRow } from './MenuRow';
 import { type MenuEntry, menuCards, type PlacedEntry, placed } from './menuCards';
@@ -70,9 +68,9 @@ export function searchEntries<T extends MenuEntry>(entries: PlacedEntry<T>[], te
 export function AppBottomSheetSearchMenu<T extends MenuEntry>(
   props: AppBottomSheetSearchMenuProps<T>,
 ) {
-  const { ref, title, items = [], defaultSearchText = '', searchText, selectedPredicate } = props;
-  const { snapPoint = ['80%'], height, searchEnabled = true, showSelectedCheck = true } = props;
-  const palette = useTheme();
+  const { ref, title, items = [], snapPoint = ['80%'], height } = props;
+  const { searchEnabled = true, searchText, defaultSearchText = '' } = props;
+  const { showSelectedCheck = true, selectedIndex, selectedPredicate } = props;
   const styles = useStyles();
   const [ownText, setOwnText] = useState(defaultSearchText);
   const sheet = useRef<SheetHandle>(null);
@@ -81,22 +79,16 @@ export function AppBottomSheetSearchMenu<T extends MenuEntry>(
 
   const text = searchText ?? ownText;
   const { separate, main } = menuCards(searchEntries(placed(items), text));
+  const decide =
+    selectedPredicate ??
+    (selectedIndex === undefined ? undefined : (_: T, index: number) => index === selectedIndex);
   const isCurrent = (entry: PlacedEntry<T>) =>
-    selectedPredicate
-      ? !!selectedPredicate(entry, entry.originalIndex, items)
-      : props.selectedIndex === entry.originalIndex;
+    showSelectedCheck && decide ? !!decide(entry, entry.originalIndex, items) : undefined;
 
   const row = (entry: PlacedEntry<T>) => (
     <MenuRow
       key={entry.originalIndex}
-      entry={entry}
-      isCurrent={isCurrent(entry)}
-      right={
-        entry.right ??
-        (showSelectedCheck && isCurrent(entry) ? (
-          <IconView ionIcon icon="checkmark" iconSize={scaled(18)} iconColor={palette.main} />
-        ) : undefined)
-      }
+      entry={{ ...entry, isCurrent: isCurrent(entry) }}
       onPress={() => {
         Keyboard.dismiss();
         sheet.current?.close();

@@ -1,6 +1,6 @@
-import type { ReactNode } from 'react';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { useTheme } from '../../app/theme/theme';
+import { IconView } from '../IconView';
 import { MenuItem } from '../MenuItem';
 import { moderated, scaled } from '../scale';
 import type { MenuEntry } from './menuCards';
@@ -8,13 +8,11 @@ import { rowHeight, sheetColors } from './SheetParts';
 
 interface MenuRowProps {
   entry: MenuEntry;
-  right?: ReactNode;
-  isCurrent?: boolean;
   onPress: () => void;
 }
 
 /** One entry of a menu sheet. */
-export function MenuRow({ entry, right = entry.right, isCurrent, onPress }: MenuRowProps) {
+export function MenuRow({ entry, onPress }: MenuRowProps) {
   const palette = useTheme();
   return (
     <MenuItem
@@ -27,8 +25,8 @@ export function MenuRow({ entry, right = entry.right, isCurrent, onPress }: Menu
       iconSize={scaled(isIpadOrTablet() ? 14 : 20)}
       text={entry.title}
       sub={entry.subtitle}
-      right={right}
-      aria-checked={isCurrent}
+      right={entry.right ?? (entry.isCurrent ? <IconView icon="check" iconSize={22} /> : null)}
+      aria-checked={entry.isCurrent}
       onPress={onPress}
       style={{ minHeight: rowHeight() }}
       styleTextContent={{

@@ -9,8 +9,10 @@ export interface MenuEntry
   title?: string;
   subtitle?: string;
   colorTitle?: string;
-  /** at the end of the row, as a check mark on the current choice */
+  /** at the end of the row */
   right?: ReactNode;
+  /** of entries that exclude each other: the one in force has a check mark at its end */
+  isCurrent?: boolean;
   onPress?: () => void;
   /** entries that have one stand above the others, one card a number */
   separateCardIndex?: number;

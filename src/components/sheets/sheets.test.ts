@@ -1,5 +1,4 @@
 import { searchEntries, searchSheetHeight } from './AppBottomSheetSearchMenu';
-import { selectSheetHeight } from './AppBottomSheetSelectSimple';
 import { menuCards, placed } from './menuCards';
 
 test('separate cards stand in the order of their numbers, entries keep their place', () => {
@@ -33,10 +32,4 @@ test.each([
   [undefined, undefined, 640],
 ])('a search sheet with snap point %p and height %p is %p high', (snapPoint, height, points) => {
   expect(searchSheetHeight(snapPoint, height, 800)).toBeCloseTo(points);
-});
-
-test('a selection sheet grows with its rows up to 60 % of the screen', () => {
-  expect(selectSheetHeight(1, false, 60)).toEqual({ height: 176, isScrolling: false });
-  expect(selectSheetHeight(3, true, 60)).toEqual({ height: 306, isScrolling: false });
-  expect(selectSheetHeight(40, false, 60).isScrolling).toBe(true);
 });

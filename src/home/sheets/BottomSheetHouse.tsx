@@ -6,7 +6,6 @@ import type { HouseRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { IconView } from '../../components/IconView';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -38,7 +37,7 @@ export function BottomSheetHouse({ ref, onAdd, onChoose }: BottomSheetHouseProps
         subtitle: house.address || translate('address'),
         icon: 'home-outline',
         colorTitle: isCurrent ? palette.main : palette.text,
-        right: isCurrent ? <IconView icon="check" iconColor={palette.main} /> : undefined,
+        isCurrent,
         onPress: isCurrent ? undefined : () => onChoose(house),
       };
     }),

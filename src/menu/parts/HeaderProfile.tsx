@@ -28,7 +28,7 @@ export function HeaderProfile({ user, onPressAvatar }: HeaderProfileProps) {
           {isUserAgentAccountTest(user) ? ' - TK TEST TB' : ''}
         </TextView>
       </View>
-      <RightActionIcon icon="chevron-right" color={palette.icon} />
+      <RightActionIcon color={palette.icon} />
     </Touch>
   );
 }

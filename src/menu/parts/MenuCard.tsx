@@ -26,7 +26,7 @@ export function MenuCard({ entries }: { entries: readonly MenuEntry[] }) {
             {...entry}
             iconColor={iconColor ?? palette.main}
             iconSize={22}
-            right={right ?? (entry.onPress ? <RightActionIcon icon="chevron-right" /> : null)}
+            right={right ?? (entry.onPress ? <RightActionIcon /> : null)}
             style={styles.row}
           />
         </Fragment>
@@ -51,11 +51,7 @@ export const switchEntry = (entry: SwitchEntry): MenuEntry => {
   return {
     ...rest,
     onPress: isRowPressed ? () => onChange(!value) : undefined,
-    right: (
-      <View style={{ paddingRight: 8 }}>
-        <CustomSwitch aria-label={rest.text} value={value} onValueChange={onChange} />
-      </View>
-    ),
+    right: <CustomSwitch value={value} onValueChange={onChange} />,
   };
 };
 

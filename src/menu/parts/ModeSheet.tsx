@@ -3,7 +3,6 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { chooseMode, type Mode } from '../../app/theme/mode';
 import { DARK_THEME_NAME } from '../../app/theme/palette';
-import { IconView } from '../../components/IconView';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 
@@ -29,7 +28,7 @@ export function ModeSheet({ ref }: { ref: Ref<SheetHandle> }) {
       items={modes.map(({ mode, icon }) => ({
         icon,
         title: translate(mode),
-        right: mode === current ? <IconView icon="check" iconSize={22} /> : null,
+        isCurrent: mode === current,
         onPress: () => chooseMode(mode),
       }))}
     />
