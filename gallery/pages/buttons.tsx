@@ -28,7 +28,6 @@ export default function Buttons() {
           <AppButton
             text={translate('confirmDelete')}
             style={{ backgroundColor: palette.btnRed }}
-            textStyle={{ color: palette.white }}
           />
         </View>
       </Case>

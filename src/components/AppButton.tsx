@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, type StyleProp, type TextStyle } from 'react-native';
-import { makeStyles, useTheme } from '../app/theme/theme';
+import { ActivityIndicator, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { makeStyles } from '../app/theme/theme';
 import { fontWeight, space } from '../app/theme/tokens';
 import { moderated } from './scale';
 import { TextView } from './TextView';
 import { Touch, type TouchProps } from './Touch';
+import { textOn } from './textOn';
 
 interface AppButtonProps extends Omit<TouchProps, 'children'> {
   text?: string;
@@ -17,26 +18,27 @@ interface AppButtonProps extends Omit<TouchProps, 'children'> {
 /** The main action of a screen: save, next, done. */
 export function AppButton(props: AppButtonProps) {
   const { text, disabled, loading, left, right, style, textStyle, ...rest } = props;
-  const palette = useTheme();
   const styles = useStyles();
+  const ground = [styles.button, !!disabled && styles.disabled, style];
+  const color = textOn(StyleSheet.flatten(ground).backgroundColor);
   return (
     <Touch
       aria-label={text}
       aria-busy={!!loading}
       {...rest}
       disabled={!!disabled || !!loading}
-      style={[styles.button, !!disabled && styles.disabled, style]}
+      style={ground}
     >
       {left}
       {loading ? (
-        <ActivityIndicator size="small" color={palette.onMain} />
+        <ActivityIndicator size="small" color={color} />
       ) : (
         <TextView
           text={text}
           numberOfLines={2}
           style={[
             styles.text,
-            { fontSize: moderated(15) },
+            { fontSize: moderated(15), color },
             !!disabled && styles.disabledText,
             textStyle,
           ]}
@@ -59,6 +61,6 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.main,
   },
   disabled: { backgroundColor: palette.bgSwitchBg },
-  text: { color: palette.onMain, fontWeight: fontWeight.bold, textAlign: 'center', flexShrink: 1 },
+  text: { fontWeight: fontWeight.bold, textAlign: 'center', flexShrink: 1 },
   disabledText: { color: palette.textSubTitle },
 }));

@@ -85,9 +85,9 @@ export function CountryPicker({ ref, onSelect }: CountryPickerProps) {
             </Touch>
           )}
         />
-        {text ? null : (
-          <View aria-hidden style={styles.index}>
-            {letters.map((letter) => (
+        <View aria-hidden style={styles.index}>
+          {!text &&
+            letters.map((letter) => (
               <Touch
                 key={letter}
                 tabIndex={-1}
@@ -97,8 +97,7 @@ export function CountryPicker({ ref, onSelect }: CountryPickerProps) {
                 <TextView text={letter.toUpperCase()} style={styles.letter} />
               </Touch>
             ))}
-          </View>
-        )}
+        </View>
       </View>
     </Sheet>
   );

@@ -19,11 +19,11 @@ export function CreateStyleButtonModal(palette: Palette) {
   return StyleSheet.create({
     btnRight: {
       ...button,
-      marginLeft: space.s,
+      marginLeft: space.xs,
       marginRight: space.l,
       backgroundColor: palette.red,
     },
-    btnLeft: { ...cancel, marginLeft: space.l, marginRight: space.s },
-    btnLeftButtonCustom: { ...cancel, marginHorizontal: space.s },
+    btnLeft: { ...cancel, marginLeft: space.l, marginRight: space.xs },
+    btnLeftButtonCustom: { ...cancel, marginHorizontal: space.xs },
   });
 }

@@ -1,7 +1,13 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import Animated, { FadeInDown, FadeInUp, FadeOutDown, FadeOutUp } from 'react-native-reanimated';
+import Animated, {
+  FadeIn,
+  FadeInDown,
+  FadeInUp,
+  FadeOutDown,
+  FadeOutUp,
+} from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { addFlashHost, type Flash, type FlashHostRef, forgetFlash } from '../app/flash';
 import { appStore } from '../app/store';
@@ -65,7 +71,7 @@ export function FlashMessageView({ refId }: FlashMessageViewProps) {
       ]}
     >
       {flash && isToast ? <Toast key={count.current} text={flash.description} /> : null}
-      {flash && !isToast ? <Banner key={count.current} flash={flash} onPress={close} /> : null}
+      {flash && !isToast ? <Banner flash={flash} count={count.current} onPress={close} /> : null}
     </View>
   );
 }
@@ -84,7 +90,14 @@ const Toast = ({ text }: { text: string }) => (
   </Animated.View>
 );
 
-function Banner({ flash, onPress }: { flash: Flash; onPress: () => void }) {
+interface BannerProps {
+  flash: Flash;
+  /** of all banners so far: a new one takes the place of the one that shows, and can be told from it */
+  count: number;
+  onPress: () => void;
+}
+
+function Banner({ flash, count, onPress }: BannerProps) {
   const palette = getTheme(appStore.getState().theme.name);
   const { icon, color } = looks[flash.kind as keyof typeof looks];
   return (
@@ -98,20 +111,26 @@ function Banner({ flash, onPress }: { flash: Flash; onPress: () => void }) {
         { backgroundColor: palette.RBsheetColor, borderColor: palette.border },
       ]}
     >
-      <Touch onPress={onPress} style={styles.content}>
-        <MaterialCommunityIcons name={icon} size={26} color={color(palette)} aria-hidden />
-        <View style={styles.texts}>
-          {flash.title ? (
-            <Text allowFontScaling={false} style={[styles.title, { color: palette.text }]}>
-              {flash.title}
-            </Text>
-          ) : null}
-          {flash.description ? (
-            <Text allowFontScaling={false} style={[styles.text, { color: palette.textSubTitle }]}>
-              {flash.description}
-            </Text>
-          ) : null}
-        </View>
+      <Touch onPress={onPress}>
+        <Animated.View
+          key={count}
+          entering={FadeIn.duration(duration.normal)}
+          style={styles.content}
+        >
+          <MaterialCommunityIcons name={icon} size={26} color={color(palette)} aria-hidden />
+          <View style={styles.texts}>
+            {flash.title ? (
+              <Text allowFontScaling={false} style={[styles.title, { color: palette.text }]}>
+                {flash.title}
+              </Text>
+            ) : null}
+            {flash.description ? (
+              <Text allowFontScaling={false} style={[styles.text, { color: palette.textSubTitle }]}>
+                {flash.description}
+              </Text>
+            ) : null}
+          </View>
+        </Animated.View>
       </Touch>
     </Animated.View>
   );

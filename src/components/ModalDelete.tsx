@@ -17,20 +17,18 @@ interface ModalDeleteProps {
 
 export const ModalDelete = memo((props: ModalDeleteProps) => {
   const { isVisible, title, message, deviceName, onHind, onDelete, textStyle } = props;
-  const palette = useTheme();
   return (
     <ModalYesNo
       isVisible={isVisible}
       title={title}
-      titleStyle={{ color: palette.text }}
       message={
         deviceName
           ? translate('warningDeleteDeviceWithName', { deviceName })
           : message || translate('warningDeleteDevice')
       }
-      messageStyle={textStyle ?? { color: palette.textSubTitle }}
+      messageStyle={textStyle}
       yesText={translate('delete')}
-      color={palette.btnRed}
+      color={useTheme().btnRed}
       onYes={onDelete}
       onHind={onHind}
     />

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
+import { makeStyles } from '../app/theme/theme';
 import { fontSize, space } from '../app/theme/tokens';
 import { ModalAction, type ModalActionPropsType } from './ModalAction';
 import { TextView } from './TextView';
@@ -11,14 +12,17 @@ interface ModalYesNoProps extends ModalActionPropsType {
 
 export const ModalYesNo = memo(({ message, messageStyle, ...props }: ModalYesNoProps) => (
   <ModalAction {...props}>
-    <TextView text={message} style={[messageText, messageStyle]} />
+    <TextView text={message} style={[useStyles().message, messageStyle]} />
   </ModalAction>
 ));
 
-const messageText: TextStyle = {
-  marginTop: space.m,
-  marginHorizontal: space.l,
-  fontSize: fontSize.body,
-  lineHeight: 22,
-  textAlign: 'center',
-};
+const useStyles = makeStyles((palette) => ({
+  message: {
+    marginTop: space.s,
+    marginHorizontal: space.l,
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+}));

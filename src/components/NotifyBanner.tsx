@@ -1,11 +1,12 @@
 import { memo } from 'react';
-import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { space } from '../app/theme/tokens';
 import { IconView, type IconViewProps } from './IconView';
 import { TextView } from './TextView';
 import { Touch } from './Touch';
+import { textOn } from './textOn';
 
 interface NotifyBannerProps extends Pick<IconViewProps, 'icon' | 'image' | 'iconSize'> {
   text?: string;
@@ -22,11 +23,12 @@ export const NotifyBanner = memo(function NotifyBanner(props: NotifyBannerProps)
   const { text, styleText, icon, image, iconSize, onPress, style } = props;
   const palette = useTheme();
   const styles = useStyles();
+  const color = textOn(StyleSheet.flatten([styles.strip, style]).backgroundColor);
   return (
     <View>
       <Touch onPress={onPress} style={[styles.strip, style]}>
-        <IconView icon={icon} image={image} iconSize={iconSize} iconColor={palette.onMain} />
-        <TextView text={text} style={[styles.text, styleText]} />
+        <IconView icon={icon} image={image} iconSize={iconSize} iconColor={color} />
+        <TextView text={text} style={[styles.text, { color }, styleText]} />
       </Touch>
       {props.isIconHide ? (
         <Touch
@@ -51,7 +53,7 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: 6,
     backgroundColor: palette.main,
   },
-  text: { flex: 1, marginVertical: space.s, color: palette.onMain },
+  text: { flex: 1, marginVertical: space.s },
   close: {
     position: 'absolute',
     top: -10,

@@ -3,9 +3,9 @@ const channel = (value: number) => {
   return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
 };
 
-/** White or near black, whichever is easier to read on a "#rrggbb" colour. */
-export function textOn(color: string): string {
-  const [, hex] = /^#([0-9a-f]{6})$/i.exec(color) ?? [];
+/** White or near black, whichever is easier to read on a "#rrggbb" colour; white on any other. */
+export function textOn(color: unknown): string {
+  const [, hex] = /^#([0-9a-f]{6})$/i.exec(String(color)) ?? [];
   if (!hex) return '#FFFFFF';
   const bits = Number.parseInt(hex, 16);
   const light =
