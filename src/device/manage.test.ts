@@ -1,3 +1,4 @@
+import { setAlertHost } from '../app/alert';
 import * as kinds from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
@@ -5,6 +6,7 @@ import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
+import type { DeviceFamily } from './family';
 import { deleteDeviceAndSendCmdIfNeed } from './manage';
 import { socketReducer } from './mqtt/slices';
 import { roomReducer, setRoom } from './slices/room';
@@ -37,8 +39,24 @@ function record(more: Partial<DeviceRecord>): DeviceRecord {
   } as DeviceRecord;
 }
 
+/** A lock and a camera that live in another cloud too. */
+let isCloudDown = false;
+const inCloud: DeviceFamily = {
+  name: 'inCloud',
+  kinds: [kinds.ROOT_TYPE_SMART_RIVOLOCK, kinds.ROOT_TYPE_CAMERA_2V],
+  removal: {
+    async release(_device, { isOwner }) {
+      sent.push(`out of the cloud for ${isOwner ? 'all' : 'himself'}`);
+      if (isCloudDown) throw new Error('out of reach');
+    },
+    question: 'textConfirm',
+    afterwards: () => void sent.push('tidied up'),
+  },
+};
+
 install([
   {
+    families: [inCloud],
     slices: {
       socket: socketReducer,
       room: roomReducer,
@@ -68,6 +86,7 @@ async function start(home_role: number, devices: DeviceRecord[], shared: object[
 
 beforeEach(() => {
   broker.reset();
+  isCloudDown = false;
   sent = [];
   nextId = 1;
   jest.spyOn(RequestClient, 'post').mockImplementation(async (url, params) => {
@@ -77,6 +96,7 @@ beforeEach(() => {
   });
 });
 
+const lockRecord = () => record({ root_type: kinds.ROOT_TYPE_SMART_RIVOLOCK, root_id: 'lock-1' });
 const switchRecord = () =>
   record({ root_type: kinds.ROOT_TYPE_WALL_SWITCH, root_id: 'wallsw-0123456789AB' });
 
@@ -111,6 +131,21 @@ test.each<[string, DeviceRecord[], string[]]>([
       record(lamps(1, '0123456789BB')),
     ],
     ['deleteMultiRoot ["dled-0123456789AA","dled-0123456789BB"]', 'reset m_dali'],
+  ],
+  [
+    'a lock',
+    [lockRecord()],
+    [
+      'out of the cloud for all',
+      'deleteDeviceRoot lock-1',
+      `reset ${kinds.ROOT_TYPE_SMART_RIVOLOCK}`,
+      'tidied up',
+    ],
+  ],
+  [
+    'a camera',
+    [record({ root_type: kinds.ROOT_TYPE_CAMERA_2V, root_id: 'camera-1' })],
+    ['out of the cloud for all', 'deleteDeviceRoot camera-1', 'tidied up'],
   ],
 ])('its owner removes %s', async (_device, devices, expected) => {
   await start(1, devices);
@@ -150,12 +185,34 @@ test('a guest gives his own share back, but takes nobody else’s', async () => 
   expect(sent).toEqual([`deleteDeviceShare ${device.id}`]);
 });
 
-test('a member of somebody else’s house removes nothing', async () => {
-  const device = { ...switchRecord(), device_role: '2' };
-  await start(2, [device]);
-  await expect(deleteDeviceAndSendCmdIfNeed(ME, device)).rejects.toThrow();
-  expect(sent).toEqual([]);
+test('a lock is given back with its share, and stays for the others', async () => {
+  const device = { ...lockRecord(), device_role: '2' };
+  await start(1, [device]);
+  await deleteDeviceAndSendCmdIfNeed(ME, device);
+  expect(sent).toEqual(['out of the cloud for himself', `deleteDeviceShare ${device.id}`]);
 });
+
+test.each([0, 1])(
+  'a lock that could not be reset is removed only after a yes (%i)',
+  async (answer) => {
+    isCloudDown = true;
+    setAlertHost(({ buttons }) => buttons[answer]?.onPress?.());
+    const device = lockRecord();
+    await start(1, [device]);
+    await deleteDeviceAndSendCmdIfNeed(ME, device).catch(() => {});
+    expect(sent).toHaveLength(answer ? 4 : 1);
+  },
+);
+
+test.each([switchRecord, lockRecord])(
+  'a member of somebody else’s house removes nothing',
+  async (make) => {
+    const device = { ...make(), device_role: '2' };
+    await start(2, [device]);
+    await expect(deleteDeviceAndSendCmdIfNeed(ME, device)).rejects.toThrow();
+    expect(sent).toEqual([]);
+  },
+);
 
 test('a device that the server keeps is not reset', async () => {
   const device = switchRecord();
