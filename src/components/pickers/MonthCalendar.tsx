@@ -61,9 +61,13 @@ export function MonthCalendar(props: MonthCalendarProps) {
             <View key={day.getTime()} style={styles.cell}>
               <Touch
                 aria-label={dateText(day, 'calendar.day')}
-                aria-selected={isChosen}
+                role="radio"
+                aria-checked={isChosen}
                 disabled={isClosed}
-                onPress={() => onSelect(day)}
+                onPress={() => {
+                  onSelect(day);
+                  if (isOther) onMonth(day);
+                }}
                 style={[
                   styles.day,
                   isSameDay(day, today) && styles.today,
