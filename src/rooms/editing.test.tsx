@@ -14,8 +14,10 @@ import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { setRoom } from '../device/slices/room';
 import { house } from '../house/feature';
+import { getRoomProps } from '../house/rooms';
 import { install } from '../install';
 import { rooms as feature } from './feature';
+import { doResetBGRoom } from './roomPicture';
 import { EditRoom } from './screens/EditRoom';
 import { SortRoom } from './screens/SortRoom';
 
@@ -128,4 +130,16 @@ test('rooms are sent in the order that was made, hidden ones never', async () =>
     { room_id: '6', index: '9' },
     { room_id: '8', index: '10' },
   ]);
+});
+
+test('a room loses its picture, and its camera only when that is unlinked', async () => {
+  const withCamera = { ...attic, img: 'roof.jpg', camera_info: { id: '3' } };
+  appStore.dispatch(setRoom([withCamera]));
+  isRefused = true;
+  await doResetBGRoom(withCamera);
+  expect(posted).toEqual([{ room_id: '5', img: 'sovelan' }, { room_id: '5' }]);
+  expect(getRoomProps(attic)).toMatchObject({ img: 'roof.jpg', camera_info: { id: '3' } });
+  isRefused = false;
+  await doResetBGRoom(withCamera);
+  expect(getRoomProps(attic)).toMatchObject({ img: 'sovelan', camera_info: null });
 });

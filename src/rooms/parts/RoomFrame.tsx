@@ -8,6 +8,7 @@ import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { AppButton } from '../../components/AppButton';
+import { textOn } from '../../components/textOn';
 
 interface RoomFrameProps {
   title: string;
@@ -31,7 +32,15 @@ export function RoomFrame({ title, color, right, action, children }: RoomFramePr
       style={styles.screen}
       imageStyle={styles.picture}
     >
-      {isTinted ? <View style={[styles.tint, { backgroundColor: color }]} /> : null}
+      {isTinted ? (
+        <View
+          style={[
+            styles.tint,
+            // The title is dark: a colour that would hide it only shimmers through.
+            { backgroundColor: color, opacity: textOn(color) === palette.white ? 0.2 : 0.8 },
+          ]}
+        />
+      ) : null}
       <AppBar title={title} onBackPress right={right} />
       <View
         style={[styles.screen, isTinted && [styles.sheet, { backgroundColor: palette.background }]]}
@@ -51,7 +60,7 @@ export function RoomFrame({ title, color, right, action, children }: RoomFramePr
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   picture: { width: '100%', height: '100%' },
-  tint: { ...StyleSheet.absoluteFill, opacity: 0.8, pointerEvents: 'none' },
+  tint: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   sheet: { borderTopLeftRadius: 20, borderTopRightRadius: 20, overflow: 'hidden' },
   action: { marginTop: space.s, marginHorizontal: space.l },
 });

@@ -73,10 +73,12 @@ const EmptyRoom = ({ room }: { room: RoomRecord }) =>
       <AppButton
         text={translate('pressAddDevice')}
         onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { room })}
+        style={styles.add}
       />
     </Message>
   );
 
 const styles = StyleSheet.create({
   list: { paddingTop: space.s, paddingHorizontal: space.s, paddingBottom: space.xxxl },
+  add: { marginTop: space.l },
 });

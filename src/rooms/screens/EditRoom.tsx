@@ -41,13 +41,16 @@ function Editor({ room }: { room: RoomRecord }) {
 
   const trimmed = name.trim();
   const isTooLong = trimmed.length > MAX_ROOM_NAME;
+  const isNameChanged = trimmed !== room.name.trim();
   const isLookChanged = !equalVal(icon, room.icon) || color !== room.color;
+  const hasChanges = isNameChanged || isLookChanged || removed.length > 0;
   const canRemove = defaultRoom && !equalVal(defaultRoom.id, room.id);
 
   const save = async () => {
+    if (!hasChanges) return goBack();
     if (isTooLong) return;
     setStep('saving');
-    if (isLookChanged || (trimmed && trimmed !== room.name)) {
+    if (isLookChanged || (trimmed && isNameChanged)) {
       let isSaved = false;
       await updateRoom(room.id, trimmed || room.name, icon ?? 1, color ?? '', () => {
         isSaved = true;
@@ -97,12 +100,7 @@ function Editor({ room }: { room: RoomRecord }) {
           </>
         ) : null}
       </ScrollView>
-      <UnsavedGuard
-        hasChanges={
-          step !== 'saved' && (trimmed !== room.name || isLookChanged || removed.length > 0)
-        }
-        title={translate('dontSave')}
-      />
+      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('dontSave')} />
     </RoomFrame>
   );
 }

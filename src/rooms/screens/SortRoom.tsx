@@ -4,7 +4,6 @@ import { DEFAULT_ROOM } from '../../app/constants/houses';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { isIpad } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id, RoomRecord } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -20,11 +19,13 @@ import { Message } from '../../house/parts/Message';
 import { deleteRoom, getListRoomWithoutHideRoom, sortRoom } from '../../house/rooms';
 import { RemoveButton } from '../parts/RemoveButton';
 import { RoomFrame } from '../parts/RoomFrame';
+import { useGoBack } from '../useRoom';
 
 /** Puts the rooms of the house in order, and deletes rooms. */
 export function SortRoom() {
   const palette = useTheme();
   const dispatch = useAppDispatch();
+  const goBack = useGoBack();
   const rooms = useAppSelector((state) => state.room.room) ?? [];
   /** the order that the person has made, of a certain number of rooms */
   const [made, setMade] = useState<{ ids: Id[]; of: number }>();
@@ -37,7 +38,7 @@ export function SortRoom() {
   const shown = ids ? [...visible].sort((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id)) : visible;
 
   const save = async () => {
-    if (shown.length === 0) return RootNavigator.goBack();
+    if (shown.length === 0) return goBack();
     setSaving(true);
     try {
       const { message } = await sortRoom(
@@ -48,7 +49,7 @@ export function SortRoom() {
       );
       dispatch(fetchListRoom('room order'));
       flashMessageShowSuccess(message);
-      RootNavigator.goBack();
+      goBack();
     } catch (error) {
       flashMessageShowError(error);
       setSaving(false);
