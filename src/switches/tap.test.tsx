@@ -1,19 +1,25 @@
 import { createCipheriv, createDecipheriv } from 'node:crypto';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
 import { setAlertHost } from '../app/alert';
+import { KEY_DATA_ROOM } from '../app/constants/storageKeys';
 import { app } from '../app/feature';
 import { FlagGlobal } from '../app/flags';
 import { addFlashHost, type Flash } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
+import { setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
+import { ItemDevice } from '../components/tiles/ItemDevice';
 import { onPressDevice, openDeviceLink } from '../device/control';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
+import { processData } from '../device/loading';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 import { changePower } from '../device/manage';
 import { connectSocket } from '../device/mqtt/connection';
-import { setRoom } from '../device/slices/room';
+import { restoreRooms } from '../device/slices/room';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
 import { switches } from './feature';
@@ -82,6 +88,7 @@ beforeEach(async () => {
   global.fetch = jest.fn(() => Promise.reject(new Error('Network request failed')));
 
   appStore.dispatch({ type: 'DISCONNECT' });
+  appStore.dispatch({ type: 'RESET_ROOM' });
   const common = {
     root_id: rootId,
     root_type: 'wallsw',
@@ -90,18 +97,17 @@ beforeEach(async () => {
     device_role: '1',
     num_device: '2',
   };
-  appStore.dispatch(
-    setRoom([
-      {
-        id: '1',
-        name: 'Hall',
-        devices: [
-          { ...common, id: '1', index_in_root: '1', name: 'Lamp' } as DeviceRecord,
-          { ...common, id: '2', index_in_root: '2', name: 'Fan' } as DeviceRecord,
-        ],
-      },
-    ]),
-  );
+  const channels = [
+    { ...common, id: '1', index_in_root: '1', name: 'Lamp' },
+    { ...common, id: '2', index_in_root: '2', name: 'Fan' },
+  ] as DeviceRecord[];
+  const rooms = [{ id: '1', name: 'Hall', devices: channels }];
+  // The last run has left its devices; then the server says which there are now.
+  await setLocalStorage(KEY_DATA_ROOM, ['1']);
+  await setLocalStorage(`${KEY_DATA_ROOM}.1`, { ...rooms[0], devices: channels.slice(0, 1) });
+  await restoreRooms();
+  expect(channel(1).name).toBe('Lamp');
+  processData([{ id: '1', name: 'Home', rooms }]);
   FlagGlobal.listMqttServer = [{ server: 'broker.example', port: 1883, user: 'u', pass: 'p' }];
   FlagGlobal.indexMqttServerRunning = 0;
   await appStore.dispatch(connectSocket('test'));
@@ -115,17 +121,24 @@ test('a connection asks the switch, and its answer shows on both channels', () =
   expect(channel(2)).toMatchObject({ status: 1, value: 'off', powerState: 1 });
 });
 
-test('a tap switches its channel, once the switch has said so', async () => {
-  onPressDevice(channel(2));
+test('a tap switches its channel, which the tile shows once the switch has said so', async () => {
+  render(
+    <Provider store={appStore as never}>
+      <ItemDevice device={channel(2)} />
+    </Provider>,
+  );
+  const tap = () => fireEvent.press(screen.getByRole('switch'));
+  const isOn = () => screen.queryByRole('switch', { name: 'Fan', checked: true }) !== null;
+  tap();
   expect(wall.heard.at(-1)).toMatchObject({ wallsw: 0, action: 3, u: 7 });
-  expect(channel(2).value).toBe('off');
-  await wait(50);
-  expect(channel(2).value).toBe('on');
+  expect(isOn()).toBe(false);
+  await act(() => wait(50));
+  expect(isOn()).toBe(true);
   expect(channel(1).value).toBe('off');
-  onPressDevice(channel(2));
-  await wait(50);
-  expect(channel(2).value).toBe('off');
-  await wait(3000);
+  tap();
+  await act(() => wait(50));
+  expect(isOn()).toBe(false);
+  await act(() => wait(3000));
   expect(channel(2).status).toBe(DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP);
 });
 
