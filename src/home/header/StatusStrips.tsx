@@ -69,18 +69,26 @@ export function NotifyAppVersion() {
   const oldest = useAppSelector((state) =>
     Number(publishedApp(state)?.version_smaller_requite_update),
   );
+  // Each start of the home screen brings a new list of notices.
+  const isTold = useAppSelector(({ setting }) =>
+    setting.bannerNotify.some(({ type }) => type === NOTIFY_APP_UPDATE),
+  );
+  const build = Number(getBuildNumber());
+  const isNewer = !isTextEmpty(message) && newest > build;
+  const isForced = isNewer && oldest > build;
   useEffect(() => {
-    const build = Number(getBuildNumber());
-    if (isTextEmpty(message) || !(newest > build)) return;
-    appStore.dispatch(updateListBannerNotify({ type: NOTIFY_APP_UPDATE, text: message, link }));
-    if (!(oldest > build)) return;
+    if (isNewer && !isTold)
+      appStore.dispatch(updateListBannerNotify({ type: NOTIFY_APP_UPDATE, text: message, link }));
+  }, [isNewer, isTold, message, link]);
+  useEffect(() => {
+    if (!isForced) return;
     showAlert({
       title: translate('notify').toUpperCase(),
       message,
       cancelable: false,
       buttons: [{ text: translate('ok'), onPress: () => openAddress(link) }],
     });
-  }, [message, link, newest, oldest]);
+  }, [isForced, message, link]);
   return null;
 }
 

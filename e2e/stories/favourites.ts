@@ -1,0 +1,118 @@
+import type { Page } from 'playwright-core';
+import { drag, lamp, signIn } from '../steps';
+import type { Stories } from '../story';
+
+type Say = (english: string) => string;
+
+/** Opens an entry of the home screen's options. */
+async function openOption(page: Page, name: string, say: Say) {
+  await page.getByRole('button', { name: say('Options'), exact: true }).tap();
+  await page.getByRole('button', { name: new RegExp(`^${say(name)}`) }).tap();
+}
+const save = (page: Page, say: Say) =>
+  page.getByRole('button', { name: say('Save'), exact: true }).tap();
+
+/** Waits until the first tiles of the home screen are these. */
+const comeFirst = (page: Page, ...names: string[]) =>
+  page.waitForFunction((wanted) => {
+    const placeOf = (tile: Element) => {
+      const { top, left } = tile.getBoundingClientRect();
+      return top * 10_000 + left;
+    };
+    const tiles = [...document.querySelectorAll('[role=switch][aria-label]')].filter(
+      (tile) => tile.clientHeight > 100,
+    );
+    tiles.sort((a, b) => placeOf(a) - placeOf(b));
+    return wanted.every((name, at) => tiles[at]?.getAttribute('aria-label') === name);
+  }, names);
+
+export const stories: Stories = {
+  async 'A device becomes a favourite, comes first and is switched from there'(scene) {
+    const { page, simulation, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp', false).waitFor();
+    const open = () =>
+      page.getByRole('button', { name: new RegExp(`^${say('Favourite devices')}`) }).tap();
+    await open();
+    await page.getByPlaceholder(say('Search for a device')).fill('desk');
+    await page.getByRole('checkbox', { name: 'Desk lamp' }).tap();
+    await look('choose favourites');
+    await page.getByRole('button', { name: say('Sort'), exact: true }).tap();
+    const entry = (name: string) => page.getByRole('listitem', { name });
+    await drag(page, entry('Desk lamp'), entry('Ceiling lamp'));
+    await look('sort favourites');
+    await save(page, say);
+
+    await comeFirst(page, 'Desk lamp', 'Ceiling lamp', 'Table lamp', 'Path lights');
+    await lamp(page, 'Desk lamp').tap();
+    await lamp(page, 'Desk lamp', true).waitFor();
+    const rows = simulation.world.houses[0]?.rooms.flatMap((room) => room.rows) ?? [];
+    if (rows.find(({ name }) => name === 'Desk lamp')?.favourite !== 1)
+      throw new Error('The server does not know the order');
+
+    // Choosing another one leaves the order as it is.
+    await open();
+    await page.getByRole('checkbox', { name: 'Fan', exact: true }).tap();
+    await save(page, say);
+    await comeFirst(page, 'Desk lamp', 'Ceiling lamp', 'Table lamp', 'Path lights', 'Fan');
+  },
+
+  async 'A scene is chosen and runs with one press'({ page, say, look }) {
+    await signIn(page, say);
+    await lamp(page, 'Television', false).waitFor();
+    await page.getByRole('button', { name: new RegExp(`^${say('Favourite scenes')}`) }).tap();
+    await page.getByRole('checkbox', { name: 'Film evening' }).tap();
+    await look('choose scenes');
+    await save(page, say);
+    await page.getByRole('button', { name: 'Film evening' }).tap();
+    await lamp(page, 'Television', true).waitFor();
+    await look('favourites');
+  },
+
+  async 'The air of a room and the energy of the house show at the top'({ page, say, look }) {
+    await signIn(page, say);
+    await openOption(page, 'Temperature', say);
+    await page.getByRole('radio', { name: 'Bedroom air' }).tap();
+    await look('choose a sensor');
+    await save(page, say);
+    await page.getByText('26°C').waitFor();
+
+    await openOption(page, 'Energy at the top', say);
+    await page.getByRole('radio', { name: 'Main breaker' }).tap();
+    await save(page, say);
+    await page.getByRole('button', { name: /214,6 kWh/ }).waitFor();
+    await look('home with energy');
+    // The weather outside comes back.
+    await openOption(page, 'Temperature', say);
+    await page.getByRole('radio', { name: say('Weather at your place') }).tap();
+    await save(page, say);
+    await page.getByText('26°C').waitFor({ state: 'hidden' });
+  },
+
+  async 'The house gets a picture of its own, for good'({ page, say, look }) {
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await openOption(page, 'Cover picture', say);
+    await page
+      .getByRole('radio', { name: say('Picture'), exact: true })
+      .first()
+      .waitFor();
+    const choosing = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: say('Your own photo') }).tap();
+    await (await choosing).setFiles({
+      name: 'house.svg',
+      mimeType: 'image/svg+xml',
+      buffer: Buffer.from(
+        '<svg xmlns="http://www.w3.org/2000/svg" width="900" height="600"><rect width="900" height="600" fill="#f6d9a8"/><path d="M250 500V300l200-150 200 150v200z" fill="#b45a18"/></svg>',
+      ),
+    });
+    // A photo that was chosen last stays the one that is saved.
+    await page.getByRole('radio', { name: say('Black'), exact: true }).tap();
+    await look('choose the cover picture');
+    await save(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.reload();
+    await page.locator('img[src*="/uploads/"]').first().waitFor();
+    await look('home with a picture');
+  },
+};
