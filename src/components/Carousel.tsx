@@ -24,6 +24,7 @@ interface CarouselProps<T> {
   /** false while nobody can see it */
   isPlaying?: boolean;
   style?: StyleProp<ViewStyle>;
+  testID?: string;
 }
 
 const GAP = space.s;
@@ -94,6 +95,7 @@ export function Carousel<T>(props: CarouselProps<T>) {
   return (
     <GestureDetector gesture={pan} touchAction="pan-y">
       <View
+        testID={props.testID}
         style={[styles.frame, { height }, props.style]}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       >

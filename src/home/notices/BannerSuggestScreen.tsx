@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useMemo } from 'react';
-import { StyleSheet } from 'react-native';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { ADS_NOTIFY, BANNER_LANDING_PAGE, DEVICE_SUGGESTION } from '../../app/constants/notices';
 import { KEY_NAME_DETAIL_LANDING_PAGE } from '../../app/constants/routes';
 import { isIpadOrTablet } from '../../app/helpers/phone';
@@ -39,9 +39,10 @@ interface PictureProps {
   uri?: string;
   label?: string;
   onPress?: () => void;
+  onMissing: () => void;
 }
 
-const Picture = ({ uri, label, onPress }: PictureProps) => (
+const Picture = ({ uri, label, onPress, onMissing }: PictureProps) => (
   <Touch
     aria-label={label || translate('notificationText')}
     disabled={!onPress}
@@ -49,25 +50,38 @@ const Picture = ({ uri, label, onPress }: PictureProps) => (
     onPress={onPress}
     style={styles.picture}
   >
-    <ImageCache url={{ uri }} showSkeleton borderRadius={radius.xl} style={styles.picture} />
+    <ImageCache
+      url={{ uri }}
+      showSkeleton
+      borderRadius={radius.xl}
+      style={styles.picture}
+      onError={onMissing}
+    />
   </Touch>
 );
 
-function Page({ item }: { item: BannerItem }) {
+interface PageProps {
+  item: BannerItem;
+  /** its picture is not to be had */
+  onMissing: () => void;
+}
+
+function Page({ item, onMissing }: PageProps) {
   const dispatch = useAppDispatch();
+  const picture = { label: item.title, onMissing };
   if (item.type === ADS_NOTIFY)
     return (
       <Picture
+        {...picture}
         uri={item.img}
-        label={item.title}
         onPress={item.link ? () => openAdvertisement(item) : undefined}
       />
     );
   if (item.type === BANNER_LANDING_PAGE)
     return (
       <Picture
+        {...picture}
         uri={item.recommend_image}
-        label={item.title}
         onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_LANDING_PAGE, { id: item.value })}
       />
     );
@@ -86,8 +100,6 @@ function Page({ item }: { item: BannerItem }) {
   );
 }
 
-const renderPage = (item: BannerItem) => <Page item={item} />;
-
 /** What waits for the user and what the maker has to say, one after the other. */
 export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78) }) {
   const isFocused = useIsFocused();
@@ -97,23 +109,30 @@ export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78
   const bannerOnly = useAppSelector((state) => state.setting.bannerOnly);
   const bannerOnlyLandingPage = useAppSelector((state) => state.setting.bannerOnlyLandingPage);
   const countNotify = useAppSelector((state) => state.setting.countNotify);
+  const [missing, setMissing] = useState<readonly BannerItem[]>([]);
   const items = useMemo(
     () => bannerItems({ bannerNotify, bannerOnly, bannerOnlyLandingPage, countNotify }),
     [bannerNotify, bannerOnly, bannerOnlyLandingPage, countNotify],
-  );
+  ).filter((item) => !missing.includes(item));
   if (!isWanted) return null;
   if (items.length > 0)
     return (
       <Carousel
         data={items}
-        renderPage={renderPage}
+        renderPage={(item) => (
+          <Page item={item} onMissing={() => setMissing((known) => [...known, item])} />
+        )}
         height={height}
         isPlaying={isFocused}
         style={styles.area}
       />
     );
   if (!isLoading) return null;
-  return <SingleSkeleton width={WIDTH_SCREEN - 2 * space.m} height={height} />;
+  return (
+    <View style={styles.area}>
+      <SingleSkeleton width={WIDTH_SCREEN - 2 * space.m} height={height} borderRadius={radius.xl} />
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({
