@@ -66,6 +66,7 @@ if (isBuilt)
     () => run(process.execPath, ['--import', 'tsx', 'e2e/run.ts']),
     countStories,
   );
+await check('pictures of every part', () => run(process.execPath, ['gallery/pictures.mjs']));
 if (process.argv.includes('--phone'))
   for (const [name, build] of Object.entries(buildPhones)) await check(name, build);
 
