@@ -1,6 +1,5 @@
 import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
 import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
-import { KEY_DATA_HOUSE } from '../app/constants/storageKeys';
 import { FlagGlobal } from '../app/flags';
 import { flashMessageShowError, messageOf, ToastJS } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
@@ -8,16 +7,15 @@ import { houseLoaded } from '../app/lifecycle';
 import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from '../app/records';
 import { currentHouse, currentUser } from '../app/session';
 import { settings } from '../app/settings';
-import { writeSoon } from '../app/storage';
 import { appStore, type Dispatch, type Thunk } from '../app/store';
 import { getDataBiometric, setTypeBiometric } from './doorSettings';
 import { FunctionCustom } from './FunctionCustom';
 import { filterListDeviceRoot } from './helpers';
+import { forgetRooms, keepHouses } from './houseCache';
 import { houseSource } from './houseSource';
 import { getAllDeviceByRoom } from './lookup';
 import { updateInfoDeviceFromServer } from './merge';
 import { connectSocket } from './mqtt/connection';
-import { forgetRooms } from './roomCache';
 import { fetchDone, isFetching, resetRoom, setRoom } from './slices/room';
 import { getDeviceState } from './stateRound';
 import { getDataSensor, getDataSensorWithoutHS, getDataStairSensor } from './storedReports';
@@ -131,7 +129,7 @@ export function processData(
   const house = houses.find(({ id }) => equalVal(id, shown?.id)) ?? houses[0];
   if (shown && house && !equalVal(house.id, shown.id)) {
     dispatch({ type: 'SET_DATA_HOUSE', house });
-    writeSoon(KEY_DATA_HOUSE, currentHouse);
+    keepHouses();
   }
   const rooms = showDevicesOf(house);
   FlagGlobal.isLoadingDevice = false;

@@ -10,10 +10,11 @@ import { setIsLoadApiMerger } from '../app/slices/setting';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { filterListDeviceRoot } from '../device/helpers';
+import { keepHouses } from '../device/houseCache';
 import { resetPreStateOfDevice } from '../device/listeners';
 import { fetchListRoom, showDevicesOf } from '../device/loading';
 import { getListDeviceCarStorage, saveDeviceSuggestStorage } from './keptDevices';
-import { handleHeaderData, keepHouses } from './loading';
+import { handleHeaderData } from './loading';
 import { post } from './requests';
 import { setDataHouse } from './slices/house';
 

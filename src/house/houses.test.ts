@@ -5,7 +5,7 @@ import { FlagGlobal } from '../app/flags';
 import type { HouseRecord, Reply } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { currentHouse } from '../app/session';
-import { flushWrites, getLocalStorage, setText } from '../app/storage';
+import { flushWrites, setText } from '../app/storage';
 import { appStore } from '../app/store';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
@@ -101,7 +101,11 @@ test.each([
   const now = currentHouse();
   expect(`${now ? `${now.id}: ${shown()}` : 'none'} | ${others.join()}`.trim()).toBe(expected);
   await flushWrites();
-  expect(await getLocalStorage(KEY_DATA_ALL_HOUSE)).toEqual(getState().house.allHouse);
+  // The next start shows the same.
+  const houses = getState().house.allHouse?.map(lampsOf);
+  dispatch(setDataAllHouse(null));
+  await restoreHouses();
+  expect(getState().house.allHouse?.map(lampsOf) ?? []).toEqual(houses);
 });
 
 test('a house that is no longer his gives way to the first, with what the server says of all', () => {

@@ -8,13 +8,12 @@ import { houseChanged } from '../app/lifecycle';
 import type { HeaderDevice, HouseRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse } from '../app/session';
 import { type HeaderSlot, setDataHeaderDevice } from '../app/slices/setting';
-import { getLocalStorage, writeSoon } from '../app/storage';
+import { getLocalStorage } from '../app/storage';
 import { appStore, type Dispatch } from '../app/store';
+import { keepHouses, keptRooms } from '../device/houseCache';
 import type { HouseSource } from '../device/houseSource';
 import { fetchListRoom, processData } from '../device/loading';
-import { lastingHouse } from '../device/roomCache';
 import { syncStore } from '../platform/syncStore';
 import {
   forgetKeptDevices,
@@ -76,23 +75,23 @@ export function handleHeaderData(house: HouseRecord | null | undefined, dispatch
   );
 }
 
-/** Stores the houses as they stand in the store, for a start or a change of house without a network. */
-export function keepHouses() {
-  writeSoon(KEY_DATA_HOUSE, () => lastingHouse(currentHouse()));
-  writeSoon(KEY_DATA_ALL_HOUSE, () => appStore.getState().house.allHouse?.map(lastingHouse));
-}
-
 /** Shows the houses of the last run. Each entry may be missing or damaged without the other. */
 export async function restoreHouses() {
-  const [saved, houses] = await Promise.all([
+  const [saved, houses, rooms] = await Promise.all([
     getLocalStorage<HouseRecord>(KEY_DATA_HOUSE),
     getLocalStorage<HouseRecord[]>(KEY_DATA_ALL_HOUSE),
+    keptRooms(),
   ]);
-  const house = saved ?? withId(houses, syncStore.get(KEY_CURRENT_HOUSE_ID));
+  const current = saved ?? withId(houses, syncStore.get(KEY_CURRENT_HOUSE_ID));
   // What the server has sent meanwhile is newer.
-  if (!house || appStore.getState().house.allHouse) return;
+  if (!current || appStore.getState().house.allHouse) return;
+  const house = { ...current, rooms };
   appStore.dispatch(setDataHouse(house));
-  appStore.dispatch(setDataAllHouse(houses ?? [house]));
+  appStore.dispatch(
+    setDataAllHouse(
+      (houses ?? [house]).map((entry) => (equalVal(entry.id, house.id) ? house : entry)),
+    ),
+  );
   getListDeviceCarStorage(house.id);
   await Promise.all([getListDeviceSuggestStorage(house.id), houseChanged(house)]);
 }

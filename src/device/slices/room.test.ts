@@ -4,6 +4,7 @@ import { slice } from '../../app/slice';
 import { flushWrites } from '../../app/storage';
 import { appStore, installEffects, installSlices } from '../../app/store';
 import { houseReducer, setDataAllHouse, setDataHouse } from '../../house/slices/house';
+import { keptRooms } from '../houseCache';
 import { addListener } from '../listeners';
 import {
   getDeviceById,
@@ -12,7 +13,6 @@ import {
   getDeviceListByTopicPub,
   getDeviceListByTopicPubReceiveMessage,
 } from '../lookup';
-import { keptRooms } from '../roomCache';
 import {
   addTopicSub,
   restoreRooms,

@@ -1,16 +1,14 @@
-import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE } from '../../app/constants/storageKeys';
 import { FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, RoomRecord } from '../../app/records';
 import { currentHouse } from '../../app/session';
 import { put, slice } from '../../app/slice';
-import { writeSoon } from '../../app/storage';
 import { appStore, type Effect, type RootState, useAppSelector } from '../../app/store';
 import { copyDevice } from '../copyDevice';
 import { FunctionCustom } from '../FunctionCustom';
+import { keepRooms, keptRooms } from '../houseCache';
 import { updateUI } from '../listeners';
 import { getAllDeviceByRoom, getDeviceInRooms } from '../lookup';
-import { keepRooms, keptRooms, lastingHouse } from '../roomCache';
 
 /** A published firmware of one kind. */
 export interface PublishedFirmware {
@@ -126,7 +124,8 @@ export const resetRoom = () => ({ type: 'RESET_ROOM' });
 /** Shows the devices of the last run until the server has answered. */
 export async function restoreRooms() {
   const rooms = await keptRooms();
-  if (rooms.length && !appStore.getState().room.room) appStore.dispatch(setRoom(rooms));
+  if (rooms.length && !appStore.getState().room.room)
+    appStore.dispatch({ ...setRoom(rooms), isStored: true });
 }
 
 /**
@@ -144,18 +143,16 @@ export function updateHouseByPswDoor(rooms: RoomRecord[] | null) {
   const houses = allHouse.map((entry: HouseRecord) => (entry.id === house.id ? house : entry));
   appStore.dispatch({ type: 'SET_DATA_HOUSE', house });
   appStore.dispatch({ type: 'SET_DATA_ALL_HOUSE', allHouse: houses });
-  writeSoon(KEY_DATA_HOUSE, () => lastingHouse(currentHouse()));
-  writeSoon(KEY_DATA_ALL_HOUSE, () => appStore.getState().house.allHouse?.map(lastingHouse));
   FlagGlobal.isChangePswDoor = false;
 }
 
 const isDoor = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoor(root_type);
 
 /** Stores the rooms and tells the views that listen to the changed records. */
-function afterChange(changed?: readonly DeviceRecord[]) {
+function afterChange(changed?: readonly DeviceRecord[], isStored = false) {
   const { room } = appStore.getState().room;
   if (!room) return;
-  keepRooms(room);
+  keepRooms(room, isStored);
   if (changed?.some(isDoor)) updateHouseByPswDoor(room);
   for (const device of changed ?? getAllDeviceByRoom(room)) {
     if (!device.listeners) continue;
@@ -165,7 +162,7 @@ function afterChange(changed?: readonly DeviceRecord[]) {
 }
 
 export const roomEffects: Record<string, Effect> = {
-  SET_ROOM: () => afterChange(),
+  SET_ROOM: ({ isStored }) => afterChange(undefined, isStored),
   UPDATE_DEVICE: ({ device }) => afterChange([device]),
   UPDATE_DEVICES: ({ devices }) => afterChange(devices),
 };
