@@ -43,9 +43,14 @@ const defIV = utf8(settings.defIV);
  * what an id shorter than 16 bytes lacks, as a phone number.
  */
 function keysOf(id: string) {
-  const sealed = concatBytes(seal(id, defKey, defIV), new Uint8Array(16));
-  return { key: sealed.slice(4, 20), iv: sealed.slice(12, 28) };
+  if (latest?.id !== id) {
+    const sealed = concatBytes(seal(id, defKey, defIV), new Uint8Array(16));
+    latest = { id, key: sealed.slice(4, 20), iv: sealed.slice(12, 28) };
+  }
+  return latest;
 }
+/** All channels of a device are asked about one after the other, and each for both keys. */
+let latest: { id: string; key: Uint8Array; iv: Uint8Array } | undefined;
 
 /** Bytes of a text with one character a byte, filled up with zeros to whole words of four. */
 export function b64ToByteArray(byteText: string): Uint8Array {
