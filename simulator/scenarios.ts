@@ -17,8 +17,8 @@ export interface Scenario {
 }
 
 /** A house with this many lamps: four on each switch, five switches in a room. */
-const manyLamps = (count: number): Scenario => ({
-  about: `A house with ${count} lamps`,
+const manyLamps = (count: number, areFavourites = false): Scenario => ({
+  about: `A house with ${count} lamps${areFavourites ? ', all of them favourites' : ''}`,
   start: (world) => {
     const house = world.addHouse(addDemoAccount(world), { name: `${count} lamps` });
     for (let first = 1; first <= count; first += 20) {
@@ -34,6 +34,9 @@ const manyLamps = (count: number): Scenario => ({
           ),
         );
     }
+    if (areFavourites)
+      for (const [index, row] of house.rooms.flatMap((room) => room.rows).entries())
+        row.favourite = index + 1;
   },
 });
 
@@ -51,6 +54,7 @@ export const scenarios: Record<string, Scenario> = {
   lamps50: manyLamps(50),
   lamps500: manyLamps(500),
   lamps2000: manyLamps(2000),
+  favourites300: manyLamps(300, true),
   gateways: {
     about: 'Two gateways whose devices have the same addresses',
     start: (world) => {
