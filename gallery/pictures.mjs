@@ -26,7 +26,6 @@ const browser = await chromium.launch(
     ? { executablePath: await bundled.executablePath() }
     : { channel: 'chrome' },
 );
-const errors = new Set();
 
 async function takeAll({ lang, theme, width }) {
   const page = await browser.newPage({
@@ -35,7 +34,10 @@ async function takeAll({ lang, theme, width }) {
   });
   const names = [];
   let shown = '';
-  page.on('pageerror', (error) => errors.add(`${shown}: ${error.stack}`));
+  page.on('pageerror', (error) => {
+    console.error(`The page "${shown}" fails: ${error.stack}`);
+    process.exit(1);
+  });
   const show = async (name) => {
     shown = name;
     await page.evaluate((next) => window.gallery.show(next), name);
@@ -73,6 +75,4 @@ writeFileSync(
 );
 await browser.close();
 gallery.close();
-for (const error of errors) console.error(error);
 console.log(`${taken.flat().length} pictures: ${join('shots', 'gallery', 'index.html')}`);
-process.exit(errors.size ? 1 : 0);
