@@ -63,19 +63,14 @@ const publishedApp = ({ initAppData }: RootState): PublishedApp | undefined =>
 
 /** Tells of a newer version among the notices, and asks for it when this one works no longer. */
 export function NotifyAppVersion() {
-  const message = useAppSelector((state) => publishedApp(state)?.message);
-  const link = useAppSelector((state) => publishedApp(state)?.link) ?? '';
-  const newest = useAppSelector((state) => Number(publishedApp(state)?.last_version));
-  const oldest = useAppSelector((state) =>
-    Number(publishedApp(state)?.version_smaller_requite_update),
-  );
+  const { message, link = '', ...published } = useAppSelector(publishedApp) ?? {};
   // Each start of the home screen brings a new list of notices.
   const isTold = useAppSelector(({ setting }) =>
     setting.bannerNotify.some(({ type }) => type === NOTIFY_APP_UPDATE),
   );
   const build = Number(getBuildNumber());
-  const isNewer = !isTextEmpty(message) && newest > build;
-  const isForced = isNewer && oldest > build;
+  const isNewer = !isTextEmpty(message) && Number(published.last_version) > build;
+  const isForced = isNewer && Number(published.version_smaller_requite_update) > build;
   useEffect(() => {
     if (isNewer && !isTold)
       appStore.dispatch(updateListBannerNotify({ type: NOTIFY_APP_UPDATE, text: message, link }));

@@ -1,0 +1,59 @@
+import { userReducer } from '../account/slices/user';
+import { app } from '../app/feature';
+import { addFlashHost } from '../app/flash';
+import { Secure } from '../app/secure';
+import { RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { device } from '../device/feature';
+import { gateways } from '../device/lan/feature';
+import { initSocket } from '../device/mqtt/slices';
+import { house } from '../house/feature';
+import { setDataHouse } from '../house/slices/house';
+import { install } from '../install';
+import { broker, mqtt } from '../platform/mqtt/fake';
+import { sharing } from '../sharing/feature';
+import { automation } from './feature';
+import { getDataCollectionBaseSuggest } from './loading';
+import { pressCollection } from './run';
+
+install([app, device, gateways, house, sharing, automation, { slices: { user: userReducer } }]);
+const { dispatch, getState } = appStore;
+const home = (id: string) => ({ id, name: id, rooms: [] });
+
+beforeEach(() => {
+  dispatch({ type: 'INIT_USER', dataUser: { id: 7, token_id: 'token-1' } });
+  dispatch(setDataHouse(home('5')));
+});
+
+test('the server is asked to run a scene, in words that only it can read', async () => {
+  const warned: string[] = [];
+  const remove = addFlashHost({ show: ({ description }) => void warned.push(description) });
+  const scene = { id: '12', name: 'Good night', version: '3' };
+  pressCollection(scene);
+  expect(warned).toHaveLength(1);
+
+  const connection = await mqtt.connect({
+    address: 'ws://broker',
+    onMessage: () => {},
+    onClose: () => {},
+  } as never);
+  dispatch(initSocket(connection));
+  broker.published = [];
+  pressCollection(scene);
+  pressCollection({ ...scene, version: '2' });
+  expect(warned).toHaveLength(2);
+  expect(broker.published.map(({ topic }) => topic)).toEqual(['u/7/collection']);
+  const bytes = broker.published[0]?.bytes ?? new Uint8Array();
+  expect(Secure.decryptById('token-1', bytes)).toBe('{"group_action":12}');
+  remove();
+});
+
+test('scenes of a house that has been left do not show in the next one', async () => {
+  let answer: (reply: never) => void = () => {};
+  jest.spyOn(RequestClient, 'get').mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const loading = getDataCollectionBaseSuggest();
+  dispatch(setDataHouse(home('6')));
+  answer({ status: true, data: [{ id: 1, name: 'Old house' }] } as never);
+  await loading;
+  expect(getState().collection.collectionSuggest).toEqual([]);
+});
