@@ -1,0 +1,63 @@
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import type { Feature } from '../feature';
+import { features } from '../features';
+import { install } from '../install';
+import { broker } from '../platform/mqtt/fake';
+import { familyOf } from './family';
+import { isDeviceLan } from './lan/gateway';
+import { childRecord } from './lan/testHouse';
+import { getDeviceById } from './lookup';
+import { onMessageReceived } from './mqtt/router';
+import { setRoom } from './slices/room';
+
+const { dispatch, getState } = appStore;
+const kinds = features
+  .flatMap(({ families = [] }: Feature) => families)
+  .flatMap((family) => family.kinds);
+
+beforeAll(async () => {
+  install(features);
+  jest.useFakeTimers();
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  dispatch({ type: 'CONNECT_COMPLETE', socket });
+});
+
+test('each kind of device belongs to one family', () => {
+  expect(kinds.filter((kind, index) => kinds.indexOf(kind) !== index)).toEqual([]);
+});
+
+/** The second channel of a device that is online and off. */
+function show(kind: string): DeviceRecord {
+  const topicsub = `u/15/${kind}-0123456789AB/1`;
+  const device = {
+    ...childRecord('A', kind, 7, 2),
+    root_id: `${kind}-0123456789AB`,
+    ...(!isDeviceLan(kind) && { topicsub, topicpub: `${topicsub}/ok` }),
+    ...{ type: 'switch', num_device: '2', value: 'off', status: 1 },
+  };
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device] }]));
+  return getDeviceById(device.id) as DeviceRecord;
+}
+
+/** Its tile is a switch: a tap on it commands the device. */
+const isSwitch = (kind: string) => {
+  const corner = familyOf(kind)?.tile?.corner?.(show(kind));
+  return !!corner && 'isOn' in corner && !corner.onPress;
+};
+
+test('every switch is told to go on, and read when it says that it has', () => {
+  const switches = kinds.filter(isSwitch);
+  expect(switches).not.toEqual([]);
+  const dead = switches.filter((kind) => {
+    const device = show(kind);
+    broker.published = [];
+    familyOf(kind)?.control?.(device, false);
+    const command = broker.published.find(({ topic }) => topic === device.topicsub);
+    // Switches answer with the words that they were told.
+    if (command) onMessageReceived(dispatch, getState, { ...command, topic: device.topicpub });
+    return getDeviceById(device.id)?.value !== 'on';
+  });
+  expect(dead).toEqual([]);
+});
