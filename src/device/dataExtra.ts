@@ -1,5 +1,5 @@
 import { ROOT_TYPE_CAMERA } from '../app/constants/kinds';
-import type { DeviceDataExtra, DeviceRecord, Reply } from '../app/records';
+import type { DeviceDataExtra, DeviceRecord, Reply, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
@@ -19,6 +19,13 @@ export const updateDataExtra = (
     device_id,
     data_extra: JSON.stringify(extra),
   });
+
+/** The place of a lamp in its LED network, noted while the lamp joins: its record may not be here yet. */
+export const updateDataExtraLed = (
+  { token_id }: Pick<UserRecord, 'token_id'>,
+  device_id: string,
+  extra: DeviceDataExtra,
+) => updateDataExtra(token_id, device_id, extra);
 
 /** the last change of each record that is under way */
 const queues = new Map<string, Promise<unknown>>();
