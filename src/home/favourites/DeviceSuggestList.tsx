@@ -34,7 +34,11 @@ export const DeviceSuggestList = memo(() => {
   }, [ids]);
   return (
     <>
-      <SectionHead title={translate('equipmentUsed')} tab={FIRST_TAB} />
+      <SectionHead
+        title={translate('equipmentUsed')}
+        tab={FIRST_TAB}
+        isEmpty={!ids && !isLoading}
+      />
       {isLoading ? <Placeholders height={TILE_HEIGHT} /> : null}
     </>
   );

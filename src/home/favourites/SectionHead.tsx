@@ -4,7 +4,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, radius, space } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { SingleSkeleton } from '../../components/SingleSkeleton';
@@ -19,15 +19,26 @@ import { TitleAndSettingBtn } from './TitleAndSettingBtn';
 const choose = (tab: TabName) => () =>
   RootNavigator.navigate(KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN, { tab });
 
-export const SectionHead = ({ title, tab }: { title: string; tab: TabName }) => (
-  <TitleAndSettingBtn
-    title={title}
-    hint={translate('favourites.choose')}
-    image={ImageRegistry.setting}
-    iconSize={22}
-    onPress={choose(tab)}
-  />
-);
+interface SectionHeadProps {
+  title: string;
+  tab: TabName;
+  /** There is nothing under it: the head says what can be done about that. */
+  isEmpty?: boolean;
+}
+
+export function SectionHead({ title, tab, isEmpty }: SectionHeadProps) {
+  const styles = useStyles();
+  return (
+    <TitleAndSettingBtn
+      title={title}
+      hint={translate('favourites.choose')}
+      image={ImageRegistry.setting}
+      iconSize={22}
+      onPress={choose(tab)}
+      rightView={isEmpty ? <TextView text={translate('select')} style={styles.select} /> : null}
+    />
+  );
+}
 
 /** In place of favourites that nobody has chosen yet. */
 export function Invitation({ text, tab }: { text: string; tab: TabName }) {
@@ -74,5 +85,6 @@ const useStyles = makeStyles((palette) => ({
   },
   text: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
   icon: { margin: 0 },
+  select: { marginLeft: space.s, fontWeight: fontWeight.bold, color: palette.main },
   placeholders: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, marginBottom: space.s },
 }));

@@ -47,11 +47,10 @@ const useStyles = makeStyles(() => ({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'space-between',
     minHeight: TOUCH,
     marginTop: space.m,
     paddingHorizontal: space.xs,
   },
-  title: { flexShrink: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  title: { flex: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   icon: { margin: 0 },
 }));

@@ -2,7 +2,7 @@ export const en = {
   equipmentUsed: 'Favourite devices',
   commonContext: 'Favourite scenes',
   'favourites.choose': 'choose and sort',
-  collectionUseNull: 'Choose the scenes that you want at hand here',
+  collectionUseNull: 'Choose the scenes you want at hand',
   deviceSelectedFull: 'You can choose at most %{num} devices.',
   sortDevice: 'Sort the devices',
   'favourites.title': 'Favourites',
