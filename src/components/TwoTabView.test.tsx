@@ -1,9 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
+import { Dimensions } from 'react-native';
 import { Provider } from 'react-redux';
 import { app } from '../app/feature';
 import { appStore } from '../app/store';
-import { WIDTH_SCREEN } from '../app/theme/metrics';
 import { install } from '../install';
 import { FIRST_TAB, SECOND_TAB, type TabName, type TwoTabHandle, TwoTabView } from './TwoTabView';
 
@@ -39,7 +39,7 @@ test('a page changes only with the consent of its owner', () => {
     });
 
   fireEvent.press(screen.getByText('Scenes'));
-  swipeTo(WIDTH_SCREEN);
+  swipeTo(Dimensions.get('window').width);
   expect(selected()).toBe('Devices');
   isAllowed = true;
   act(() => ref.current?.switchTab(SECOND_TAB));

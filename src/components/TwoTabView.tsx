@@ -12,11 +12,11 @@ import {
   type NativeSyntheticEvent,
   Platform,
   ScrollView,
+  useWindowDimensions,
   View,
 } from 'react-native';
 import { isIpadOrTablet } from '../app/helpers/phone';
 import { translate } from '../app/texts/translate';
-import { WIDTH_SCREEN } from '../app/theme/metrics';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
 import { IconView } from './IconView';
@@ -54,8 +54,6 @@ interface TwoTabViewProps {
   keyboardShouldPersistTaps?: 'always' | 'handled' | 'never';
 }
 
-const placeOf = (tab: TabName) => (tab === SECOND_TAB ? WIDTH_SCREEN : 0);
-
 /** ms without a word of the browser after which the pages stand still */
 const REST = 120;
 
@@ -69,6 +67,8 @@ export function TwoTabView(props: TwoTabViewProps) {
   const { showIconOnCurrentTab = true, dotNotification = 0, scrollEnable = false } = props;
   const palette = useTheme();
   const styles = useStyles();
+  const { width } = useWindowDimensions();
+  const placeOf = (tab: TabName) => (tab === SECOND_TAB ? width : 0);
   const pager = useRef<ScrollView>(null);
   const [selected, setSelected] = useState<TabName>(currentTab);
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -90,7 +90,7 @@ export function TwoTabView(props: TwoTabViewProps) {
   useEffect(() => follow(currentTab), [currentTab]);
 
   const settle = (offset: number) => {
-    const tab = offset < WIDTH_SCREEN / 2 ? FIRST_TAB : SECOND_TAB;
+    const tab = offset < width / 2 ? FIRST_TAB : SECOND_TAB;
     if (tab === selected) return;
     if (setCurrentTab(tab)) setSelected(tab);
     else scrollTo(selected, true);
@@ -158,10 +158,10 @@ export function TwoTabView(props: TwoTabViewProps) {
         scrollEventThrottle={16}
         style={styles.frame}
       >
-        <View aria-hidden={selected !== FIRST_TAB} style={{ width: WIDTH_SCREEN }}>
+        <View aria-hidden={selected !== FIRST_TAB} style={{ width }}>
           {props.renderFirstTab()}
         </View>
-        <View aria-hidden={selected !== SECOND_TAB} style={{ width: WIDTH_SCREEN }}>
+        <View aria-hidden={selected !== SECOND_TAB} style={{ width }}>
           {props.renderSecondTab()}
         </View>
       </ScrollView>

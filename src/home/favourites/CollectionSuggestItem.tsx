@@ -36,7 +36,7 @@ export const CollectionSuggestItem = memo(({ collection, index }: CollectionSugg
       <View style={[styles.icon, { backgroundColor: color }]}>
         {getIconCollection(collection.icon, 22, textOn(color))}
       </View>
-      <TextView text={collection.name} numberOfLines={2} style={styles.name} />
+      <TextView text={collection.name} numberOfLines={3} style={styles.name} />
     </Touch>
   );
 });
@@ -59,5 +59,5 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'center',
     borderRadius: radius.m,
   },
-  name: { flex: 1, fontSize: fontSize.small, lineHeight: 18, fontWeight: fontWeight.bold },
+  name: { flex: 1, fontSize: fontSize.small, lineHeight: 16, fontWeight: fontWeight.bold },
 }));

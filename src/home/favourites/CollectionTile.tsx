@@ -36,7 +36,7 @@ export function CollectionTile({ collection, index, isChosen, onPress }: Collect
       <View style={[styles.icon, { backgroundColor: color }]}>
         {getIconCollection(collection.icon, 24, textOn(color))}
       </View>
-      <TextView text={collection.name} numberOfLines={2} style={styles.name} />
+      <TextView text={collection.name} numberOfLines={3} style={styles.name} />
       {onPress ? <ChoiceMark isChosen={!!isChosen} /> : null}
     </Touch>
   );
@@ -60,5 +60,5 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'center',
     borderRadius: radius.m,
   },
-  name: { flex: 1, fontSize: fontSize.small, lineHeight: 18, fontWeight: fontWeight.bold },
+  name: { flex: 1, fontSize: fontSize.small, lineHeight: 16, fontWeight: fontWeight.bold },
 }));

@@ -8,9 +8,10 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
+import { Blossoms } from './Blossoms';
 import { HomeAvatarView } from './HomeAvatarView';
 import { ImageHeader } from './ImageHeader';
-import { useHeaderLook } from './picture';
+import { isTET, useHeaderLook } from './picture';
 
 export interface HomeHeaderProps {
   openSheetOptions?: () => void;
@@ -32,6 +33,7 @@ export function HomeHeader(props: HomeHeaderProps) {
   const name = useAppSelector((state) => state.house.house?.name);
   return (
     <ImageHeader image={backgroundHeader} barStyle={barStyle} style={styles.picture} {...loading}>
+      {typeof backgroundHeader === 'function' && isTET() ? <Blossoms /> : null}
       <LinearGradient
         colors={[veilOf(textColor, 0.5), veilOf(textColor, 0)]}
         style={[styles.veil, { pointerEvents: 'none' }]}

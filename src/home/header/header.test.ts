@@ -14,7 +14,7 @@ import { install } from '../../install';
 import { headerBackgroundReducer, setBackgroundHeader } from '../slices/backgroundHeader';
 import { climateTexts, getWeatherBackground } from './climate';
 import { galleriesOf, withTextColor } from './gallery';
-import { getTextColorAndBgHeader } from './picture';
+import { getTextColorAndBgHeader, isTET } from './picture';
 import { positionOf } from './position';
 import { saveBackground } from './saveBackground';
 
@@ -168,4 +168,9 @@ test('the night is from six to six', () => {
   expect([5, 6, 17, 18].map((hour) => getWeatherBackground('Clear', hour))).toEqual([
     ...['moonNight', 'bgWeatherHalf', 'bgWeatherHalf', 'moonNight'],
   ]);
+});
+
+test('the twig of blossoms stands there from January to March', () => {
+  const days = ['2027-01-01', '2027-03-31', '2027-04-01', '2027-12-31'];
+  expect(days.map((day) => isTET(new Date(`${day}T12:00:00`)))).toEqual([true, true, false, false]);
 });

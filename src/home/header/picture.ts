@@ -10,6 +10,9 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 /** points */
 export const IMAGE_HEADER_HEIGHT = HEIGHT_SCREEN / 3.5;
 
+/** The weeks around the Lunar New Year. */
+export const isTET = (today = new Date()) => today.getMonth() < 3;
+
 /** A picture of the app, or the address of one. */
 export type HeaderPicture = SvgDrawing | { uri: string };
 

@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useAppSelector } from '../../src/app/store';
+import { getAllDeviceByRoom } from '../../src/device/lookup';
+import { CollectionSuggestItem } from '../../src/home/favourites/CollectionSuggestItem';
+import { CollectionTile } from '../../src/home/favourites/CollectionTile';
+import { DoorControlScreen } from '../../src/home/favourites/EntranceButtons';
+import { ItemDeviceBig } from '../../src/home/favourites/ItemDeviceBig';
+import { ItemDeviceSuggest } from '../../src/home/favourites/ItemDeviceSuggest';
+import { Case } from '../Case';
+
+const scenes = ['Good night', 'Everybody leaves the house', 'Film evening', 'Breakfast'].map(
+  (name, id) => ({ id, name, icon: id }),
+);
+const grid = { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } as const;
+const cell = { width: 160 };
+
+/** The devices are those of the page with the tiles. */
+export default function Favourites() {
+  const devices = useAppSelector(({ room }) => getAllDeviceByRoom(room.room));
+  const [chosen, setChosen] = useState('2');
+  return (
+    <>
+      {(['choose', 'sort', 'show'] as const).map((form) => (
+        <Case key={form} title={`ItemDeviceSuggest: ${form}`}>
+          <View style={grid}>
+            {devices
+              .filter((_, index) => index % 4 === 1)
+              .map((device) => (
+                <View key={device.id} style={cell}>
+                  <ItemDeviceSuggest
+                    device={device}
+                    tag={form}
+                    form={form}
+                    isChosen={device.id === chosen}
+                    onPress={setChosen}
+                  />
+                </View>
+              ))}
+          </View>
+        </Case>
+      ))}
+      <Case title="ItemDeviceBig">
+        <View style={grid}>
+          {devices.slice(0, 8).map((device) => (
+            <ItemDeviceBig key={device.id} device={device} />
+          ))}
+        </View>
+      </Case>
+      <Case title="DoorControlScreen">
+        {devices[0] ? <DoorControlScreen device={devices[0]} /> : null}
+      </Case>
+      <Case title="Scenes: to run, to choose, to sort">
+        <View style={grid}>
+          {scenes.map((scene, index) => (
+            <View key={scene.id} style={cell}>
+              {index < 2 ? (
+                <CollectionSuggestItem collection={scene} index={index} />
+              ) : (
+                <CollectionTile
+                  collection={scene}
+                  index={index}
+                  isChosen
+                  onPress={index === 2 ? () => {} : undefined}
+                />
+              )}
+            </View>
+          ))}
+        </View>
+      </Case>
+    </>
+  );
+}
