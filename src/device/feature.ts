@@ -8,6 +8,7 @@ import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { connectionEffects } from './mqtt/connected';
 import { unsubscribeTopics } from './mqtt/send';
 import { logReducer, socketReducer } from './mqtt/slices';
+import { shareEffects } from './shareEnded';
 import { flagReducer } from './slices/flag';
 import {
   restoreRooms,
@@ -32,7 +33,7 @@ export const device = {
     socket: socketReducer,
     log: logReducer,
   },
-  effects: { ...roomEffects, ...connectionEffects },
+  effects: { ...roomEffects, ...connectionEffects, ...shareEffects },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   restore: async () => void (await Promise.all([restoreServers(), restoreRooms()])),
   onLink: openDeviceLink,

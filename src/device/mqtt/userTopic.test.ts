@@ -1,9 +1,13 @@
+import { setAlertHost } from '../../app/alert';
 import { app } from '../../app/feature';
 import { addFlashHost, type Flash } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
+import { device } from '../feature';
+import * as loading from '../loading';
+import { shareEffects } from '../shareEnded';
 import { roomReducer, setRoom } from '../slices/room';
 import { handlerResponseUser } from './userTopic';
 
@@ -16,6 +20,8 @@ install([
       room: roomReducer,
       user: slice<object>(me, { INIT_USER: (_, { dataUser }) => dataUser }),
     },
+    texts: device.texts,
+    effects: shareEffects,
     checkSession: (onEnd) => {
       if (isSessionOver) onEnd();
     },
@@ -48,13 +54,15 @@ test('the own sign-in changes nothing, and another one only when the server conf
   expect(flashes).toHaveLength(1);
 });
 
-test('a device that is shared no longer is named; one that nobody knows is not', async () => {
-  const device = { id: '12', name: 'Garage' } as DeviceRecord;
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device] }]));
+test('a device that is shared no longer is named and goes; one that nobody knows is not', async () => {
+  const load = jest.spyOn(loading, 'fetchListRoom').mockReturnValue(() => {});
+  const alerts: (string | undefined)[] = [];
+  setAlertHost(({ message }) => alerts.push(message));
+  const garage = { id: '12', name: 'Garage' } as DeviceRecord;
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [garage] }]));
   await hear({ user: 2, idDevice: '99' });
-  expect(appStore.getState().setting.notificationRemoveDevice.device).toBeNull();
+  expect(alerts).toEqual([]);
   await hear({ user: 2, idDevice: 12 });
-  const notice = appStore.getState().setting.notificationRemoveDevice;
-  expect(notice.device?.id).toBe('12');
-  expect(notice.title).toBeTruthy();
+  expect(alerts).toEqual([expect.stringContaining('Garage')]);
+  expect(load).toHaveBeenCalledTimes(1);
 });
