@@ -1,0 +1,82 @@
+import * as kinds from '../../app/constants/kinds';
+import type { DeviceRecord } from '../../app/records';
+import { slice } from '../../app/slice';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { broker } from '../../platform/mqtt/fake';
+import { DeviceStatus } from '../DeviceStatus';
+import { childRecord, gatewayRecord } from '../lan/testHouse';
+import { getDeviceById } from '../lookup';
+import { roomReducer, setRoom } from '../slices/room';
+import { MqttControlNew, sendCommand } from './send';
+import { socketReducer } from './slices';
+
+const linked = 'kestiswrtc-linked';
+const heardOverBluetooth = jest.fn();
+install([
+  {
+    slices: {
+      room: roomReducer,
+      socket: socketReducer,
+      tcp: slice({ socket: null }, {}),
+      user: slice({ id: 15, token_id: 't' }, {}),
+    },
+    roads: {
+      ble: {
+        connectedIds: () => [linked],
+        send: ({ root_id }, command) => {
+          if (root_id === linked) heardOverBluetooth(command);
+          return root_id === linked;
+        },
+      },
+    },
+  },
+]);
+
+const show = (...devices: DeviceRecord[]) =>
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+const connect = async () => {
+  const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });
+};
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  broker.reset();
+  appStore.dispatch({ type: 'DISCONNECT' });
+});
+afterEach(() => jest.useRealTimers());
+
+test('a network is asked for all its devices once in two seconds; commands always pass', async () => {
+  await connect();
+  const [first, second] = [7, 8].map((address) => childRecord('A', 'vornwsmesh', address));
+  const other = childRecord('B', 'vornwsmesh', 7);
+  const send = (device: DeviceRecord | undefined, gateway: number) =>
+    MqttControlNew.sendCmd(device as DeviceRecord, JSON.stringify({ gateway, u: 15 }));
+  expect([send(first, 40), send(second, 40), send(first, 127), send(other, 40)]).toEqual([
+    true,
+    false,
+    true,
+    true,
+  ]);
+  jest.advanceTimersByTime(2000);
+  expect(send(first, 40)).toBe(true);
+  expect([send(first, 50), send(first, 50)]).toEqual([true, true]);
+});
+
+test('without a broker what needs one goes offline, and a link over Bluetooth still serves', () => {
+  const wifi = (id: string, root_id: string, root_type = kinds.ROOT_TYPE_WALL_SWITCH) =>
+    ({ id, root_id, root_type, topicsub: 'u/15/x', status: 1, value: 'on' }) as DeviceRecord;
+  show(wifi('1', 'wallsw-1'), wifi('2', linked, kinds.ROOT_TYPE_KESTI_SWITCH_RTC), {
+    ...gatewayRecord('A'),
+    status: 1,
+  });
+  expect(sendCommand(getDeviceById('1'), '{"wallsw":105}')).toBe(false);
+  expect(sendCommand(getDeviceById('2'), '{"kestiswrtc":105}')).toBe(true);
+  expect(heardOverBluetooth).toHaveBeenCalledWith('{"kestiswrtc":105}');
+  expect(['1', '2', 'A'].map((id) => getDeviceById(id)?.status)).toEqual([
+    DeviceStatus.DEVICE_OFFLINE,
+    DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP,
+    DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP,
+  ]);
+});
