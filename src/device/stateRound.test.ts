@@ -129,25 +129,24 @@ test('rounds that follow each other closely ask each device once, and who is sil
     const heard = broker.published.splice(0).map(({ topic }) => topic);
     return devices.map(({ topicsub }) => heard.filter((topic) => topic === topicsub).length);
   };
-  const askAll = () => getStateDeviceList(getAllDeviceByRoom(appStore.getState().room.room));
   const [first, second] = devices as [DeviceRecord, DeviceRecord];
   answersAfter(100)(first);
   answersAfter(100)(second);
   show(devices);
-  askAll();
+  getStateDeviceList(devices);
   wait(500);
-  askAll();
+  getStateDeviceList(devices);
   expect(asked()).toEqual([1, 1, 1]);
   wait(500);
   // Its link over Bluetooth has ended, which says nothing about the broker.
   (getDeviceById(2) as DeviceRecord).status = OFFLINE;
-  askAll();
+  getStateDeviceList(devices);
   expect(asked()).toEqual([0, 1, 1]);
   wait(9000);
-  askAll();
+  getStateDeviceList(devices);
   expect(asked()).toEqual([1, 0, 1]);
   appStore.dispatch(initSocket(await connect()));
-  askAll();
+  getStateDeviceList(devices);
   expect(asked()).toEqual([1, 1, 1]);
 });
 

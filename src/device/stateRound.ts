@@ -61,12 +61,12 @@ const ON_ITS_WAY = 1000;
  */
 function notJustAsked(devices: readonly DeviceRecord[], over: MqttConnection) {
   const silent = new Set(awaited());
-  return devices.filter((device) => {
-    const last = askedIn.get(device.id);
+  return devices.filter(({ id }) => {
+    const last = askedIn.get(id);
     if (last?.over !== over) return true;
     // The phone's clock may have been set back.
     const age = Math.abs(Date.now() - last.start);
-    return silent.has(device.id) ? age >= ON_ITS_WAY : age >= FRESH || !checkOnline(device);
+    return silent.has(id) ? age >= ON_ITS_WAY : age >= FRESH || !checkOnline(getDeviceById(id));
   });
 }
 
