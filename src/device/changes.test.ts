@@ -4,8 +4,9 @@ import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
 import { flushWrites } from '../app/storage';
 import { appStore, installSlices } from '../app/store';
-import { addMeta, checkUpdateTypeList, updateExtraDataAction } from './changes';
+import { addMeta, changeDevice, checkUpdateTypeList, updateExtraDataAction } from './changes';
 import { getDeviceById } from './lookup';
+import { setClickModeByMeta, updateInfoDevice } from './manage';
 import { roomReducer, setRoom } from './slices/room';
 
 const post = jest.spyOn(RequestClient, 'post');
@@ -30,7 +31,7 @@ test('a saved entry is brought into the channel it belongs to, and replaced late
   saved('click_mode', '5');
   await addMeta(record('2'), 'click_mode', '5', false, null, onSuccess);
   saved('click_mode', '9');
-  await addMeta(record('2'), 'click_mode', '9');
+  await setClickModeByMeta('9', record('2'));
   expect(record('1').meta).toEqual([]);
   expect(record('2').meta).toMatchObject([{ id: '30', value: '9' }]);
   expect(onSuccess).toHaveBeenCalledTimes(1);
@@ -55,6 +56,17 @@ test('a refused entry changes nothing and is reported', async () => {
   expect(onError).toHaveBeenCalledWith('No');
   expect(record('2').meta).toBeUndefined();
   expect(FlagGlobal.isChangePswDoor).toBe(false);
+});
+
+test('a renamed lamp stays as it has become while the server was busy', async () => {
+  show({ id: '2', root_type: 'wallsw', name: 'Lamp', value: 'off' });
+  const edited = { ...record('2'), name: 'Table lamp' };
+  post.mockImplementationOnce(async () => {
+    appStore.dispatch(changeDevice(edited, { value: 'on' }));
+    return { status: 1, data: null, message: 'Done' };
+  });
+  await updateInfoDevice(edited);
+  expect(record('2')).toMatchObject({ name: 'Table lamp', value: 'on' });
 });
 
 test.each([

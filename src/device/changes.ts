@@ -15,11 +15,17 @@ import { SwitchCmdNew } from './frames/SwitchCmdNew';
 import { controlDeviceLan } from './lan/connection';
 import { getGateWayOfDeviceChild } from './lan/gateway';
 import { fetchListRoom } from './loading';
-import { getDeviceInfo, getDeviceListByTopicPub } from './lookup';
+import { getDeviceById, getDeviceInfo, getDeviceListByTopicPub } from './lookup';
 import { MqttControlNew } from './mqtt/send';
 import { updateDevice, updateDevices } from './slices/room';
 
 // Single fields of a record
+
+/** Changes the record as it is by now: the given one may have been looked up before a request. */
+export const changeDevice =
+  (device: DeviceRecord, fields: Partial<DeviceRecord>): Thunk =>
+  (dispatch) =>
+    void dispatch(updateDevice(Object.assign(getDeviceById(device.id) ?? device, fields)));
 
 export const changerStatusVariable =
   (topic: string, field: string, value: unknown, id: Id | null = null): Thunk =>

@@ -4,7 +4,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { updateDevice } from './slices/room';
+import { changeDevice } from './changes';
 
 declare module '../app/records' {
   interface DeviceRecord {
@@ -47,8 +47,7 @@ export async function addMultiDataTopicLed(
       device_id,
       data: JSON.stringify(data),
     });
-    device.listTopicLed = reply.data;
-    appStore.dispatch(updateDevice(device));
+    appStore.dispatch(changeDevice(device, { listTopicLed: reply.data }));
     flashMessageShowSuccess(translate('updateSuccessText'));
   } catch (error) {
     flashMessageShowError(error);

@@ -13,13 +13,15 @@ import {
   flashMessageShowWarning,
 } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceMetaEntry, DeviceRecord, Id, Reply, UserRecord } from '../app/records';
+import type { DeviceRecord, Id, Reply, UserRecord } from '../app/records';
+import { addMetaDevice } from '../app/server/meta';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { askDevice } from './ask';
+import { changeDevice, updateMetaDevice } from './changes';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
@@ -46,7 +48,6 @@ import {
   updateInfoDeviceList,
 } from './requests';
 import { isMemberOfSharedHouse, isOwenDevice } from './rights';
-import { updateDevice } from './slices/room';
 
 const signedIn = () => currentUser() as UserRecord;
 const rooms = () => appStore.getState().room.room ?? [];
@@ -67,7 +68,7 @@ async function changeRows(device: DeviceRecord, rows: DeviceRow[], onDone: () =>
 export const updateInfoDevice = (device: DeviceRecord) => {
   const { id, name, type_user } = device;
   return changeRows(device, [{ device_id: id, name, type_user }], () =>
-    appStore.dispatch(updateDevice(device)),
+    appStore.dispatch(changeDevice(device, { name, type_user })),
   );
 };
 
@@ -219,7 +220,7 @@ export async function changeTimeActive(device: DeviceRecord, timeactive: string,
       root_id: device.root_id,
       timeactive,
     });
-    appStore.dispatch(updateDevice(Object.assign(device, { timeactive, warranty })));
+    appStore.dispatch(changeDevice(device, { timeactive, warranty }));
     flashMessageShowSuccess(message ?? translate('success'));
   } catch (error) {
     flashMessageShowError(error);
@@ -233,22 +234,9 @@ export async function setClickModeByMeta(
   onDone?: () => void,
 ) {
   try {
-    const { data, message } = await RequestClient.post<DeviceMetaEntry>(
-      ApiUrlTable.urlAddMetaData(),
-      {
-        token_id: signedIn().token_id,
-        data_id: device.id,
-        meta_key: META_KEY_CLICK_MODE,
-        value,
-      },
-    );
-    const isOther = ({ meta_key }: DeviceMetaEntry) => !equalVal(meta_key, META_KEY_CLICK_MODE);
-    const known = device.meta?.find((entry) => !isOther(entry));
-    device.meta = [
-      ...(device.meta ?? []).filter(isOther),
-      known ? { ...known, value: String(value) } : data,
-    ];
-    appStore.dispatch(updateDevice(device));
+    const { data, message } = await addMetaDevice(device.id, META_KEY_CLICK_MODE, value);
+    const entry = { ...data, data_id: device.id, value: String(value) };
+    appStore.dispatch(updateMetaDevice(device.topicpub, entry, META_KEY_CLICK_MODE));
     flashMessageShowSuccess(message ?? translate('success'));
     onDone?.();
   } catch (error) {

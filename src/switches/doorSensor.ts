@@ -5,8 +5,8 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { changeDevice } from '../device/changes';
 import { fetchListRoom } from '../device/loading';
-import { updateDevice } from '../device/slices/room';
 
 /** `wf_m` of a Wi-Fi door sensor that only wakes up to report */
 const OCS_WIFI_TURN_ON_BATTERY_SAVE = 1;
@@ -32,8 +32,7 @@ export async function updateRootExtraSensor(sensor: DeviceRecord, { root_id }: D
       root_id: sensor.root_id,
       root_extra,
     });
-    sensor.root_extra = root_extra;
-    appStore.dispatch(updateDevice(sensor));
+    appStore.dispatch(changeDevice(sensor, { root_extra }));
     appStore.dispatch(fetchListRoom());
     flashMessageShowSuccess(translate('success'));
   } catch (error) {
