@@ -5,6 +5,7 @@ import { lamp, signIn } from '../e2e/steps';
 import type { Device } from '../simulator/devices/device';
 import { Simulation } from '../simulator/simulation';
 import { installProbes } from './probes';
+import { lateFrames } from './scrolling';
 
 const ROUNDS = 30;
 const REPLIES = 40;
@@ -274,6 +275,23 @@ tell(
   1.5,
   ms(roundLarge.script, roundSmall.script),
 );
+
+/** Frames that are late on a page that stands still are the machine's. */
+async function tellScrolling(name: string, page: Page) {
+  const { scrolling, still } = await lateFrames(page);
+  const percent = [scrolling, still].map((share) => `${(share * 100).toFixed(1)} %`);
+  tell(
+    `late frames in ${name} / on the still page`,
+    Math.max(0, scrolling - still),
+    0.05,
+    percent.join(' / '),
+  );
+}
+await tellScrolling('a grid of 500 tiles', middle.page);
+const gallery = await (await openPhone(browser, { baseURL: process.env.GALLERY })).newPage();
+await gallery.goto('/?bare&page=thousandRows');
+await gallery.getByText('Lamp 1', { exact: true }).waitFor();
+await tellScrolling('a list of 1000 rows', gallery);
 
 const startSmall = await firstTile(small);
 const startLarge = await firstTile(large);
