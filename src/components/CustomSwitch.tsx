@@ -1,11 +1,6 @@
-import { useContext, useEffect } from 'react';
+import { useContext } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import Animated, {
-  interpolateColor,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated from 'react-native-reanimated';
 import { translate } from '../app/texts/translate';
 import { WIDTH_SCREEN } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
@@ -73,21 +68,10 @@ export function CustomSwitch({
   const thumb = trackHeight - 2 * PADDING;
   const travel = trackWidth - thumb - 2 * PADDING;
 
-  const position = useSharedValue(value ? 1 : 0);
-  useEffect(() => {
-    const end = value ? 1 : 0;
-    position.value = animate ? withTiming(end, { duration: 200 }) : end;
-  }, [value, animate, position]);
-
-  const trackColors = [inactiveColor ?? palette.bgSwitchBg, activeColor ?? palette.main];
-  const thumbColors = [thumbInactiveColor ?? palette.white, thumbActiveColor ?? palette.white];
-  const track = useAnimatedStyle(() => ({
-    backgroundColor: interpolateColor(position.value, [0, 1], trackColors),
-  }));
-  const slide = useAnimatedStyle(() => ({
-    backgroundColor: interpolateColor(position.value, [0, 1], thumbColors),
-    transform: [{ translateX: position.value * travel }],
-  }));
+  const slides = {
+    transitionProperty: ['backgroundColor', 'transform'],
+    transitionDuration: animate ? '200ms' : '0ms',
+  };
 
   const press = () => {
     if (!onValueChange) return;
@@ -112,14 +96,27 @@ export function CustomSwitch({
             height: trackHeight,
             borderRadius: trackHeight / 2,
             padding: PADDING,
+            backgroundColor: value
+              ? (activeColor ?? palette.main)
+              : (inactiveColor ?? palette.bgSwitchBg),
           },
-          track,
+          slides,
           trackStyle,
           style,
         ]}
       >
         <Animated.View
-          style={[{ width: thumb, height: thumb, borderRadius: thumb / 2 }, slide, thumbStyle]}
+          style={[
+            {
+              width: thumb,
+              height: thumb,
+              borderRadius: thumb / 2,
+              backgroundColor: (value ? thumbActiveColor : thumbInactiveColor) ?? palette.white,
+              transform: [{ translateX: value ? travel : 0 }],
+            },
+            slides,
+            thumbStyle,
+          ]}
         />
       </Animated.View>
     </Touch>
