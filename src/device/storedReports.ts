@@ -3,12 +3,14 @@ import type { DeviceRecord, Numeric, RoomRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { type DeviceReply, type Frame, familyOf } from './family';
 import { isDeviceLan } from './lan/gateway';
 import { getAllDeviceByRoom, getDeviceById } from './lookup';
 import { gatewayRoad } from './roads';
+import { updateDevice } from './slices/room';
 
 // Sensors sleep most of the time and answer no question. The server keeps what they reported last.
 
@@ -57,7 +59,9 @@ interface SensorReport {
   value: string;
 }
 
-function replayWifiSensor(device: DeviceRecord, { state, value }: SensorReport) {
+/** Shows whether the server hears a sensor, and what it has measured. */
+function showReport({ device_id, state, version, mac, value }: SensorReport) {
+  const device = getDeviceById(device_id);
   let frame: Frame;
   try {
     frame = JSON.parse(value);
@@ -65,8 +69,10 @@ function replayWifiSensor(device: DeviceRecord, { state, value }: SensorReport) 
     // It has not reported yet.
     return;
   }
-  device.status = Number.parseInt(String(state), 10);
-  replay(device, frame);
+  if (!device) return;
+  const status = Number.parseInt(String(state), 10);
+  appStore.dispatch(updateDevice(Object.assign(device, { status, version, mac })));
+  replay(getDeviceById(device_id) ?? device, frame);
 }
 
 const isWifiSensor = ({ root_type: kind }: DeviceRecord) =>
@@ -76,22 +82,14 @@ const isWifiSensor = ({ root_type: kind }: DeviceRecord) =>
 export async function getDataSensor(rooms: readonly RoomRecord[]) {
   const sensors = getAllDeviceByRoom(rooms).filter(isWifiSensor);
   if (sensors.length === 0) return;
-  for (const { id, state = 0, value = '' } of sensors) {
-    const device = getDeviceById(id);
-    if (device) replayWifiSensor(device, { device_id: id, state, value });
-  }
+  for (const { id, state = 0, value = '', version, mac } of sensors)
+    showReport({ device_id: id, state, value, version, mac });
   try {
     const { data } = await RequestClient.post<SensorReport[]>(ApiUrlTable.getMultiDeviceInfo(), {
       token_id: currentUser()?.token_id ?? '',
       device_ids: JSON.stringify(sensors.map(({ id }) => id)),
     });
-    for (const report of data) {
-      const device = getDeviceById(report.device_id);
-      if (!device) continue;
-      device.version = report.version;
-      device.mac = report.mac;
-      replayWifiSensor(device, report);
-    }
+    data.forEach(showReport);
   } catch {
     // They keep what is known of them.
   }

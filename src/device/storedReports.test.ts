@@ -1,0 +1,44 @@
+import { ROOT_TYPE_THS_WIFI } from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import { install } from '../install';
+import type { DeviceReply } from './family';
+import { getDeviceById } from './lookup';
+import { roomReducer, setRoom } from './slices/room';
+import { getDataSensor } from './storedReports';
+
+const heard: Pick<DeviceReply, 'frame' | 'isStored'>[] = [];
+install([
+  {
+    slices: { room: roomReducer, user: slice({ id: 7, token_id: 't' }, {}) },
+    families: [
+      {
+        name: 'sensors',
+        kinds: [ROOT_TYPE_THS_WIFI],
+        onReply: ({ frame, isStored }) => void heard.push({ frame, isStored }),
+      },
+    ],
+  },
+]);
+
+test('a sensor that sleeps shows what the server has heard of it last', async () => {
+  const sensor = (id: string, value: string) =>
+    ({ id, root_id: id, root_type: ROOT_TYPE_THS_WIFI, state: 1, value }) as DeviceRecord;
+  const devices = [sensor('1', '{"temp":21}'), sensor('2', '')];
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({
+    status: 1,
+    data: [
+      { device_id: '1', state: '0', version: '7', mac: 'AA', value: '{"temp":23}' },
+      { device_id: 'gone', state: '1', value: '{}' },
+    ] as never,
+  });
+  const loaded = getDataSensor([{ id: 1, name: 'Hall', devices }]);
+  expect([1, 2].map((id) => getDeviceById(id)?.status)).toEqual([1, undefined]);
+  await loaded;
+  expect(post.mock.calls[0]?.[1]).toMatchObject({ device_ids: '["1","2"]' });
+  expect(getDeviceById(1)).toMatchObject({ status: 0, version: '7', mac: 'AA' });
+  expect(heard).toEqual([21, 23].map((temp) => ({ frame: { temp }, isStored: true })));
+});
