@@ -1,20 +1,26 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { translate } from '../../src/app/texts/translate';
 import { useTheme } from '../../src/app/theme/theme';
+import { CountryPicker } from '../../src/components/CountryPicker';
+import { IconTextInput } from '../../src/components/IconTextInput';
 import { InputText } from '../../src/components/InputText';
+import { PasswordTextInputView } from '../../src/components/PasswordTextInputView';
 import { SearchBox } from '../../src/components/SearchBox';
+import type { SheetHandle } from '../../src/components/sheets/Sheet';
 import { TextInputForm } from '../../src/components/TextInputForm';
 import { TextInputLine } from '../../src/components/TextInputLine';
 import { TextInputPhoneForm } from '../../src/components/TextInputPhoneForm';
 import { TextInputView } from '../../src/components/TextInputView';
 import { Case } from '../Case';
+import { Opener } from '../Opener';
 
 export default function Inputs() {
   const palette = useTheme();
   const [text, setText] = useState('Kitchen');
   const [search, setSearch] = useState('lamp');
   const [isHidden, setHidden] = useState(true);
+  const countries = useRef<SheetHandle>(null);
   return (
     <>
       <Case title="TextInputView">
@@ -22,6 +28,23 @@ export default function Inputs() {
         <TextInputView label={translate('address')} placeholder="Street and number" />
         <TextInputView label="Serial number" value="SW4-0012" editable={false} />
         <TextInputView label="Note" multiline />
+      </Case>
+      <Case title="PasswordTextInputView">
+        <PasswordTextInputView
+          isPassword
+          label={translate('password')}
+          leftIcon="lock-closed"
+          value={text}
+          onChangeText={setText}
+        />
+      </Case>
+      <Case title="IconTextInput">
+        <IconTextInput
+          border
+          isPassword
+          leftIconName="lock-closed"
+          placeholder={translate('password')}
+        />
       </Case>
       <Case title="TextInputForm, TextInputLine">
         <View style={{ backgroundColor: palette.item, borderRadius: 16, paddingHorizontal: 8 }}>
@@ -41,6 +64,10 @@ export default function Inputs() {
         <View style={{ backgroundColor: palette.item, borderRadius: 16, paddingHorizontal: 8 }}>
           <TextInputPhoneForm placeholder={translate('phone')} keyboardType="number-pad" />
         </View>
+      </Case>
+      <Case title="CountryPicker">
+        <Opener text={translate('chooseCountry')} onPress={() => countries.current?.open()} />
+        <CountryPicker ref={countries} onSelect={({ name }) => setText(name)} />
       </Case>
       <Case title="SearchBox">
         <SearchBox placeholder="Search for a device" value={search} onChangeText={setSearch} />

@@ -1,7 +1,9 @@
 import { View } from 'react-native';
 import { useTheme } from '../../src/app/theme/theme';
 import { fontWeight } from '../../src/app/theme/tokens';
+import { AvatarView } from '../../src/components/AvatarView';
 import { IconView, type SvgDrawing } from '../../src/components/IconView';
+import { ImageCache } from '../../src/components/ImageCache';
 import { ImageRegistry } from '../../src/components/pictures/ImageRegistry';
 import { SvgRegistry } from '../../src/components/pictures/SvgRegistry';
 import { SVGBackground } from '../../src/components/SVGBackground';
@@ -19,7 +21,7 @@ const picturesOf = (table: object): [string, SvgDrawing][] =>
   });
 
 /** large pictures, for screens that have nothing else to show */
-const isSpot = (name: string) => /^no[A-Z]|^(sucess|configErrors)$|Lottie$|Animation$/.test(name);
+const isSpot = (name: string) => /^no[A-Zt]|^(sucess|configErrors)$|Lottie$|Animation$/.test(name);
 
 function Table({ table }: { table: object }) {
   const palette = useTheme();
@@ -57,9 +59,31 @@ function Table({ table }: { table: object }) {
   );
 }
 
+/** a picture that comes over the network */
+const icon = `${window.location.origin}/favicon.ico`;
+
 export default function Pictures() {
   return (
     <>
+      <Case title="ImageCache: loading, loaded, missing">
+        <View style={{ flexDirection: 'row', gap: 8 }}>
+          {[undefined, icon, `${icon}.missing`].map((uri) => (
+            <ImageCache
+              key={uri}
+              url={{ uri }}
+              showSkeleton
+              borderRadius={12}
+              style={{ flex: 1, height: 64 }}
+            />
+          ))}
+        </View>
+      </Case>
+      <Case title="AvatarView: without a picture, with one">
+        <View style={{ flexDirection: 'row', gap: 16 }}>
+          <AvatarView sizeAvatar={80} />
+          <AvatarView sizeAvatar={80} user={{ id: 1, avatar: icon }} />
+        </View>
+      </Case>
       <Case title="ImageRegistry">
         <Table table={ImageRegistry} />
       </Case>

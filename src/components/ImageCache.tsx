@@ -23,8 +23,6 @@ interface ImageCacheProps extends Pick<ImageProps, 'priority' | 'aria-label' | '
 /** ms */
 const LAZY = 100;
 
-const numeric = (length: unknown) => (typeof length === 'number' ? length : 50);
-
 /** A server's picture, kept on the phone once it has been seen. */
 export function ImageCache(props: ImageCacheProps) {
   const { url, style, resizeMode = 'cover', borderRadius = 0, showSkeleton, lazy } = props;
@@ -79,11 +77,9 @@ export function ImageCache(props: ImageCacheProps) {
         />
       ) : null}
       {showSkeleton && !isDone ? (
-        <SingleSkeleton
-          width={numeric(flat.width)}
-          height={numeric(flat.height)}
-          borderRadius={borderRadius}
-        />
+        <View style={StyleSheet.absoluteFill}>
+          <SingleSkeleton width="100%" height="100%" borderRadius={borderRadius} />
+        </View>
       ) : null}
       {isFailed || (!uri && !showSkeleton) ? (
         <View style={[StyleSheet.absoluteFill, ground]} />

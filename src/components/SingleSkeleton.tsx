@@ -1,11 +1,7 @@
 import { useTheme } from '../app/theme/theme';
-import { SkeletonShape } from './pictures/SkeletonShape';
+import { SkeletonShape, type SkeletonShapeProps } from './pictures/SkeletonShape';
 
-interface SingleSkeletonProps {
-  width: number;
-  height: number;
-  borderRadius?: number;
-}
+type SingleSkeletonProps = Pick<SkeletonShapeProps, 'width' | 'height' | 'borderRadius'>;
 
 export const SingleSkeleton = ({ width, height, borderRadius = 15 }: SingleSkeletonProps) => (
   <SkeletonShape

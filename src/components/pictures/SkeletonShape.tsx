@@ -1,9 +1,12 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { SkeletonShimmerSVG } from './SkeletonShimmerSVG';
 
-interface SkeletonShapeProps {
-  width: number;
-  height: number;
+type Length = number | `${number}%`;
+
+export interface SkeletonShapeProps {
+  width: Length;
+  height: Length;
+  /** as large as fits into a width and height in points */
   isCircle?: boolean;
   showShimmer?: boolean;
   borderRadius?: number;
@@ -22,7 +25,7 @@ export function SkeletonShape(props: SkeletonShapeProps) {
     borderRadius = 8,
     color = '#e1e4e8',
   } = props;
-  const side = Math.min(width, height);
+  const side = Math.min(Number(width), Number(height));
   const shape = isCircle
     ? { width: side, height: side, borderRadius: side / 2 }
     : { width, height, borderRadius };
@@ -32,7 +35,7 @@ export function SkeletonShape(props: SkeletonShapeProps) {
       style={[{ width, height, alignItems: 'center', justifyContent: 'center' }, props.style]}
     >
       <View style={[shape, { overflow: 'hidden', backgroundColor: color }]}>
-        {showShimmer ? <SkeletonShimmerSVG {...shape} baseColor={color} /> : null}
+        {showShimmer ? <SkeletonShimmerSVG baseColor={color} /> : null}
       </View>
     </View>
   );

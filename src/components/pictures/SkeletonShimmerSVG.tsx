@@ -10,26 +10,24 @@ import Animated, {
 import { textOn } from '../textOn';
 
 interface SkeletonShimmerSVGProps {
-  width: number;
-  height: number;
-  /** "#rrggbb" */
+  /** of the block, "#rrggbb" */
   baseColor: string;
 }
 
-/** A light that sweeps over a block from left to right, again and again. */
-export function SkeletonShimmerSVG({ width, height, baseColor }: SkeletonShimmerSVGProps) {
+/** A light that sweeps over the block that it stands in, from left to right, again and again. */
+export function SkeletonShimmerSVG({ baseColor }: SkeletonShimmerSVGProps) {
   const progress = useSharedValue(0);
   useEffect(() => {
     progress.value = withRepeat(withTiming(1, { duration: 1300 }), -1);
   }, [progress]);
   const sweep = useAnimatedStyle(() => ({
-    transform: [{ translateX: (3 * progress.value - 1) * width }],
+    transform: [{ translateX: `${(3 * progress.value - 1) * 100}%` }],
   }));
   const clear = `${baseColor}00` as const;
   const isDark = textOn(baseColor) === '#FFFFFF';
   const light = `rgba(255, 255, 255, ${isDark ? 0.1 : 0.5})`;
   return (
-    <Animated.View style={[styles.band, { width, height }, sweep]}>
+    <Animated.View style={[StyleSheet.absoluteFill, sweep]}>
       <LinearGradient
         colors={[clear, light, clear]}
         start={{ x: 0, y: 0 }}
@@ -39,5 +37,3 @@ export function SkeletonShimmerSVG({ width, height, baseColor }: SkeletonShimmer
     </Animated.View>
   );
 }
-
-const styles = StyleSheet.create({ band: { position: 'absolute', left: 0, top: 0 } });
