@@ -158,10 +158,10 @@ export function TwoTabView(props: TwoTabViewProps) {
         scrollEventThrottle={16}
         style={styles.frame}
       >
-        <View aria-hidden={selected !== FIRST_TAB} style={{ width }}>
+        <View aria-hidden={selected !== FIRST_TAB} style={[styles.page, { width }]}>
           {props.renderFirstTab()}
         </View>
-        <View aria-hidden={selected !== SECOND_TAB} style={{ width }}>
+        <View aria-hidden={selected !== SECOND_TAB} style={[styles.page, { width }]}>
           {props.renderSecondTab()}
         </View>
       </ScrollView>
@@ -171,6 +171,8 @@ export function TwoTabView(props: TwoTabViewProps) {
 
 const useStyles = makeStyles((palette) => ({
   frame: { flex: 1 },
+  // As high as the view: a long list inside draws only what is in sight.
+  page: { height: '100%' },
   row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.m, gap: space.l },
   tab: {
     flexDirection: 'row',

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '../../app/store';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
+import { CoveredList } from '../../components/CoveredList';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { type HomeLine, HomeLineView, homeLines, sortOfLine } from '../favourites/homeLines';
 import type { Refreshable } from '../life';
@@ -46,23 +47,25 @@ export function HomeScreenNew({ houses, collectionSuggestRef }: HomeScreenProps)
   };
   return (
     <View style={[styles.screen, { paddingTop: insets.top }]}>
-      <FlashList
-        data={rows}
-        renderItem={renderLine}
-        keyExtractor={(row) => row.key}
-        getItemType={sortOfLine}
-        contentContainerStyle={styles.content}
-        ListHeaderComponent={
-          <HomeAreas
-            openSheetOptions={() => options.current?.open()}
-            openSheetSupport={openSupport}
-            openSheetHouse={houses.open}
-            collectionSuggestRef={collectionSuggestRef}
-          />
-        }
-        ListEmptyComponent={<NothingThere onAddHouse={houses.add} />}
-        refreshControl={useHomeRefresh(collectionSuggestRef)}
-      />
+      <CoveredList>
+        <FlashList
+          data={rows}
+          renderItem={renderLine}
+          keyExtractor={(row) => row.key}
+          getItemType={sortOfLine}
+          contentContainerStyle={styles.content}
+          ListHeaderComponent={
+            <HomeAreas
+              openSheetOptions={() => options.current?.open()}
+              openSheetSupport={openSupport}
+              openSheetHouse={houses.open}
+              collectionSuggestRef={collectionSuggestRef}
+            />
+          }
+          ListEmptyComponent={<NothingThere onAddHouse={houses.add} />}
+          refreshControl={useHomeRefresh(collectionSuggestRef)}
+        />
+      </CoveredList>
       <BottomSheetOptions ref={options} />
       <BottomSheetSupport ref={support} agent={agent} />
     </View>
