@@ -38,7 +38,7 @@ export const en = {
   'tile.noLeakage': 'No leakage current',
   'tile.noInput': 'Nothing at the %{name} input',
   'swStair.deviceChild': 'Connected devices',
-  'rada.environmentNotTaken': 'Room not measured yet',
+  'rada.environmentNotTaken': 'Not measured yet',
   'ElMeter.warningDualMeterBalanceMode':
     'This switch works with an electric meter in balance mode and cannot be switched by hand.',
   'sensorCommon.lowBattery': 'Battery low',

@@ -4,6 +4,7 @@ import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { DeviceStatus } from '../../device/DeviceStatus';
 import { getColorBackgroundDevice, getColorIconDevice } from '../deviceColors';
 import { IconDeviceView } from '../IconDeviceView';
 import { IconView, type SvgDrawing } from '../IconView';
@@ -38,7 +39,9 @@ export function TileFrame(props: TileFrameProps) {
   const styles = useStyles();
   const marks = marksOf(device);
   const isTablet = isIpadOrTablet();
-  const color = getColorIconDevice(device);
+  // Doors, fans and remotes say in other ways than with their value that they are on.
+  const shown = isOn ? { ...device, value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON } : device;
+  const color = getColorIconDevice(shown);
   return (
     <Touch
       aria-label={device.name}
@@ -54,7 +57,7 @@ export function TileFrame(props: TileFrameProps) {
     >
       <View style={styles.top}>
         <View style={[styles.picture, isOn && styles.pictureOn]}>
-          <IconDeviceView device={device} size={26} />
+          <IconDeviceView device={shown} size={26} />
         </View>
         <IconView
           svgComponent={connection}
