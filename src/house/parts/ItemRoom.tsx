@@ -8,12 +8,12 @@ import { translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
 import { filterListDeviceRoot } from '../../device/helpers';
-import { iconOf, roomColorOf, useRoomIcons } from './roomLook';
+import { RoomIconView } from './RoomIconView';
+import { roomColorOf } from './roomLook';
 
 interface ItemRoomProps {
   room: RoomRecord;
@@ -27,7 +27,6 @@ interface ItemRoomProps {
 export const ItemRoom = memo(({ room, index, disableTouch, style }: ItemRoomProps) => {
   const palette = useTheme();
   const styles = useStyles();
-  const icon = iconOf(useRoomIcons(), room.icon);
   const color = roomColorOf(room.color, index, palette);
   const ink = textOn(color);
   const isDark = ink === palette.white;
@@ -41,7 +40,7 @@ export const ItemRoom = memo(({ room, index, disableTouch, style }: ItemRoomProp
         style={[styles.card, { backgroundColor: color }]}
       >
         <View style={[styles.icon, { backgroundColor: isDark ? '#FFFFFF24' : '#FFFFFFB0' }]}>
-          <IconView {...icon} iconSize={size(28)} iconColor={ink} iconStyle={{ margin: 0 }} />
+          <RoomIconView icon={room.icon} size={size(28)} color={ink} />
         </View>
         <TextView text={room.name} numberOfLines={1} style={[styles.name, { color: ink }]} />
         <TextView text={count} numberOfLines={1} style={[styles.count, { color: ink }]} />

@@ -9,7 +9,7 @@ import { AppModal } from '../../components/AppModal';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { iconOf, useRoomIcons } from './roomLook';
+import { RoomIconView } from './RoomIconView';
 
 interface Choice {
   name: string;
@@ -35,7 +35,6 @@ export function ModalSelectRoom<T extends Choice>(props: ModalSelectRoomProps<T>
   const { data, isVisible, onSelect, onHide, title, itemToUpperCase } = props;
   const palette = useTheme();
   const styles = useStyles();
-  const icons = useRoomIcons();
   const insets = useSafeAreaInsets();
   const isChosen = ({ id, name }: T) =>
     name === props.nameItemSelect || (id !== undefined && equalVal(id, props.idItemSelect));
@@ -50,11 +49,10 @@ export function ModalSelectRoom<T extends Choice>(props: ModalSelectRoomProps<T>
         onPress={() => onSelect(index, item)}
         style={[styles.row, isOn && styles.chosen]}
       >
-        <IconView
-          {...iconOf(icons, item.icon)}
-          iconSize={24}
-          iconColor={isOn ? palette.main : palette.modalSelectRoom.iconColor}
-          iconStyle={styles.icon}
+        <RoomIconView
+          icon={item.icon}
+          size={24}
+          color={isOn ? palette.main : palette.modalSelectRoom.iconColor}
         />
         <TextView
           text={itemToUpperCase ? item.name.toUpperCase() : item.name}

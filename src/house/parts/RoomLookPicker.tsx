@@ -9,6 +9,7 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
+import { RoomIconView } from './RoomIconView';
 import { roomColors, useRoomIcons } from './roomLook';
 
 interface RoomLookPickerProps {
@@ -25,22 +26,21 @@ export function RoomLookPicker({ icon, onIcon, color, onColor }: RoomLookPickerP
   return (
     <>
       <Choices label={translate('iconRoom')}>
-        {useRoomIcons().map((entry, index) => {
-          const isChosen = equalVal(entry.id, icon);
+        {useRoomIcons().map(({ id }, index) => {
+          const isChosen = equalVal(id, icon);
           return (
             <Touch
-              key={entry.id}
+              key={id}
               role="radio"
               aria-checked={isChosen}
               aria-label={translate('room.icon', { number: index + 1 })}
-              onPress={() => onIcon(entry.id)}
+              onPress={() => onIcon(id)}
               style={[styles.icon, isChosen && styles.chosenIcon]}
             >
-              <IconView
-                {...entry}
-                iconSize={26}
-                iconColor={isChosen ? palette.main : palette.iconColor}
-                iconStyle={{ margin: 0 }}
+              <RoomIconView
+                icon={id}
+                size={26}
+                color={isChosen ? palette.main : palette.iconColor}
               />
             </Touch>
           );

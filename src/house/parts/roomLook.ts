@@ -1,19 +1,18 @@
-import { equalVal } from '../../app/helpers/values';
-import type { Id, Numeric } from '../../app/records';
+import type { Id } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { type Palette, ThemeColor } from '../../app/theme/palette';
 import { useIsConnected } from '../../app/useIsConnected';
-import type { IconViewProps } from '../../components/IconView';
+import type { SvgDrawing } from '../../components/IconView';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 
-/** Shown without a network; they follow the order of the server's icons, whose first one has the id 1. */
-const builtIn = Object.values(SvgRegistry.Room).map((svgComponent, index) => ({
-  id: index + 1,
-  svgComponent,
-}));
+const drawings: SvgDrawing[] = Object.values(SvgRegistry.Room);
+/** They follow the order of the server's icons, whose first one has the id 1. */
+const builtIn: RoomIcon[] = drawings.map((_, index) => ({ id: index + 1 }));
 
-export interface RoomIcon extends Pick<IconViewProps, 'svgComponent' | 'image'> {
+export interface RoomIcon {
   id: Id;
+  /** the server's picture; the phone's own drawing stands in for it */
+  image?: { uri: string };
 }
 
 /** The icons that a room can have: the server's, or the phone's own while there is no network. */
@@ -23,10 +22,8 @@ export function useRoomIcons(): readonly RoomIcon[] {
   return isConnected && icons?.length ? icons : builtIn;
 }
 
-/** The icon of a room's number; the first one for a room without. */
-export const iconOf = (icons: readonly RoomIcon[], number: Numeric | undefined) =>
-  icons.find(({ id }) => equalVal(id, Number(number) || 1)) ??
-  (icons === builtIn ? builtIn[0] : undefined);
+/** The phone's drawing for the number of an icon; the first one for a number that it does not know. */
+export const drawingOf = (number: number) => (drawings[number - 1] ?? drawings[0]) as SvgDrawing;
 
 export const roomColors = (palette: Palette): string[] => Object.values(palette.roomColor);
 

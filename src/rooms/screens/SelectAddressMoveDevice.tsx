@@ -23,7 +23,7 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { fetchListRoom } from '../../device/loading';
 import { Message } from '../../house/parts/Message';
-import { iconOf, useRoomIcons } from '../../house/parts/roomLook';
+import { RoomIconView } from '../../house/parts/RoomIconView';
 import { post } from '../../house/requests';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { type ChosenDevice, getIdDeviceByListDevice, isLinkedToLed } from '../moving';
@@ -43,7 +43,6 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
   const houses = (useAppSelector((state) => state.house.allHouse) ?? []).filter(({ home_role }) =>
     equalVal(home_role, OWEN_ROLE_HOUSE),
   );
-  const icons = useRoomIcons();
   const sheet = useRef<SheetHandle>(null);
   const [houseId, setHouseId] = useState<Id>();
   const [roomId, setRoomId] = useState<Id>();
@@ -102,12 +101,7 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
                 text={entry.name}
                 onPress={() => setRoomId(entry.id)}
               >
-                <IconView
-                  {...iconOf(icons, entry.icon)}
-                  iconSize={24}
-                  iconColor={palette.icon}
-                  iconStyle={{ margin: 0 }}
-                />
+                <RoomIconView icon={entry.icon} size={24} color={palette.icon} />
               </ChoiceRow>
             ))}
           </View>

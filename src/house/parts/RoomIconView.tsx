@@ -1,0 +1,31 @@
+import { useState } from 'react';
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import { ImageCache } from '../../components/ImageCache';
+import { drawingOf, useRoomIcons } from './roomLook';
+
+interface RoomIconViewProps {
+  /** the room's number of it; a room without has the first one */
+  icon: Numeric | undefined;
+  size: number;
+  color: string;
+}
+
+/** The icon of a room. */
+export function RoomIconView({ icon, size, color }: RoomIconViewProps) {
+  const number = Number(icon) || 1;
+  const image = useRoomIcons().find(({ id }) => equalVal(id, number))?.image;
+  const [missing, setMissing] = useState<string>();
+  const Drawing = drawingOf(number);
+  if (!image || image.uri === missing)
+    return <Drawing width={size} height={size} color={color} aria-hidden />;
+  return (
+    <ImageCache
+      aria-hidden
+      url={image}
+      resizeMode="contain"
+      onError={() => setMissing(image.uri)}
+      style={{ width: size, height: size, tintColor: color }}
+    />
+  );
+}
