@@ -43,7 +43,8 @@ export function ModalAddRoom({ isVisible, onHind }: ModalAddRoomProps) {
     change('');
   };
   const save = async () => {
-    if (isTooLong(name)) return;
+    // The keyboard's own key is there while it saves.
+    if (isSaving || isTooLong(name)) return;
     setSaving(true);
     await createRoom(name, look.icon, look.color, finish, setError);
     setSaving(false);

@@ -46,6 +46,10 @@ export function RoomScreenNew() {
     setAsking(true);
     getStateDeviceList(devices, () => setAsking(false));
   };
+  const refresh = () => {
+    dispatch(fetchListRoom('rooms tab'));
+    askStates();
+  };
   // Every answer changes the rooms: only other rooms or devices are a reason to ask again.
   const content = rooms
     ?.map(({ id, devices }) => [id, devices.map((device) => device.id)])
@@ -80,21 +84,23 @@ export function RoomScreenNew() {
           />
         }
         right={
-          <View style={styles.buttons}>
-            <BarButton
-              icon="cog-outline"
-              label={translate('editRoomNew')}
-              onPress={() => RootNavigator.navigate(KEY_NAME_SORT_ROOM)}
-            />
-            <BarButton icon="plus" label={translate('addRoom')} onPress={() => setAdding(true)} />
-          </View>
+          hasHouse ? (
+            <View style={styles.buttons}>
+              <BarButton
+                icon="cog-outline"
+                label={translate('editRoomNew')}
+                onPress={() => RootNavigator.navigate(KEY_NAME_SORT_ROOM)}
+              />
+              <BarButton icon="plus" label={translate('addRoom')} onPress={() => setAdding(true)} />
+            </View>
+          ) : undefined
         }
       />
       {rooms ? (
         <ListRoom
           rooms={rooms}
           isRefreshing={isAsking}
-          onRefresh={askStates}
+          onRefresh={refresh}
           empty={
             hasHouse ? (
               <Message picture={ImageRegistry.noData} text={translate('noRoom')} />
