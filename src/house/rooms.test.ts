@@ -64,11 +64,12 @@ test('a room needs a name, and is added once with what was typed', async () => {
 test('the screen goes back a moment after devices have moved, not before', async () => {
   jest.useFakeTimers();
   const goBack = jest.fn();
-  await addDeviceRoom(['5', 6], '2', goBack);
+  const moving = addDeviceRoom(['5', 6], '2', goBack);
+  await jest.advanceTimersByTimeAsync(299);
   expect(posted).toEqual([{ list_device: '["5",6]', room_id: '2' }]);
-  jest.advanceTimersByTime(299);
   expect(goBack).not.toHaveBeenCalled();
-  jest.advanceTimersByTime(1);
+  await jest.advanceTimersByTimeAsync(1);
+  await moving;
   expect(goBack).toHaveBeenCalledTimes(1);
   jest.useRealTimers();
 });

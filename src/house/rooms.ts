@@ -1,6 +1,7 @@
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { GO_BACK } from '../app/navigation/useGoBack';
 import type { DeviceRecord, Id, Numeric, Reply, RoomRecord } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
@@ -76,17 +77,16 @@ export const sortDeviceRoom = (
   devices: readonly { device_id: Id; index_in_room: number }[],
 ) => post(ApiUrlTable.urlSortDevice(), { room_id, list_device: JSON.stringify(devices) });
 
-/** ms for which a person sees the result before the screen goes */
-const GO_BACK = 300;
-
-/** Moves devices into a room. */
+/** Moves devices into a room; ends when `onDone` has run. */
 export async function addDeviceRoom(deviceIds: readonly Id[], room_id: Id, onDone?: () => void) {
   try {
     const list_device = JSON.stringify(deviceIds);
     const { message } = await post(ApiUrlTable.urlAddDeviceToRoom(), { list_device, room_id });
-    if (onDone) setTimeout(onDone, GO_BACK);
     reload();
     flashMessageShowSuccess(message);
+    if (!onDone) return;
+    await new Promise((seen) => setTimeout(seen, GO_BACK));
+    onDone();
   } catch (error) {
     flashMessageShowError(error);
   }

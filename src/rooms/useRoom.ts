@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native';
 import { equalVal } from '../app/helpers/values';
 import type { RoomRecord } from '../app/records';
 import { useAppSelector } from '../app/store';
@@ -16,15 +15,4 @@ export function useRoomColor({ id, color }: RoomRecord): string {
     getListRoomWithoutHideRoom(room.room ?? []).findIndex((entry) => equalVal(entry.id, id)),
   );
   return roomColorOf(color, Math.max(0, place), useTheme());
-}
-
-/** ms for which a person sees the result before the screen goes */
-export const GO_BACK = 300;
-
-/** Leaves the screen, unless the person has already done so. */
-export function useGoBack() {
-  const navigation = useNavigation();
-  return () => {
-    if (navigation.isFocused()) navigation.goBack();
-  };
 }

@@ -6,6 +6,7 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -24,7 +25,6 @@ import { Message } from '../../house/parts/Message';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { RoomFrame } from '../../rooms/parts/RoomFrame';
 import { UnsavedGuard } from '../../rooms/parts/UnsavedGuard';
-import { GO_BACK, useGoBack } from '../../rooms/useRoom';
 import { updateListDeviceSuggestById } from '../../sharing/favourites';
 import { columns } from '../rows';
 import { COLLECTION_TILE_HEIGHT, CollectionTile } from './CollectionTile';

@@ -6,6 +6,7 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import {
   type BackgroundState,
   type HomeBackground,
@@ -25,7 +26,6 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { pictures } from '../../platform/pictures';
 import { RoomFrame } from '../../rooms/parts/RoomFrame';
-import { GO_BACK, useGoBack } from '../../rooms/useRoom';
 import {
   BLACK,
   type Galleries,

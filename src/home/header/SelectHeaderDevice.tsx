@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
 import { equalVal } from '../../app/helpers/values';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -13,7 +14,6 @@ import { Message } from '../../house/parts/Message';
 import { ChoiceRow } from '../../rooms/parts/ChoiceRow';
 import { RoomFrame } from '../../rooms/parts/RoomFrame';
 import { UnsavedGuard } from '../../rooms/parts/UnsavedGuard';
-import { GO_BACK, useGoBack } from '../../rooms/useRoom';
 
 /** The row that stands for no device at all. */
 export const NO_DEVICE = 'idExample';

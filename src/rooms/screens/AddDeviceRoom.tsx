@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { RefreshControl, StyleSheet, View } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import { currentHouse } from '../../app/session';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -21,7 +22,7 @@ import { ChoiceMark } from '../parts/ChoiceRow';
 import { DeviceCard } from '../parts/DeviceCard';
 import type { RoomRoute } from '../parts/IfRoom';
 import { RoomFrame } from '../parts/RoomFrame';
-import { useGoBack, useRoomColor } from '../useRoom';
+import { useRoomColor } from '../useRoom';
 
 /** Moves devices into a room: those that stand in the default room, as nobody has given them another one. */
 export function AddDeviceRoom({ route }: RoomRoute) {

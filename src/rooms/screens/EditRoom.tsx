@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { Id, RoomRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -19,7 +20,7 @@ import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { RemoveButton } from '../parts/RemoveButton';
 import { RoomFrame } from '../parts/RoomFrame';
 import { UnsavedGuard } from '../parts/UnsavedGuard';
-import { GO_BACK, useGoBack, useRoomColor } from '../useRoom';
+import { useRoomColor } from '../useRoom';
 
 /** Changes the name and the look of a room, and takes devices out of it. */
 export const EditRoom = ({ route }: RoomRoute) => (

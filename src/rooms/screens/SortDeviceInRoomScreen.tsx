@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { RoomRecord } from '../../app/records';
 import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -13,7 +14,7 @@ import { DEVICE_CARD_HEIGHT, DeviceCard } from '../parts/DeviceCard';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { RoomFrame } from '../parts/RoomFrame';
 import { UnsavedGuard } from '../parts/UnsavedGuard';
-import { GO_BACK, useGoBack, useRoomColor } from '../useRoom';
+import { useRoomColor } from '../useRoom';
 
 /** Puts the devices of a room in order. */
 export const SortDeviceInRoomScreen = ({ route }: RoomRoute) => (

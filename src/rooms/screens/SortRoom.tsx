@@ -4,6 +4,7 @@ import { DEFAULT_ROOM } from '../../app/constants/houses';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { isIpad } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { Id, RoomRecord } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -19,7 +20,6 @@ import { Message } from '../../house/parts/Message';
 import { deleteRoom, getListRoomWithoutHideRoom, sortRoom } from '../../house/rooms';
 import { RemoveButton } from '../parts/RemoveButton';
 import { RoomFrame } from '../parts/RoomFrame';
-import { useGoBack } from '../useRoom';
 
 /** Puts the rooms of the house in order, and deletes rooms. */
 export function SortRoom() {
