@@ -43,7 +43,7 @@ export function Week({ value, onValueChange, itemDayStyle, contentContainerStyle
           <TextView
             text={translate(title)}
             numberOfLines={1}
-            style={[styles.text, status && styles.chosenText]}
+            style={[styles.text, { fontSize: 0.3 * side }, status && styles.chosenText]}
           />
         </Touch>
       ))}
@@ -62,6 +62,6 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.backgroundColor,
   },
   chosen: { borderColor: palette.main, backgroundColor: palette.main },
-  text: { fontSize: size(10), fontWeight: fontWeight.bold },
+  text: { fontWeight: fontWeight.bold },
   chosenText: { color: palette.onMain },
 }));
