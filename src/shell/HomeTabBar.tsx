@@ -81,7 +81,9 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
             </View>
             {badge > 0 && (
               <View style={styles.badge}>
-                <Text style={styles.badgeText}>{badge > 99 ? '99+' : badge}</Text>
+                <Text allowFontScaling={false} style={styles.badgeText}>
+                  {badge > 99 ? '99+' : badge}
+                </Text>
               </View>
             )}
             {isStore(route.name) && isStoreNew && !badge && <NewMark />}
