@@ -61,14 +61,13 @@ export function AppBar(props: AppBarProps) {
         <View style={styles.side}>
           {props.left}
           {onBackPress ? (
-            <BarButton label={translate('back')} onPress={onBack ?? RootNavigator.goBack}>
-              <IconView
-                icon="chevron-left"
-                iconSize={size(30)}
-                iconColor={palette.iconBack}
-                iconStyle={styles.icon}
-              />
-            </BarButton>
+            <BarButton
+              icon="chevron-left"
+              iconSize={30}
+              color={palette.iconBack}
+              label={translate('back')}
+              onPress={onBack ?? RootNavigator.goBack}
+            />
           ) : null}
         </View>
         <TextView
@@ -79,24 +78,20 @@ export function AppBar(props: AppBarProps) {
         />
         <View style={styles.side}>
           {onDelete && (
-            <BarButton label={translate('delete')} onPress={onDelete}>
-              <IconView
-                icon="trash-can-outline"
-                iconSize={size(22)}
-                iconColor={palette.red}
-                iconStyle={styles.icon}
-              />
-            </BarButton>
+            <BarButton
+              icon="trash-can-outline"
+              color={palette.red}
+              label={translate('delete')}
+              onPress={onDelete}
+            />
           )}
           {onReload && (
-            <BarButton label={translate('reload')} onPress={onReload}>
-              <IconView
-                icon="refresh"
-                iconSize={size(22)}
-                iconColor={palette.text}
-                iconStyle={styles.icon}
-              />
-            </BarButton>
+            <BarButton
+              icon="refresh"
+              color={palette.text}
+              label={translate('reload')}
+              onPress={onReload}
+            />
           )}
           {right}
         </View>
@@ -106,14 +101,16 @@ export function AppBar(props: AppBarProps) {
 }
 
 interface BarButtonProps {
+  icon: string;
+  iconSize?: number;
+  color: string;
   label: string;
   onPress: () => void;
-  children: ReactNode;
 }
 
-const BarButton = ({ label, onPress, children }: BarButtonProps) => (
+const BarButton = ({ icon, iconSize = 22, color, label, onPress }: BarButtonProps) => (
   <Touch aria-label={label} onPress={() => onPress()} style={barButton}>
-    {children}
+    <IconView icon={icon} iconSize={size(iconSize)} iconColor={color} iconStyle={{ margin: 0 }} />
   </Touch>
 );
 const barButton: ViewStyle = {
@@ -137,5 +134,4 @@ const useStyles = makeStyles((palette) => ({
     color: palette.iconBack,
     fontWeight: fontWeight.bold,
   },
-  icon: { margin: 0 },
 }));
