@@ -9,8 +9,7 @@ import { isIos } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { useTheme } from '../../app/theme/theme';
-import { IconView } from '../../components/IconView';
+import { RightActionIcon } from '../../components/RightActionIcon';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { isOwenHouse, isUserDemo } from '../../device/rights';
@@ -20,7 +19,7 @@ const open = (route: string, isAllowed = true, refusal: TextKey = 'noAdmin') =>
 
 /** What can be added to a house with rented rooms. */
 export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
-  const right = <IconView icon="menu-right" iconColor={useTheme().main} />;
+  const right = <RightActionIcon />;
   const items = [
     {
       title: translate('addDevice'),

@@ -10,10 +10,11 @@ import { matchHeaderPicture } from '../../app/theme/mode';
 import { DARK_THEME_NAME, isDarkMode, LIGHT_THEME_NAME } from '../../app/theme/palette';
 import { setTheme } from '../../app/theme/theme';
 import { CustomSwitch } from '../../components/CustomSwitch';
+import { RightActionIcon } from '../../components/RightActionIcon';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { Chevron, useDeviceEntries } from '../sheets/deviceEntries';
+import { useDeviceEntries } from '../sheets/deviceEntries';
 
 const { dispatch } = appStore;
 
@@ -55,7 +56,7 @@ export function BottomSheetOptions({ ref }: { ref: Ref<SheetHandle> }) {
       title: translate('coverPhoto'),
       subtitle: translate('clickToChangeCoverPhoto'),
       icon: 'image',
-      right: <Chevron />,
+      right: <RightActionIcon />,
       onPress: () => RootNavigator.navigate(KEY_NAME_CHANGE_BACKGROUND),
     },
   ];

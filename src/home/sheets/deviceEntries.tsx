@@ -10,10 +10,9 @@ import { currentHouse, currentUser } from '../../app/session';
 import { type HeaderSlot, setShowHomeAtm, setShowHomeDoor } from '../../app/slices/setting';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { useTheme } from '../../app/theme/theme';
 import { CustomSwitch } from '../../components/CustomSwitch';
-import { IconView } from '../../components/IconView';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
 import type { MenuEntry } from '../../components/sheets/menuCards';
 import { setHeaderDeviceStatus } from '../../device/changes';
 import { isOwenHouse } from '../../device/rights';
@@ -44,8 +43,6 @@ async function toggle(
   }
 }
 
-export const Chevron = () => <IconView icon="menu-right" iconColor={useTheme().textHind} />;
-
 /** The entries by which a house's owner decides which devices stand at the top of its home screen. */
 export function useDeviceEntries(): Record<'atm' | 'ths' | 'door', MenuEntry> {
   const atm = useAppSelector((state) => state.setting.showHomeATM);
@@ -60,7 +57,7 @@ export function useDeviceEntries(): Record<'atm' | 'ths' | 'door', MenuEntry> {
         onValueChange={(isShow) => asOwner(() => toggle(slot, isShow, show))()}
       />
     ) : (
-      <Chevron />
+      <RightActionIcon />
     );
   return {
     atm: {
