@@ -6,9 +6,19 @@ import { navigationRef } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
 import { translate } from '../app/texts/translate';
 import { useTheme } from '../app/theme/theme';
+import { backKey } from '../platform/backKey';
 import { useNavigationTheme } from './navigationTheme';
 
 const Stack = createNativeStackNavigator();
+
+function listenToBackKey() {
+  const goBack = () => {
+    if (!navigationRef.canGoBack()) return false;
+    navigationRef.goBack();
+    return true;
+  };
+  backKey.handle(goBack, () => navigationRef.getRootState()?.index ?? 0);
+}
 
 /** All screens of the app, by the route keys under which the features brought them. */
 export function RootStack() {
@@ -18,6 +28,7 @@ export function RootStack() {
       ref={navigationRef}
       theme={useNavigationTheme()}
       documentTitle={{ enabled: false }}
+      onReady={listenToBackKey}
       onUnhandledAction={() => flashMessageShowWarning(translate('screenNotAvailable'))}
     >
       <Stack.Navigator
