@@ -31,13 +31,13 @@ export const stories: Stories = {
     await tab(page, 'Room');
     await card(page, 'Kitchen').waitFor();
     await goTo(page, 'Lake house');
-    await page.getByRole('button', { name: 'Terrace, Device (2)' }).waitFor();
+    await page.getByRole('button', { name: 'Terrace, Devices (2)' }).waitFor();
     await goTo(page, 'Garden street 12');
     await card(page, 'Kitchen').waitFor();
 
     await page.context().setOffline(true);
     await goTo(page, 'Lake house');
-    await page.getByRole('button', { name: 'Terrace, Device (2)' }).waitFor();
+    await page.getByRole('button', { name: 'Terrace, Devices (2)' }).waitFor();
     await look('house without a network');
     await tab(page, 'Home');
     await lamp(page, 'Lanterns').first().waitFor();

@@ -113,9 +113,9 @@ export const stories: Stories = {
     await look('move devices');
     await save(page, say);
     await page.getByRole('tab', { name: say('Room') }).tap();
-    await page.getByRole('button', { name: `Study, ${say('Device')} (1)` }).waitFor();
+    await page.getByRole('button', { name: `Study, ${say('Devices')} (1)` }).waitFor();
     await page.getByRole('button', { name: say('Go to another house') }).tap();
     await page.getByRole('dialog').getByText('Beach house', { exact: true }).tap();
-    await page.getByRole('button', { name: `Deck, ${say('Device')} (1)` }).waitFor();
+    await page.getByRole('button', { name: `Deck, ${say('Devices')} (1)` }).waitFor();
   },
 };

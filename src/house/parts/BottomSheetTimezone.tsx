@@ -27,7 +27,8 @@ interface BottomSheetTimezoneProps {
   current?: string;
 }
 
-const ROW = 56;
+/** points */
+const ROW = 60;
 
 export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSheetTimezoneProps) {
   const palette = useTheme();
@@ -39,19 +40,29 @@ export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSh
 
   const place = zones.findIndex(({ timezone_offset }) => `GMT${timezone_offset}` === current);
 
-  const row = ({ item }: { item: TimeZone }) => (
-    <Touch
-      aria-label={`GMT${item.timezone_offset}, ${item.name}`}
-      onPress={() => {
-        onSelectTimezone(item);
-        sheet.current?.close();
-      }}
-      style={styles.row}
-    >
-      <TextView text={`GMT${item.timezone_offset}`} style={styles.offset} />
-      <TextView text={item.name} numberOfLines={2} style={styles.name} />
-    </Touch>
-  );
+  const row = ({ item }: { item: TimeZone }) => {
+    const offset = `GMT${item.timezone_offset}`;
+    return (
+      <Touch
+        aria-label={`${offset}, ${item.name}`}
+        aria-checked={offset === current}
+        onPress={() => {
+          onSelectTimezone(item);
+          sheet.current?.close();
+        }}
+        style={styles.row}
+      >
+        <View style={styles.line}>
+          <TextView text={translate('alarm.timezone')} style={styles.label} />
+          <TextView text={offset} style={[styles.offset, offset === current && styles.current]} />
+        </View>
+        <View style={styles.line}>
+          <TextView text={translate('region')} style={styles.label} />
+          <TextView text={item.name} numberOfLines={1} style={styles.name} />
+        </View>
+      </Touch>
+    );
+  };
   return (
     <Sheet
       ref={sheet}
@@ -99,15 +110,17 @@ const useStyles = makeStyles((palette) => ({
   title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   search: { marginHorizontal: space.l, marginBottom: space.s },
   row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
+    justifyContent: 'center',
+    gap: 2,
     height: ROW,
     marginHorizontal: space.l,
     borderBottomWidth: 1,
     borderBottomColor: palette.border,
   },
-  offset: { width: 92, fontSize: fontSize.body, fontWeight: fontWeight.medium },
-  name: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
+  line: { flexDirection: 'row', alignItems: 'baseline', gap: space.s },
+  label: { width: 84, fontSize: fontSize.small, color: palette.textSubTitle },
+  offset: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
+  current: { color: palette.main },
+  name: { flex: 1, fontSize: fontSize.small },
   empty: { marginTop: space.xl, textAlign: 'center', color: palette.textSubTitle },
 }));

@@ -23,13 +23,16 @@ interface ItemHouseProps {
   children: ReactNode;
 }
 
-/** "3 Device - Time zone: GMT+07:00 - owner" */
+/** keeps words together where a line ends */
+const tied = (text: string) => text.replaceAll(' ', '\u00a0');
+
+/** "3 Devices - Time zone: GMT+07:00 - owner" */
 function factsOf({ timezone, home_role }: HouseRecord, count: number) {
   const facts = [`${translate('alarm.timezone')}: ${timezone ?? ''}`];
   if (count > 0) facts.unshift(`${count} ${translate('device')}`);
   if (equalVal(home_role, OWEN_ROLE_HOUSE))
     facts.push(translate('infoDevice.ownerHouse').toLowerCase());
-  return facts.join(' - ');
+  return facts.map(tied).join(' -\u00a0');
 }
 
 /** Who shares the house, and on a second line how to reach him. */
@@ -48,34 +51,38 @@ export function ItemHouse(props: ItemHouseProps) {
   const count = useMemo(() => new HousePresenter().countDeviceOfHouse(house), [house]);
   const sharer = sharerOf(house);
   const main = isCurrent && { color: palette.main };
+  const isMotel = equalVal(house.is_hostel, IS_MOTEL);
+  const mark = isDefault ? ` ${tied(`(${translate('default').toLowerCase()})`)}` : '';
   return (
     <View style={styles.card}>
-      <Touch disabled={!onPress} aria-checked={isCurrent} onPress={onPress} style={styles.touch}>
-        <IconView
-          icon={isCurrent ? 'home' : 'home-outline'}
-          iconSize={28}
-          iconColor={isCurrent ? palette.main : palette.icon}
-          iconStyle={styles.icon}
-        />
-        <View style={styles.texts}>
-          <TextView
-            text={isDefault ? `${house.name} (${translate('default').toLowerCase()})` : house.name}
-            style={[styles.name, main]}
+      <Touch
+        disabled={!onPress}
+        aria-checked={isCurrent}
+        onPress={onPress}
+        style={[styles.touch, isMotel && styles.underBadge]}
+      >
+        <View style={styles.title}>
+          <IconView
+            icon={isCurrent ? 'home' : 'home-outline'}
+            iconSize={20}
+            iconColor={isCurrent ? palette.main : palette.icon}
+            iconStyle={styles.icon}
           />
-          <TextView text={factsOf(house, count)} numberOfLines={2} style={[styles.fact, main]} />
-          {sharer ? <TextView text={sharer} numberOfLines={3} style={[styles.fact, main]} /> : null}
-          {house.isTransferHouse ? (
-            <TextView
-              text={`- ${translate('ownershipTransferToUser')} ${house.u_receive_name ?? ''}`}
-              style={[styles.fact, main]}
-            />
-          ) : house.isReceivedHouse ? (
-            <TextView text={`- ${translate('ownershipReceive')}`} style={styles.offer} />
-          ) : null}
+          <TextView text={house.name + mark} style={[styles.name, main]} />
         </View>
+        <TextView text={factsOf(house, count)} numberOfLines={2} style={[styles.fact, main]} />
+        {sharer ? <TextView text={sharer} numberOfLines={3} style={[styles.fact, main]} /> : null}
+        {house.isTransferHouse ? (
+          <TextView
+            text={`- ${translate('ownershipTransferToUser')} ${house.u_receive_name ?? ''}`}
+            style={[styles.fact, main]}
+          />
+        ) : house.isReceivedHouse ? (
+          <TextView text={`- ${translate('ownershipReceive')}`} style={styles.offer} />
+        ) : null}
       </Touch>
       {children}
-      {equalVal(house.is_hostel, IS_MOTEL) ? (
+      {isMotel ? (
         <View style={styles.badge}>
           <IconView
             icon="home-city-outline"
@@ -98,10 +105,11 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.m,
     backgroundColor: palette.backgroundItemView,
   },
-  touch: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m, padding: space.l },
+  touch: { flex: 1, gap: 2, padding: space.l, paddingRight: 0 },
+  underBadge: { paddingTop: space.xl },
+  title: { flexDirection: 'row', gap: space.s, marginBottom: 2 },
   icon: { margin: 0 },
-  texts: { flex: 1, gap: 2 },
-  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  name: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
   fact: { fontSize: fontSize.small, color: palette.textSubTitle },
   offer: { fontSize: fontSize.small, color: palette.textWarning },
   badge: {

@@ -113,7 +113,7 @@ export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
         />
         {isShowGMT ? (
           <>
-            <TextView text={translate('alarm.timezone')} style={styles.label} />
+            <TextView text={translate('alarm.selectTimezone')} style={styles.label} />
             <Touch
               aria-label={`${translate('alarm.selectTimezone')}, ${texts.timezone}`}
               onPress={() => {
