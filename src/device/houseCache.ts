@@ -6,7 +6,7 @@ import { getLocalStorage, removeText, writeSoon } from '../app/storage';
 import { appStore } from '../app/store';
 
 // What is stored of houses, rooms and devices. The rooms on screen lie by themselves, each in its own entry: an
-// answer of a device changes one of them, and Android reads no entry that is as large as a whole house can be.
+// answer of a device changes one of them.
 
 /** links and searches, which end with the app */
 const passing = {
