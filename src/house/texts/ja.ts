@@ -20,7 +20,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'alarm.selectTimezone': 'タイムゾーンを選択',
   titleSearchTimezone: '地域または時差で検索',
   region: '地域',
-  'infoDevice.ownerHouse': 'オーナー',
+  'infoDevice.ownerHouse': '所有者',
   houseShareReceivedFrom: '共有元：',
   'house.change': '別のホームに切り替え',
   'house.options': '「%{name}」のオプション',
@@ -34,7 +34,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
     '「%{name}」から退出しますか？再び共有されるまで、デバイスは表示されなくなります。',
 
   // handing a house over
-  changerPermission: 'オーナーの変更',
+  changerPermission: '所有者の変更',
   acceptOwnership: 'ホームの引き継ぎ',
   rejectOwnership: 'ホームの受け取り拒否',
   cancelOwnership: 'ホームの譲渡の取り消し',

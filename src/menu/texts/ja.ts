@@ -9,7 +9,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
     '一度タイマーを設定すれば、あとは自動でオンとオフが切り替わります。',
   'onboarding.scene': 'ワンタップで家全体を',
   'onboarding.sceneDescription':
-    'おやすみ、外出、映画の夜。シーンひとつで、すべての機器をまとめて設定します。',
+    'おやすみ、外出、映画の夜。シーンひとつで、すべてのデバイスをまとめて設定します。',
 
   'permission.permission': 'アクセスの許可',
   'permission.introduction':
@@ -20,31 +20,31 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'permission.granted': '許可済み',
   'permission.notGranted': '未許可',
   'permission.locationDescription':
-    '設定で正確な位置情報を許可してください。許可がないと、接続中のWi-Fiがアプリに伝わらず、新しい機器を見つけられません。',
+    '設定で正確な位置情報を許可してください。許可がないと、接続中のWi-Fiがアプリに伝わらず、新しいデバイスを見つけられません。',
   'permission.bluetoothDescription':
-    '近くの機器を見つけて操作できるように、設定でBluetoothを許可してください。',
+    '近くのデバイスを見つけて操作できるように、設定でBluetoothを許可してください。',
 
   // the menu
   menu: 'メニュー',
-  shareDeviceManager: '共有中の機器',
-  shareMultipleDevices: '複数の機器を共有',
+  shareDeviceManager: '共有中のデバイス',
+  shareMultipleDevices: '複数のデバイスを共有',
   groupFamily: '防犯グループ',
   'RFcenter.groupRfTeam': 'RFハブのグループ',
-  scanQRScreen: 'QRコードで機器を受け取る',
-  moveDevice: '機器を移動',
-  changeWifi: '機器のWi-Fiを変更',
+  scanQRScreen: 'QRコードでデバイスを受け取る',
+  moveDevice: 'デバイスを移動',
+  changeWifi: 'デバイスのWi-Fiを変更',
   updateDevice: '更新:',
   'deviceTypeNameWithBtn.stairSensor': '階段センサー',
   'Premium.optimalElectricTitle': '電気を節約',
   advancedFeaturesText: '高度な機能',
   collectionWidgetScreen: 'ホーム画面のシーン',
   howToUse: '使い方ガイド',
-  qrScanInfoDevice: 'QRコードで機器を調べる',
+  qrScanInfoDevice: 'QRコードでデバイスを調べる',
   feedback_support: 'ご意見とサポート',
   'rateApp.rateAppTitle': 'アプリを評価',
   appVersion: 'バージョン',
   logout: 'サインアウト',
-  logoutMessage: 'サインアウトしますか？機器はそのまま動き続けます。',
+  logoutMessage: 'サインアウトしますか？デバイスはそのまま動き続けます。',
 
   // settings
   darkTheme: '外観',
@@ -54,7 +54,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   settingVibrate: '操作時に振動',
   suggestAutomations: '自動化の提案',
   titleShowMultipleCamera: '複数カメラのタブ',
-  showWifiStrength: '機器にWi-Fi強度を表示',
+  showWifiStrength: 'デバイスにWi-Fi強度を表示',
   showLunarDay: 'ホームに旧暦を表示',
 
   // the country of a new account
@@ -76,5 +76,5 @@ export const ja: { [key in keyof typeof en]?: string } = {
   cameraNotAllowed: '写真を撮るには、スマートフォンの設定でカメラを許可してください。',
   deleteAccount: 'アカウントを削除',
   deleteAccountMessage:
-    'アカウントは完全に閉鎖され、家と機器を使えなくなります。この操作は取り消せません。',
+    'アカウントは完全に閉鎖され、家とデバイスを使えなくなります。この操作は取り消せません。',
 };

@@ -1,8 +1,8 @@
 export const ja = {
   // what waits for the user, behind its number
-  deviceSharing: '機器の共有',
-  'shareSwitch.one': '台の機器が共有されました',
-  shareSwitch: '台の機器が共有されました',
+  deviceSharing: 'デバイスの共有',
+  'shareSwitch.one': '台のデバイスが共有されました',
+  shareSwitch: '台のデバイスが共有されました',
   shareHouse: '家の共有',
   'shareHouses.one': '軒の家が共有されました',
   shareHouses: '軒の家が共有されました',
@@ -13,13 +13,13 @@ export const ja = {
   'inventedRfGroup.one': '件のRFハブグループへの招待',
   inventedRfGroup: 'RFハブグループへの招待',
   warrantyTime: '保証',
-  'extendedWarrantySetting.oneDeviceCanExtendedWarranty': '1台の機器の保証を延長できます',
-  'extendedWarrantySetting.numDeviceCanExtendedWarranty': '%{num}台の機器の保証を延長できます',
+  'extendedWarrantySetting.oneDeviceCanExtendedWarranty': '1台のデバイスの保証を延長できます',
+  'extendedWarrantySetting.numDeviceCanExtendedWarranty': '%{num}台のデバイスの保証を延長できます',
 
   // firmware
   'updateFw.title': 'アップデート',
-  'updateFw.oneDeviceCanUpdate': '1台の機器を更新できます',
-  'updateFw.numDeviceCanUpdate': '%{num}台の機器を更新できます',
+  'updateFw.oneDeviceCanUpdate': '1台のデバイスを更新できます',
+  'updateFw.numDeviceCanUpdate': '%{num}台のデバイスを更新できます',
   'sensorNeedUpdate.one': '台の階段センサーを更新できます',
   sensorNeedUpdate: '台の階段センサーを更新できます',
 };

@@ -12,7 +12,7 @@ export const ja = {
 
   // a new device at the top of the home screen
   'ElMeter.titleModal': '電気の使用量をひと目で',
-  'ElMeter.messageModal': 'この機器が今月測った電力量を、ホーム画面の上部に表示しますか？',
+  'ElMeter.messageModal': 'このデバイスが今月測った電力量を、ホーム画面の上部に表示しますか？',
   titleModal: 'ドアの状態をひと目で',
   messageModal: 'ドアの開閉をホーム画面の上部に表示し、そこから操作できるようにしますか？',
 };
