@@ -1,6 +1,9 @@
 import Sockets from 'react-native-tcp-socket';
 import type { Tcp } from './types';
 
+/** ms until a host that does not answer counts as out of reach */
+const PATIENCE = 10_000;
+
 export const tcp = {
   connect(to, on) {
     const socket = new Sockets.Socket();
@@ -20,8 +23,8 @@ export const tcp = {
       end();
     });
     socket.on('close', end);
-    socket.connect(to, () => {
-      if (state !== 'opening') return;
+    socket.connect({ ...to, connectTimeout: PATIENCE }, () => {
+      if (state !== 'opening') return void socket.destroy();
       state = 'open';
       on.open();
     });
@@ -30,7 +33,9 @@ export const tcp = {
         if (state === 'open') socket.write(bytes);
       },
       destroy: () => {
-        socket.destroy();
+        // Android's part of the library breaks down when a socket ends before it has begun to connect: one
+        // that opens after all ends then.
+        if (state === 'open') socket.destroy();
         Promise.resolve().then(end);
       },
     };
