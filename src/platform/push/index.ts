@@ -16,13 +16,16 @@ function messageOf({ request }: Notifications.Notification): PushMessage | undef
   const trigger = request.trigger as Notifications.PushNotificationTrigger | null;
   if (trigger?.type !== 'push') return;
   const { remoteMessage, payload } = trigger;
+  const { title, body, data: tapped } = request.content;
   const options = payload?.fcm_options as { image?: string } | undefined;
+  // Of a message that Android itself has shown, only the data come along, with the topic among them.
+  const data = texts(remoteMessage?.data ?? payload ?? tapped);
   return {
-    title: request.content.title ?? undefined,
-    body: request.content.body ?? undefined,
+    title: title ?? undefined,
+    body: body ?? undefined,
     imageUrl: remoteMessage?.notification?.imageUrl ?? options?.image,
-    data: texts(remoteMessage?.data ?? payload),
-    from: remoteMessage?.from ?? undefined,
+    data,
+    from: remoteMessage?.from ?? data.from,
   };
 }
 

@@ -1,0 +1,39 @@
+import type { Push, PushMessage } from './types';
+
+const listeners: Record<string, (event: unknown) => void> = {};
+jest.mock('expo-notifications', () => ({
+  getLastNotificationResponse: () => null,
+  addNotificationReceivedListener: (listener: () => void) => {
+    listeners.received = listener;
+  },
+  addNotificationResponseReceivedListener: (listener: () => void) => {
+    listeners.tapped = listener;
+  },
+}));
+const { push }: { push: Push } = jest.requireActual('.');
+
+const notice = (trigger: unknown, content = {}) => ({
+  request: { identifier: '1', trigger, content: { title: null, body: null, ...content } },
+});
+
+test('a message tells the same however the phone delivers it', () => {
+  const heard: PushMessage[] = [];
+  push.onMessage((message) => heard.push(message));
+  push.onOpened((message) => heard.push(message));
+  const data = { notifyType: 'DEVICE', home_id: '7' };
+  const from = '/topics/user-15';
+
+  const remoteMessage = { data, from, notification: { imageUrl: 'https://a.example/1.png' } };
+  listeners.received?.(notice({ type: 'push', remoteMessage }, { title: 'Door', body: 'Open' }));
+  // Tapped after Android had shown it by itself.
+  listeners.tapped?.({ notification: notice({ type: 'push' }, { data: { ...data, from } }) });
+  // iOS
+  listeners.tapped?.({ notification: notice({ type: 'push', payload: { ...data, home_id: 7 } }) });
+  // The app's own notices are none.
+  listeners.tapped?.({ notification: notice(null, { data }) });
+
+  expect(heard).toHaveLength(3);
+  for (const message of heard) expect(message.data).toMatchObject(data);
+  expect(heard.map((message) => message.from)).toEqual([from, from, undefined]);
+  expect(heard[0]).toMatchObject({ title: 'Door', imageUrl: 'https://a.example/1.png' });
+});
