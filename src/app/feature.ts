@@ -1,4 +1,5 @@
 import type { Feature } from '../feature';
+import { rootView } from '../platform/rootView';
 import { restoreSettings, restoreStaffSettings } from './savedSettings';
 import { followSeason } from './seasonalIcon';
 import { apConfigReducer } from './slices/apConfig';
@@ -11,6 +12,7 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
+import { getTheme } from './theme/palette';
 import { themeReducer } from './theme/theme';
 
 /** What the app layer itself brings: the slices and texts that no single feature owns. */
@@ -26,6 +28,7 @@ export const app = {
   },
   effects: {
     ...settingEffects,
+    SET_THEME: ({ name }) => rootView.setColor(getTheme(name).background),
     // The server names the seasons with every start of the home screen.
     ACTION_INIT_APP: ({ data }) => void followSeason(data),
   },

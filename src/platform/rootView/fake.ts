@@ -1,0 +1,3 @@
+import type { RootView } from './types';
+
+export const rootView = { setColor() {} } satisfies RootView;
