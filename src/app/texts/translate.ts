@@ -1,5 +1,4 @@
 import { getLocales } from 'expo-localization';
-import { I18nManager } from 'react-native';
 
 /**
  * Every text of the app, by its key. A feature adds its own table, written in English first:
@@ -64,8 +63,6 @@ export const bestLanguage = (): LanguageCode =>
 export function setI18nConfig(language?: string) {
   current = isKnown(language) ? language : bestLanguage();
   memo.clear();
-  // None of the languages is written from right to left.
-  I18nManager.forceRTL(false);
 }
 
 export const currentLanguage = () => current;
