@@ -28,10 +28,12 @@ declare module '../store' {
 
 const list =
   (field: keyof IconState, address: (name: string) => string) =>
-  (state: IconState, { icons }: { icons: IconEntry[] }): IconState => ({
-    ...state,
-    [field]: icons.map(({ id, name }) => ({ id, image: { uri: address(name) } })),
-  });
+  (state: IconState, { icons }: { icons: IconEntry[] }): IconState => {
+    const before = state[field];
+    const after = icons.map(({ id, name }) => ({ id, image: { uri: address(name) } }));
+    // The server sends its lists with every start; an unchanged one draws no icon anew.
+    return JSON.stringify(before) === JSON.stringify(after) ? state : { ...state, [field]: after };
+  };
 const inFolder = (folder: string) => (name: string) =>
   ApiUrlTable.urlImageByName(`${folder}/${name}`);
 

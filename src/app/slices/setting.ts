@@ -198,7 +198,6 @@ export const settingReducer = slice<SettingState>(initial, {
     ...state,
     bannerOnly: noBanners,
     bannerNotify: [],
-    countNotify: noCounters,
   }),
   CLEAN_DATA_BANNER_LANDING_ONLY: (state) => ({
     ...state,
