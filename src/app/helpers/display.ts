@@ -1,3 +1,4 @@
+import { bytesToBase64 } from './base64';
 import { type DateLike, formatDate, toDate } from './dates';
 import { isIos } from './phone';
 
@@ -36,13 +37,7 @@ export const getIdVideoYoutube = (link: string | null | undefined): string | und
 export async function encodeB64Img(url: string): Promise<string> {
   const response = await fetch(url);
   if (!response.ok) throw new Error(`The picture could not be loaded: ${response.status}`);
-  const picture = await response.blob();
-  const data = await new Promise<string>((done, fail) => {
-    const reader = new FileReader();
-    reader.onload = () => done(String(reader.result));
-    reader.onerror = () => fail(reader.error);
-    reader.readAsDataURL(picture);
-  });
-  // Android names many pictures "application/octet-stream", which nothing draws.
-  return isIos ? data : `data:image/png;base64,${data.slice(data.indexOf(',') + 1)}`;
+  // Servers call many pictures "application/octet-stream", which Android does not draw.
+  const type = isIos ? response.headers.get('content-type') : 'image/png';
+  return `data:${type};base64,${bytesToBase64(new Uint8Array(await response.arrayBuffer()))}`;
 }

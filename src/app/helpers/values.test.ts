@@ -41,7 +41,7 @@ test('writes numbers for people', () => {
   expect(formatMoney('12.5')).toBe('12,5');
   expect([0.126, 123.45, 20345.6].map(formatSmartNumber)).toEqual(['0,13', '123,5', '20.346']);
   expect([999, 1250, 3_000_000].map(formatCountNumber)).toEqual(['999', '1.2K', '3M']);
-  expect(increment('05', 5)).toBe('10');
+  expect(increment('05', 5)).toBe(10);
   expect(abbrFirstTwoWords('Mặt trời mọc')).toBe('M.T. mọc');
   expect(hiddenDevSn('abcd12345678wxyz')).toBe('abcd********wxyz');
 });

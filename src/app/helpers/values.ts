@@ -41,9 +41,9 @@ export function padNumber(value: Numeric): string {
   return whole >= 0 && whole <= 9 ? `0${whole}` : String(whole);
 }
 
-/** Steps of the number pickers, which show two digits. */
-export const increment = (value: Numeric, step: Numeric) => padNumber(Number(value) + Number(step));
-export const decrement = (value: Numeric, step: Numeric) => padNumber(Number(value) - Number(step));
+/** The steps of number pickers. */
+export const increment = (value: Numeric, step: Numeric) => Number(value) + Number(step);
+export const decrement = (value: Numeric, step: Numeric) => Number(value) - Number(step);
 
 // Written as in Vietnam: a dot between thousands, a comma before decimals.
 function grouped(value: Numeric, decimals: number): string {
