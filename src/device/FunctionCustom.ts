@@ -608,7 +608,7 @@ export class FunctionCustom {
     return (
       devices.findLast(
         (device) =>
-          device.root_id.includes(inRootId) ||
+          device.root_id?.includes(inRootId) ||
           device.mac === mac ||
           device.mac_bt === mac ||
           device.root_extra?.includes(mac),

@@ -7,7 +7,7 @@ import { forgetDevices } from './loading';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { connectionEffects } from './mqtt/connected';
 import { unsubscribeTopics } from './mqtt/send';
-import { logReducer, socketReducer } from './mqtt/slices';
+import { LogReducer, socketReducer } from './mqtt/slices';
 import { shareEffects } from './shareEnded';
 import { flagReducer } from './slices/flag';
 import {
@@ -31,7 +31,7 @@ export const device = {
     flag: flagReducer,
     settingDevice: settingDeviceReducer,
     socket: socketReducer,
-    log: logReducer,
+    log: LogReducer,
   },
   effects: { ...roomEffects, ...connectionEffects, ...shareEffects },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },

@@ -14,6 +14,9 @@ export const LOCAL_NAME_KEY = {
   VORNths: 'VORNths',
 } as const;
 
+/** `root_extra` of a device that is reached over the Bluetooth mesh */
+export const IS_MESH_DEVICE = 'mesh';
+
 /** Steps of a set-up over Bluetooth that can fail, as the page of set-up errors names them. */
 export const ERROR_CANNOT_CONNECT_DEVICE = 'ERROR_CANNOT_CONNECT_DEVICE';
 export const ERROR_RETRIEVE_SERVICES = 'ERROR_RETRIEVE_SERVICES';

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { IS_MESH_DEVICE } from '../../app/constants/bluetooth';
 import {
   ROOT_TYPE_RF_CHILD,
   ROOT_TYPE_STAIR_SENSOR,
@@ -15,9 +16,6 @@ import { IconView, type SvgDrawing } from '../IconView';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { TextView } from '../TextView';
 import { tileOf } from './kindTiles';
-
-/** `root_extra` of a device that is reached over the Bluetooth mesh */
-const IS_MESH_DEVICE = 'mesh';
 
 const { wifiLevel, iconLanOn, iconLanOff, rfOnl, rfOff } = ImageRegistry;
 

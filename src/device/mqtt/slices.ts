@@ -28,7 +28,7 @@ export const initSocket = (socket: MqttConnection) => ({ type: 'CONNECT_COMPLETE
 export const setClientID = (clientID: string) => ({ type: 'SET_CLIENTID', clientID });
 
 /** A text for looking into a running app by hand. The app itself writes nothing here. */
-export const logReducer = slice(logInitial, {
+export const LogReducer = slice(logInitial, {
   SET_LOG_APP: (state, { logApp, time }: { logApp: string; time: string }) => ({
     logApp: `\n ${state.logApp} \n ${time} \n ${logApp} \n---`,
   }),
