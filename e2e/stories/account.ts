@@ -1,6 +1,8 @@
 import type { Locator, Page } from 'playwright-core';
+import { login } from '../../simulator/broker';
 import { demoLogin } from '../../simulator/houses/demo';
-import { openLogin, signIn } from '../steps';
+import { tokenOf } from '../../simulator/server/sessions';
+import { lamp, openLogin, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** The account screens, found by the words that stand on them. The screens below the top one are hidden. */
@@ -33,21 +35,23 @@ async function signOut(page: Page) {
   await page.getByRole('button', { name: 'Sign in' }).waitFor();
 }
 
-/** All that the browser keeps of the app: its storage opened, and what lies in the clear. */
+/** All that the browser keeps of the app, as whoever holds the phone can read it. */
 const kept = (page: Page) =>
   page.evaluate(async () => {
     const database = await new Promise<IDBDatabase>((done) => {
       const opening = indexedDB.open('storage');
       opening.onsuccess = () => done(opening.result);
     });
-    const keys = await new Promise<IDBValidKey[]>((done) => {
-      const reading = database.transaction('texts').objectStore('texts').getAllKeys();
-      reading.onsuccess = () => done(reading.result);
-    });
+    const texts = database.transaction('texts').objectStore('texts');
+    const all = <T>(request: IDBRequest<T[]>) =>
+      new Promise<T[]>((done) => {
+        request.onsuccess = () => done(request.result);
+      });
+    const [keys, values] = await Promise.all([all(texts.getAllKeys()), all(texts.getAll())]);
     const files = (await caches.open('files.avatars')).keys();
     return {
       keys: keys.map(String),
-      open: JSON.stringify(localStorage),
+      open: JSON.stringify([{ ...localStorage }, { ...sessionStorage }, values]),
       files: (await files).length,
     };
   });
@@ -229,6 +233,46 @@ export const stories: Stories = {
     await page.getByRole('button', { name: /Pixel of Lan - android 14/ }).waitFor();
     await page.getByText('Tablet in the kitchen - ios 17.2').waitFor();
     await look('sign-ins');
+  },
+
+  async 'Nothing secret lies open on the phone'(scene) {
+    const { page, simulation } = scene;
+    const { field, press, tick } = formOf(scene);
+    await openLogin(page);
+    await field('Phone number').fill(demoLogin.phone);
+    await field('Password').fill(demoLogin.password);
+    await tick('Save password');
+    await press('Sign in');
+    await lamp(page, 'Ceiling lamp').tap();
+    await lamp(page, 'Ceiling lamp', true).waitFor();
+
+    const belongings = [
+      'user',
+      'accounts',
+      'rememberedLogin',
+      'brokers',
+      'house',
+      'houses',
+      'rooms',
+    ];
+    let stored = await kept(page);
+    while (!belongings.every((name) => stored.keys.includes(`sealed.${name}`))) {
+      await page.waitForTimeout(100);
+      stored = await kept(page);
+    }
+    const [account] = simulation.world.accounts;
+    const secrets = {
+      password: demoLogin.password,
+      'password as it is sent': account?.password ?? '',
+      token: tokenOf(simulation.world, account?.id ?? 0),
+      'login of the broker': login.pass,
+      'keys of a gateway': 'netkey-',
+      "a device's own key": 'aesKey',
+    };
+    const found = Object.entries(secrets).flatMap(([name, text]) =>
+      !text || stored.open.includes(text) ? [name] : [],
+    );
+    if (found.length) throw new Error(`In the clear: ${found}`);
   },
 
   async 'The next person on the phone finds nothing of the one before'({ page, simulation, look }) {
