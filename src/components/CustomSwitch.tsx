@@ -68,10 +68,7 @@ export function CustomSwitch({
   const thumb = trackHeight - 2 * PADDING;
   const travel = trackWidth - thumb - 2 * PADDING;
 
-  const slides = {
-    transitionProperty: ['backgroundColor', 'transform'],
-    transitionDuration: animate ? '200ms' : '0ms',
-  };
+  const slides = { transitionDuration: animate ? '200ms' : '0ms' } as const;
 
   const press = () => {
     if (!onValueChange) return;
