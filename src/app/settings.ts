@@ -53,7 +53,7 @@ const defaults = {
     maps: 'https://maps.google.com/maps',
   },
   captchaSiteKey: '',
-  /** sites whose links open the app */
+  /** sites whose links open the app; `app.json` tells the phones */
   brandSite: 'sovelan.example',
   shopSite: 'shop.sovelan.example',
   /** one broker as JSON, sealed with `brokerKey` and `brokerIV`, base64 */
