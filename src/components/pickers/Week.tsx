@@ -1,6 +1,6 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { translate } from '../../app/texts/translate';
-import { size, WIDTH_SCREEN } from '../../app/theme/metrics';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight } from '../../app/theme/tokens';
 import { TextView } from '../TextView';
@@ -20,7 +20,7 @@ interface WeekProps {
 export function Week({ value, onValueChange, itemDayStyle, contentContainerStyle }: WeekProps) {
   const styles = useStyles();
   const days = setDataWeek(value);
-  const side = Math.max(size(28), Math.min(WIDTH_SCREEN, 500) / 11);
+  const side = Math.min(WIDTH_SCREEN, 500) / 10;
   const toggle = (id: number) =>
     onValueChange?.(
       conVertDataDayToWeek(
@@ -37,13 +37,13 @@ export function Week({ value, onValueChange, itemDayStyle, contentContainerStyle
           aria-label={translate(title)}
           disabled={!onValueChange}
           onPress={() => toggle(id)}
-          hitSlop={6}
+          hitSlop={3}
           style={[styles.day, { width: side, height: side }, status && styles.chosen, itemDayStyle]}
         >
           <TextView
             text={translate(title)}
             numberOfLines={1}
-            style={[styles.text, { fontSize: 0.3 * side }, status && styles.chosenText]}
+            style={[styles.text, { fontSize: 0.27 * side }, status && styles.chosenText]}
           />
         </Touch>
       ))}
@@ -52,7 +52,7 @@ export function Week({ value, onValueChange, itemDayStyle, contentContainerStyle
 }
 
 const useStyles = makeStyles((palette) => ({
-  row: { flexDirection: 'row', justifyContent: 'center', gap: 8 },
+  row: { flexDirection: 'row', justifyContent: 'center', gap: 6 },
   day: {
     alignItems: 'center',
     justifyContent: 'center',
