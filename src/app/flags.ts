@@ -1,3 +1,4 @@
+import type { NetworkState } from '../platform/network/types';
 import type { DeviceRecord, GatewayMeta, MqttServerEntry } from './records';
 import { settings } from './settings';
 
@@ -15,14 +16,6 @@ export class FlagBaseUrl {
   }
 }
 
-/** The phone's network as its network service tells it. */
-export interface NetInfo {
-  type: string;
-  isConnected: boolean | null;
-  isInternetReachable: boolean | null;
-  details: { ssid?: string | null; bssid?: string | null; [member: string]: unknown } | null;
-}
-
 /** What the app needs of a connected MQTT client. */
 export interface ConnectedClient {
   isConnected(): boolean;
@@ -32,7 +25,7 @@ type Callback = (...args: unknown[]) => unknown;
 
 export class FlagGlobal {
   // connections and tokens
-  static netInfo: NetInfo | null | undefined = {
+  static netInfo: NetworkState | null | undefined = {
     type: 'unknown',
     isConnected: false,
     isInternetReachable: false,

@@ -1,5 +1,6 @@
 import { KEY_WIFI_LIST, KEY_WIFI_LIST_PLAIN } from './constants/storageKeys';
 import { getLocalStorage, removeText, setLocalStorage } from './storage';
+import { oneByOne } from './waiting';
 
 /** A network whose password the person has typed once. */
 export interface SavedWifi {
@@ -23,13 +24,8 @@ async function readAll(): Promise<SavedWifi[]> {
   return earlier;
 }
 
-/** One after the other: each save writes the whole list. */
-let queue: Promise<unknown> = Promise.resolve();
-function inTurn<T>(task: () => Promise<T>): Promise<T> {
-  const result = queue.then(task);
-  queue = result.catch(() => {});
-  return result;
-}
+/** Each save writes the whole list. */
+const inTurn = oneByOne();
 
 /** The one saved last stands last. */
 export const getSaveWifiList = () => inTurn(readAll);
