@@ -7,7 +7,7 @@ const read = (): NetworkState =>
         type: 'wifi',
         isConnected: true,
         isInternetReachable: true,
-        details: { ssid: 'Home', bssid: '02:00:00:00:00:01', gateway: '127.0.0.1' },
+        details: { ssid: 'Home', bssid: '02:00:00:00:00:01' },
       }
     : { type: 'none', isConnected: false, isInternetReachable: false, details: null };
 

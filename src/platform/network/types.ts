@@ -3,12 +3,11 @@ export interface NetworkState {
   type: string;
   isConnected: boolean | null;
   isInternetReachable: boolean | null;
-  /** of a Wi-Fi: its name, the address of its access point, the phone's and the gateway's IP address */
+  /** of a Wi-Fi: its name, the address of its access point, the phone's IP address */
   details: {
     ssid?: string | null;
     bssid?: string | null;
     ipAddress?: string | null;
-    gateway?: string | null;
     [member: string]: unknown;
   } | null;
 }
