@@ -8,11 +8,10 @@ import { translate } from '../app/texts/translate';
 import { size } from '../app/theme/metrics';
 import { createBarStyle } from '../app/theme/styles';
 import { makeStyles, useTheme } from '../app/theme/theme';
-import { fontWeight, TOUCH } from '../app/theme/tokens';
-import { IconView } from './IconView';
+import { fontWeight } from '../app/theme/tokens';
+import { BarButton } from './BarButton';
 import { moderated } from './scale';
 import { TextView } from './TextView';
-import { Touch } from './Touch';
 
 interface AppBarProps {
   title?: string;
@@ -64,7 +63,6 @@ export function AppBar(props: AppBarProps) {
             <BarButton
               icon="chevron-left"
               iconSize={30}
-              color={palette.iconBack}
               label={translate('back')}
               onPress={onBack ?? RootNavigator.goBack}
             />
@@ -80,6 +78,7 @@ export function AppBar(props: AppBarProps) {
           {onDelete && (
             <BarButton
               icon="trash-can-outline"
+              iconSize={22}
               color={palette.red}
               label={translate('delete')}
               onPress={onDelete}
@@ -88,6 +87,7 @@ export function AppBar(props: AppBarProps) {
           {onReload && (
             <BarButton
               icon="refresh"
+              iconSize={22}
               color={palette.text}
               label={translate('reload')}
               onPress={onReload}
@@ -99,26 +99,6 @@ export function AppBar(props: AppBarProps) {
     </View>
   );
 }
-
-interface BarButtonProps {
-  icon: string;
-  iconSize?: number;
-  color: string;
-  label: string;
-  onPress: () => void;
-}
-
-const BarButton = ({ icon, iconSize = 22, color, label, onPress }: BarButtonProps) => (
-  <Touch aria-label={label} onPress={() => onPress()} style={barButton}>
-    <IconView icon={icon} iconSize={size(iconSize)} iconColor={color} iconStyle={{ margin: 0 }} />
-  </Touch>
-);
-const barButton: ViewStyle = {
-  width: TOUCH,
-  height: TOUCH,
-  alignItems: 'center',
-  justifyContent: 'center',
-};
 
 const useStyles = makeStyles((palette) => ({
   bar: {

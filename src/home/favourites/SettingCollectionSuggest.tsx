@@ -15,13 +15,13 @@ import { getDataCollectionBase, setCollectionBaseSuggestApi } from '../../automa
 import type { CollectionRecord } from '../../automation/records';
 import { DragGrid } from '../../components/DragGrid';
 import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { saveDeviceSuggest } from '../../device/requests';
-import { Message } from '../../house/parts/Message';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { RoomFrame } from '../../rooms/parts/RoomFrame';
 import { UnsavedGuard } from '../../rooms/parts/UnsavedGuard';

@@ -16,10 +16,10 @@ import { AppBar } from '../../components/AppBar';
 import { AppButton } from '../../components/AppButton';
 import { GridView } from '../../components/GridView';
 import { IconView } from '../../components/IconView';
+import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { Message } from '../../house/parts/Message';
 import { colorOfCollection } from '../favourites/CollectionSuggestItem';
 import { getIconCollection } from '../favourites/getIconCollection';
 

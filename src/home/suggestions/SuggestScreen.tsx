@@ -14,10 +14,10 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { IconView } from '../../components/IconView';
+import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { Message } from '../../house/parts/Message';
 import {
   ACTION_SUGGEST_CLICK,
   ACTION_SUGGEST_SEEN,

@@ -16,6 +16,7 @@ import { useTheme } from '../../app/theme/theme';
 import { space, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { MenuEntry } from '../../components/sheets/menuCards';
@@ -32,7 +33,6 @@ import {
 import { post } from '../requests';
 import { type HouseState, setStateTransferHouse } from '../slices/house';
 import { ItemHouse } from './ItemHouse';
-import { Message } from './Message';
 import { ModalAddHouseNew } from './ModalAddHouseNew';
 
 /** The offered houses, which wait for an answer, then the user's, those on their way to others marked. */

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { AppBar } from '../../components/AppBar';
-import { BarButton } from '../parts/BarButton';
+import { BarButton } from '../../components/BarButton';
 import { ListHouse } from '../parts/ListHouse';
 import { ModalAddHouseNew } from '../parts/ModalAddHouseNew';
 

@@ -6,18 +6,19 @@ import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
+import { space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
+import { AppButton } from '../../components/AppButton';
+import { BarButton } from '../../components/BarButton';
 import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { TextButton } from '../../components/TextButton';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { fetchListRoom } from '../../device/loading';
 import { getStateDeviceList } from '../../device/stateRound';
-import { BarButton } from '../parts/BarButton';
 import { ListRoom } from '../parts/ListRoom';
-import { Message } from '../parts/Message';
 import { ModalAddHouseNew } from '../parts/ModalAddHouseNew';
 import { ModalAddRoom } from '../parts/ModalAddRoom';
 import { MODAL_ADD_HOUSE, MODAL_MANAGE_HOUSE, ModalManageHouse } from '../parts/ModalManageHouse';
@@ -61,10 +62,10 @@ export function RoomScreenNew() {
 
   const noHouse = (
     <Message picture={ImageRegistry.noData} text={translate('noHouse')}>
-      <TextButton
+      <AppButton
         text={translate('addNewHome')}
-        icon="plus"
         onPress={() => setModal(MODAL_ADD_HOUSE)}
+        style={styles.action}
       />
     </Message>
   );
@@ -113,10 +114,10 @@ export function RoomScreenNew() {
         <LoadingView style={styles.middle} />
       ) : (
         <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
-          <TextButton
+          <AppButton
             text={translate('retry')}
-            icon="refresh"
             onPress={() => dispatch(fetchListRoom('rooms tab'))}
+            style={styles.action}
           />
         </Message>
       )}
@@ -140,4 +141,5 @@ const styles = StyleSheet.create({
   picture: { width: '100%', height: '100%' },
   middle: { flex: 1 },
   buttons: { flexDirection: 'row' },
+  action: { marginTop: space.l },
 });

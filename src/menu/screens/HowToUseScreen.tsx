@@ -13,11 +13,11 @@ import { AppBar } from '../../components/AppBar';
 import { GridView } from '../../components/GridView';
 import { ImageCache } from '../../components/ImageCache';
 import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { Message } from '../../house/parts/Message';
 
 /** A subject of the how-to guides. */
 export interface GuideTopic {

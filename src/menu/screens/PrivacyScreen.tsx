@@ -7,10 +7,10 @@ import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
-import { Message } from '../../house/parts/Message';
 import { WebView } from '../../platform/webView';
 
 type PrivacyScreenProps = StaticScreenProps<{ link?: string } | undefined>;

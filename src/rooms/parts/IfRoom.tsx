@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { Message } from '../../house/parts/Message';
 import { useRoom } from '../useRoom';
 import { RoomFrame } from './RoomFrame';
 

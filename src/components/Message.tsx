@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { makeStyles } from '../../app/theme/theme';
-import { fontSize, space } from '../../app/theme/tokens';
-import type { SvgDrawing } from '../../components/IconView';
-import { TextView } from '../../components/TextView';
+import { makeStyles } from '../app/theme/theme';
+import { fontSize, space } from '../app/theme/tokens';
+import type { SvgDrawing } from './IconView';
+import { TextView } from './TextView';
 
 interface MessageProps {
   picture: SvgDrawing;
