@@ -171,7 +171,7 @@ export const houses: Requests = {
   }),
   'home/checkHasLock': asUser(({ world, user, fields }) =>
     houseOfUser(world, user, fields.home_id).rooms.some(({ rows }) =>
-      rows.some(({ device }) => device.model.kind.includes('lock')),
+      rows.some(({ device }) => device.model.kind === 'smartrivolock'),
     ),
   ),
 
