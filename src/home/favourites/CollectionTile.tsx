@@ -2,10 +2,10 @@ import { View } from 'react-native';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import type { CollectionRecord } from '../../automation/records';
+import { ChoiceMark } from '../../components/ChoiceRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
-import { ChoiceMark } from '../../rooms/parts/ChoiceRow';
 import { colorOfCollection } from './CollectionSuggestItem';
 import { getIconCollection } from './getIconCollection';
 

@@ -10,6 +10,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { ChoiceMark } from '../../components/ChoiceRow';
 import { CustomSwitch } from '../../components/CustomSwitch';
 import { getColorBackgroundDevice, getColorIconDevice } from '../../components/deviceColors';
 import { IconDeviceView } from '../../components/IconDeviceView';
@@ -21,7 +22,6 @@ import { tileOf } from '../../components/tiles/kindTiles';
 import { Mark } from '../../components/tiles/TileMarks';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { ChoiceMark } from '../../rooms/parts/ChoiceRow';
 import { GateControlItemScreen } from './EntranceButtons';
 
 /** points */

@@ -17,14 +17,14 @@ import { DragGrid } from '../../components/DragGrid';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { saveDeviceSuggest } from '../../device/requests';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
-import { RoomFrame } from '../../rooms/parts/RoomFrame';
-import { UnsavedGuard } from '../../rooms/parts/UnsavedGuard';
 import { updateListDeviceSuggestById } from '../../sharing/favourites';
 import { columns } from '../rows';
 import { COLLECTION_TILE_HEIGHT, CollectionTile } from './CollectionTile';
@@ -154,7 +154,7 @@ export function SettingCollectionSuggest({ route }: { route: { params?: { tab?: 
     }
   };
   return (
-    <RoomFrame
+    <ScreenFrame
       title={translate('favourites.title')}
       action={{
         text: translate('save'),
@@ -187,7 +187,7 @@ export function SettingCollectionSuggest({ route }: { route: { params?: { tab?: 
         )}
       />
       <UnsavedGuard hasChanges={hasChanges} title={translate('favourites.title')} />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

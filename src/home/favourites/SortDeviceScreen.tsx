@@ -6,9 +6,9 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { DragGrid } from '../../components/DragGrid';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { getDeviceById } from '../../device/lookup';
 import { saveDeviceSuggest } from '../../device/requests';
-import { RoomFrame } from '../../rooms/parts/RoomFrame';
 import { updateListDeviceSuggestById } from '../../sharing/favourites';
 import { ItemDeviceBig } from './ItemDeviceBig';
 
@@ -33,7 +33,7 @@ export function SortDeviceScreen({ route }: SortDeviceScreenProps) {
     }
   };
   return (
-    <RoomFrame
+    <ScreenFrame
       title={translate('sortDevice')}
       action={{ text: translate('save'), onPress: save, loading: isSaving }}
     >
@@ -48,7 +48,7 @@ export function SortDeviceScreen({ route }: SortDeviceScreenProps) {
         contentContainerStyle={styles.list}
         renderItem={(id) => <ItemDeviceBig device={{ id }} disableTouch />}
       />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

@@ -21,11 +21,11 @@ import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/toke
 import { IconView } from '../../components/IconView';
 import { ImageCache } from '../../components/ImageCache';
 import { LoadingView } from '../../components/LoadingView';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { pictures } from '../../platform/pictures';
-import { RoomFrame } from '../../rooms/parts/RoomFrame';
 import {
   BLACK,
   type Galleries,
@@ -114,7 +114,7 @@ export function ChangeBackgroundScreen() {
   };
   const shown = galleriesOf(lists ?? null, isDark)[mode];
   return (
-    <RoomFrame
+    <ScreenFrame
       title={translate('coverPhoto')}
       action={{ text: translate('save'), onPress: saveToStorage, loading: isSaving }}
     >
@@ -173,7 +173,7 @@ export function ChangeBackgroundScreen() {
           </View>
         ) : null}
       </ScrollView>
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

@@ -6,14 +6,14 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
 import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
 import { IconView } from '../../components/IconView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { getAllDeviceByRoom } from '../../device/lookup';
-import { ChoiceRow } from '../../rooms/parts/ChoiceRow';
-import { RoomFrame } from '../../rooms/parts/RoomFrame';
-import { UnsavedGuard } from '../../rooms/parts/UnsavedGuard';
 
 /** The row that stands for no device at all. */
 export const NO_DEVICE = 'idExample';
@@ -54,7 +54,7 @@ export function SelectHeaderDevice(props: SelectHeaderDeviceProps) {
     if (isOver) setTimeout(goBack, GO_BACK);
   };
   return (
-    <RoomFrame
+    <ScreenFrame
       title={title}
       action={{
         text: translate('save'),
@@ -95,7 +95,7 @@ export function SelectHeaderDevice(props: SelectHeaderDeviceProps) {
         hasChanges={step !== 'saved' && !equalVal(selected, current)}
         title={translate('notify')}
       />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

@@ -16,12 +16,12 @@ import { useTheme } from '../../app/theme/theme';
 import { useIsConnected } from '../../app/useIsConnected';
 import { BarButton } from '../../components/BarButton';
 import { ModalDelete } from '../../components/ModalDelete';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { deleteRoom } from '../../house/rooms';
 import { doResetBGRoom } from '../roomPicture';
 import { useRoomColor } from '../useRoom';
-import { RoomFrame } from './RoomFrame';
 
 /** The frame of a room's screen, with the menu that leads to its settings. */
 export function AppbarDetailRoomImage({
@@ -66,7 +66,7 @@ export function AppbarDetailRoomImage({
   }
 
   return (
-    <RoomFrame
+    <ScreenFrame
       title={room.name}
       color={useRoomColor(room)}
       right={
@@ -97,6 +97,6 @@ export function AppbarDetailRoomImage({
           deleteRoom(room.id, RootNavigator);
         }}
       />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }

@@ -3,8 +3,8 @@ import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { useRoom } from '../useRoom';
-import { RoomFrame } from './RoomFrame';
 
 export interface RoomRoute {
   route: { params: { room: RoomRecord } };
@@ -19,8 +19,8 @@ export function IfRoom({ route, children }: IfRoomProps) {
   const room = useRoom(route.params.room);
   if (room) return children(room);
   return (
-    <RoomFrame title={route.params.room.name}>
+    <ScreenFrame title={route.params.room.name}>
       <Message picture={ImageRegistry.noData} text={translate('roomGone')} />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }

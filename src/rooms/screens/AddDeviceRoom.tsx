@@ -8,9 +8,11 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
+import { ChoiceMark } from '../../components/ChoiceRow';
 import { GridView } from '../../components/GridView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { SearchBox } from '../../components/SearchBox';
 import { Touch } from '../../components/Touch';
 import { filterListDeviceRoot } from '../../device/helpers';
@@ -18,10 +20,8 @@ import { fetchListRoom } from '../../device/loading';
 import { getDefaultRoom } from '../../device/lookup';
 import { ALLOWED_ROOT_TYPES, hasDeviceInRoom } from '../../house/rentedRooms';
 import { addDeviceRoom } from '../../house/rooms';
-import { ChoiceMark } from '../parts/ChoiceRow';
 import { DeviceCard } from '../parts/DeviceCard';
 import type { RoomRoute } from '../parts/IfRoom';
-import { RoomFrame } from '../parts/RoomFrame';
 import { useRoomColor } from '../useRoom';
 
 /** Moves devices into a room: those that stand in the default room, as nobody has given them another one. */
@@ -63,7 +63,7 @@ export function AddDeviceRoom({ route }: RoomRoute) {
   };
 
   return (
-    <RoomFrame
+    <ScreenFrame
       title={translate('selectDevice')}
       color={useRoomColor(room)}
       action={{ text: translate('addToRoom'), onPress: save, loading: isSaving }}
@@ -113,7 +113,7 @@ export function AddDeviceRoom({ route }: RoomRoute) {
           );
         }}
       />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

@@ -9,7 +9,9 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { GridView } from '../../components/GridView';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { getDefaultRoom } from '../../device/lookup';
 import { MAX_ROOM_NAME } from '../../house/parts/ModalAddRoom';
 import { RoomLookPicker } from '../../house/parts/RoomLookPicker';
@@ -18,8 +20,6 @@ import { addDeviceRoom, updateRoom } from '../../house/rooms';
 import { DeviceCard } from '../parts/DeviceCard';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { RemoveButton } from '../parts/RemoveButton';
-import { RoomFrame } from '../parts/RoomFrame';
-import { UnsavedGuard } from '../parts/UnsavedGuard';
 import { useRoomColor } from '../useRoom';
 
 /** Changes the name and the look of a room, and takes devices out of it. */
@@ -64,7 +64,7 @@ function Editor({ room }: { room: RoomRecord }) {
   };
 
   return (
-    <RoomFrame
+    <ScreenFrame
       title={translate('editRoom')}
       color={shownColor}
       action={{ text: translate('saveEdit'), onPress: save, loading: step !== 'editing' }}
@@ -102,7 +102,7 @@ function Editor({ room }: { room: RoomRecord }) {
         ) : null}
       </ScrollView>
       <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('dontSave')} />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

@@ -14,11 +14,13 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
 import { IconView } from '../../components/IconView';
 import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
@@ -27,8 +29,6 @@ import { RoomIconView } from '../../house/parts/RoomIconView';
 import { post } from '../../house/requests';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { type ChosenDevice, getIdDeviceByListDevice, isLinkedToLed } from '../moving';
-import { ChoiceRow } from '../parts/ChoiceRow';
-import { RoomFrame } from '../parts/RoomFrame';
 
 interface SelectAddressMoveDeviceProps {
   route: { params: { listSelect: readonly ChosenDevice[] } };
@@ -67,7 +67,7 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
   };
 
   return (
-    <RoomFrame
+    <ScreenFrame
       title={translate('moveDevice')}
       action={{ text: translate('save'), onPress: onSave, disabled: !room }}
     >
@@ -125,7 +125,7 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
           },
         }))}
       />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

@@ -7,13 +7,13 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
 import { IconDeviceView } from '../../components/IconDeviceView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { isOwenHouse } from '../../device/rights';
 import { isTiedToMeter, type WholeDevice, wholeDevices } from '../moving';
-import { ChoiceRow } from '../parts/ChoiceRow';
-import { RoomFrame } from '../parts/RoomFrame';
 
 /** Chooses the devices that are to move to another room or house. */
 export function SelectMovedDevices() {
@@ -41,7 +41,7 @@ export function SelectMovedDevices() {
   };
 
   return (
-    <RoomFrame
+    <ScreenFrame
       title={translate('moveDevice')}
       action={devices.length > 0 ? { text: translate('next'), onPress: goOn } : undefined}
     >
@@ -68,7 +68,7 @@ export function SelectMovedDevices() {
           )}
         />
       )}
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

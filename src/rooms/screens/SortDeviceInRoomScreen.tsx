@@ -8,12 +8,12 @@ import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { DragGrid } from '../../components/DragGrid';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { fetchListRoom } from '../../device/loading';
 import { sortDeviceRoom } from '../../house/rooms';
 import { DEVICE_CARD_HEIGHT, DeviceCard } from '../parts/DeviceCard';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
-import { RoomFrame } from '../parts/RoomFrame';
-import { UnsavedGuard } from '../parts/UnsavedGuard';
 import { useRoomColor } from '../useRoom';
 
 /** Puts the devices of a room in order. */
@@ -48,7 +48,7 @@ function Sorting({ room }: { room: RoomRecord }) {
   };
 
   return (
-    <RoomFrame
+    <ScreenFrame
       title={translate('sortText')}
       color={useRoomColor(room)}
       action={{
@@ -69,7 +69,7 @@ function Sorting({ room }: { room: RoomRecord }) {
         contentContainerStyle={styles.list}
       />
       <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('notify')} />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

@@ -14,12 +14,12 @@ import { DragGrid } from '../../components/DragGrid';
 import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { fetchListRoom } from '../../device/loading';
 import { ItemRoom } from '../../house/parts/ItemRoom';
 import { deleteRoom, getListRoomWithoutHideRoom, sortRoom } from '../../house/rooms';
 import { RemoveButton } from '../parts/RemoveButton';
-import { RoomFrame } from '../parts/RoomFrame';
 
 /** Puts the rooms of the house in order, and deletes rooms. */
 export function SortRoom() {
@@ -57,7 +57,7 @@ export function SortRoom() {
   };
 
   return (
-    <RoomFrame
+    <ScreenFrame
       title={translate('editRoomNew')}
       action={{ text: translate('save'), onPress: save, loading: isSaving }}
     >
@@ -104,7 +104,7 @@ export function SortRoom() {
           if (candidate) deleteRoom(candidate.id);
         }}
       />
-    </RoomFrame>
+    </ScreenFrame>
   );
 }
 

@@ -1,18 +1,18 @@
 import type { ReactNode } from 'react';
 import { ImageBackground, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAppSelector } from '../../app/store';
-import { getBackground } from '../../app/theme/background';
-import { isDarkMode } from '../../app/theme/palette';
-import { useTheme } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
-import { AppBar } from '../../components/AppBar';
-import { AppButton } from '../../components/AppButton';
-import { textOn } from '../../components/textOn';
+import { useAppSelector } from '../app/store';
+import { getBackground } from '../app/theme/background';
+import { isDarkMode } from '../app/theme/palette';
+import { useTheme } from '../app/theme/theme';
+import { space } from '../app/theme/tokens';
+import { AppBar } from './AppBar';
+import { AppButton } from './AppButton';
+import { textOn } from './textOn';
 
-interface RoomFrameProps {
+interface ScreenFrameProps {
   title: string;
-  /** colour of the room, which tints the header in the light theme */
+  /** of a room, which tints the header in the light theme */
   color?: string;
   right?: ReactNode;
   /** the button at the bottom */
@@ -20,8 +20,8 @@ interface RoomFrameProps {
   children: ReactNode;
 }
 
-/** What the screens of rooms have in common. */
-export function RoomFrame({ title, color, right, action, children }: RoomFrameProps) {
+/** A screen on the app's background, with its title, and below it the button that ends what is done there. */
+export function ScreenFrame({ title, color, right, action, children }: ScreenFrameProps) {
   const palette = useTheme();
   const themeName = useAppSelector((state) => state.theme.name);
   const insets = useSafeAreaInsets();

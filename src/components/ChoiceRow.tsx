@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, space } from '../../app/theme/tokens';
-import { IconView } from '../../components/IconView';
-import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontSize, space } from '../app/theme/tokens';
+import { IconView } from './IconView';
+import { TextView } from './TextView';
+import { Touch } from './Touch';
 
 interface ChoiceRowProps {
   role: 'radio' | 'checkbox';

@@ -1,7 +1,7 @@
 import { type NavigationAction, useNavigation, usePreventRemove } from '@react-navigation/native';
 import { useState } from 'react';
-import { translate } from '../../app/texts/translate';
-import { ModalYesNo } from '../../components/ModalYesNo';
+import { translate } from '../app/texts/translate';
+import { ModalYesNo } from './ModalYesNo';
 
 /** Asks before somebody leaves a screen with changes that are not saved. */
 export function UnsavedGuard({ hasChanges, title }: { hasChanges: boolean; title: string }) {
