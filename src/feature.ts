@@ -103,4 +103,6 @@ export interface PushMessage {
   /** the topic it was sent to */
   from?: string;
   isTapped: boolean;
+  /** it came while the app was open, which has put the tapped notice into the list itself */
+  isLocal?: boolean;
 }

@@ -1,11 +1,27 @@
+import { KEY_NAME_DETAIL_NOTIFY_CENTER, KEY_NAME_NOTIFY_CENTER } from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { forgetSessionIdChat } from './assistantSession';
 import { handleCheckReadMiniGame } from './miniGame';
+import { takeNewestNotice } from './notices';
+import { NoticePopup } from './parts/NoticePopup';
+import { takePush } from './pushes';
+import { DetailNotify } from './screens/DetailNotify';
+import { TabNotifyScreen } from './screens/TabNotifyScreen';
 import { BotStatusReducer, NotificationReducer } from './slices';
-import { takeNewestNotice } from './startReply';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
 export const messaging = {
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { notification: NotificationReducer, BotStatusReducer },
+  screens: {
+    [KEY_NAME_NOTIFY_CENTER]: { component: () => TabNotifyScreen },
+    [KEY_NAME_DETAIL_NOTIFY_CENTER]: { component: () => DetailNotify },
+  },
+  overlays: [NoticePopup],
+  onPush: takePush,
   onStartReply: takeNewestNotice,
   onHomeOpen: ({ id }) => handleCheckReadMiniGame(true, '', id),
   onSignOut: forgetSessionIdChat,

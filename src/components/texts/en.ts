@@ -44,6 +44,8 @@ export const en = {
   'sensorCommon.lowBattery': 'Battery low',
   'sensorCommon.goodBattery': 'Battery good',
   'scanner.choosePicture': 'Choose a picture of the code',
+  'viewer.title': 'Pictures',
+  'viewer.picture': 'Picture %{num} of %{count}',
 
   // pickers
   'picker.more': 'more',

@@ -46,6 +46,8 @@ export const ja: { [key in keyof typeof en]: string } = {
   'sensorCommon.lowBattery': '電池残量が少なくなっています',
   'sensorCommon.goodBattery': '電池残量は十分です',
   'scanner.choosePicture': 'コードの画像を選択',
+  'viewer.title': '画像',
+  'viewer.picture': '画像 %{num} / %{count}',
 
   // pickers
   'picker.more': '増やす',

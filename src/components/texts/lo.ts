@@ -45,6 +45,8 @@ export const lo: { [key in keyof typeof en]: string } = {
   'sensorCommon.lowBattery': 'ແບັດເຕີຣີອ່ອນ',
   'sensorCommon.goodBattery': 'ແບັດເຕີຣີດີ',
   'scanner.choosePicture': 'ເລືອກຮູບຂອງລະຫັດ',
+  'viewer.title': 'ຮູບພາບ',
+  'viewer.picture': 'ຮູບທີ %{num} ໃນ %{count}',
 
   // pickers
   'picker.more': 'ເພີ່ມ',

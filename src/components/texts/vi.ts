@@ -46,6 +46,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   'sensorCommon.lowBattery': 'Pin yếu',
   'sensorCommon.goodBattery': 'Pin tốt',
   'scanner.choosePicture': 'Chọn ảnh chụp mã',
+  'viewer.title': 'Hình ảnh',
+  'viewer.picture': 'Ảnh %{num} trên %{count}',
 
   // pickers
   'picker.more': 'tăng',

@@ -1,0 +1,74 @@
+import {
+  ACTION_CATEGORIES,
+  USER_HISTORY_TYPE_CHANGE_HOME_OWNERSHIP,
+  USER_HISTORY_TYPE_RECEIVE_DEVICE,
+  USER_HISTORY_TYPE_RECEIVE_HOME,
+  USER_HISTORY_TYPE_SHARE_DEVICE,
+  USER_HISTORY_TYPE_SHARE_HOME,
+} from '../app/constants/accountEvents';
+import { KEY_NAME_MANAGE_HOME, KEY_NAME_MANAGE_SHARE_DEVICE } from '../app/constants/routes';
+import { toDate } from '../app/helpers/dates';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import type { TextKey } from '../app/texts/translate';
+import { FunctionCustom } from '../device/FunctionCustom';
+
+/** Something that has happened to the account or its devices. */
+export interface UserHistoryRecord {
+  id: Id;
+  /** one of `constants/accountEvents.ts` */
+  type: string;
+  content: string;
+  timecreate: string;
+}
+
+export type EventFilter = 'all' | 'share' | 'delete' | 'structure' | 'status';
+
+/** What the list can be narrowed to. */
+export const eventFilters: { filter: EventFilter; category: string; text: TextKey }[] = [
+  { filter: 'share', category: 'SHARE', text: 'notifyShare' },
+  { filter: 'delete', category: 'DELETE', text: 'notifyDelete' },
+  { filter: 'structure', category: 'RECONFIGURE', text: 'notifyConfig' },
+  { filter: 'status', category: 'OTHER', text: 'notifyOther' },
+];
+
+const icons: Record<string, string> = {
+  DELETE: 'trash-can-outline',
+  SHARE: 'share-variant-outline',
+  RECONFIGURE: 'cog-outline',
+};
+export const iconOfCategory = (category = ''): string => icons[category] ?? 'bell-outline';
+
+export const getNotifyIcon = (type: string): string =>
+  iconOfCategory(Object.keys(ACTION_CATEGORIES).find((name) => isIn(name, type)));
+
+const isIn = (category: string, type: string) =>
+  ACTION_CATEGORIES[category]?.includes(type) ?? false;
+
+export function filterEvents(events: readonly UserHistoryRecord[], filter: EventFilter) {
+  const category = eventFilters.find((entry) => entry.filter === filter)?.category;
+  return category ? events.filter(({ type }) => isIn(category, type)) : events;
+}
+
+export const getOtherHistory = (token_id: string) =>
+  RequestClient.post<UserHistoryRecord[] | null>(ApiUrlTable.urlOtherHistory(), { token_id });
+
+/** What is older was written before the events had screens of their own. */
+const SCREENS_SINCE = Date.parse('2025-11-25T06:50:09.488Z');
+
+const routes: Record<string, [route: string, params?: object]> = {
+  [USER_HISTORY_TYPE_SHARE_DEVICE]: [KEY_NAME_MANAGE_SHARE_DEVICE, { initRoute: true }],
+  [USER_HISTORY_TYPE_RECEIVE_DEVICE]: [KEY_NAME_MANAGE_SHARE_DEVICE],
+  [USER_HISTORY_TYPE_CHANGE_HOME_OWNERSHIP]: [KEY_NAME_MANAGE_HOME],
+  [USER_HISTORY_TYPE_SHARE_HOME]: [KEY_NAME_MANAGE_HOME],
+  [USER_HISTORY_TYPE_RECEIVE_HOME]: [KEY_NAME_MANAGE_HOME, { initRoute: true }],
+};
+
+/** What a tap on an event does, if anything. */
+export function openerOf({ type, timecreate }: UserHistoryRecord): (() => void) | undefined {
+  const isRecent = toDate(timecreate).getTime() > SCREENS_SINCE;
+  const route = isRecent && FunctionCustom.typeCanClickNotify(type) ? routes[type] : undefined;
+  return route && (() => RootNavigator.navigate(...route));
+}

@@ -1,0 +1,118 @@
+import { flashMessageShowError } from '../app/flash';
+import { toDate } from '../app/helpers/dates';
+import { equalVal } from '../app/helpers/values';
+import type { Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { lowerCounter } from '../app/slices/notices';
+import type { HomeInitReply } from '../app/start';
+import { appStore } from '../app/store';
+import {
+  type NoticeRecord,
+  setDataShowModalNotify,
+  setLoadingNotification,
+  setNotificationList,
+  setNumNotificationNotRead,
+} from './slices';
+
+const { dispatch, getState } = appStore;
+
+/** Older notices never open by themselves. */
+const POPUP_SINCE = '2022-09-23';
+
+/** Addresses of a notice's pictures; the server sends the list as JSON text, which may be damaged. */
+export function picturesOf({ image }: Pick<NoticeRecord, 'image'>): string[] {
+  try {
+    const pictures: unknown = JSON.parse(image ?? '');
+    return Array.isArray(pictures)
+      ? pictures.filter((address) => typeof address === 'string' && address)
+      : [];
+  } catch {
+    return [];
+  }
+}
+
+const isRead = (notice: NoticeRecord) => equalVal(notice.is_read, 1);
+
+/** Opens the newest notice by itself, unless the user has seen or skipped it. */
+function popUp(notice: NoticeRecord) {
+  const isUnseen = equalVal(notice.is_read, 0) && equalVal(notice.is_ignore, 0);
+  if (!isUnseen || !(toDate(notice.timecreate) > toDate(POPUP_SINCE))) return;
+  dispatch(
+    setDataShowModalNotify(
+      notice.title,
+      notice.content,
+      picturesOf(notice)[0],
+      notice.id,
+      false,
+      notice.data_notify_app,
+      notice.user_id,
+    ),
+  );
+}
+
+/** The start of the home screen brings the newest notice alone. */
+export function takeNewestNotice({ dataPopup }: HomeInitReply) {
+  const notice = dataPopup?.dataLastNotifyApp as NoticeRecord | null | undefined;
+  if (!notice || isRead(notice)) return void dispatch(setNotificationList(null));
+  popUp(notice);
+  dispatch(setNotificationList(null, 1, false, notice.title, notice));
+}
+
+let loads = 0;
+
+/** Loads the user's notices. The number of unread ones only tells whether the newest is among them. */
+export async function getListNotificationByPhone(phone?: string, mayPopUp = true) {
+  const load = ++loads;
+  dispatch(setLoadingNotification(true));
+  try {
+    const { data } = await RequestClient.getP<NoticeRecord[] | null>(
+      ApiUrlTable.urlListNotify(),
+      phone ? { phone } : { email: currentUser()?.email ?? '' },
+    );
+    if (load !== loads || !currentUser()) return;
+    const newest = data?.[0];
+    if (newest && !isRead(newest)) {
+      if (mayPopUp) popUp(newest);
+      dispatch(setNotificationList(data, 1, false, newest.title));
+    } else {
+      if (getState().notification.numNotificationNotRead > 0)
+        dispatch(lowerCounter('notifyAppUnread'));
+      dispatch(setNotificationList(data ?? []));
+    }
+  } catch {
+    // What was there stays, as without a connection.
+    if (load === loads) dispatch(setLoadingNotification(false));
+  }
+}
+
+/** Marks all notices as read. */
+export async function readNotification(phone: string) {
+  try {
+    await RequestClient.post(ApiUrlTable.urlReadNotify(), { phone });
+    dispatch(setNumNotificationNotRead(0));
+  } catch {
+    // They stay unread.
+  }
+}
+
+const mark =
+  (address: () => string) =>
+  async (token_id: string, notify_id: Id, phone?: string): Promise<void> => {
+    try {
+      await RequestClient.post(address(), { token_id, notify_id });
+      await getListNotificationByPhone(phone);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+/** The user has opened a notice. */
+export const readOneNotify = mark(() => ApiUrlTable.readOneNotify());
+/** He has closed it unread: it no longer opens by itself. */
+export const ignoreReadNotify = mark(() => ApiUrlTable.ignoreReadNotify());
+
+export const getDetailNotify = (id: Id, userId?: Id) =>
+  RequestClient.get<NoticeRecord | null>(
+    ApiUrlTable.urlGetDetailNotify(id) + (userId ? `&user_id=${encodeURIComponent(userId)}` : ''),
+  );

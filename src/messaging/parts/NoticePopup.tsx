@@ -1,0 +1,95 @@
+import { useRef } from 'react';
+import { View } from 'react-native';
+import { KEY_NAME_DETAIL_NOTIFY_CENTER, KEY_NAME_TAB_STORE } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { ImageCache } from '../../components/ImageCache';
+import { ModalAction } from '../../components/ModalAction';
+import { TextView } from '../../components/TextView';
+import { handleCheckReadMiniGame, STORE_OVERLAY_MINIGAME } from '../miniGame';
+import { ignoreReadNotify } from '../notices';
+import { setDataShowModalNotify } from '../slices';
+
+/** Taps beside it after which the notice counts as skipped. */
+const MOST_TAPS_BESIDE = 5;
+
+/** The newest notice, which opens above whatever screen there is. */
+export function NoticePopup() {
+  const styles = useStyles();
+  const dispatch = useAppDispatch();
+  const notice = useAppSelector((state) => state.notification.dataShowModal);
+  const tapsBeside = useRef(0);
+
+  const hide = () => {
+    tapsBeside.current = 0;
+    dispatch(setDataShowModalNotify('', '', null, null, true));
+  };
+  const noteGame = () => {
+    if (notice?.data_notify_app)
+      handleCheckReadMiniGame(false, notice.id ?? '', currentUser()?.id).catch(() => {});
+  };
+  const read = () => {
+    noteGame();
+    if (notice?.data_notify_app)
+      RootNavigator.navigate(KEY_NAME_TAB_STORE, { id_notify: STORE_OVERLAY_MINIGAME });
+    else if (notice?.id)
+      RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, {
+        data: null,
+        id: notice.id,
+        user_id: notice.user_id,
+      });
+    hide();
+  };
+  const skip = () => {
+    noteGame();
+    const user = currentUser();
+    if (user && notice?.id) ignoreReadNotify(user.token_id, notice.id, user.phone);
+    hide();
+  };
+  const tapBeside = () => {
+    tapsBeside.current += 1;
+    if (tapsBeside.current >= MOST_TAPS_BESIDE) skip();
+  };
+
+  return (
+    <ModalAction
+      isVisible={notice !== null}
+      title={notice?.title}
+      onHind={tapBeside}
+      isHindNoBtn
+      leftButton
+      textLeftButton={translate('skip').toUpperCase()}
+      onPressLeftButton={skip}
+      yesText={translate('readNow').toUpperCase()}
+      onYes={read}
+    >
+      <View style={styles.content}>
+        {notice?.imgLink ? (
+          <ImageCache
+            url={{ uri: notice.imgLink }}
+            resizeMode="contain"
+            showSkeleton
+            borderRadius={radius.m}
+            style={styles.picture}
+          />
+        ) : null}
+        <TextView text={notice?.body} numberOfLines={3} style={styles.text} />
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  content: { paddingHorizontal: space.l, paddingVertical: space.m, gap: space.m },
+  picture: { width: '100%', height: 200 },
+  text: {
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+}));

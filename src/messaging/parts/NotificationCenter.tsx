@@ -1,0 +1,114 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { FlatList, RefreshControl, View } from 'react-native';
+import { KEY_NAME_DETAIL_NOTIFY_CENTER } from '../../app/constants/routes';
+import { FlagGlobal } from '../../app/flags';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { ImageCache } from '../../components/ImageCache';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { getListNotificationByPhone, picturesOf } from '../notices';
+import type { NoticeRecord } from '../slices';
+
+const open = (notice: NoticeRecord) =>
+  RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, { data: notice, id: null });
+
+/** The maker's notices. One that is named by its id opens as soon as the list is there. */
+export function NotificationCenter({ id }: { id?: Id }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const phone = useAppSelector((state) => state.user.phone as string | undefined);
+  const list = useAppSelector((state) => state.notification.notificationList);
+  const isLoading = useAppSelector((state) => state.notification.isLoading);
+  const load = () => getListNotificationByPhone(phone, false);
+  const loadFirst = useEffectEvent(() => void load());
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new id may belong to a new notice
+  useEffect(() => {
+    FlagGlobal.onClickFormNotify = false;
+    loadFirst();
+  }, [phone, id]);
+
+  const opened = useRef<Id>(undefined);
+  useEffect(() => {
+    const notice = list?.find((entry) => id !== undefined && equalVal(entry.id, id));
+    if (!notice || opened.current === id) return;
+    opened.current = id;
+    open(notice);
+  }, [list, id]);
+
+  return (
+    <FlatList
+      data={list ?? []}
+      keyExtractor={(notice) => String(notice.id)}
+      contentContainerStyle={styles.list}
+      refreshControl={
+        <RefreshControl
+          refreshing={isLoading}
+          onRefresh={load}
+          colors={[palette.main]}
+          tintColor={palette.main}
+        />
+      }
+      ListEmptyComponent={
+        isLoading ? null : <Message picture={ImageRegistry.noData} text={translate('noData')} />
+      }
+      renderItem={({ item }) => <NoticeRow notice={item} />}
+    />
+  );
+}
+
+function NoticeRow({ notice }: { notice: NoticeRecord }) {
+  const styles = useStyles();
+  const title = notice.title?.trim() || translate('noTitle');
+  const isUnread = equalVal(notice.is_read, 0);
+  const [picture] = picturesOf(notice);
+  const side = isIpadOrTablet() ? 120 : 60;
+  return (
+    <Touch
+      aria-label={isUnread ? `${title}, ${translate('notice.unread')}` : title}
+      onPress={() => open(notice)}
+      style={[styles.row, isUnread && styles.unread]}
+    >
+      {picture ? (
+        <ImageCache
+          url={{ uri: picture }}
+          resizeMode="contain"
+          borderRadius={radius.s}
+          style={{ width: side, height: side }}
+        />
+      ) : null}
+      <View style={styles.texts}>
+        <TextView text={title} numberOfLines={2} style={styles.title} />
+        <TextView text={notice.timecreate} style={styles.time} />
+      </View>
+      {isUnread ? <View style={styles.dot} /> : null}
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { flexGrow: 1, padding: space.l, gap: space.s },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 72,
+    padding: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  unread: { backgroundColor: palette.notRead },
+  texts: { flex: 1, gap: space.xs },
+  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  time: { fontSize: fontSize.caption, color: palette.textSubTitle },
+  dot: { width: 8, height: 8, borderRadius: radius.round, backgroundColor: palette.main },
+}));

@@ -1,0 +1,102 @@
+import { useCallback, useEffect, useState } from 'react';
+import { FlatList, RefreshControl, View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import { formatDate } from '../../app/helpers/dates';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import {
+  type EventFilter,
+  filterEvents,
+  getNotifyIcon,
+  getOtherHistory,
+  openerOf,
+  type UserHistoryRecord,
+} from '../events';
+
+/** What has happened to the account and its devices. */
+export function OtherNotifyScreen({ filterType = 'all' }: { filterType?: EventFilter }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const [events, setEvents] = useState<UserHistoryRecord[]>([]);
+  const [isLoading, setLoading] = useState(true);
+
+  const load = useCallback(async () => {
+    const user = currentUser();
+    if (!user) return;
+    setLoading(true);
+    try {
+      const { data } = await getOtherHistory(user.token_id);
+      if (data) setEvents(data);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setLoading(false);
+  }, []);
+  useEffect(() => void load(), [load]);
+
+  return (
+    <FlatList
+      data={filterEvents(events, filterType)}
+      keyExtractor={(event) => String(event.id)}
+      contentContainerStyle={styles.list}
+      refreshControl={
+        <RefreshControl
+          refreshing={isLoading}
+          onRefresh={load}
+          colors={[palette.main]}
+          tintColor={palette.main}
+        />
+      }
+      ListEmptyComponent={
+        isLoading ? null : <Message picture={ImageRegistry.noData} text={translate('noData')} />
+      }
+      renderItem={({ item }) => <EventRow event={item} />}
+    />
+  );
+}
+
+function EventRow({ event }: { event: UserHistoryRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const onPress = openerOf(event);
+  const content = (
+    <>
+      <IconView icon={getNotifyIcon(event.type)} iconSize={28} iconColor={palette.main} />
+      <View style={styles.texts}>
+        <TextView text={event.content} numberOfLines={6} style={styles.text} />
+        <TextView text={formatDate(event.timecreate, 'HH:mm:ss DD-MM-YYYY')} style={styles.time} />
+      </View>
+      {onPress ? <RightActionIcon /> : null}
+    </>
+  );
+  if (!onPress) return <View style={styles.row}>{content}</View>;
+  return (
+    <Touch aria-label={event.content} onPress={onPress} style={styles.row}>
+      {content}
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { flexGrow: 1, padding: space.l, gap: space.s },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    minHeight: 72,
+    padding: space.m,
+    borderRadius: radius.xl,
+    backgroundColor: palette.item,
+  },
+  texts: { flex: 1, gap: space.xs },
+  text: { fontSize: fontSize.body, lineHeight: 20 },
+  time: { fontSize: fontSize.caption, color: palette.textSubTitle },
+}));

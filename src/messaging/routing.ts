@@ -1,0 +1,153 @@
+import { leaveTopicsOfOthers } from '../account/pushTopics';
+import {
+  NOTIFY_CONSUMPTION_ATMWIFI,
+  NOTIFY_TYPE_COLLECTION,
+  NOTIFY_TYPE_DELETE_HOME_SHARE,
+  NOTIFY_TYPE_DEVICE,
+  NOTIFY_TYPE_DEVICE_UNLOCK,
+  NOTIFY_TYPE_HOME_TRANSFER,
+  NOTIFY_TYPE_NOTIFY,
+  NOTIFY_TYPE_ORDER,
+  NOTIFY_TYPE_SHARE_DEVICE,
+} from '../app/constants/pushes';
+import {
+  KEY_DETAIL_ORDER_STATUS,
+  KEY_NAME_COLLECTION,
+  KEY_NAME_DETAIL_NOTIFY_CENTER,
+  KEY_NAME_HOME_TAB,
+  KEY_NAME_MANAGE_HOME,
+  KEY_NAME_MANAGE_SHARE_DEVICE,
+  KEY_NAME_NOTIFY_CENTER,
+  KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN,
+  KEY_NAME_TAB_STORE,
+} from '../app/constants/routes';
+import { TOPIC_NOTIFICATION_USER } from '../app/constants/topics';
+import { FlagGlobal } from '../app/flags';
+import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
+import { isAndroid } from '../app/helpers/phone';
+import { equalVal } from '../app/helpers/values';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { Id } from '../app/records';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { pause } from '../app/waiting';
+import type { CollectionRecord } from '../automation/records';
+import { fetchListRoom } from '../device/loading';
+import { getDeviceById } from '../device/lookup';
+import type { PushMessage } from '../feature';
+import { push } from '../platform/push';
+import { isCloudCamera, navigationDevice, navigationDeviceUnlock } from './deviceScreens';
+import { setDataShowModalNotify } from './slices';
+
+/** What a push message tells the app; any of it may be missing or wrong. */
+export type PushMessageData = PushMessage['data'];
+
+const { dispatch, getState } = appStore;
+const open = RootNavigator.navigate;
+
+/** Looks at once, and twice more, because what was just shared or added may still be on its way. */
+async function find<T>(look: () => T | null, delay: number): Promise<T | null> {
+  for (const wait of [0, delay, 2 * delay]) {
+    if (wait) await pause(wait);
+    const found = look();
+    if (found) return found;
+  }
+  return null;
+}
+
+/** The notices of a single user are for somebody who was signed in here before: they shall end. */
+function unsubTopicFirebaseForAndroid(from: string | undefined) {
+  const topic = from?.split('/')[2];
+  if (isAndroid && topic?.startsWith(TOPIC_NOTIFICATION_USER('')))
+    push.unsubscribe(topic).catch(() => {});
+}
+
+type Handler = (data: PushMessageData, from: string | undefined, delay: number) => unknown;
+
+const handlerNotifyDevice: Handler = async ({ id }, from, delay) => {
+  const device = await find(() => getDeviceById(id), delay);
+  if (device) return navigationDevice(device);
+  flashMessageShowWarning(translate('notice.deviceNotHere'));
+  unsubTopicFirebaseForAndroid(from);
+};
+
+const handlerNotifyDeviceUnlock: Handler = async ({ id }, from, delay) => {
+  const lock = await find(() => getDeviceById(id), delay);
+  if (lock) return navigationDeviceUnlock(lock);
+  flashMessageShowError(translate('noAdmin'));
+  unsubTopicFirebaseForAndroid(from);
+};
+
+interface FoundCollection {
+  collection: CollectionRecord;
+  type: 'collectionAuto' | 'collectionBase';
+}
+
+/** An automation or a scene of the current house. */
+export function findCollectionById(id: Id | undefined): FoundCollection | null {
+  for (const type of ['collectionAuto', 'collectionBase'] as const) {
+    const list = getState().collection[type] as CollectionRecord[] | null;
+    const collection = list?.find((entry) => equalVal(entry.id, id));
+    if (collection) return { collection, type };
+  }
+  return null;
+}
+
+/** The camera whose picture has set the automation off. */
+function cameraOf({ condition }: CollectionRecord) {
+  const conditions = Array.isArray(condition) ? (condition as { device_id?: Id }[]) : [];
+  return conditions
+    .map(({ device_id }) => (device_id ? getDeviceById(device_id) : null))
+    .find((device) => device && isCloudCamera(device.root_type));
+}
+
+const handlerNotifyCollection: Handler = async ({ id }, from, delay) => {
+  const found = await find(() => findCollectionById(id), delay);
+  if (!found) {
+    unsubTopicFirebaseForAndroid(from);
+    return leaveTopicsOfOthers(getState().account.dataAccount, currentUser());
+  }
+  const camera = cameraOf(found.collection);
+  if (camera) navigationDevice(camera);
+  else open(KEY_NAME_HOME_TAB, { screen: KEY_NAME_COLLECTION });
+};
+
+const handlerNotifyNotify: Handler = ({ id, user_id }) => {
+  FlagGlobal.onClickFormNotify = true;
+  dispatch(setDataShowModalNotify('', '', null, null, true));
+  if (id) open(KEY_NAME_DETAIL_NOTIFY_CENTER, { data: null, id, user_id });
+  else open(KEY_NAME_NOTIFY_CENTER, { id: null });
+};
+
+const handlers = new Map<string, Handler>([
+  [NOTIFY_TYPE_DEVICE, handlerNotifyDevice],
+  [NOTIFY_TYPE_DEVICE_UNLOCK, handlerNotifyDeviceUnlock],
+  [NOTIFY_TYPE_COLLECTION, handlerNotifyCollection],
+  [NOTIFY_TYPE_NOTIFY, handlerNotifyNotify],
+  [
+    NOTIFY_TYPE_ORDER,
+    ({ order_id }) => open(KEY_DETAIL_ORDER_STATUS, { ITEM: null, id: order_id }),
+  ],
+  [NOTIFY_TYPE_DELETE_HOME_SHARE, () => dispatch(fetchListRoom('house share ended'))],
+  [NOTIFY_TYPE_SHARE_DEVICE, () => open(KEY_NAME_MANAGE_SHARE_DEVICE)],
+  [NOTIFY_CONSUMPTION_ATMWIFI, () => open(KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN)],
+  [NOTIFY_TYPE_HOME_TRANSFER, () => open(KEY_NAME_MANAGE_HOME)],
+]);
+
+/** The event of the store to which a notice invites. */
+function storeEventOf({ data_notify_app }: PushMessageData): { id?: Id } | undefined {
+  try {
+    const event = JSON.parse(data_notify_app ?? '');
+    return event?.type === 'notify_event' ? event : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Takes the user to what a tapped notice is about. `delay` is the pause between two looks for it, in ms. */
+export function handlerNotify(data: PushMessageData, from?: string, delay = 100) {
+  const event = storeEventOf(data);
+  if (event) return open(KEY_NAME_TAB_STORE, { id_notify: event.id });
+  return handlers.get(data.notifyType ?? '')?.(data, from, delay);
+}

@@ -1,0 +1,62 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { AppBar } from '../../components/AppBar';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
+import { type EventFilter, eventFilters, iconOfCategory } from '../events';
+import { NotificationCenter } from '../parts/NotificationCenter';
+import { OtherNotifyScreen } from '../parts/OtherNotifyScreen';
+
+interface TabNotifyScreenProps {
+  /** `id` names a notice that opens once the list is there */
+  route: { params?: { id?: string | number | null } };
+}
+
+/** The maker's notices, and what has happened to the account and its devices. */
+export function TabNotifyScreen({ route }: TabNotifyScreenProps) {
+  const styles = useStyles();
+  const unread = useAppSelector((state) => state.notification.numNotificationNotRead);
+  const [tab, setTab] = useState<TabName>(FIRST_TAB);
+  const [filter, setFilter] = useState<EventFilter>('all');
+  const filters = useRef<SheetHandle>(null);
+  return (
+    <View style={styles.screen}>
+      <AppBar title={translate('notifyCenter')} onBackPress titleCenter />
+      <TwoTabView
+        titleFirstTab={translate('fromSystem')}
+        titleSecondTab={translate('fromDevice')}
+        currentTab={tab}
+        setCurrentTab={(next) => {
+          setTab(next);
+          return true;
+        }}
+        dotNotification={unread}
+        iconRight="filter-outline"
+        iconLabel={translate('filter')}
+        showIconOnCurrentTab={tab === SECOND_TAB}
+        onPressIcon={() => filters.current?.open()}
+        scrollEnable
+        renderFirstTab={() => <NotificationCenter id={route.params?.id ?? undefined} />}
+        renderSecondTab={() => <OtherNotifyScreen filterType={filter} />}
+      />
+      <AppBottomSheetMenu
+        ref={filters}
+        title={translate('filter')}
+        items={eventFilters.map((entry) => ({
+          title: translate(entry.text),
+          icon: iconOfCategory(entry.category),
+          isCurrent: entry.filter === filter,
+          onPress: () => setFilter(entry.filter),
+        }))}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.background },
+}));

@@ -1,0 +1,14 @@
+export const lo = {
+  notifyCenter: 'ການແຈ້ງເຕືອນ',
+  fromSystem: 'ຂ່າວໃໝ່',
+  fromDevice: 'ກິດຈະກຳ',
+  filter: 'ສະແດງສະເພາະ',
+  notifyShare: 'ການແບ່ງປັນ',
+  notifyDelete: 'ລຶບແລ້ວ',
+  notifyConfig: 'ຕັ້ງຄ່າຄືນໃໝ່',
+  notifyOther: 'ອື່ນໆ',
+  noTitle: 'ບໍ່ມີຫົວຂໍ້',
+  readNow: 'ອ່ານດຽວນີ້',
+  'notice.unread': 'ຍັງບໍ່ໄດ້ອ່ານ',
+  'notice.deviceNotHere': 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນທີ່ກຳລັງສະແດງ.',
+};
