@@ -22,6 +22,7 @@ import { roomColorOf } from './parts/roomLook';
 import { addDeviceRoom, createRoom, getListRoomWithoutHideRoom, getRoomProps } from './rooms';
 import { devicesToAsk } from './screens/RoomScreenNew';
 import { setDataHouse } from './slices/house';
+import { areSameRooms } from './useRooms';
 
 install([app, device, gateways, sharing, house, { slices: { user: userReducer } }]);
 const { dispatch, getState } = appStore;
@@ -87,6 +88,25 @@ test('the rooms tab asks all of four devices and three of five, none behind newe
   Object.assign(rooms[1]?.devices[1] ?? {}, { gatewayv2: true });
   const asked = devicesToAsk(rooms).map(({ id }) => id);
   expect(asked).toEqual(['1.1', '1.2', '1.3', '1.4', '2.1', '2.3', '3.1']);
+});
+
+test.each<[string, (hall: RoomRecord) => void, boolean]>([
+  ['a report of a device', ({ devices }) => Object.assign(devices[0] as never, { value: 1 }), true],
+  ['another name', (hall) => Object.assign(hall, { name: 'Gallery' }), false],
+  ['another colour', (hall) => Object.assign(hall, { color: '#fff' }), false],
+  ['a device less', ({ devices }) => devices.pop(), false],
+  ['another order', ({ devices }) => devices.reverse(), false],
+  [
+    'a device that was hidden',
+    ({ devices }) => Object.assign(devices[0] as never, { is_hidden: '1' }),
+    false,
+  ],
+])('lists of rooms and %s', (_, change, isSame) => {
+  const next = [room(1, 1), room(2, 2)];
+  for (const { devices } of next) for (const device of devices) device.is_hidden = '0';
+  const before = structuredClone(next);
+  change(next[1] as RoomRecord);
+  expect(areSameRooms(before, next)).toBe(isSame);
 });
 
 test('the state of an air conditioner is kept quietly unless a banner is wanted', async () => {

@@ -3,7 +3,7 @@ import { ImageBackground, StyleSheet, View } from 'react-native';
 import { KEY_NAME_SORT_ROOM } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
-import { useAppDispatch, useAppSelector } from '../../app/store';
+import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
 import { space } from '../../app/theme/tokens';
@@ -22,6 +22,7 @@ import { ListRoom } from '../parts/ListRoom';
 import { ModalAddHouseNew } from '../parts/ModalAddHouseNew';
 import { ModalAddRoom } from '../parts/ModalAddRoom';
 import { MODAL_ADD_HOUSE, MODAL_MANAGE_HOUSE, ModalManageHouse } from '../parts/ModalManageHouse';
+import { useRooms } from '../useRooms';
 
 /** A few devices of each room, enough to see at a glance whether it is reached. */
 export const devicesToAsk = (rooms: readonly RoomRecord[]): DeviceRecord[] =>
@@ -32,7 +33,7 @@ export const devicesToAsk = (rooms: readonly RoomRecord[]): DeviceRecord[] =>
 /** The rooms of the current house. */
 export function RoomScreenNew() {
   const dispatch = useAppDispatch();
-  const rooms = useAppSelector((state) => state.room.room);
+  const rooms = useRooms();
   const isLoading = useAppSelector((state) => state.room.isFetch);
   const hasHouse = useAppSelector((state) => !!state.house.house);
   const themeName = useAppSelector((state) => state.theme.name);
@@ -41,7 +42,7 @@ export function RoomScreenNew() {
   const [isAsking, setAsking] = useState(false);
 
   const askStates = () => {
-    const devices = devicesToAsk(rooms ?? []);
+    const devices = devicesToAsk(appStore.getState().room.room ?? []);
     const behindGateway = devices.findLast(isDeviceLanSupportNewCodeUpdateBluetooth);
     if (behindGateway) controlDeviceLan(behindGateway, LanCmd.cmdGetStateOnOff());
     setAsking(true);
@@ -51,14 +52,10 @@ export function RoomScreenNew() {
     dispatch(fetchListRoom('rooms tab'));
     askStates();
   };
-  // Every answer changes the rooms: only other rooms or devices are a reason to ask again.
-  const content = rooms
-    ?.map(({ id, devices }) => [id, devices.map((device) => device.id)])
-    .join(';');
-  const contentChanged = useEffectEvent(askStates);
+  const roomsChanged = useEffectEvent(askStates);
   useEffect(() => {
-    if (content) contentChanged();
-  }, [content]);
+    if (rooms?.length) roomsChanged();
+  }, [rooms]);
 
   const noHouse = (
     <Message picture={ImageRegistry.noData} text={translate('noHouse')}>

@@ -13,12 +13,13 @@ import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { isOwenHouse } from '../../device/rights';
+import { useRooms } from '../../house/useRooms';
 import { isTiedToMeter, type WholeDevice, wholeDevices } from '../moving';
 
 /** Chooses the devices that are to move to another room or house. */
 export function SelectMovedDevices() {
   const styles = useStyles();
-  const rooms = useAppSelector((state) => state.room.room);
+  const rooms = useRooms();
   const isOwner = useAppSelector(isOwenHouse);
   const devices = useMemo(() => (isOwner ? wholeDevices(rooms) : []), [isOwner, rooms]);
   const [chosen, setChosen] = useState<readonly string[]>([]);

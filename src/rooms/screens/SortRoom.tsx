@@ -6,7 +6,7 @@ import { isIpad } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { Id, RoomRecord } from '../../app/records';
-import { useAppDispatch, useAppSelector } from '../../app/store';
+import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
@@ -19,6 +19,7 @@ import { TextView } from '../../components/TextView';
 import { fetchListRoom } from '../../device/loading';
 import { ItemRoom } from '../../house/parts/ItemRoom';
 import { deleteRoom, getListRoomWithoutHideRoom, sortRoom } from '../../house/rooms';
+import { useRooms } from '../../house/useRooms';
 import { RemoveButton } from '../parts/RemoveButton';
 
 /** Puts the rooms of the house in order, and deletes rooms. */
@@ -26,7 +27,7 @@ export function SortRoom() {
   const palette = useTheme();
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
-  const rooms = useAppSelector((state) => state.room.room) ?? [];
+  const rooms = useRooms() ?? [];
   /** the order that the person has made, of a certain number of rooms */
   const [made, setMade] = useState<{ ids: Id[]; of: number }>();
   const [candidate, setCandidate] = useState<RoomRecord>();
