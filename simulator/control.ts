@@ -1,6 +1,9 @@
+import type { PushMessage } from '../src/platform/push/types';
 import type { Door } from './broker';
 import type { Device, Mood } from './devices/device';
+import { offer } from './server/houses';
 import { news } from './server/news';
+import { publish, pushTo } from './server/notices';
 import type { Simulation } from './simulation';
 import type { ApiMood } from './world';
 
@@ -23,7 +26,10 @@ const describe = ({ id, mood, state, received }: Device) => ({
  *     POST /simulator/broker           { "door": "main", "isOpen": false }
  *     POST /simulator/api              { "main": "badGateway", "backup": "well" }
  *     POST /simulator/bluetooth        { "isOn": false }, or { "id": "...", "isNear": false, "mood": "lying" }
- *     POST /simulator/news             { "waiting": { "device_receive": 2 }, "notice": "..." }
+ *     POST /simulator/news             { "waiting": { "device_receive": 2 } }
+ *     POST /simulator/notice           { "title": "...", "content": "...", "popsUp": true }
+ *     POST /simulator/push             { "title": "...", "body": "...", "data": { "notifyType": "DEVICE", "id": "..." } }
+ *     POST /simulator/offer            { "house": "Lake house" }, to the first account
  */
 export function control(simulation: Simulation, act: string | undefined, wanted: never) {
   const { world, broker } = simulation;
@@ -47,6 +53,16 @@ export function control(simulation: Simulation, act: string | undefined, wanted:
       }
     },
     news: (told: object) => void Object.assign(news(world), told),
+    notice: ({ title, content, popsUp }: { title: string; content: string; popsUp?: boolean }) =>
+      publish(world, title, content, popsUp),
+    push: (message: Partial<PushMessage>) => {
+      for (const account of world.accounts) pushTo(world, account, { data: {}, ...message });
+    },
+    offer: ({ house: wantedName }: { house: string }) => {
+      const house = world.houses.find(({ name }) => name === wantedName);
+      const [receiver] = world.accounts;
+      if (house && receiver) offer(world, house, receiver);
+    },
     api: (moods: Partial<Record<'main' | 'backup', ApiMood>>) =>
       void Object.assign(world.api, moods),
   };

@@ -6,6 +6,7 @@ import { Broker, type Door } from './broker';
 import { control } from './control';
 import { servePage } from './page';
 import { phoneRadio } from './phoneRadio';
+import { pushService } from './phoneRadio/push';
 import { type Scenario, scenarios } from './scenarios';
 import { answerRequest } from './server/answer';
 import { World } from './world';
@@ -24,6 +25,7 @@ export class Simulation {
   world: World;
   scenario = '';
   private sockets = new WebSocketServer({ noServer: true });
+  private pushes = pushService();
   private radio;
   private servers: Server[] = [];
 
@@ -37,6 +39,7 @@ export class Simulation {
       address: host,
       announced: () => this.world.announced,
       air: () => this.world.air,
+      pushes: this.pushes,
     });
   }
 
@@ -82,7 +85,7 @@ export class Simulation {
     if (!scenario) throw new Error(`No scenario is called "${name}"`);
     this.world?.end();
     this.broker.open('main', 'second');
-    this.world = new World(this.broker, this.host, Simulation.log);
+    this.world = new World(this.broker, this.pushes, this.host, Simulation.log);
     this.scenario = name;
     scenario.start(this.world);
     return this.world;

@@ -1,6 +1,7 @@
 import type { Broker } from './broker';
 import { Device, type Model } from './devices/device';
 import { Air } from './peripherals/air';
+import type { PushService } from './phoneRadio/push';
 
 export interface Account {
   id: number;
@@ -18,6 +19,8 @@ export interface Account {
   isHasTTlock: string;
   lang: string;
   isBlocked: boolean;
+  /** where push messages reach the phone that the account is signed in on */
+  pushToken: string;
 }
 
 /** One channel of a device, as the server keeps it. */
@@ -127,6 +130,7 @@ export class World {
 
   constructor(
     readonly broker: Broker,
+    readonly pushes: PushService,
     /** address of the phone in the house's own network */
     readonly host: string,
     /** tells the person who runs the simulator */
@@ -179,6 +183,7 @@ export class World {
       isHasTTlock: '0',
       lang: 'vi',
       isBlocked: false,
+      pushToken: '',
       password: '',
       ...given,
     };

@@ -5,6 +5,7 @@ import { climateSensor, doorContact, meshSwitch, newGateway } from '../gateways/
 import { Peripheral, type Sort } from '../peripherals/peripheral';
 import { clockSwitch, door, lock, smokeSensor, sorts } from '../peripherals/sorts';
 import { history } from '../server/account';
+import { noteEvent } from '../server/notices';
 import { addScene } from '../server/scenes';
 import type { Account, House, Room, World } from '../world';
 import { addGateway } from './gateway';
@@ -71,6 +72,7 @@ export function demoHouse(world: World) {
   network.add(doorContact, garden, ['Garden door']);
 
   addLakeHouse(world, house.owner);
+  addEvents(world, house.owner);
   history(world).set(house.owner.id, [
     {
       device_login_info:
@@ -130,6 +132,17 @@ function addNearby(world: World, house: House, room: Room) {
   world.air.add(new Peripheral(newSwitch, sorts.named)).isNew = true;
   const newModule = 'A1B2C3D4E5F60718293A4B5C6D7E8F90';
   world.air.place(smokeSensor, sorts.sensor, newModule).isNew = true;
+}
+
+function addEvents(world: World, owner: Account) {
+  const events: [type: string, content: string, time: string][] = [
+    ['share_home', 'You share “Garden street 12” with Hoa Tran.', '2024-05-01 18:04:10'],
+    ['reconfigure_device', '“Table lamp” has been set up again.', '2026-02-11 07:30:00'],
+    ['delete_device', 'You have deleted “Old heater”.', '2026-02-14 20:15:30'],
+    ['device_status', 'The firmware of “Ceiling lamp” is up to date.', '2026-03-02 03:00:12'],
+    ['receive_device', 'Minh Pham shares “Pond pump” with you.', '2026-04-30 09:41:00'],
+  ];
+  for (const event of events) noteEvent(world, owner, ...event);
 }
 
 /** Another family's house, which is shared with the account. */

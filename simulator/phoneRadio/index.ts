@@ -8,7 +8,7 @@ import type {
 import { Air } from '../peripherals/air';
 import { bluetoothRadio } from './bluetooth';
 import { type Announced, mdnsRadio } from './mdns';
-import { pushService } from './push';
+import { type PushService, pushService } from './push';
 import { tcpRadio } from './tcp';
 import { udpRadio } from './udp';
 
@@ -32,7 +32,7 @@ interface Phone {
   /** what its Bluetooth reaches at this moment */
   air?: () => Air;
   /** sends the push messages of the simulated cloud */
-  pushes?: ReturnType<typeof pushService>;
+  pushes?: PushService;
 }
 
 /**

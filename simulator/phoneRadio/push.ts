@@ -2,16 +2,17 @@ import type { PushMessage } from '../../src/platform/push/types';
 import type { Radio } from './index';
 
 interface Phone {
+  token: string;
   topics: Set<string>;
   receive(message: PushMessage): void;
 }
 
-/** The push service: phones subscribe topics, and whoever has something to tell sends it to a topic. */
+/** The push service: whoever has something to tell sends it to one phone, or to all that subscribe a topic. */
 export function pushService() {
   const phones = new Set<Phone>();
 
-  const radio: Radio<'push'> = ({ topics }, tell) => {
-    const phone = { topics: new Set(topics), receive: tell.event };
+  const radio: Radio<'push'> = ({ token, topics }, tell) => {
+    const phone = { token, topics: new Set(topics), receive: tell.event };
     phones.add(phone);
     return {
       send({ subscribe, unsubscribe }) {
@@ -24,9 +25,13 @@ export function pushService() {
 
   return {
     radio,
+    sendTo(token: string, message: PushMessage) {
+      for (const phone of phones) if (phone.token === token) phone.receive(message);
+    },
     send(topic: string, message: PushMessage) {
       for (const phone of phones)
         if (phone.topics.has(topic)) phone.receive({ ...message, from: `/topics/${topic}` });
     },
   };
 }
+export type PushService = ReturnType<typeof pushService>;

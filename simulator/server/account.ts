@@ -21,7 +21,10 @@ export const history = table(() => new Map<number, SignedIn[]>());
 const timeText = (time = new Date()) => time.toISOString().slice(0, 19).replace('T', ' ');
 
 /** The user as the app gets him. */
-const recordOf = ({ password, lang, isBlocked, ...account }: Account, token_id: string) => ({
+const recordOf = (
+  { password, lang, isBlocked, pushToken, ...account }: Account,
+  token_id: string,
+) => ({
   ...account,
   token_id,
 });
@@ -101,6 +104,7 @@ export const account: Requests = {
     ] as const)
       if (fields[name] !== undefined) user[name] = fields[name];
     if (fields.avatar_url !== undefined) user.avatar = fields.avatar_url;
+    if (fields.token_fb !== undefined) user.pushToken = fields.token_fb;
     return new Done(SAVED);
   }),
 

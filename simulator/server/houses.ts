@@ -1,5 +1,6 @@
 import { type Account, type House, type Room, type Row, table, type World } from '../world';
 import { identityOf } from './codes';
+import { noteEvent, pushTo } from './notices';
 import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
@@ -134,6 +135,16 @@ const textsOf = ({ name, address, timezone }: Record<string, string>) => ({
   ...(timezone && { timezone }),
 });
 
+/** The receiver's phone tells him. He becomes the owner once he has said yes. */
+export function offer(world: World, house: House, receiver: Account) {
+  house.offeredTo = receiver;
+  const content = `${house.owner.name} offers you the house “${house.name}”.`;
+  noteEvent(world, house.owner, 'change_home_ownership', `You have offered “${house.name}”.`);
+  noteEvent(world, receiver, 'receive_home', content);
+  const data = { notifyType: 'HOME_TRANSFER', home_id: String(house.id) };
+  pushTo(world, receiver, { title: 'A house for you', body: content, data });
+}
+
 const answerOffer = (isAccepted: boolean) =>
   asUser(({ world, user, fields }) => {
     const house = world.houses.find(({ id }) => String(id) === fields.home_id);
@@ -193,7 +204,7 @@ export const houses: Requests = {
     const receiver = world.accounts.find(({ phone, email }) => phone === to || email === to);
     if (!receiver || receiver === user)
       throw new Refusal({ en: 'Nobody is registered there.', vi: 'Người nhận chưa đăng ký.' }, 42);
-    ownHouse(world, user, fields.home_id).offeredTo = receiver;
+    offer(world, ownHouse(world, user, fields.home_id), receiver);
     return new Done(SAVED);
   }),
   'home/getListTransfer': asUser(({ world, user }) =>

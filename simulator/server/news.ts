@@ -17,15 +17,13 @@ interface Popup {
 interface News {
   /** how much of each kind waits for the user, by its `type` in the notice list */
   waiting: Record<string, number>;
-  /** title of the newest notice, which nobody has read */
-  notice: string;
   popup: Popup | null;
   /** what was reported of campaigns */
   looks: Record<string, string>[];
 }
 
 /** What the server has to tell, beside what follows from the houses themselves. */
-export const news = table<News>(() => ({ waiting: {}, notice: '', popup: null, looks: [] }));
+export const news = table<News>(() => ({ waiting: {}, popup: null, looks: [] }));
 
 /** after everything that the maker has to say */
 const JUST_NOW = '2024-05-05 08:00:00';
@@ -38,16 +36,6 @@ export function noticesOf(world: World, user: Account) {
     ...{ type, value, id: index + 1 },
     timecreate: JUST_NOW,
   }));
-}
-
-export function newestNoticeOf(world: World, user: Account) {
-  const { notice } = news(world);
-  if (!notice) return null;
-  const content = 'Look at it when you have a minute.';
-  return {
-    ...{ id: 71, title: notice, content, image: '[]', type: 0 },
-    ...{ is_read: 0, is_ignore: 1, timecreate: JUST_NOW, user_id: user.id },
-  };
 }
 
 /** Lamps that somebody could have switched every evening. */

@@ -5,6 +5,7 @@ import { guides } from './guides';
 import { agencies, home, landingPages, reports, suggestions } from './home';
 import { houses } from './houses';
 import { campaigns, newsRequests } from './news';
+import { noticeRequests } from './notices';
 import { open, type Requests } from './request';
 import { rooms } from './rooms';
 import { sceneRequests } from './scenes';
@@ -21,6 +22,7 @@ export const api: Requests = {
   ...devices,
   ...home,
   ...newsRequests,
+  ...noticeRequests,
   ...sceneRequests,
   ...guides,
   ...uploads,

@@ -2,7 +2,8 @@ import { login } from '../broker';
 import { keysOfId, seal } from '../ciphers';
 import { BANNERS_CHANGED } from './home';
 import { houseOfUser } from './houses';
-import { newestNoticeOf, noticesOf } from './news';
+import { noticesOf } from './news';
+import { newestNoticeOf } from './notices';
 import { iconsOf } from './pictures';
 import type { Requests } from './request';
 import { favouriteScenesOf, scenesOf } from './scenes';
@@ -40,7 +41,7 @@ export const start: Requests = {
       dataVersion: [],
       dataNotify: noticesOf(world, user),
       dataPopup: {
-        dataLastNotifyApp: newestNoticeOf(world, user),
+        dataLastNotifyApp: newestNoticeOf(world, user, origin),
         dataSupporter: 0,
         ratingAgency: 0,
       },

@@ -1,3 +1,4 @@
+import { showNotice } from '../notices/show';
 import { type Channel, openChannel } from '../radio';
 import type { Push, PushMessage } from './types';
 
@@ -5,7 +6,8 @@ type Opened = (message: PushMessage, isLaunch: boolean) => void;
 const messageListeners = new Set<(message: PushMessage) => void>();
 const openedListeners = new Set<Opened>();
 
-// Subscriptions outlive the page, as they outlive the app on a phone.
+// Token and subscriptions outlive the page, as they outlive the app on a phone.
+const TOKEN = 'push.token';
 const TOPICS = 'push.topics';
 const topics = new Set<string>(JSON.parse(localStorage.getItem(TOPICS) ?? '[]'));
 let channel: Channel<'push'> | undefined;
@@ -15,19 +17,21 @@ function receive(message: PushMessage) {
     for (const listener of messageListeners) listener(message);
     return;
   }
-  if (Notification.permission !== 'granted') return;
-  const notice = new Notification(message.title ?? '', { body: message.body });
-  notice.onclick = () => {
-    window.focus();
-    notice.close();
+  showNotice({ title: message.title ?? '', body: message.body }, () => {
     for (const listener of openedListeners) listener(message, false);
-  };
+  });
+}
+
+function theToken() {
+  const token = localStorage.getItem(TOKEN) ?? crypto.randomUUID();
+  localStorage.setItem(TOKEN, token);
+  return token;
 }
 
 function theChannel() {
   channel ??= openChannel(
     'push',
-    { topics: [...topics] },
+    { token: theToken(), topics: [...topics] },
     {
       event: receive,
       close: () => {
@@ -42,10 +46,11 @@ const keep = () => localStorage.setItem(TOPICS, JSON.stringify([...topics]));
 
 export const push = {
   requestPermission: async () => (await Notification.requestPermission()) === 'granted',
-  getToken: async () => 'browser',
+  getToken: async () => theToken(),
   async deleteToken() {
     channel?.close();
     channel = undefined;
+    localStorage.removeItem(TOKEN);
     topics.clear();
     keep();
   },

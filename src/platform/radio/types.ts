@@ -34,7 +34,7 @@ export interface RadioServices {
     event: MdnsService;
   };
   push: {
-    with: { topics: string[] };
+    with: { token: string; topics: string[] };
     send: { subscribe?: string; unsubscribe?: string };
     event: PushMessage;
   };
