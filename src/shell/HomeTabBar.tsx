@@ -19,6 +19,8 @@ import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
 import { IconView } from '../components/IconView';
+import { isUserAdmin } from '../device/rights';
+import { setRefreshVideoStore } from '../store/slices';
 
 const isStore = (route: string) =>
   route === KEY_NAME_TAB_STORE || route === KEY_NAME_TAB_STORE_MAIN;
@@ -30,7 +32,9 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
   const insets = useSafeAreaInsets();
   const unread = useAppSelector((root) => root.notification.numNotificationNotRead);
   const hasEvent = useAppSelector((root) => root.notification.notifyEvent);
-  const isStoreNew = useAppSelector((root) => Boolean(root.initAppData?.store?.isShowStore));
+  const isStoreNew = useAppSelector(
+    (root) => !!root.initAppData?.store?.isShowStore || isUserAdmin(root.user),
+  );
   const pressedBefore = useRef('');
 
   const press = (route: { key: string; name: string }, isFocused: boolean) => {
@@ -38,7 +42,7 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
     if (!isFocused && !event.defaultPrevented) navigation.navigate(route.name);
     // A second press on the store starts its video feed afresh.
     if (isStore(route.name) && pressedBefore.current === route.name)
-      dispatch({ type: 'SET_REFRESH_VIDEO_STORE', data: true });
+      dispatch(setRefreshVideoStore(true));
     pressedBefore.current = route.name;
   };
 

@@ -1,8 +1,15 @@
-import { KEY_NAME_HOME_TAB, KEY_NAME_SPLASH } from '../app/constants/routes';
+import {
+  KEY_NAME_HOME_TAB,
+  KEY_NAME_SPLASH,
+  KEY_NAME_TAB_STORE_MAIN,
+} from '../app/constants/routes';
+import { RootNavigator } from '../app/navigation/RootNavigator';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
+import { GlobalUI } from './GlobalUI';
 import { HomeTabs } from './HomeTabs';
 import { initAppReducer, setInitAppData } from './initApp';
+import { openCameraLink } from './links';
 import { SplashScreenNew } from './SplashScreenNew';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -16,5 +23,13 @@ export const shell = {
     [KEY_NAME_SPLASH]: { component: () => SplashScreenNew },
     [KEY_NAME_HOME_TAB]: { component: () => HomeTabs, options: { animation: 'fade' } },
   },
+  overlays: [GlobalUI],
+  effects: {
+    // A link to the shop's front page.
+    SET_OPEN_STORE_TAB: ({ data }) => {
+      if (data) RootNavigator.navigate(KEY_NAME_HOME_TAB, { screen: KEY_NAME_TAB_STORE_MAIN });
+    },
+  },
+  onLink: openCameraLink,
   onStartReply: (reply) => void appStore.dispatch(setInitAppData(reply.dataInit)),
 } satisfies Feature;

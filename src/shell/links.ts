@@ -1,24 +1,39 @@
-import { KEY_NAME_HOME_TAB } from '../app/constants/routes';
+import { KEY_NAME_HOME_TAB, KEY_NAME_VIZO_CONFIG } from '../app/constants/routes';
+import { FlagGlobal } from '../app/flags';
 import { linkOpened } from '../app/lifecycle';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 
-let waiting: string | undefined;
+let waiting: (() => void) | undefined;
 
 const isHomeOpen = () =>
   RootNavigator.navRef()
     ?.getRootState()
     ?.routes.some((route) => route.name === KEY_NAME_HOME_TAB) ?? false;
 
-/** Opens a link from outside: at once, or when the home tabs are there. */
-export function openLink(url: string | null) {
-  if (!url) return;
-  if (isHomeOpen()) linkOpened(url);
-  else waiting = url;
+/**
+ * Opens what somebody wants to see from outside the app: at once, or when the start or the sign-in has reached
+ * the home tabs. Of several wishes the last one counts.
+ */
+export function whenHome(open: () => void) {
+  if (isHomeOpen()) open();
+  else waiting = open;
 }
 
-/** The start has reached the home tabs. */
-export function openWaitingLink() {
-  const url = waiting;
+/** The home tabs are there. */
+export function openWaiting() {
+  const open = waiting;
   waiting = undefined;
-  if (url) linkOpened(url);
+  open?.();
+}
+
+/** A link from outside, or the name of a screen with which a widget has started the app. */
+export function openLink(url: string | null) {
+  if (url) whenHome(() => linkOpened(url));
+}
+
+/** A camera's own page leads to its set-up: ".../configVizo/<serial>&<type>". It takes a connection. */
+export function openCameraLink(url: string) {
+  const [, id, devType] = /\/configVizo\/(?:.*\/)?(\w+)&(\w+)$/.exec(url) ?? [];
+  if (id && FlagGlobal.netInfo?.isConnected)
+    RootNavigator.navigate(KEY_NAME_VIZO_CONFIG, { deepLink: { devType, id } });
 }
