@@ -44,6 +44,7 @@ export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSh
     const offset = `GMT${item.timezone_offset}`;
     return (
       <Touch
+        role="radio"
         aria-label={`${offset}, ${item.name}`}
         aria-checked={offset === current}
         onPress={() => {
@@ -86,6 +87,7 @@ export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSh
         style={styles.search}
       />
       <FlatList
+        role="radiogroup"
         data={searchTimeZones(zones, text)}
         keyExtractor={({ zone }) => zone}
         renderItem={row}

@@ -209,6 +209,7 @@ export function ListHouse() {
   return (
     <>
       <FlatList
+        role="radiogroup"
         data={housesToShow(state)}
         keyExtractor={({ id, isReceivedHouse }) => `${id}${isReceivedHouse ? ' offered' : ''}`}
         renderItem={({ item }) => (
