@@ -10,7 +10,63 @@ async function goTo(page: Page, house: string) {
   await page.getByRole('dialog').getByText(house, { exact: true }).tap();
 }
 
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).last().tap();
+
 export const stories: Stories = {
+  'Somebody without a house adds one, and a room in it': {
+    scenario: 'empty',
+    async run({ page }) {
+      await signIn(page);
+      await tab(page, 'Room');
+      await press(page, 'Add a house');
+      await page.getByLabel('Name of the house').fill('First house');
+      await press(page, 'Save');
+      await page.getByText('Please fill in this field.').first().waitFor();
+      await page.getByLabel('Address').fill('Hill road 1');
+      await press(page, 'Save');
+      await card(page, 'Other devices').waitFor();
+      await press(page, 'Add a room');
+      await page.getByLabel('Name of the room').fill('Hall');
+      // Enter and the button, before the server has answered.
+      await page.getByLabel('Name of the room').press('Enter');
+      await page.getByLabel('Name of the room').press('Enter');
+      await card(page, 'Hall').waitFor();
+      if ((await card(page, 'Hall').count()) !== 1) throw new Error('The room was added twice');
+    },
+  },
+
+  async 'A house is taken over, and those left behind are gone'({ page, simulation }) {
+    const { world } = simulation;
+    const [lan, minh] = world.accounts;
+    if (!lan || !minh) throw new Error('Somebody is missing');
+    world.addHouse(minh, { name: 'Old mill' }).offeredTo = lan;
+    const house = (name: string, checked?: boolean) => page.getByRole('radio', { name, checked });
+    await signIn(page);
+    await tab(page, 'Room');
+    await press(page, 'Go to another house');
+    await press(page, 'Houses');
+    await press(page, 'Take over the house');
+    await press(page, 'OK');
+    await press(page, 'Options of “Old mill”');
+
+    await press(page, 'Make it the default house');
+    await house('Old mill (default)').waitFor();
+    // Who leaves the house he is in goes to the first of the others.
+    await house('Lake house').tap();
+    await press(page, 'Options of “Lake house”');
+    await press(page, 'Leave the house');
+    await page.getByRole('dialog').getByText('Leave “Lake house”?').waitFor();
+    await press(page, 'Leave the house');
+    await house('Old mill (default)', true).waitFor();
+    await press(page, 'Options of “Old mill”');
+    await press(page, 'Delete the house');
+    await press(page, 'Delete');
+    await house('Garden street 12 (default)', true).waitFor();
+    await press(page, 'Back');
+    await card(page, 'Kitchen').waitFor();
+  },
+
   async 'A new room shows in the list, and a room needs a name'({ page, look }) {
     await signIn(page);
     await tab(page, 'Room');

@@ -96,6 +96,27 @@ export const stories: Stories = {
     await inOrder(page, ['Living room', 'Bedroom', 'Kitchen', 'Study']);
   },
 
+  async 'The back button closes what is open, then leaves the room, and asks before it drops a change'({
+    page,
+    say,
+  }) {
+    const room = (name: string) => page.getByRole('heading', { name, exact: true });
+    await openRooms(page, say);
+    await card(page, 'Study').tap();
+    await page.getByRole('button', { name: say('Room settings') }).tap();
+    await page.getByRole('button', { name: say('Edit the room') }).waitFor();
+    await page.goBack();
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
+    await choose(page, 'Edit the room', say);
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
+    await page.getByLabel(say('Name of the room')).fill('Workshop');
+    await page.goBack();
+    await page.getByRole('button', { name: say('Yes'), exact: true }).tap();
+    await room('Study').waitFor();
+    await page.goBack();
+    await card(page, 'Kitchen').waitFor();
+  },
+
   async 'A switch moves to another house'({ page, simulation, look, say }) {
     const { world } = simulation;
     const owner = world.houses[0]?.owner;
