@@ -61,8 +61,12 @@ export const stories: Stories = {
     await signIn(page, say);
     await lamp(page, 'Television', false).waitFor();
     await page.getByRole('button', { name: new RegExp(`^${say('Favourite scenes')}`) }).tap();
-    await page.getByRole('checkbox', { name: 'Film evening' }).tap();
+    const scene = page.getByRole('checkbox', { name: 'Film evening' });
+    await scene.waitFor();
     await look('choose scenes');
+    const { x = 0 } = (await scene.boundingBox()) ?? {};
+    if (x > 390) throw new Error('The page of the devices is shown');
+    await scene.tap();
     await save(page, say);
     await page.getByRole('button', { name: 'Film evening' }).tap();
     await lamp(page, 'Television', true).waitFor();

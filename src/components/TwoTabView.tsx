@@ -153,6 +153,8 @@ export function TwoTabView(props: TwoTabViewProps) {
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps={props.keyboardShouldPersistTaps}
         contentOffset={{ x: placeOf(currentTab), y: 0 }}
+        // Browsers know no offset to begin with, and a window that turns has pages of another width.
+        onLayout={() => scrollTo(selected, false)}
         onMomentumScrollEnd={onRest}
         onScroll={Platform.OS === 'web' && scrollEnable ? onStep : undefined}
         scrollEventThrottle={16}
