@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
@@ -52,15 +52,18 @@ function Pages({ list, first }: { list: readonly { url: string }[]; first: numbe
   const { bottom } = useSafeAreaInsets();
   const [current, setCurrent] = useState(first);
   const [isNear, setNear] = useState(false);
+  const pages = useRef<ScrollView>(null);
   return (
     <>
       <ScrollView
+        ref={pages}
         horizontal
         pagingEnabled
         // A picture that is looked at closely moves itself.
         scrollEnabled={!isNear}
         showsHorizontalScrollIndicator={false}
-        contentOffset={{ x: first * width, y: 0 }}
+        // Browsers know no first offset.
+        onContentSizeChange={() => pages.current?.scrollTo({ x: first * width, animated: false })}
         scrollEventThrottle={16}
         onScroll={({ nativeEvent }) => setCurrent(Math.round(nativeEvent.contentOffset.x / width))}
       >

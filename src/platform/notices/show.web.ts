@@ -4,7 +4,7 @@ interface Shown {
 }
 
 /** ms for which a phone lays a new notice over the screen */
-const ON_TOP = 6000;
+const ON_TOP = 4000;
 let card: HTMLElement | undefined;
 
 const CARD = `all: unset; position: fixed; z-index: 2147483647; top: 8px; left: 8px; right: 8px; max-width: 464px;
