@@ -1,0 +1,3 @@
+import type { GrowingPageComponent } from './types';
+
+export const GrowingPage: GrowingPageComponent = () => null;
