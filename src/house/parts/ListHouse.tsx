@@ -165,7 +165,7 @@ export function ListHouse() {
     ];
   };
 
-  const buttonsOf = (house: HouseRecord) => {
+  const renderIconChoose = (house: HouseRecord) => {
     if (house.isReceivedHouse)
       return (
         <>
@@ -219,7 +219,7 @@ export function ListHouse() {
             isDefault={isDefault(item)}
             onPress={item.isReceivedHouse ? undefined : () => open(item)}
           >
-            {buttonsOf(item)}
+            {renderIconChoose(item)}
           </ItemHouse>
         )}
         contentContainerStyle={styles.list}

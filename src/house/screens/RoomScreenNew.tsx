@@ -48,7 +48,7 @@ export function RoomScreenNew() {
     setAsking(true);
     getStateDeviceList(devices, () => setAsking(false));
   };
-  const refresh = () => {
+  const onRefresh = () => {
     dispatch(fetchListRoom('rooms tab'));
     askStates();
   };
@@ -98,7 +98,7 @@ export function RoomScreenNew() {
         <ListRoom
           rooms={rooms}
           isRefreshing={isAsking}
-          onRefresh={refresh}
+          onRefresh={onRefresh}
           empty={
             hasHouse ? (
               <Message picture={ImageRegistry.noData} text={translate('noRoom')} />

@@ -38,6 +38,9 @@ export function AppbarDetailRoomImage({
 
   const open = (route: string, params?: object) => () =>
     RootNavigator.navigate(route, { room, ...params });
+  const onOpenCameraList = open(KEY_NAME_CAMERA_LIST_TO_DEVICE, {
+    resetChooseCamera: () => doResetBGRoom(room),
+  });
   const entry = (icon: string, title: string, act: () => void, color?: string) => ({
     icon,
     title,
@@ -53,13 +56,7 @@ export function AppbarDetailRoomImage({
   if (equalVal(room.default_room, 0)) {
     entries.push(entry('plus', translate('addDevice'), open(KEY_NAME_ADD_DEVICE_ROOM)));
     if (screens.has(KEY_NAME_CAMERA_LIST_TO_DEVICE))
-      entries.push(
-        entry(
-          'video-outline',
-          translate('camera.takeACamera'),
-          open(KEY_NAME_CAMERA_LIST_TO_DEVICE, { resetChooseCamera: () => doResetBGRoom(room) }),
-        ),
-      );
+      entries.push(entry('video-outline', translate('camera.takeACamera'), onOpenCameraList));
     entries.push(
       entry('trash-can-outline', translate('deleteRoom'), () => setDeleting(true), palette.red),
     );

@@ -30,23 +30,23 @@ export function AddDeviceRoom({ route }: RoomRoute) {
   const palette = useTheme();
   const goBack = useGoBack();
   const dispatch = useAppDispatch();
-  const devices = useAppSelector((state) => getDefaultRoom(state.room.room)?.devices) ?? [];
+  const listDevice = useAppSelector((state) => getDefaultRoom(state.room.room)?.devices) ?? [];
   const isLoading = useAppSelector((state) => state.room.isFetch);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [searchText, setSearchText] = useState('');
   const [isSaving, setSaving] = useState(false);
 
   const words = searchText.trim() ? searchText.toLowerCase() : '';
-  const found = devices.filter(({ name }) => name.toLowerCase().includes(words));
+  const filteredDevices = listDevice.filter(({ name }) => name.toLowerCase().includes(words));
 
   const reload = () => {
     dispatch(fetchListRoom('devices without a room'));
     setChosen([]);
   };
-  const toggle = (id: string) =>
+  const onPressCheck = (id: string) =>
     setChosen(chosen.includes(id) ? chosen.filter((other) => other !== id) : [...chosen, id]);
-  const save = async () => {
-    const moved = devices.filter(({ id }) => chosen.includes(id));
+  const saveAddDeviceRoom = async () => {
+    const moved = listDevice.filter(({ id }) => chosen.includes(id));
     if (moved.length === 0) return flashMessageShowWarning(translate('deviceSelectedNull'));
     if (
       moved.some(({ root_type }) => ALLOWED_ROOT_TYPES.includes(root_type)) &&
@@ -66,7 +66,7 @@ export function AddDeviceRoom({ route }: RoomRoute) {
     <ScreenFrame
       title={translate('selectDevice')}
       color={useRoomColor(room)}
-      action={{ text: translate('addToRoom'), onPress: save, loading: isSaving }}
+      action={{ text: translate('addToRoom'), onPress: saveAddDeviceRoom, loading: isSaving }}
     >
       <SearchBox
         placeholder={translate('searchDevice')}
@@ -75,7 +75,7 @@ export function AddDeviceRoom({ route }: RoomRoute) {
         style={[styles.search, { backgroundColor: palette.item }]}
       />
       <GridView
-        data={filterListDeviceRoot(found)}
+        data={filterListDeviceRoot(filteredDevices)}
         numColumns={isIpadOrTablet() ? 4 : 2}
         contentContainerStyle={styles.list}
         itemContainStyle={styles.cell}
@@ -101,7 +101,7 @@ export function AddDeviceRoom({ route }: RoomRoute) {
               role="checkbox"
               aria-checked={isChosen}
               aria-label={item.name}
-              onPress={() => toggle(item.id)}
+              onPress={() => onPressCheck(item.id)}
               style={styles.choice}
             >
               <DeviceCard device={item}>

@@ -26,7 +26,7 @@ export const DetailRoom = ({ route }: RoomRoute) => (
 function OpenRoom({ room }: { room: RoomRecord }) {
   const palette = useTheme();
   const [isAsking, setAsking] = useState(false);
-  const askStates = () => {
+  const onRefresh = () => {
     setAsking(true);
     getStateDeviceLan(room.devices);
     getStateDeviceList(
@@ -36,7 +36,7 @@ function OpenRoom({ room }: { room: RoomRecord }) {
   };
   // Every answer changes the room: only other devices are a reason to ask again.
   const content = room.devices.map(({ id }) => id).join();
-  const contentChanged = useEffectEvent(askStates);
+  const contentChanged = useEffectEvent(onRefresh);
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => contentChanged(), [content]);
 
@@ -50,7 +50,7 @@ function OpenRoom({ room }: { room: RoomRecord }) {
           refreshControl={
             <RefreshControl
               refreshing={isAsking}
-              onRefresh={askStates}
+              onRefresh={onRefresh}
               colors={[palette.main]}
               tintColor={palette.main}
             />

@@ -32,22 +32,23 @@ function Editor({ room }: { room: RoomRecord }) {
   const styles = useStyles();
   const goBack = useGoBack();
   const defaultRoom = useAppSelector((state) => getDefaultRoom(state.room.room));
-  const [name, setName] = useState(room.name);
+  const [roomName, setRoomName] = useState(room.name);
   // What nobody has chosen stays as it is, also when the app has no such icon or colour.
   const [icon, setIcon] = useState(room.icon);
   const [color, setColor] = useState(room.color);
-  const [removed, setRemoved] = useState<Id[]>([]);
+  const [listRemove, setListRemove] = useState<Id[]>([]);
   const [step, setStep] = useState<'editing' | 'saving' | 'saved'>('editing');
   const shownColor = useRoomColor({ ...room, color });
 
-  const trimmed = name.trim();
+  const trimmed = roomName.trim();
   const isTooLong = trimmed.length > MAX_ROOM_NAME;
   const isNameChanged = trimmed !== room.name.trim();
   const isLookChanged = !equalVal(icon, room.icon) || color !== room.color;
-  const hasChanges = isNameChanged || isLookChanged || removed.length > 0;
+  const hasChanges = isNameChanged || isLookChanged || listRemove.length > 0;
   const canRemove = defaultRoom && !equalVal(defaultRoom.id, room.id);
 
-  const save = async () => {
+  const onPressRemove = (id: Id) => setListRemove([...listRemove, id]);
+  const onSaveChange = async () => {
     if (!hasChanges) return goBack();
     if (isTooLong) return;
     setStep('saving');
@@ -58,7 +59,7 @@ function Editor({ room }: { room: RoomRecord }) {
       });
       if (!isSaved) return setStep('editing');
     }
-    if (defaultRoom && removed.length > 0) addDeviceRoom(removed, defaultRoom.id);
+    if (defaultRoom && listRemove.length > 0) addDeviceRoom(listRemove, defaultRoom.id);
     setStep('saved');
     setTimeout(goBack, GO_BACK);
   };
@@ -67,15 +68,15 @@ function Editor({ room }: { room: RoomRecord }) {
     <ScreenFrame
       title={translate('editRoom')}
       color={shownColor}
-      action={{ text: translate('saveEdit'), onPress: save, loading: step !== 'editing' }}
+      action={{ text: translate('saveEdit'), onPress: onSaveChange, loading: step !== 'editing' }}
     >
       <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
         <View style={styles.card}>
           <TextField
             label={translate('roomName')}
             placeholder={translate('hindRoomName')}
-            value={name}
-            onChangeText={setName}
+            value={roomName}
+            onChangeText={setRoomName}
             error={isTooLong && translate('roomNameMaxText')}
           />
           <RoomLookPicker icon={icon} onIcon={setIcon} color={shownColor} onColor={setColor} />
@@ -84,7 +85,7 @@ function Editor({ room }: { room: RoomRecord }) {
           <>
             <TextView text={translate('removeDeviceRoom')} role="heading" style={styles.title} />
             <GridView
-              data={room.devices.filter(({ id }) => !removed.includes(id))}
+              data={room.devices.filter(({ id }) => !listRemove.includes(id))}
               numColumns={isIpadOrTablet() ? 4 : 2}
               scrollEnabled={false}
               itemContainStyle={styles.cell}
@@ -93,7 +94,7 @@ function Editor({ room }: { room: RoomRecord }) {
                   <RemoveButton
                     label={translate('removeDevice', { name: item.name })}
                     color={palette.red}
-                    onPress={() => setRemoved([...removed, item.id])}
+                    onPress={() => onPressRemove(item.id)}
                   />
                 </DeviceCard>
               )}

@@ -30,7 +30,7 @@ function Sorting({ room }: { room: RoomRecord }) {
   const [step, setStep] = useState<'sorting' | 'saving' | 'saved'>('sorting');
   const hasChanges = devices.some(({ id }, place) => id !== before[place]?.id);
 
-  const save = async () => {
+  const handleSave = async () => {
     setStep('saving');
     try {
       await sortDeviceRoom(
@@ -53,7 +53,7 @@ function Sorting({ room }: { room: RoomRecord }) {
       color={useRoomColor(room)}
       action={{
         text: translate('save'),
-        onPress: save,
+        onPress: handleSave,
         disabled: !hasChanges,
         loading: step !== 'sorting',
       }}

@@ -38,7 +38,9 @@ export function SortRoom() {
   const ids = made?.of === rooms.length ? made.ids : undefined;
   const shown = ids ? [...visible].sort((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id)) : visible;
 
-  const save = async () => {
+  const onIndexRoomChange = (list: readonly RoomRecord[]) =>
+    setMade({ ids: list.map(({ id }) => id), of: rooms.length });
+  const saveSort = async () => {
     if (shown.length === 0) return goBack();
     setSaving(true);
     try {
@@ -60,7 +62,7 @@ export function SortRoom() {
   return (
     <ScreenFrame
       title={translate('editRoomNew')}
-      action={{ text: translate('save'), onPress: save, loading: isSaving }}
+      action={{ text: translate('save'), onPress: saveSort, loading: isSaving }}
     >
       {shown.length === 0 ? (
         <Message picture={ImageRegistry.noData} text={translate('noRoom')} />
@@ -69,7 +71,7 @@ export function SortRoom() {
           data={shown}
           keyOf={({ id }) => id}
           labelOf={({ name }) => name}
-          onSort={(list) => setMade({ ids: list.map(({ id }) => id), of: rooms.length })}
+          onSort={onIndexRoomChange}
           numColumns={isIpad ? 4 : 2}
           itemHeight={(width) => width / 1.25}
           gap={space.l}
