@@ -91,7 +91,17 @@ function follow({ data, from, isLocal }: PushMessage) {
   handlerNotify(data, from, isLocal ? undefined : AFTER_RETURN);
 }
 
-export function takePush(message: PushMessage): true {
+const isText = (value: unknown) => typeof value === 'string';
+
+/** What came with it, without anything that is no text: it ends up on screen and in requests. */
+function textsOf({ title, body, imageUrl, from, data, ...how }: PushMessage): PushMessage {
+  const texts = Object.entries({ title, body, imageUrl, from }).filter(([, text]) => isText(text));
+  const told = Object.entries(data ?? {}).filter(([, text]) => isText(text));
+  return { ...how, ...Object.fromEntries(texts), data: Object.fromEntries(told) };
+}
+
+export function takePush(given: PushMessage): true {
+  const message = textsOf(given);
   reloadScenesOnce(message);
   if (message.isTapped) follow(message);
   else announce(message);

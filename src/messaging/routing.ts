@@ -44,7 +44,7 @@ import { setDataShowModalNotify } from './slices';
 export type PushMessageData = PushMessage['data'];
 
 const { dispatch, getState } = appStore;
-const open = RootNavigator.navigate;
+const open = (route: string, params?: object) => RootNavigator.navigate(route, params);
 
 /** Looks at once, and twice more, because what was just shared or added may still be on its way. */
 async function find<T>(look: () => T | null, delay: number): Promise<T | null> {

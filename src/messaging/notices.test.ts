@@ -1,0 +1,78 @@
+import { RequestClient } from '../app/server/RequestClient';
+import { setCountNotification } from '../app/slices/notices';
+import { appStore } from '../app/store';
+import { features } from '../features';
+import { install } from '../install';
+import { getListNotificationByPhone, picturesOf, takeNewestNotice } from './notices';
+import type { NoticeRecord } from './slices';
+
+const { dispatch, getState } = appStore;
+beforeAll(() => {
+  install(features);
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't', phone: '0912' } });
+});
+beforeEach(() => void dispatch({ type: 'SET_DATA_MODAL_NOTIFICATION', dataShowModal: null }));
+
+const notice = (more: Partial<NoticeRecord> = {}): NoticeRecord => ({
+  ...{ id: 1, title: 'New', content: 'Look', image: '["https://a.example/1.png"]' },
+  ...{ is_read: 0, is_ignore: '0', timecreate: '2022-09-23 10:00:00' },
+  ...more,
+});
+const load = (answer: Promise<unknown>) => {
+  jest.spyOn(RequestClient, 'getP').mockReturnValue(answer as never);
+  return getListNotificationByPhone('0912');
+};
+const notices = () => getState().notification;
+
+test.each<[string, Partial<NoticeRecord>, number, boolean]>([
+  ['new', {}, 1, true],
+  ['older than pop-ups', { timecreate: '2022-09-22 23:59:59' }, 1, false],
+  ['skipped', { is_ignore: 1 }, 1, false],
+  ['read', { is_read: '1' }, 0, false],
+  ['with a date that is none', { timecreate: 'soon' }, 1, false],
+])('the newest notice, %s, counts and opens as it should', async (_, more, unread, popsUp) => {
+  const expectIt = () => {
+    expect(notices().numNotificationNotRead).toBe(unread);
+    expect(notices().dataShowModal !== null).toBe(popsUp);
+  };
+  takeNewestNotice({ dataPopup: { dataLastNotifyApp: notice(more) as never } });
+  expectIt();
+  expect(notices().lastNotification !== null).toBe(unread === 1);
+
+  dispatch({ type: 'SET_DATA_MODAL_NOTIFICATION', dataShowModal: null });
+  await load(Promise.resolve({ data: [notice(more), notice({ id: 2 })] }));
+  expectIt();
+  expect(notices()).toMatchObject({ isLoading: false, lastNotification: null });
+});
+
+test('the counter falls once when the newest notice has been read, and nothing is lost offline', async () => {
+  dispatch(setCountNotification([{ type: 'notify_app_unread', value: 3 }]));
+  await load(Promise.resolve({ data: [notice()] }));
+  await load(Promise.reject('offline'));
+  expect(notices()).toMatchObject({ numNotificationNotRead: 1, isLoading: false });
+  expect(notices().notificationList).toHaveLength(1);
+  for (let count = 0; count < 3; count++)
+    await load(Promise.resolve({ data: [notice({ is_read: 1 })] }));
+  expect(getState().setting.countNotify.notifyAppUnread).toBe(2);
+});
+
+test('the newest load counts, whichever answers last', async () => {
+  let answer = (_: unknown) => {};
+  const late = load(
+    new Promise((ready) => {
+      answer = ready;
+    }),
+  );
+  await load(Promise.resolve({ data: [notice({ id: 8 })] }));
+  answer({ data: [] });
+  await late;
+  expect(notices().notificationList?.[0]?.id).toBe(8);
+});
+
+test('reads pictures from whatever the server keeps', () => {
+  const pictures = ['["a",3,null,"b"]', '[]', '{"a":1}', 'null', '', 'a.png', undefined];
+  expect(pictures.map((image) => picturesOf({ image }))).toEqual([
+    ['a', 'b'],
+    ...new Array(6).fill([]),
+  ]);
+});

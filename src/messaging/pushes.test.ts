@@ -1,0 +1,152 @@
+import * as kinds from '../app/constants/kinds';
+import * as routes from '../app/constants/routes';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { setRoom } from '../device/slices/room';
+import { features } from '../features';
+import { install } from '../install';
+import { haptics } from '../platform/haptics';
+import { shown, tapNotice } from '../platform/notices/fake';
+import { openPush, receivePush } from '../platform/push/fake';
+import { openWaiting } from '../shell/links';
+import { followPushes } from '../shell/pushes';
+
+const { dispatch, getState } = appStore;
+
+/** names of the screens from the first to the one on top, which is about this device */
+let screens: string[];
+let deviceOnTop: string | undefined;
+let opened: [route: string, params?: object][];
+const goBack = jest.spyOn(RootNavigator, 'goBack').mockImplementation(() => {});
+const tap = jest.spyOn(haptics, 'tap');
+
+const record = (id: string, root_type: string, more: Partial<DeviceRecord> = {}) =>
+  ({ id, root_id: `${root_type}-${id}`, root_type, index_in_root: '1', ...more }) as DeviceRecord;
+const show = (...devices: DeviceRecord[]) =>
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices } as never]));
+
+beforeAll(() => {
+  install(features);
+  followPushes();
+});
+beforeEach(() => {
+  jest.useFakeTimers();
+  screens = [routes.KEY_NAME_HOME_TAB];
+  deviceOnTop = undefined;
+  opened = [];
+  shown.notices = [];
+  jest.clearAllMocks();
+  jest.spyOn(RequestClient, 'getP').mockRejectedValue('offline');
+  jest.spyOn(RequestClient, 'get').mockRejectedValue('offline');
+  jest.spyOn(RootNavigator, 'navigate').mockImplementation((...to) => void opened.push(to));
+  jest.spyOn(RootNavigator, 'navRef').mockImplementation(
+    () =>
+      ({
+        getRootState: () => ({ routes: screens.map((name) => ({ name })) }),
+        getCurrentRoute: () => ({ name: screens.at(-1), params: { device: { id: deviceOnTop } } }),
+      }) as never,
+  );
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't', phone: '0912' } });
+  dispatch({ type: 'SET_DATA_HOUSE', house: { id: 7, name: 'House', rooms: [] } });
+});
+
+test.each<[string, Partial<DeviceRecord>, string]>([
+  [kinds.ROOT_TYPE_DOOR_7, { pass: 'hash_3' }, routes.KEY_NAME_PASSWORD_DOOR],
+  [kinds.ROOT_TYPE_DOOR_7, { pass: '0' as never }, routes.KEY_NAME_DOOR],
+  [kinds.ROOT_TYPE_GATE, {}, routes.KEY_NAME_GATE],
+  [kinds.ROOT_TYPE_ATM_SWITCH, {}, routes.KEY_NAME_DETAIL_ATM_SCREEN],
+  [kinds.ROOT_TYPE_ELECTRIC_METER, {}, routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN],
+  [kinds.ROOT_TYPE_SMART_LOOK, {}, routes.KEY_NAME_NAV_SMART_LOCK_SCREEN],
+  [kinds.ROOT_TYPE_CAMERA_2V, {}, routes.KEY_NAME_VIZO_CAMERA],
+  [kinds.ROOT_TYPE_VORN_SMS, {}, routes.KEY_INFO_DEVICE],
+])('a notice of a device opens its screen: %s %p', async (kind, more, route) => {
+  show(record('4711', kind, more));
+  openPush({ data: { notifyType: 'DEVICE', id: '4711' } });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(opened).toMatchObject([[route, { device: { id: '4711' } }]]);
+});
+
+test('who is behind the screen of the device goes back to it', async () => {
+  show(record('4711', kinds.ROOT_TYPE_DOOR_7, { pass: 'hash_3' }));
+  const follow = async () => {
+    openPush({ data: { notifyType: 'DEVICE', id: '4711' } });
+    await jest.advanceTimersByTimeAsync(0);
+  };
+  deviceOnTop = '4711';
+  screens.push(routes.KEY_NAME_DETAIL_DOOR);
+  await follow();
+  expect(goBack).toHaveBeenCalledTimes(1);
+  // In front of it, he need not give the password again.
+  screens.push(routes.KEY_NAME_DOOR);
+  await follow();
+  expect(opened.map(([route]) => route)).toEqual([routes.KEY_NAME_DOOR]);
+});
+
+test.each<[Record<string, string>, string, object]>([
+  [{ notifyType: 'HOME_TRANSFER' }, routes.KEY_NAME_MANAGE_HOME, {}],
+  [{ notifyType: 'SHARE_DEVICE' }, routes.KEY_NAME_MANAGE_SHARE_DEVICE, {}],
+  [{ notifyType: 'ORDER', order_id: '9' }, routes.KEY_DETAIL_ORDER_STATUS, { id: '9' }],
+  [{ notifyType: 'NOTIFY', id: '73' }, routes.KEY_NAME_DETAIL_NOTIFY_CENTER, { id: '73' }],
+  [{ notifyType: 'NOTIFY' }, routes.KEY_NAME_NOTIFY_CENTER, { id: null }],
+  [
+    { notifyType: 'NOTIFY', data_notify_app: '{"type":"notify_event","id":5}' },
+    routes.KEY_NAME_TAB_STORE,
+    { id_notify: 5 },
+  ],
+  [{ notifyType: 'HOME_TRANSFER', data_notify_app: 'null' }, routes.KEY_NAME_MANAGE_HOME, {}],
+])('a notice opens what it is about: %p', async (data, route, params) => {
+  openPush({ data });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(opened.map(([to, given = {}]) => [to, given])).toMatchObject([[route, params]]);
+});
+
+test('what a notice is about may arrive later; what never does is said', async () => {
+  show();
+  receivePush({ title: 'Alarm', body: 'Smoke', data: { notifyType: 'DEVICE', id: '12' } });
+  for (const notice of shown.notices) tapNotice(notice);
+  await jest.advanceTimersByTimeAsync(150);
+  show(record('12', kinds.ROOT_TYPE_VORN_SMS));
+  await jest.advanceTimersByTimeAsync(150);
+  expect(opened).toMatchObject([[routes.KEY_INFO_DEVICE, { device: { id: '12' } }]]);
+
+  openPush({ data: { notifyType: 'DEVICE', id: '13' } });
+  openPush({ data: { notifyType: 'constructor' } });
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(opened).toHaveLength(1);
+});
+
+test('a message shows as a notice, and pops up when it asks for it', () => {
+  receivePush({ title: 'Door', body: 'Open', data: { notifyType: 'DEVICE' } });
+  expect(tap).toHaveBeenCalledTimes(1);
+  receivePush({ title: 'Sale', body: 'Today', data: { notifyType: 'NOTIFY' } });
+  expect(getState().notification.dataShowModal).toBeNull();
+  const popup = { title: 'New', body: 'Look', imageUrl: 'https://a.example/1.png' };
+  receivePush({ ...popup, data: { notifyType: 'NOTIFY', is_show_popup: '1', id: '7' } });
+  expect(getState().notification.dataShowModal).toMatchObject({ title: 'New', id: '7' });
+  // Data alone show nothing.
+  receivePush({ data: { notifyType: 'HOME_TRANSFER' } });
+  expect(getState().house.stateTransferHouse).toBe(true);
+  expect(shown.notices.map(({ title }) => title)).toEqual(['Door', 'Sale', 'New']);
+  expect(tap).toHaveBeenCalledTimes(2);
+});
+
+test('what the user did himself opens nothing, nor do notices of others', async () => {
+  show(record('12', kinds.ROOT_TYPE_VORN_SMS));
+  const data = { notifyType: 'DEVICE', id: '12', userId: '15' };
+  receivePush({ title: 'Lamp', body: 'On', data });
+  for (const notice of shown.notices) tapNotice(notice);
+  tapNotice({ title: '', body: '', data: { data } });
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(opened).toEqual([]);
+});
+
+test('a notice that has launched the app waits for the home tabs', async () => {
+  screens = [routes.KEY_NAME_SPLASH];
+  openPush({ data: { notifyType: 'HOME_TRANSFER' } }, true);
+  expect(opened).toEqual([]);
+  openWaiting();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(opened).toHaveLength(1);
+});
