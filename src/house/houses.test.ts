@@ -2,11 +2,13 @@ import { userReducer } from '../account/slices/user';
 import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE } from '../app/constants/storageKeys';
 import { app } from '../app/feature';
 import { FlagGlobal } from '../app/flags';
+import { addFlashHost } from '../app/flash';
 import type { HouseRecord, Reply } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { currentHouse } from '../app/session';
 import { flushWrites, setText } from '../app/storage';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { forgetDevices } from '../device/loading';
@@ -158,6 +160,17 @@ test.each([
     expect(getState().house.allHouse?.map(lampsOf)).toEqual(['a', 'b', 'new 3']);
   },
 );
+
+test('a reply that lists no houses leaves them as they are', async () => {
+  const banners: string[] = [];
+  const removeHost = addFlashHost({ show: ({ description }) => banners.push(description) });
+  dispatch(setDataAllHouse([house(1, 'a')]));
+  dispatch(setDataHouse(house(1, 'a')));
+  new HousePresenter().loadData();
+  await asked[0]?.answer('Maintenance' as never);
+  expect([currentHouse()?.id, banners.at(-1)]).toEqual(['1', translate('error_load_data')]);
+  removeHost();
+});
 
 test('without a network a house opens as it was, and nothing is asked', async () => {
   FlagGlobal.netInfo = { ...FlagGlobal.netInfo, isConnected: false } as never;

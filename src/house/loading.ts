@@ -11,6 +11,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { type HeaderSlot, setDataHeaderDevice } from '../app/slices/setting';
 import { getLocalStorage } from '../app/storage';
 import { appStore, type Dispatch } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { keepHouses, keptRooms } from '../device/houseCache';
 import type { HouseSource } from '../device/houseSource';
 import { fetchListRoom, processData } from '../device/loading';
@@ -22,8 +23,13 @@ import {
 } from './keptDevices';
 import { setDataAllHouse, setDataHouse } from './slices/house';
 
-export const getAllHouse: HouseSource['getAllHouse'] = (token, houseId) =>
-  RequestClient.get(ApiUrlTable.urlGetListHome(token, houseId));
+export const getAllHouse: HouseSource['getAllHouse'] = async (token, houseId) => {
+  const url = ApiUrlTable.urlGetListHome(token, houseId);
+  const reply = await RequestClient.get<HouseRecord[]>(url);
+  // Somebody without a house may get null. Anything else would take his houses off the phone.
+  if (reply.data && !Array.isArray(reply.data)) throw translate('error_load_data');
+  return reply;
+};
 
 const withId = (houses: readonly HouseRecord[] | null, id: Id | undefined) =>
   houses?.find((house) => equalVal(house.id, id));
