@@ -1,10 +1,9 @@
-import { OTP_METHOD_EMAIL, OTP_METHOD_FIREBASE } from '../app/constants/codes';
 import { Secure } from '../app/secure';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
+import { isOutage } from './outage';
 import { type Confirmation, SESSION_EXPIRED } from './phoneSignIn';
-import { activeEmailWithOTP } from './requests';
 
 /** Who is to prove himself: a phone number as "+84912345678", or an e-mail address. */
 export interface Identity {
@@ -26,31 +25,19 @@ export const sendByMethodOTP = (phone: string, method: number, type: string) =>
     key: Secure.base64EncryptByDevicesId(phone + phone, phone),
   }).then(({ data }) => Number(data));
 
-// A request that got no readable answer says nothing about the code.
-const isOutage = (error: unknown) =>
-  [translate('noInternetText'), translate('error_load_data')].includes(String(error)) ||
-  /JSON|Unexpected token/.test(String(error));
+/** Refusals of a code are told alike, whoever sent it. */
+const refused = (error: unknown): never => {
+  if (isOutage(error)) throw error;
+  throw translate(error === SESSION_EXPIRED ? 'otpExpired' : 'code_error');
+};
 
-/** Fails with a text for the person unless this code was sent to him. */
-export async function confirmCode(
-  { value }: Identity,
-  code: string,
-  method: number,
-  confirmation?: Confirmation,
-): Promise<void> {
-  if (method === OTP_METHOD_EMAIL) return void (await activeEmailWithOTP(code, value));
-  try {
-    if (method !== OTP_METHOD_FIREBASE)
-      await RequestClient.authPost(ApiUrlTable.urlReConfirmOTP(), {
-        phone: value,
-        otp: code,
-        method,
-      });
-    else if (confirmation) await confirmation.confirm(code);
-    // The code was asked for before the app was closed: a new one can be.
-    else throw SESSION_EXPIRED;
-  } catch (error) {
-    if (isOutage(error)) throw error;
-    throw translate(error === SESSION_EXPIRED ? 'otpExpired' : 'code_error');
-  }
+/** Fails with a text for the person unless the server has sent this code to the number. */
+export const ConfirmOtpFromSms = (phone: string, otp: string, method: number) =>
+  RequestClient.authPost(ApiUrlTable.urlReConfirmOTP(), { phone, otp, method }).catch(refused);
+
+/** The same for a code of the phone-number service. */
+export async function confirmCode(code: string, confirmation: Confirmation | undefined) {
+  // It was sent before the app was closed: only a new one can be confirmed.
+  if (!confirmation) throw translate('otpExpired');
+  await confirmation.confirm(code).catch(refused);
 }

@@ -6,7 +6,6 @@ import { ApiUrlTable } from '../app/server/urls';
 import { settings } from '../app/settings';
 import { translate } from '../app/texts/translate';
 import { ask } from './ask';
-import { accountName, type Identity } from './codes';
 
 const NOT_REGISTERED = 42;
 
@@ -15,12 +14,7 @@ export const profileOfToken = (token_id: string) =>
     getURLWithSignSovelan(getUrlWithParams(ApiUrlTable.urlGetProfileByToken(), { token_id })),
   );
 
-/** Whether an account has this phone number or address. Fails with a text when it cannot be told. */
-export async function isRegistered(identity: Identity): Promise<boolean> {
-  const name = accountName(identity);
-  const url = identity.isPhone
-    ? getUrlWithParams(ApiUrlTable.urlGetProfileByPhone(), { phone: name })
-    : ApiUrlTable.urlGetProfileByEmail(name, settings.appRole);
+async function isRegistered(url: string): Promise<boolean> {
   const reply = await ask(getURLWithSignSovelan(url));
   if (reply.status) return true;
   const code = Number.parseInt(String(reply.error_code), 10);
@@ -28,3 +22,10 @@ export async function isRegistered(identity: Identity): Promise<boolean> {
   const known = LIST_AUTH_ERROR_CODE.includes(code) && getAuthErrorByCode(code);
   throw known || reply.message || translate('has_an_error');
 }
+
+/** Whether an account has this phone number. Fails with a text when it cannot be told. */
+export const checkPhoneExist = (phone: string) =>
+  isRegistered(getUrlWithParams(ApiUrlTable.urlGetProfileByPhone(), { phone }));
+/** The same for an e-mail address. */
+export const handleCheckEmailOnServer = (email: string) =>
+  isRegistered(ApiUrlTable.urlGetProfileByEmail(email, settings.appRole));

@@ -33,5 +33,9 @@ export const saveDataOtpToLocal = (
     ...(checkValidateEmail(identifier) ? { email: identifier } : { phone: identifier }),
   } satisfies PendingOtp);
 
-export const pendingCode = () => getLocalStorage<PendingOtp>(KEY_DATA_OTP);
+/** The code that waits for this screen, if there is one. */
+export async function handleDataOtp(screen: string): Promise<PendingOtp | null> {
+  const pending = await getLocalStorage<PendingOtp>(KEY_DATA_OTP);
+  return pending?.screen === screen ? pending : null;
+}
 export const clearDataOtpLocal = () => void removeText(KEY_DATA_OTP);

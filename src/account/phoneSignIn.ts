@@ -26,7 +26,7 @@ async function post<T>(path: string, fields: Record<string, string>): Promise<T>
 }
 
 /** Asks the phone-number sign-in service to send a code by SMS. */
-export async function signInWithPhoneNumber(phone: string): Promise<Confirmation> {
+export async function sendCodeToPhone(phone: string): Promise<Confirmation> {
   const session = await post<string>('sendCode', { phone });
   return { confirm: (code) => post('confirmCode', { session, code }) };
 }

@@ -14,7 +14,7 @@ export function CodeStep({ flow }: { flow: CodeFlow }) {
         <CodeForm
           value={flow.code}
           onChangeText={flow.setCode}
-          onSubmit={flow.confirm}
+          onSubmit={flow.checkConfirmCode}
           error={flow.codeError}
           phone={flow.identity.value}
           method={flow.method}

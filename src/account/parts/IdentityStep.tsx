@@ -6,7 +6,8 @@ import { fontSize, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { countries } from '../../components/countries';
 import { TextView } from '../../components/TextView';
-import { isRegistered } from '../lookups';
+import { accountName } from '../codes';
+import { checkPhoneExist, handleCheckEmailOnServer } from '../lookups';
 import { IdentityInput, useIdentity } from './IdentityInput';
 import { OptionPhoneOrEmailScreen } from './OptionPhoneOrEmailScreen';
 import type { CodeFlow } from './useCodeFlow';
@@ -47,7 +48,8 @@ export function IdentityStep(props: IdentityStepProps) {
     }
     const identity = who.identity();
     flow.start(identity, async () => {
-      if ((await isRegistered(identity)) === mustExist) return true;
+      const isKnown = identity.isPhone ? checkPhoneExist : handleCheckEmailOnServer;
+      if ((await isKnown(accountName(identity))) === mustExist) return true;
       const text = identity.isPhone
         ? translate(mustExist ? 'phoneNotRegisteredText' : 'phoneRegisteredText')
         : translate(mustExist ? 'emailNotExits' : 'emailExists');

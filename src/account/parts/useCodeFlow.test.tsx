@@ -38,10 +38,11 @@ beforeEach(() => {
   });
 });
 
-const open = () =>
+const render = () =>
   renderHook(() => useCodeFlow({ screen: 'forgotPassword', purpose: FORGOT_PASSWORD }), {
     wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
-  }).result;
+  });
+const open = () => render().result;
 
 async function openAt(data: number) {
   replies.getOtp = { status: true, data };
@@ -79,14 +80,14 @@ test('an expired check proves nothing', async () => {
   const flow = await openAt(SERVICE);
   replies.confirmCode = { status: false, error_code: 'auth/session-expired' };
   act(() => flow.current.setCode('123456'));
-  await act(() => flow.current.confirm());
+  await act(() => flow.current.checkConfirmCode());
   expect(flow.current).toMatchObject({
     step: 2,
     code: '123456',
     codeError: translate('otpExpired'),
   });
   replies.confirmCode = { status: true };
-  await act(() => flow.current.confirm());
+  await act(() => flow.current.checkConfirmCode());
   expect(flow.current.step).toBe(3);
 });
 
@@ -95,7 +96,7 @@ test('a code that waits is taken up again; one of the phone service must be sent
   const flow = open();
   await waitFor(() => expect(flow.current.step).toBe(2));
   expect(flow.current).toMatchObject({ identity: phone, method: SERVICE, time: 60 });
-  await act(() => flow.current.confirm());
+  await act(() => flow.current.checkConfirmCode());
   expect(flow.current).toMatchObject({ step: 2, codeError: translate('otpExpired') });
   replies.getOtp = { status: true, data: ZALO };
   await act(() => flow.current.resend());
@@ -115,4 +116,14 @@ test('presses while a request runs do nothing', async () => {
   const flow = open();
   await act(() => Promise.all([1, 2, 3].map(() => flow.current.start(phone, async () => true))));
   expect(asked).toEqual(['getOtp 1']);
+});
+
+test('whoever leaves before the server has answered gets no code', async () => {
+  const { result, unmount } = render();
+  let answer = (_isAllowed: boolean) => {};
+  const check = () => new Promise<boolean>((done) => (answer = done));
+  act(() => void result.current.start(phone, check));
+  unmount();
+  await act(async () => answer(true));
+  expect(asked).toEqual([]);
 });

@@ -7,16 +7,16 @@ import {
 } from '../../app/constants/codes';
 import { isSovelanApp } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
-import { confirmCode, type Identity, sendByMethodOTP } from '../codes';
+import { ConfirmOtpFromSms, confirmCode, type Identity, sendByMethodOTP } from '../codes';
 import {
   CODE_STEP,
   clearDataOtpLocal,
-  pendingCode,
+  handleDataOtp,
   RESEND_AFTER,
   saveDataOtpToLocal,
 } from '../pendingCode';
-import { CodeLimit, type Confirmation, signInWithPhoneNumber } from '../phoneSignIn';
-import { checkShowCaptcha, sendOtpToEmail } from '../requests';
+import { CodeLimit, type Confirmation, sendCodeToPhone } from '../phoneSignIn';
+import { activeEmailWithOTP, checkShowCaptcha, sendOtpToEmail } from '../requests';
 import type { CaptchaHandle } from './CaptchaView';
 import { useBusy } from './useBusy';
 import { useCountdown } from './useCountdown';
@@ -45,7 +45,8 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
   const { isBusy, run } = useBusy();
   const captcha = useRef<CaptchaHandle>(null);
   const confirmation = useRef<Confirmation>(undefined);
-  const isCaptchaNeeded = useRef<Promise<boolean>>(undefined);
+  const isCaptchaNeeded = useRef<Promise<boolean | null>>(undefined);
+  const isOpen = useRef(true);
 
   const wait = (to: Identity, way: number) => {
     setIdentity(to);
@@ -55,20 +56,29 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when the screen opens
   useEffect(() => {
-    isCaptchaNeeded.current = checkShowCaptcha().catch(() => false);
-    if (!isSovelanApp()) return;
-    pendingCode().then((pending) => {
-      if (pending?.screen !== screen) return;
-      const { email, phone = '', confirmMethod } = pending;
-      wait({ isPhone: !email, value: email ?? phone }, confirmMethod);
-    });
+    isCaptchaNeeded.current = checkShowCaptcha().catch(() => null);
+    if (isSovelanApp())
+      handleDataOtp(screen).then((pending) => {
+        if (!pending) return;
+        const { email, phone = '', confirmMethod } = pending;
+        wait({ isPhone: !email, value: email ?? phone }, confirmMethod);
+      });
+    return () => {
+      isOpen.current = false;
+    };
   }, []);
+  const passCaptcha = async () => {
+    // The server may have been out of reach when the screen opened.
+    const isNeeded =
+      (await isCaptchaNeeded.current) ?? (await checkShowCaptcha().catch(() => false));
+    return !isNeeded || !!(await captcha.current?.ask());
+  };
 
   const sent = (to: Identity, way: number) => {
     wait(to, way);
     if (isSovelanApp()) saveDataOtpToLocal(screen, to.value, way, country);
   };
-  const sendByMail = async (to: Identity) => {
+  const sendCodeOtpToEmail = async (to: Identity) => {
     await sendOtpToEmail(to.value);
     sent(to, OTP_METHOD_EMAIL);
   };
@@ -78,7 +88,7 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
   };
   const sendByPhoneService = async (to: Identity) => {
     try {
-      confirmation.current = await signInWithPhoneNumber(to.value);
+      confirmation.current = await sendCodeToPhone(to.value);
       sent(to, OTP_METHOD_FIREBASE);
     } catch (error) {
       if (!(error instanceof CodeLimit)) throw error;
@@ -87,8 +97,8 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
     }
   };
   /** The server either sends the first code itself or leaves it to the phone-number service. */
-  const send = async (to: Identity) => {
-    if (!to.isPhone) return sendByMail(to);
+  const handleSendOtp = async (to: Identity) => {
+    if (!to.isPhone) return sendCodeOtpToEmail(to);
     if (!isSovelanApp()) return sendByPhoneService(to);
     const chosen = await sendByMethodOTP(to.value, OTP_METHOD_FIREBASE, purpose);
     if (chosen === OTP_METHOD_FIREBASE) return sendByPhoneService(to);
@@ -115,23 +125,25 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
     /** Sends the first code, when the check says so and the captcha was passed. */
     start: (to: Identity, check: () => Promise<boolean>) =>
       run(async () => {
-        if (!(await check())) return;
-        if ((await isCaptchaNeeded.current) && !(await captcha.current?.ask())) return;
-        await send(to);
+        if (!(await check()) || !(await passCaptcha())) return;
+        // Whoever has left meanwhile wants no code any more.
+        if (isOpen.current) await handleSendOtp(to);
       }),
 
     resend: () =>
       run(async () => {
-        if (method === OTP_METHOD_EMAIL) return sendByMail(identity);
+        if (method === OTP_METHOD_EMAIL) return sendCodeOtpToEmail(identity);
         if (!isSovelanApp()) return sendByPhoneService(identity);
         const wanted = method === OTP_METHOD_FIREBASE ? OTP_METHOD_ZALO : OTP_METHOD_SMS;
         await sendByServer(identity, wanted);
       }),
 
-    confirm: () =>
+    checkConfirmCode: () =>
       run(async () => {
         try {
-          await confirmCode(identity, code, method, confirmation.current);
+          if (method === OTP_METHOD_EMAIL) await activeEmailWithOTP(code, identity.value);
+          else if (method === OTP_METHOD_FIREBASE) await confirmCode(code, confirmation.current);
+          else await ConfirmOtpFromSms(identity.value, code, method);
         } catch (error) {
           setCodeError(String(error));
           throw error;

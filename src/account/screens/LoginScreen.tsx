@@ -25,6 +25,7 @@ import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { flagOfLanguage } from '../language';
+import { isOutage } from '../outage';
 import { AccountFrame } from '../parts/AccountFrame';
 import { CheckBox } from '../parts/CheckBox';
 import { IdentityInput, useIdentity } from '../parts/IdentityInput';
@@ -34,7 +35,7 @@ import { OptionPhoneOrEmailScreen } from '../parts/OptionPhoneOrEmailScreen';
 import { SavedAccountsSheet } from '../parts/SavedAccountsSheet';
 import { useBusy } from '../parts/useBusy';
 import { useFieldErrors } from '../parts/useFieldErrors';
-import { clearDataOtpLocal, pendingCode } from '../pendingCode';
+import { clearDataOtpLocal, handleDataOtp } from '../pendingCode';
 import { login } from '../requests';
 import { keepLogin, rememberedLogin } from '../savedLogins';
 import { startSession } from '../session';
@@ -87,28 +88,26 @@ export function LoginScreen() {
     run(async () => {
       const phone = who.isPhone ? who.phoneForm.current : null;
       const identifier = phone ? formatPhone(phone.getPhone()) : who.email.trim();
-      const { data } = await login(identifier, password, language, who.isPhone).catch((error) => {
-        if (error === translate('accountOrPassIncorrect')) setErrors({ password: error });
-        throw error;
-      });
-      const account: SavedAccount = {
+      const account = {
         phone: phone ? identifier : who.email,
         password,
         callingCode: phone?.callingCode() ?? '',
         codeText: phone?.codeText() ?? '',
         p: phone?.getPhoneNonCode() ?? '',
-        id: data.id,
       };
-      await keepLogin(account, isRemembered);
+      const { data } = await login(identifier, password, language, who.isPhone).catch((error) => {
+        if (!isOutage(error)) setErrors({ password: String(error) });
+        throw error;
+      });
       await startSession(data, { form: 'LoginScreen' });
+      await keepLogin({ ...account, id: data.id }, isRemembered);
     });
   };
 
   /** A registration that waits for its code goes on where it was left. */
   const handleNavigateRegister = async () => {
-    const pending = await pendingCode();
-    const isWaiting = pending?.screen === KEY_NAME_REGISTER;
-    navigation.navigate(isWaiting ? KEY_NAME_REGISTER : KEY_SELECT_COUNTRY_SCREEN);
+    const pending = await handleDataOtp(KEY_NAME_REGISTER);
+    navigation.navigate(pending ? KEY_NAME_REGISTER : KEY_SELECT_COUNTRY_SCREEN);
   };
 
   return (
