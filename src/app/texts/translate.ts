@@ -8,9 +8,12 @@ import { getLocales } from 'expo-localization';
 export interface TextTable {}
 export type TextKey = keyof TextTable & string;
 
-export const languageCodes = ['vi', 'en', 'lo', 'ja'] as const;
+export const VIETNAM = 'vi';
+export const ENGLISH = 'en';
+export const LAO = 'lo';
+export const JAPAN = 'ja';
+export const languageCodes = [VIETNAM, ENGLISH, LAO, JAPAN] as const;
 export type LanguageCode = (typeof languageCodes)[number];
-export const VIETNAM: LanguageCode = 'vi';
 
 type Texts = Record<string, string>;
 /** One feature's texts. English and Vietnamese are complete, Lao and Japanese fall back to English. */

@@ -6,7 +6,7 @@ import { InputWrapper } from '../../account/parts/InputWrapper';
 import { KEY_NAME_REGISTER } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
-import { type LanguageCode, translate, VIETNAM } from '../../app/texts/translate';
+import { ENGLISH, LAO, type LanguageCode, translate, VIETNAM } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
@@ -19,8 +19,8 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 
 /** The language in which somebody registers, by his country; English in all others. */
-const languages: Record<string, LanguageCode> = { VN: VIETNAM, LA: 'lo' };
-const speak = (country: string) => changeLanguage(languages[country] ?? 'en');
+const languages: Record<string, LanguageCode> = { VN: VIETNAM, LA: LAO };
+const speak = (country: string) => changeLanguage(languages[country] ?? ENGLISH);
 
 /** Asks for the country of a new account. */
 export function SelectCountryScreen() {

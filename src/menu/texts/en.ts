@@ -35,7 +35,6 @@ export const en = {
   updateDevice: 'Update',
   'deviceTypeNameWithBtn.stairSensor': 'Stair sensors',
   'Premium.optimalElectricTitle': 'Save electricity',
-  advancedFeaturesText: 'Advanced features',
   collectionWidgetScreen: 'Scenes on the home screen',
   howToUse: 'How-to guides',
   qrScanInfoDevice: 'Look up a device by QR code',

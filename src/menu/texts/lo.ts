@@ -31,7 +31,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   updateDevice: 'ອັບເດດ',
   'deviceTypeNameWithBtn.stairSensor': 'ເຊັນເຊີຂັ້ນໄດ',
   'Premium.optimalElectricTitle': 'ປະຢັດໄຟຟ້າ',
-  advancedFeaturesText: 'ຄຸນສົມບັດຂັ້ນສູງ',
   collectionWidgetScreen: 'ສາກເທິງໜ້າຈໍຫຼັກ',
   howToUse: 'ຄູ່ມືການນຳໃຊ້',
   qrScanInfoDevice: 'ຄົ້ນຫາຂໍ້ມູນອຸປະກອນດ້ວຍ QR',

@@ -35,7 +35,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   updateDevice: 'Cập nhật',
   'deviceTypeNameWithBtn.stairSensor': 'Cảm biến cầu thang',
   'Premium.optimalElectricTitle': 'Tiết kiệm điện',
-  advancedFeaturesText: 'Tính năng nâng cao',
   collectionWidgetScreen: 'Ngữ cảnh trên màn hình chính',
   howToUse: 'Hướng dẫn sử dụng',
   qrScanInfoDevice: 'Tra cứu thiết bị bằng mã QR',
