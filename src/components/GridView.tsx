@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
-import { FlatList, type FlatListProps, type StyleProp, View, type ViewStyle } from 'react-native';
+import {
+  FlatList,
+  type FlatListProps,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 
 interface GridViewProps<T> extends Omit<FlatListProps<T>, 'data' | 'renderItem'> {
   data?: readonly T[] | null;
@@ -16,10 +23,31 @@ export function gridCells<T>(data: readonly T[], columns = 1): (T | typeof FILLE
   return over ? [...data, ...new Array(columns - over).fill(FILLER)] : [...data];
 }
 
-/** A grid for short lists: all its cells are drawn at once. */
+/**
+ * A grid for short lists: all its cells are drawn at once. With `scrollEnabled` false it stands on a page that
+ * scrolls as a whole.
+ */
 export function GridView<T>(props: GridViewProps<T>) {
-  const { data, renderItemView, itemContainStyle, numColumns, ...rest } = props;
+  const { data, renderItemView, itemContainStyle, numColumns = 1, ...rest } = props;
   const cells = gridCells(data ?? [], numColumns);
+  const cell = (item: T | typeof FILLER, index: number) => (
+    <View key={index} style={[styles.cell, itemContainStyle]}>
+      {item === FILLER ? null : renderItemView({ item: item as T, index })}
+    </View>
+  );
+  // A list that cannot scroll would hold the page around it fast in browsers, wherever a finger touches it.
+  if (rest.scrollEnabled === false)
+    return (
+      <View style={rest.style}>
+        {cells.map((_, at) =>
+          at % numColumns ? null : (
+            <View key={Math.floor(at / numColumns)} style={styles.row}>
+              {cells.slice(at, at + numColumns).map((item, column) => cell(item, at + column))}
+            </View>
+          ),
+        )}
+      </View>
+    );
   return (
     <FlatList<T | typeof FILLER>
       {...(rest as Partial<FlatListProps<T | typeof FILLER>>)}
@@ -28,16 +56,12 @@ export function GridView<T>(props: GridViewProps<T>) {
       data={cells}
       initialNumToRender={cells.length || 100}
       keyExtractor={(_, index) => String(index)}
-      renderItem={({ item, index }) => (
-        <View
-          style={[
-            { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 2 },
-            itemContainStyle,
-          ]}
-        >
-          {item === FILLER ? null : renderItemView({ item: item as T, index })}
-        </View>
-      )}
+      renderItem={({ item, index }) => cell(item, index)}
     />
   );
 }
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  cell: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 2 },
+});
