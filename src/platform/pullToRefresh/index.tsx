@@ -1,0 +1,12 @@
+import { RefreshControl } from 'react-native';
+import type { PullToRefreshComponent, PullToRefreshProps } from './types';
+
+export const PullToRefresh = (({ color, ground, offset, ...props }: PullToRefreshProps) => (
+  <RefreshControl
+    colors={[color]}
+    tintColor={color}
+    progressBackgroundColor={ground}
+    progressViewOffset={offset}
+    {...props}
+  />
+)) satisfies PullToRefreshComponent;

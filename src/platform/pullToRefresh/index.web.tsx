@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import type { PullToRefreshComponent, PullToRefreshProps } from './types';
+
+/** points that the sign has to come down; the finger goes twice as far */
+const ENOUGH = 64;
+const SIDE = 40;
+
+/** Browsers have no such gesture for a list. */
+export const PullToRefresh = ((props: PullToRefreshProps) => {
+  const { refreshing, onRefresh, color, ground, offset = 0, style, children } = props;
+  const frame = useRef<View>(null);
+  const [pulled, setPulled] = useState(0);
+  const refresh = useEffectEvent(onRefresh);
+  useEffect(() => {
+    const area = frame.current as unknown as HTMLElement;
+    const list = area.firstElementChild as HTMLElement;
+    // The browser would load the whole page anew.
+    list.style.overscrollBehaviorY = 'contain';
+    let start: number | undefined;
+    let distance = 0;
+    const show = (points: number) => {
+      distance = points;
+      setPulled(Math.min(points, ENOUGH));
+    };
+    const touched = ({ touches: [finger] }: TouchEvent) => {
+      start = list.scrollTop <= 0 ? finger?.clientY : undefined;
+    };
+    const moved = ({ touches: [finger] }: TouchEvent) => {
+      if (start === undefined || !finger) return;
+      show(list.scrollTop > 0 ? 0 : Math.max(0, (finger.clientY - start) / 2));
+    };
+    const released = () => {
+      if (distance >= ENOUGH) refresh();
+      show(0);
+    };
+    const ending = new AbortController();
+    const options = { passive: true, signal: ending.signal };
+    area.addEventListener('touchstart', touched, options);
+    area.addEventListener('touchmove', moved, options);
+    area.addEventListener('touchend', released, options);
+    area.addEventListener('touchcancel', () => show(0), options);
+    return () => ending.abort();
+  }, []);
+
+  const place = refreshing ? ENOUGH : pulled;
+  return (
+    <View ref={frame} style={[styles.frame, style]}>
+      {children}
+      {place > 0 ? (
+        <View
+          role="progressbar"
+          aria-busy={refreshing}
+          style={[styles.sign, { top: offset + place - SIDE, backgroundColor: ground }]}
+        >
+          <ActivityIndicator color={color} animating={refreshing} hidesWhenStopped={false} />
+        </View>
+      ) : null}
+    </View>
+  );
+}) satisfies PullToRefreshComponent;
+
+const styles = StyleSheet.create({
+  // as the list that it stands in for
+  frame: { flexGrow: 1, flexShrink: 1, overflow: 'hidden' },
+  sign: {
+    position: 'absolute',
+    alignSelf: 'center',
+    width: SIDE,
+    height: SIDE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: SIDE / 2,
+    boxShadow: '0 2px 6px rgba(0, 0, 0, 0.25)',
+    pointerEvents: 'none',
+  },
+});
