@@ -22,6 +22,26 @@ export async function signIn(page: Page, say = inEnglish) {
 export const lamp = (page: Page, name: string, checked?: boolean): Locator =>
   page.getByRole('switch', { name, checked, exact: true }).first();
 
+interface Point {
+  x: number;
+  y: number;
+}
+
+/** Moves a finger over the screen, after it has rested for `rest` ms where it begins. */
+async function moveFinger(page: Page, start: Point, end: Point, rest = 0) {
+  const hand = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
+    hand.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', start);
+  await page.waitForTimeout(rest);
+  for (let step = 1; step <= 10; step++)
+    await touch('touchMove', {
+      x: start.x + ((end.x - start.x) * step) / 10,
+      y: start.y + ((end.y - start.y) * step) / 10,
+    });
+  await touch('touchEnd');
+}
+
 /** Rests a finger on an entry until it comes along, and lets it go over another one. */
 export async function drag(page: Page, from: Locator, to: Locator) {
   const middleOf = async (entry: Locator) => {
@@ -31,16 +51,8 @@ export async function drag(page: Page, from: Locator, to: Locator) {
   };
   // It waits until the entry stands still and nothing lies above it.
   await from.tap({ trial: true });
-  const [start, end] = [await middleOf(from), await middleOf(to)];
-  const hand = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: (typeof start)[]) =>
-    hand.send('Input.dispatchTouchEvent', { type, touchPoints });
-  await touch('touchStart', start);
-  await page.waitForTimeout(400);
-  for (let step = 1; step <= 10; step++)
-    await touch('touchMove', {
-      x: start.x + ((end.x - start.x) * step) / 10,
-      y: start.y + ((end.y - start.y) * step) / 10,
-    });
-  await touch('touchEnd');
+  await moveFinger(page, await middleOf(from), await middleOf(to), 400);
 }
+
+/** Pulls down a page that stands at its beginning. */
+export const pullDown = (page: Page) => moveFinger(page, { x: 180, y: 320 }, { x: 180, y: 620 });

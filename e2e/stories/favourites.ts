@@ -65,7 +65,7 @@ export const stories: Stories = {
     await scene.waitFor();
     await look('choose scenes');
     const { x = 0 } = (await scene.boundingBox()) ?? {};
-    if (x > 390) throw new Error('The page of the devices is shown');
+    if (x > (page.viewportSize()?.width ?? 0)) throw new Error('The page of the devices is shown');
     await scene.tap();
     await save(page, say);
     await page.getByRole('button', { name: 'Film evening' }).tap();

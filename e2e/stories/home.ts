@@ -1,4 +1,4 @@
-import { lamp, signIn } from '../steps';
+import { lamp, pullDown, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
@@ -42,6 +42,16 @@ export const stories: Stories = {
     wallSwitch.model.events?.press?.(wallSwitch, 1);
     await lamp(page, 'Ceiling lamp', true).waitFor();
     await offline.waitFor({ state: 'hidden' });
+  },
+
+  async 'Pulling the home screen down brings what others have changed'(scene) {
+    const { page, simulation, say } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp', false).waitFor();
+    const [row] = simulation.world.houses[0]?.rooms[0]?.rows ?? [];
+    if (row) row.name = 'Chandelier';
+    await pullDown(page);
+    await lamp(page, 'Chandelier').waitFor();
   },
 
   async 'Without brokers the app tries less and less often, and comes back by itself'(scene) {

@@ -117,15 +117,13 @@ test('the house is loaded anew when the network is back', () => {
 
 test('pulling down loads everything; right after a login the server gets a second', () => {
   jest.useFakeTimers();
-  const favourites = { onRefresh: jest.fn() };
   FlagGlobal.justLoggedIn = true;
   FlagGlobal.indexMqttServerRunning = 1;
   for (const wait of [999, 1, 0]) {
-    if (wait !== 1) refreshHome(favourites);
+    if (wait !== 1) refreshHome();
     jest.advanceTimersByTime(wait);
   }
   expect(load).toHaveBeenCalledTimes(2);
-  expect(favourites.onRefresh).toHaveBeenCalledTimes(2);
   expect(onHomeRefresh).toHaveBeenCalledTimes(2);
   expect(FlagGlobal.indexMqttServerRunning).toBe(0);
   jest.useRealTimers();

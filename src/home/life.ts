@@ -52,19 +52,13 @@ function connect(caller: string) {
 /** ms for which the server gets to know a new session */
 const AFTER_LOGIN = 1000;
 
-/** What the sections of the home screen reload by themselves. */
-export interface Refreshable {
-  onRefresh?: () => void;
-}
-
 /** Brings everything up to date: houses, rooms, devices and their states. */
-export function refreshHome(collectionSuggestRef: Refreshable) {
+export function refreshHome() {
   dispatch(setIsLoadApiMerger(true));
   FlagGlobal.firstOpenApp = false;
   connect('refreshHome');
   setTimeout(() => dispatch(fetchListRoom('home')), FlagGlobal.justLoggedIn ? AFTER_LOGIN : 0);
   FlagGlobal.justLoggedIn = false;
-  collectionSuggestRef.onRefresh?.();
   // The attempt that runs has chosen its broker; the next one begins with the first.
   FlagGlobal.indexMqttServerRunning = 0;
   homeRefreshed();

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { KEY_NAME_FEEDBACK } from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { openAddress } from '../app/openAddress';
@@ -24,10 +25,20 @@ export interface SupportEntry {
   feedback?: true;
 }
 
-export const loadAgentInfo = () =>
-  RequestClient.get<AgentInfo>(
+const loadAgentInfo = () =>
+  RequestClient.get<AgentInfo | null>(
     ApiUrlTable.urlGetMyAgentStore(currentUser()?.token_id ?? '', settings.appNameStore),
-  ).then(({ data }) => data);
+  ).then(({ data }) => data ?? {});
+
+/** The user's dealer once he is known, and what asks for him. */
+export function useAgent(): [agent: AgentInfo | undefined, load: () => void] {
+  const [agent, setAgent] = useState<AgentInfo>();
+  const load = () => {
+    // Without an answer there still is the maker's own help.
+    if (!agent) loadAgentInfo().then(setAgent, () => setAgent({}));
+  };
+  return [agent, load];
+}
 
 export const hasAgency = ({ agency }: AgentInfo) => !!agency && Object.keys(agency).length > 0;
 

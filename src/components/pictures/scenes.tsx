@@ -178,13 +178,14 @@ const Village = ({ colors, ...props }: ComponentProps<SvgDrawing> & { colors: Vi
       colors={colors.sky}
       viewBox="0 0 390 232"
     >
-      <Circle cx={316} cy={62} r={44} fill={colors.light} opacity={0.14} />
-      <Circle cx={316} cy={62} r={24} fill={colors.light} opacity={0.85} />
+      {/* The person of whom it is the home stands before the moon. */}
+      <Circle cx={195} cy={116} r={84} fill={colors.light} opacity={0.08} />
+      <Circle cx={195} cy={116} r={62} fill={colors.light} opacity={0.22} />
       <Path d="M-300 240V150Q-60 96 96 146T330 130T700 150V240z" fill={colors.hills[0]} />
-      {house(232, 152, 26)}
-      {house(282, 148, 20)}
+      {house(298, 152, 26)}
+      {house(346, 144, 20)}
       <Path d="M-300 240V186Q-40 132 150 176T430 160T700 190V240z" fill={colors.hills[1]} />
-      {house(50, 178, 34)}
+      {house(40, 172, 34)}
       <Path d="M-300 240V214Q60 180 240 208T700 204V240z" fill={colors.hills[2]} />
     </Scene>
   );

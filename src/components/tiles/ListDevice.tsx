@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
-import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
 import { space } from '../../app/theme/tokens';
 import { GridView } from '../GridView';
 import { ItemDevice } from './ItemDevice';
+import { columns } from './TileRow';
 
 /** Tiles that fill the highest window; as many more come with each frame after the first. */
 const SCREENFUL = 24;
@@ -26,7 +26,7 @@ export function ListDevice({ data, tag }: ListDeviceProps) {
   return (
     <GridView
       data={isWhole ? data : data.slice(0, drawn)}
-      numColumns={isIpadOrTablet() ? 4 : 2}
+      numColumns={columns()}
       scrollEnabled={false}
       itemContainStyle={{ padding: space.xs }}
       renderItemView={({ item }) => <ItemDevice key={item.id} device={item} tag={tag} />}

@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { GridView } from '../../components/GridView';
 import { SECOND_TAB } from '../../components/TwoTabView';
-import { columns } from '../rows';
+import { columns } from '../../components/tiles/TileRow';
 import { CollectionSuggestItem } from './CollectionSuggestItem';
 import { Invitation, Placeholders, SectionHead } from './SectionHead';
 

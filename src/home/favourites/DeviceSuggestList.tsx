@@ -1,15 +1,9 @@
 import { memo, useEffect, useEffectEvent } from 'react';
-import { View } from 'react-native';
-import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { space } from '../../app/theme/tokens';
 import { FIRST_TAB } from '../../components/TwoTabView';
-import { ItemDevice } from '../../components/tiles/ItemDevice';
 import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
-import { TAG_DEVICE_ITEM_SUGGEST } from '../../device/listeners';
 import { getStateDeviceList } from '../../device/stateRound';
-import { columns } from '../rows';
 import { Placeholders, SectionHead } from './SectionHead';
 
 /** Asks the favourites how they are, but for those whose answer is awaited already. */
@@ -43,17 +37,3 @@ export const DeviceSuggestList = memo(() => {
     </>
   );
 });
-
-/** Favourites side by side. */
-export const FavouriteTiles = ({ devices }: { devices: readonly DeviceRecord[] }) => (
-  <View style={{ flexDirection: 'row', gap: space.s, marginBottom: space.s }}>
-    {Array.from({ length: columns() }, (_, at) => {
-      const device = devices[at];
-      return (
-        <View key={device?.id ?? at} style={{ flex: 1 }}>
-          {device ? <ItemDevice device={device} tag={TAG_DEVICE_ITEM_SUGGEST} /> : null}
-        </View>
-      );
-    })}
-  </View>
-);

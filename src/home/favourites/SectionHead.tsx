@@ -11,7 +11,7 @@ import { SingleSkeleton } from '../../components/SingleSkeleton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import type { TabName } from '../../components/TwoTabView';
-import { columns } from '../rows';
+import { columns } from '../../components/tiles/TileRow';
 import { TitleAndSettingBtn } from './TitleAndSettingBtn';
 
 // What the sections of favourites have in common.

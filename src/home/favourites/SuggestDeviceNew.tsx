@@ -9,8 +9,8 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { SearchBox } from '../../components/SearchBox';
 import { TextView } from '../../components/TextView';
+import { inRows, TileRow } from '../../components/tiles/TileRow';
 import { filterListDeviceRoot } from '../../device/helpers';
-import { columns } from '../rows';
 import { ItemDeviceSuggest } from './ItemDeviceSuggest';
 
 type Line = { key: string; room: string } | { key: string; devices: DeviceRecord[] };
@@ -23,10 +23,8 @@ export function linesOf(rooms: readonly RoomRecord[], text: string): Line[] {
       nonAccentVietnamese(device.name).includes(wanted),
     );
     if (!found.length) return [];
-    const lines: Line[] = [{ key: `room ${id}`, room: name }];
-    for (let at = 0; at < found.length; at += columns())
-      lines.push({ key: found[at]?.id ?? '', devices: found.slice(at, at + columns()) });
-    return lines;
+    const tiles = inRows(found).map((row) => ({ key: row[0]?.id ?? '', devices: row }));
+    return [{ key: `room ${id}`, room: name }, ...tiles];
   });
 }
 
@@ -70,24 +68,17 @@ export function SuggestDeviceNew({ rooms, chosen, onToggle }: SuggestDeviceNewPr
           'room' in item ? (
             <TextView text={item.room} role="heading" style={styles.room} />
           ) : (
-            <View style={styles.devices}>
-              {Array.from({ length: columns() }, (_, at) => {
-                const device = item.devices[at];
-                return (
-                  <View key={device?.id ?? at} style={styles.cell}>
-                    {device ? (
-                      <ItemDeviceSuggest
-                        device={device}
-                        tag="choose"
-                        form="choose"
-                        isChosen={chosen.has(device.id)}
-                        onPress={onToggle}
-                      />
-                    ) : null}
-                  </View>
-                );
-              })}
-            </View>
+            <TileRow items={item.devices}>
+              {(device) => (
+                <ItemDeviceSuggest
+                  device={device}
+                  tag="choose"
+                  form="choose"
+                  isChosen={chosen.has(device.id)}
+                  onPress={onToggle}
+                />
+              )}
+            </TileRow>
           )
         }
       />
@@ -105,8 +96,6 @@ const useStyles = makeStyles((palette) => ({
     fontSize: fontSize.body,
     fontWeight: fontWeight.bold,
   },
-  devices: { flexDirection: 'row', gap: space.s, marginBottom: space.s },
-  cell: { flex: 1 },
   empty: { alignItems: 'center', gap: space.s, paddingTop: space.xxl },
   emptyText: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
 }));

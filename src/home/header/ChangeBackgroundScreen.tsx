@@ -120,7 +120,11 @@ export function ChangeBackgroundScreen() {
     >
       <ScrollView contentContainerStyle={styles.page}>
         <View aria-hidden style={styles.preview}>
-          <HomeHeader onLoadStart={() => setLoading(true)} onLoadEnd={() => setLoading(false)} />
+          <HomeHeader
+            isPreview
+            onLoadStart={() => setLoading(true)}
+            onLoadEnd={() => setLoading(false)}
+          />
           {isLoading ? <LoadingView style={styles.veil} /> : null}
         </View>
         <View role="radiogroup" aria-label={translate('background.texts')} style={styles.colors}>
@@ -220,14 +224,13 @@ const side = (WIDTH_SCREEN - 2 * space.l - 2 * GAP) / 3;
 
 const useStyles = makeStyles((palette) => ({
   page: { padding: space.l, paddingTop: space.s },
-  preview: { pointerEvents: 'none' },
+  preview: { overflow: 'hidden', borderRadius: radius.xl, pointerEvents: 'none' },
   veil: {
     position: 'absolute',
     left: 0,
     right: 0,
     top: 0,
     bottom: 0,
-    borderRadius: radius.xl,
     backgroundColor: 'rgba(0, 0, 0, 0.3)',
   },
   colors: {

@@ -3,11 +3,12 @@ import { KEY_NAME_CHANGE_AVATAR } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { AvatarView } from '../../components/AvatarView';
+import { scaled } from '../../components/scale';
 import { Touch } from '../../components/Touch';
 
-export const avatarSizeInHome = WIDTH_SCREEN / 4;
+/** a quarter of the short side of the window */
+export const avatarSizeInHome = scaled(350 / 4);
 
 /** The user's picture, which opens his profile. Its middle lies on the upper edge of its place. */
 export function HomeAvatarView() {

@@ -1,8 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { createBarStyle } from '../../app/theme/styles';
+import { getBarStyle } from '../../app/theme/styles';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
@@ -11,12 +12,17 @@ import { textOn } from '../../components/textOn';
 import { Blossoms } from './Blossoms';
 import { HomeAvatarView } from './HomeAvatarView';
 import { ImageHeader } from './ImageHeader';
-import { isTET, useHeaderLook } from './picture';
+import { CARDS_RISE, isTET, useHeaderLook } from './picture';
 
 export interface HomeHeaderProps {
   openSheetOptions?: () => void;
   openSheetSupport?: () => void;
   openSheetHouse?: () => void;
+}
+
+interface PreviewProps {
+  /** It stands elsewhere, to be looked at: not under the phone's status bar. */
+  isPreview?: boolean;
   onLoadStart?: () => void;
   onLoadEnd?: () => void;
 }
@@ -26,19 +32,24 @@ const veilOf = (textColor: string, opacity: number) =>
   textOn(textColor) === '#FFFFFF' ? `rgba(255,255,255,${opacity})` : `rgba(0,0,0,${opacity})`;
 
 /** The house's picture with its name, by which one goes to another, and the way to help and options. */
-export function HomeHeader(props: HomeHeaderProps) {
-  const { openSheetHouse, openSheetSupport, openSheetOptions, ...loading } = props;
+export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
+  const { openSheetHouse, openSheetSupport, openSheetOptions, isPreview, ...loading } = props;
   const { backgroundHeader, textColor } = useHeaderLook();
-  const barStyle = useAppSelector(({ theme }) => createBarStyle(theme.name));
+  const insets = useSafeAreaInsets();
+  const top = isPreview ? 0 : insets.top;
   const name = useAppSelector((state) => state.house.house?.name);
   return (
-    <ImageHeader image={backgroundHeader} barStyle={barStyle} style={styles.picture} {...loading}>
+    <ImageHeader
+      image={backgroundHeader}
+      barStyle={isPreview ? undefined : getBarStyle(textColor)}
+      {...loading}
+    >
       {typeof backgroundHeader === 'function' && isTET() ? <Blossoms /> : null}
       <LinearGradient
         colors={[veilOf(textColor, 0.5), veilOf(textColor, 0)]}
         style={[styles.veil, { pointerEvents: 'none' }]}
       />
-      <View style={styles.row}>
+      <View style={[styles.row, { marginTop: top + space.s }]}>
         <Touch
           aria-label={`${name ?? ''} ${translate('houseManagement')}`.trim()}
           onPress={openSheetHouse}
@@ -64,8 +75,10 @@ export function HomeHeader(props: HomeHeaderProps) {
           onPress={openSheetOptions}
         />
       </View>
-      <View style={styles.avatar}>
-        <HomeAvatarView />
+      <View style={styles.free}>
+        <View style={styles.middle}>
+          <HomeAvatarView />
+        </View>
       </View>
     </ImageHeader>
   );
@@ -90,15 +103,14 @@ const RoundButton = ({ icon, label, color, onPress }: RoundButtonProps) => (
 
 const bare = { margin: 0 };
 const styles = StyleSheet.create({
-  picture: { borderRadius: radius.xl },
   veil: { position: 'absolute', left: 0, right: 0, top: 0, height: '60%' },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, margin: space.s },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginHorizontal: space.m },
   house: {
     flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: TOUCH,
-    paddingLeft: space.s,
+    paddingLeft: space.xs,
     gap: space.xs,
   },
   name: { flexShrink: 1, fontSize: fontSize.title, fontWeight: fontWeight.heavy },
@@ -109,5 +121,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: radius.round,
   },
-  avatar: { position: 'absolute', left: 0, right: 0, top: '58%' },
+  // The cards lie on the lower edge; his middle is in the middle of what they leave free.
+  free: { flex: 1, justifyContent: 'center', marginBottom: CARDS_RISE },
+  middle: { height: 0 },
 });

@@ -23,6 +23,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { deviceIn } from '../../device/slices/room';
 import { climateTexts, getWeatherBackground, weatherText } from './climate';
+import { CARDS_RISE } from './picture';
 import { positionOf } from './position';
 
 const pictures = SvgRegistry.Home;
@@ -227,8 +228,7 @@ const useStyles = makeStyles((palette) => ({
     flexDirection: 'row',
     gap: space.s,
     height: isIpadOrTablet() ? scaled(40) : 72,
-    marginTop: -scaled(30),
-    marginHorizontal: space.s,
+    marginTop: -CARDS_RISE,
   },
   card: { flexBasis: 0, borderRadius: radius.l },
   parts: { flex: 1, flexDirection: 'row', paddingHorizontal: space.xs },

@@ -6,9 +6,13 @@ import { getTheme, isDarkMode } from '../../app/theme/palette';
 import { useIsConnected } from '../../app/useIsConnected';
 import type { SvgDrawing } from '../../components/IconView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { scaled } from '../../components/scale';
 
 /** points */
 export const IMAGE_HEADER_HEIGHT = HEIGHT_SCREEN / 3.5;
+
+/** points by which the cards below the picture lie on it */
+export const CARDS_RISE = scaled(30);
 
 /** The weeks around the Lunar New Year. */
 export const isTET = (today = new Date()) => today.getMonth() < 3;

@@ -1,8 +1,5 @@
-import { FlashList } from '@shopify/flash-list';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { RoomRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -14,10 +11,9 @@ import type { SheetRecord } from '../../components/sheets/AppBottomSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { columns, inRows, TileRow } from '../../components/tiles/TileRow';
 import { ItemRoom } from '../../house/parts/ItemRoom';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
-import { HomeHeader } from '../header/HomeHeader';
-import { RenderBotScreen } from '../header/RenderBotScreen';
 import {
   NotifyDeviceReceived,
   NotifyDeviceWarrantyExpired,
@@ -27,67 +23,50 @@ import {
   NotifyReceivedInviteRfTeam,
   NotifyReceivedThiefGroup,
 } from '../notices/strips';
-import { ConnectionLine } from '../parts/ConnectionLine';
+import { HomeList } from '../parts/HomeList';
 import { NothingThere } from '../parts/NothingThere';
-import { useHomeRefresh } from '../parts/refresh';
 import type { HomeScreenProps } from '../screens/HomeScreenNew';
 import { AppBottomSheetAgencySupport } from '../sheets/AppBottomSheetAgencySupport';
-import { type AgentInfo, loadAgentInfo } from '../support';
+import { useAgent } from '../support';
 import { BottomSheetAdd } from './BottomSheetAdd';
 import { BottomSheetOptions } from './BottomSheetOptions';
 import { CalendarLine } from './CalendarLine';
 import { handlePressStoreMain } from './storeShortcut';
 
-const renderRoom = ({ item, index }: { item: RoomRecord; index: number }) => (
-  <ItemRoom room={item} index={index} style={{ padding: space.xs }} />
+const renderLine = ({ item, index }: { item: RoomRecord[]; index: number }) => (
+  <TileRow items={item}>
+    {(room, column) => <ItemRoom room={room} index={index * columns() + column} />}
+  </TileRow>
 );
 
 /** The home tab of a house whose rooms are rented out. */
-export function HomeScreenNewMotel({ houses, collectionSuggestRef }: HomeScreenProps) {
-  const styles = useStyles();
-  const insets = useSafeAreaInsets();
+export function HomeScreenNewMotel({ houses }: HomeScreenProps) {
   const rooms = useAppSelector((state) => state.room.room);
   const options = useRef<SheetHandle>(null);
   const additions = useRef<SheetHandle>(null);
   const support = useRef<SheetRecord>({}).current;
-  const [agent, setAgent] = useState<AgentInfo>();
-
-  const openSupport = () => {
-    support.show?.();
-    if (!agent)
-      loadAgentInfo().then(
-        (info) => setAgent(info ?? {}),
-        () => setAgent({}),
-      );
-  };
+  const [agent, loadAgent] = useAgent();
   return (
-    <View style={[styles.screen, { paddingTop: insets.top }]}>
-      <FlashList
-        data={getListRoomWithoutHideRoom(rooms ?? [])}
-        renderItem={renderRoom}
-        keyExtractor={({ id }) => String(id)}
-        numColumns={isIpadOrTablet() ? 4 : 2}
-        contentContainerStyle={styles.content}
-        ListHeaderComponent={
-          <View style={styles.head}>
-            <HomeHeader
-              openSheetOptions={() => options.current?.open()}
-              openSheetSupport={openSupport}
-              openSheetHouse={houses.open}
-            />
-            <RenderBotScreen />
-            <ConnectionLine />
-            <Areas />
-            <RoomsHead count={rooms?.length} onAdd={() => additions.current?.open()} />
-          </View>
-        }
+    <>
+      <HomeList
+        data={inRows(getListRoomWithoutHideRoom(rooms ?? []))}
+        renderItem={renderLine}
+        keyExtractor={(row) => row.map(({ id }) => id).join()}
+        openSheetHouse={houses.open}
+        openSheetOptions={() => options.current?.open()}
+        openSheetSupport={() => {
+          support.show?.();
+          loadAgent();
+        }}
         ListEmptyComponent={<NothingThere onAddHouse={houses.add} />}
-        refreshControl={useHomeRefresh(collectionSuggestRef)}
-      />
+      >
+        <Areas />
+        <RoomsHead count={rooms?.length} onAdd={() => additions.current?.open()} />
+      </HomeList>
       <BottomSheetOptions ref={options} />
       <BottomSheetAdd ref={additions} />
       <AppBottomSheetAgencySupport refRBSheet={support} agentInfo={agent} loading={!agent} />
-    </View>
+    </>
   );
 }
 
@@ -131,9 +110,6 @@ function RoomsHead({ count, onAdd }: { count?: number; onAdd: () => void }) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  screen: { flex: 1, backgroundColor: palette.background },
-  content: { paddingTop: space.s, paddingHorizontal: space.s, paddingBottom: space.xl },
-  head: { paddingHorizontal: space.xs },
   areas: { gap: space.s, marginTop: space.m },
   rooms: { flexDirection: 'row', alignItems: 'center', marginVertical: space.s },
   title: {

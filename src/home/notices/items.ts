@@ -9,6 +9,16 @@ export type BannerSources = Pick<
   'bannerNotify' | 'bannerOnly' | 'bannerOnlyLandingPage' | 'countNotify'
 >;
 
+/** Somebody has shared or offered something, or has invited the user, and waits for his answer. */
+export const isAnswerAwaited = ({ countNotify }: Pick<SettingState, 'countNotify'>): boolean =>
+  [
+    countNotify.deviceReceive,
+    countNotify.homeNotActive,
+    countNotify.homeReceivedTransfers,
+    countNotify.inviteJoinThiefTeam,
+    countNotify.inviteJoinRfTeam,
+  ].some((count) => Number(count) > 0);
+
 const isShown = ({ isHind }: BannerItem) => isHind === false;
 
 /**

@@ -18,7 +18,7 @@ export function NothingThere({ onAddHouse }: { onAddHouse: () => void }) {
   const dispatch = useAppDispatch();
   const isLoading = useAppSelector((state) => state.room.isFetch);
   const hasHouse = useAppSelector((state) => !!state.house.house);
-  const isLoaded = useAppSelector((state) => state.house.allHouse !== null);
+  const isLoaded = useAppSelector(({ house, room }) => !!house.allHouse && !!room.room);
   if (isLoading && !isLoaded) return <Placeholders />;
   if (!isLoaded)
     return (

@@ -3,7 +3,7 @@ import { IS_MOTEL } from '../../app/constants/houses';
 import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
 import { ModalMkt } from '../../store/parts/ModalMkt';
-import { type Refreshable, useHomeLife, useStartData } from '../life';
+import { useHomeLife, useStartData } from '../life';
 import { HomeScreenNewMotel } from '../motel/HomeScreenNewMotel';
 import { ModalShowSuggestUpdateInfo } from '../parts/ModalShowSuggestUpdateInfo';
 import { HouseSheets, type HouseSheetsHandle } from '../sheets/HouseSheets';
@@ -14,7 +14,6 @@ import { HomeScreenNew } from './HomeScreenNew';
 export function HomeTab() {
   const isMotel = useAppSelector((state) => equalVal(state.house.house?.is_hostel, IS_MOTEL));
   const sheets = useRef<HouseSheetsHandle>(null);
-  const collectionSuggestRef = useRef<Refreshable>({}).current;
   const houses = useMemo<HouseSheetsHandle>(
     () => ({ open: () => sheets.current?.open(), add: () => sheets.current?.add() }),
     [],
@@ -24,9 +23,9 @@ export function HomeTab() {
   const Screen = isMotel ? HomeScreenNewMotel : HomeScreenNew;
   return (
     <>
-      <Screen houses={houses} collectionSuggestRef={collectionSuggestRef} />
+      <Screen houses={houses} />
       {/* They stay while one screen makes way for the other. */}
-      <HouseSheets ref={sheets} onArrival={() => collectionSuggestRef.onRefresh?.()} />
+      <HouseSheets ref={sheets} />
       <ModalShowSuggestUpdateInfo />
       <ModalSuggestShowATM />
       <ModalSuggestShowDoor />

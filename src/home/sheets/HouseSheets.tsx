@@ -17,16 +17,11 @@ export interface HouseSheetsHandle extends Pick<SheetHandle, 'open'> {
   add: () => void;
 }
 
-interface HouseSheetsProps {
-  ref: Ref<HouseSheetsHandle>;
-  onArrival?: () => void;
-}
-
 /** The way to another house: the list of them, the form of a new one, and the change itself. */
-export function HouseSheets({ ref, onArrival }: HouseSheetsProps) {
+export function HouseSheets({ ref }: { ref: Ref<HouseSheetsHandle> }) {
   const houses = useRef<SheetHandle>(null);
   const [isAdding, setAdding] = useState(false);
-  const { chooseHouse, ...way } = useWayToHouse(onArrival);
+  const { chooseHouse, ...way } = useWayToHouse();
   useImperativeHandle(
     ref,
     () => ({
@@ -49,7 +44,7 @@ export function HouseSheets({ ref, onArrival }: HouseSheetsProps) {
 }
 
 /** Takes the person to another house, behind an animation. Of several presses the last one counts. */
-function useWayToHouse(onArrival?: () => void) {
+function useWayToHouse() {
   const [targetHouse, setTargetHouse] = useState<HouseRecord>();
   const [isVisible, setIsVisible] = useState(false);
   const timers = useRef<ReturnType<typeof setTimeout>[]>([]);
@@ -61,9 +56,7 @@ function useWayToHouse(onArrival?: () => void) {
       setTimeout(() => setIsVisible(true), ANIMATION_STARTS),
       setTimeout(() => {
         // He may have signed out on the way.
-        if (currentUser()?.id !== user?.id) return;
-        switchHouse(house);
-        onArrival?.();
+        if (currentUser()?.id === user?.id) switchHouse(house);
       }, HOUSE_CHANGES),
     ];
   };

@@ -1,4 +1,3 @@
-import { View } from 'react-native';
 import { KEY_NAME_DETAIL_ROOM } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
@@ -9,7 +8,17 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ItemDevice } from '../../components/tiles/ItemDevice';
-import { columns, type HomeRow } from '../rows';
+import { TileRow } from '../../components/tiles/TileRow';
+import { CollectionSuggestList } from '../favourites/CollectionSuggestList';
+import { DeviceSuggestList } from '../favourites/DeviceSuggestList';
+import type { HomeLine } from '../lines';
+import { BannerSuggestScreen } from '../notices/BannerSuggestScreen';
+
+const sections = {
+  devices: DeviceSuggestList,
+  scenes: CollectionSuggestList,
+  notices: BannerSuggestScreen,
+};
 
 /** The name of a room, which opens it. */
 function RoomHead({ room, count }: { room: RoomRecord; count: number }) {
@@ -27,27 +36,22 @@ function RoomHead({ room, count }: { room: RoomRecord; count: number }) {
         icon="chevron-right"
         iconSize={20}
         iconColor={palette.textHind}
-        iconStyle={{ margin: 0 }}
+        iconStyle={styles.arrow}
       />
     </Touch>
   );
 }
 
-export function HomeRowView({ row }: { row: HomeRow }) {
-  const styles = useStyles();
-  if ('room' in row) return <RoomHead room={row.room} count={row.count} />;
-  return (
-    <View style={styles.tiles}>
-      {Array.from({ length: columns() }, (_, at) => {
-        const device = row.devices[at];
-        return (
-          <View key={device?.id ?? at} style={styles.cell}>
-            {device ? <ItemDevice device={device} tag="home" /> : null}
-          </View>
-        );
-      })}
-    </View>
-  );
+export function HomeLineView({ line }: { line: HomeLine }) {
+  if ('room' in line) return <RoomHead room={line.room} count={line.count} />;
+  if ('devices' in line)
+    return (
+      <TileRow items={line.devices}>
+        {(device) => <ItemDevice device={device} tag={line.tag} />}
+      </TileRow>
+    );
+  const Section = sections[line.section];
+  return <Section />;
 }
 
 const useStyles = makeStyles((palette) => ({
@@ -60,6 +64,5 @@ const useStyles = makeStyles((palette) => ({
   },
   name: { flexShrink: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   count: { marginLeft: space.s, fontSize: fontSize.small, color: palette.textHind },
-  tiles: { flexDirection: 'row', gap: space.s, marginBottom: space.s },
-  cell: { flex: 1 },
+  arrow: { margin: 0 },
 }));

@@ -1,0 +1,78 @@
+import type { DeviceRecord, RoomRecord } from '../app/records';
+import type { RootState } from '../app/store';
+import { inRows } from '../components/tiles/TileRow';
+import { filterListDeviceRoot } from '../device/helpers';
+import { TAG_DEVICE_ITEM_SUGGEST } from '../device/listeners';
+import { getListRoomWithoutHideRoom } from '../house/rooms';
+import { isAnswerAwaited } from './notices/items';
+
+/** Tiles side by side. `tag` names the list that they belong to. */
+interface TileLine {
+  key: string;
+  devices: DeviceRecord[];
+  tag: string;
+}
+
+/** A line of the home screen: one of its sections, the head of a room, or tiles. */
+export type HomeLine =
+  | { key: string; section: 'devices' | 'scenes' | 'notices' }
+  | { key: string; room: RoomRecord; count: number }
+  | TileLine;
+
+const devices: HomeLine = { key: 'favourite devices', section: 'devices' };
+const scenes: HomeLine = { key: 'favourite scenes', section: 'scenes' };
+const notices: HomeLine = { key: 'notices', section: 'notices' };
+
+const linesOfList = new WeakMap<readonly DeviceRecord[], TileLine[]>();
+
+/** Worked out anew only for a list in which something has changed. */
+function tilesOf(list: readonly DeviceRecord[], tag: string): TileLine[] {
+  let lines = linesOfList.get(list);
+  if (!lines) {
+    lines = inRows(filterListDeviceRoot(list)).map((row) => ({
+      key: `${tag} ${row.map(({ id }) => id).join()}`,
+      devices: row,
+      tag,
+    }));
+    linesOfList.set(list, lines);
+  }
+  return lines;
+}
+
+/** A room with its tiles. One in which nothing is to be seen is left out. */
+function linesOfRoom(room: RoomRecord): HomeLine[] {
+  const tiles = tilesOf(room.devices, 'home');
+  const count = tiles.reduce((sum, line) => sum + line.devices.length, 0);
+  return count ? [{ key: `${room.id} ${room.name} ${count}`, room, count }, ...tiles] : [];
+}
+
+/** What is at hand comes first, what nobody has chosen yet last. Without devices there are no lines. */
+export function homeLines(state: RootState): HomeLine[] {
+  const { room, device, collection, setting } = state;
+  const rooms = getListRoomWithoutHideRoom(room.room ?? []).flatMap(linesOfRoom);
+  if (!rooms.length) return [];
+  const isLoading = setting.loadingBannerNotify;
+  const hasDevices = isLoading || device.deviceSuggest.length > 0;
+  const hasScenes = isLoading || collection.collectionSuggest.length > 0;
+  const isUrgent = isAnswerAwaited(setting);
+  return [
+    isUrgent && notices,
+    hasDevices && devices,
+    ...(isLoading ? [] : tilesOf(device.deviceSuggest, TAG_DEVICE_ITEM_SUGGEST)),
+    hasScenes && scenes,
+    !isUrgent && notices,
+    ...rooms,
+    !hasDevices && devices,
+    !hasScenes && scenes,
+  ].filter((line) => line !== false);
+}
+
+/** What a device reports changes its tile, not the lines. */
+export const areSameLines = (a: readonly HomeLine[], b: readonly HomeLine[]) =>
+  a.length === b.length && a.every(({ key }, at) => key === b[at]?.key);
+
+/** Lines of one sort take each other's place while the list scrolls. */
+export function sortOfLine(line: HomeLine): string {
+  if ('section' in line) return line.section;
+  return 'room' in line ? 'room' : 'tiles';
+}

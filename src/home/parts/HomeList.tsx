@@ -1,0 +1,81 @@
+import { useIsFocused } from '@react-navigation/native';
+import { FlashList, type FlashListProps } from '@shopify/flash-list';
+import { type ReactNode, useState } from 'react';
+import { StatusBar, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppSelector } from '../../app/store';
+import { createBarStyle } from '../../app/theme/styles';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { CoveredList } from '../../components/CoveredList';
+import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
+import { IMAGE_HEADER_HEIGHT } from '../header/picture';
+import { RenderBotScreen } from '../header/RenderBotScreen';
+import { NotifyAgent, NotifyAppVersion } from '../header/StatusStrips';
+import { ConnectionLine } from './ConnectionLine';
+import { HomeRefresh } from './HomeRefresh';
+
+interface HomeListProps<Line> extends FlashListProps<Line>, HomeHeaderProps {
+  /** between the head and the lines */
+  children?: ReactNode;
+}
+
+/** What all home screens have in common: the picture of the house, the cards on it, and a long list below. */
+export function HomeList<Line>(props: HomeListProps<Line>) {
+  const { openSheetHouse, openSheetSupport, openSheetOptions, children, ...list } = props;
+  const styles = useStyles();
+  const { top } = useSafeAreaInsets();
+  const [isPictureGone, setPictureGone] = useState(false);
+  return (
+    <View style={styles.screen}>
+      <CoveredList>
+        <FlashList
+          {...list}
+          contentContainerStyle={styles.content}
+          ListHeaderComponent={
+            <>
+              <View style={styles.picture}>
+                <HomeHeader {...{ openSheetHouse, openSheetSupport, openSheetOptions }} />
+              </View>
+              <RenderBotScreen />
+              <ConnectionLine />
+              <NotifyAppVersion />
+              <NotifyAgent />
+              {children}
+            </>
+          }
+          onScroll={({ nativeEvent }) =>
+            setPictureGone(nativeEvent.contentOffset.y > IMAGE_HEADER_HEIGHT - top)
+          }
+          refreshControl={<HomeRefresh offset={top} />}
+        />
+      </CoveredList>
+      {isPictureGone ? <StatusBarGround height={top} /> : null}
+    </View>
+  );
+}
+
+/** Lies under the phone's status bar once the picture has left it. */
+function StatusBarGround({ height }: { height: number }) {
+  const styles = useStyles();
+  const isFocused = useIsFocused();
+  const barStyle = useAppSelector(({ theme }) => createBarStyle(theme.name));
+  return (
+    <View style={[styles.ground, { height }]}>
+      {isFocused ? <StatusBar barStyle={barStyle} /> : null}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.background },
+  content: { paddingHorizontal: space.m, paddingBottom: space.xl },
+  picture: { marginHorizontal: -space.m },
+  ground: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    top: 0,
+    backgroundColor: palette.background,
+  },
+}));
