@@ -13,6 +13,8 @@ import { filterListDeviceRoot } from '../device/helpers';
 import { keepHouses } from '../device/houseCache';
 import { resetPreStateOfDevice } from '../device/listeners';
 import { fetchListRoom, showDevicesOf } from '../device/loading';
+import { getAllDeviceByRoom } from '../device/lookup';
+import { setRoom } from '../device/slices/room';
 import { getListDeviceCarStorage, saveDeviceSuggestStorage } from './keptDevices';
 import { handleHeaderData } from './loading';
 import { post } from './requests';
@@ -45,7 +47,9 @@ export class HousePresenter {
     FlagGlobal.firstOpenApp = false;
 
     dispatch(setDataHouse({ ...house }));
-    showDevicesOf(house);
+    const rooms = showDevicesOf(house);
+    // The devices of a house come when it is opened. Until then nobody knows whether there are any.
+    if (getAllDeviceByRoom(rooms).length === 0) dispatch(setRoom(null));
     handleHeaderData(null, dispatch);
     keepHouses();
     saveDeviceSuggestStorage();
