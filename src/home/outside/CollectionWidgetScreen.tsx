@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { RefreshControl, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { flashMessageShowError } from '../../app/flash';
 import { isIpad } from '../../app/helpers/phone';
@@ -8,25 +8,20 @@ import { getWidgetScenes, setWidgetScenes } from '../../app/phoneWidgets';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
 import { getDataCollectionBase } from '../../automation/loading';
-import type { CollectionRecord } from '../../automation/records';
 import { AppBar } from '../../components/AppBar';
 import { AppButton } from '../../components/AppButton';
 import { GridView } from '../../components/GridView';
-import { IconView } from '../../components/IconView';
 import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
-import { colorOfCollection } from '../favourites/CollectionSuggestItem';
-import { getIconCollection } from '../favourites/getIconCollection';
+import { CollectionTile } from '../favourites/CollectionTile';
 
 /** Chooses the scenes that the phone's own home screen shows. */
 export function CollectionWidgetScreen() {
   const styles = useStyles();
-  const palette = useTheme();
   const { bottom } = useSafeAreaInsets();
   const collections = useAppSelector((state) => state.collection.collectionBase) ?? [];
   const [checked, setChecked] = useState<readonly string[]>([]);
@@ -64,24 +59,17 @@ export function CollectionWidgetScreen() {
         numColumns={isIpad ? 4 : 2}
         contentContainerStyle={styles.list}
         itemContainStyle={styles.cell}
-        refreshControl={
-          <RefreshControl
-            refreshing={isLoading}
-            onRefresh={load}
-            colors={[palette.main]}
-            tintColor={palette.main}
-          />
-        }
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
         ListEmptyComponent={
           isLoading ? null : (
             <Message picture={ImageRegistry.noData} text={translate('noCollection')} />
           )
         }
         renderItemView={({ item, index }) => (
-          <Scene
-            scene={item}
+          <CollectionTile
+            collection={item}
             index={index}
-            isChecked={checked.includes(String(item.id))}
+            isChosen={checked.includes(String(item.id))}
             onPress={() => toggle(String(item.id))}
           />
         )}
@@ -91,56 +79,9 @@ export function CollectionWidgetScreen() {
   );
 }
 
-interface SceneProps {
-  scene: CollectionRecord;
-  index: number;
-  isChecked: boolean;
-  onPress: () => void;
-}
-
-function Scene({ scene, index, isChecked, onPress }: SceneProps) {
-  const styles = useStyles();
-  const palette = useTheme();
-  return (
-    <Touch
-      role="checkbox"
-      aria-checked={isChecked}
-      aria-label={scene.name}
-      onPress={onPress}
-      style={[styles.scene, isChecked && styles.chosen]}
-    >
-      <View style={styles.head}>
-        {getIconCollection(scene.icon, 28, colorOfCollection(scene, index))}
-        <IconView
-          icon={isChecked ? 'check-circle' : 'checkbox-blank-circle-outline'}
-          iconSize={24}
-          iconColor={isChecked ? palette.iconDeviceOn : palette.iconDeviceOffline}
-          iconStyle={styles.icon}
-        />
-      </View>
-      <TextView text={scene.name} numberOfLines={3} style={styles.name} />
-    </Touch>
-  );
-}
-
 const useStyles = makeStyles((palette) => ({
   screen: { flex: 1, backgroundColor: palette.background },
   list: { flexGrow: 1, padding: space.s },
   cell: { padding: space.xs, alignItems: 'stretch' },
-  scene: {
-    flex: 1,
-    minHeight: 112,
-    justifyContent: 'space-between',
-    gap: space.m,
-    padding: space.m,
-    borderWidth: 1,
-    borderColor: 'transparent',
-    borderRadius: radius.l,
-    backgroundColor: palette.item,
-  },
-  chosen: { borderColor: palette.main, backgroundColor: palette.itemSelected },
-  head: { flexDirection: 'row', justifyContent: 'space-between' },
-  icon: { margin: 0 },
-  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   save: { margin: space.l },
 }));

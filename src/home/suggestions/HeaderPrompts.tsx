@@ -1,10 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import { FlagGlobal } from '../../app/flags';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { currentHouse, currentUser } from '../../app/session';
-import { appStore, useAppSelector } from '../../app/store';
+import { useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -13,24 +11,10 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { SVGBackground } from '../../components/SVGBackground';
 import { TextView } from '../../components/TextView';
-import { setDeviceIntoHeader, TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR } from '../../device/changes';
-import { fetchListRoom } from '../../device/loading';
+import { TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR } from '../../device/changes';
+import { pinToHeader } from '../header/pin';
 
 // After a breaker or a door was set up, the home screen offers to show it at its top.
-
-/** Shows a device at the top of the home screen, for everybody in the house. */
-async function pin({ root_id }: DeviceRecord, place: string) {
-  const user = currentUser();
-  const house = currentHouse();
-  if (!user || !house) return;
-  try {
-    await setDeviceIntoHeader(user.token_id, house.id, root_id, place);
-    appStore.dispatch(fetchListRoom('select aptomat header'));
-    flashMessageShowSuccess(translate('success'));
-  } catch (error) {
-    flashMessageShowError(error);
-  }
-}
 
 interface PromptProps {
   /** the device that waits for an answer */
@@ -60,7 +44,7 @@ function Prompt({ waiting, forget, place, title, message, picture }: PromptProps
       onHind={close}
       yesText={translate('ok')}
       onYes={() => {
-        if (device) pin(device, place);
+        if (device) pinToHeader(device.root_id, place);
         close();
       }}
     >

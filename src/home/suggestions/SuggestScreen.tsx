@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { FlatList, RefreshControl, View } from 'react-native';
+import { FlatList, View } from 'react-native';
 import {
   KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR,
   KEY_NAME_SETTING_PERCENT_DOOR,
@@ -15,6 +15,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { IconView } from '../../components/IconView';
 import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -54,7 +55,6 @@ function open({ id, key, is_show }: SuggestionItem, device: DeviceRecord) {
 export function SuggestScreen({ route }: { route: { params: { device: DeviceRecord } } }) {
   const { device } = route.params;
   const styles = useStyles();
-  const palette = useTheme();
   const suggestions = useAppSelector((state) => state.suggest.listSuggest);
   const [isLoading, setLoading] = useState(false);
   useEffect(() => {
@@ -73,11 +73,9 @@ export function SuggestScreen({ route }: { route: { params: { device: DeviceReco
         keyExtractor={({ id }) => String(id)}
         contentContainerStyle={styles.list}
         refreshControl={
-          <RefreshControl
+          <PullToRefresh
             refreshing={isLoading}
             onRefresh={() => getListSuggest(device, setLoading)}
-            colors={[palette.main]}
-            tintColor={palette.main}
           />
         }
         ListEmptyComponent={<Message picture={ImageRegistry.noData} text={translate('noData')} />}
