@@ -29,6 +29,22 @@ export const stories: Stories = {
     },
   },
 
+  'A gateway shows the devices behind it, and none of another one': {
+    scenario: 'gateways',
+    async run({ page, say, look }) {
+      await signIn(page, say);
+      await page.getByRole('button', { name: 'Gateway 2', exact: true }).tap();
+      await page.getByRole('heading', { name: 'Gateway 2' }).waitFor();
+      // The home screen lies below.
+      const lampHere = page.getByRole('switch', { name: 'Hall 2' }).last();
+      await lampHere.tap();
+      await look('gateway');
+      await page.getByRole('switch', { name: 'Hall 2', checked: true }).last().waitFor();
+      if (await page.getByRole('switch', { name: 'Hall 1' }).last().isVisible())
+        throw new Error('A device of the other gateway is listed');
+    },
+  },
+
   'Without the internet a gateway in the house still switches its lamps': {
     scenario: 'gateways',
     async run(scene) {

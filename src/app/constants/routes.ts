@@ -98,6 +98,7 @@ export const KEY_NAME_FEEDBACK = 'feedback';
 export const KEY_NAME_FORGOT_PASSWORD = 'forgotPassword';
 export const KEY_NAME_FORGOT_PASSWORD_DOOR = 'forgotPasswordDoor';
 export const KEY_NAME_GATE = 'gate';
+export const KEY_NAME_GATEWAY = 'gateway';
 export const KEY_NAME_GATEWAY_CHILD_CONFIG_SCREEN = 'gatewayChildConfigScreen';
 export const KEY_NAME_GATEWAY_CONFIG_SELECTOR = 'gatewayConfigSelector';
 export const KEY_NAME_GATE_BUTTON = 'gateButton';

@@ -1,3 +1,5 @@
+import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
+import { KEY_NAME_GATEWAY } from '../../app/constants/routes';
 import { appStore } from '../../app/store';
 import type { Feature } from '../../feature';
 import { MDNSListener } from './MDNSListener';
@@ -24,6 +26,14 @@ export const gateways = {
   effects: lanEffects,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   overlays: [MDNSListener],
+  // They are asked for their state with every round, and answer through the road below.
+  families: [
+    {
+      name: 'gateways',
+      kinds: [...LIST_ROOT_TYPE_GATEWAY],
+      screen: () => KEY_NAME_GATEWAY,
+    },
+  ],
   roads: { gateway: { onReply: gatewayReplied } },
   onSignOut: () => void appStore.dispatch(disconnectTcpSuccess()),
 } satisfies Feature;

@@ -1,0 +1,94 @@
+import { useCallback, useEffect, useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet } from 'react-native';
+import { FlagGlobal } from '../../app/flags';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { ListDevice } from '../../components/tiles/ListDevice';
+import { getMetaDataGatewayTypeDevice, isDeviceLanChild } from '../../device/lan/gateway';
+import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
+import { useDevice } from '../../device/slices/room';
+import { getStateDeviceLan, getStateDeviceList } from '../../device/stateRound';
+
+const networkOf = (device: DeviceRecord | null) => {
+  const meta = getMetaDataGatewayTypeDevice(device);
+  return meta && `${meta.netkey} ${meta.appkey}`;
+};
+
+/** The devices of a gateway's network. The list stays the same while they only report their state. */
+const useChildren = (gateway: DeviceRecord | null) =>
+  useAppSelector(
+    ({ room }) => {
+      const network = networkOf(gateway);
+      return getAllDeviceByRoom(room.room).filter(
+        (device) => network && isDeviceLanChild(device.root_type) && networkOf(device) === network,
+      );
+    },
+    (before, after) =>
+      before.length === after.length && before.every(({ id }, index) => id === after[index]?.id),
+  );
+
+interface GatewayScreenProps {
+  route: { params: { device: DeviceRecord } };
+}
+
+/** A gateway and the devices behind it. While it is open, new devices join this gateway. */
+export function GatewayScreen({ route }: GatewayScreenProps) {
+  const palette = useTheme();
+  const { device: gateway } = useDevice(route.params);
+  const children = useChildren(gateway);
+  const [isAsking, setAsking] = useState(false);
+  const { id } = route.params.device;
+
+  useEffect(() => {
+    FlagGlobal.deviceGatewayConfig = getDeviceById(id);
+    return () => {
+      FlagGlobal.deviceGatewayConfig = null;
+    };
+  }, [id]);
+
+  const ask = useCallback(() => {
+    setAsking(true);
+    getStateDeviceLan(children);
+    getStateDeviceList(children, () => setAsking(false));
+  }, [children]);
+  useEffect(ask, [ask]);
+
+  return (
+    <ScreenFrame title={gateway?.name ?? route.params.device.name}>
+      {children.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('noDevice')} />
+      ) : (
+        <ScrollView
+          contentContainerStyle={styles.list}
+          refreshControl={
+            <RefreshControl
+              refreshing={isAsking}
+              onRefresh={ask}
+              colors={[palette.main]}
+              tintColor={palette.main}
+            />
+          }
+        >
+          <TextView
+            text={translate('swStair.deviceChild').toUpperCase()}
+            role="heading"
+            style={[styles.title, { color: palette.textSubTitle }]}
+          />
+          <ListDevice data={children} tag="Gateway" />
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { padding: space.m },
+  title: { padding: space.s, fontSize: fontSize.small, fontWeight: fontWeight.bold },
+});
