@@ -1,5 +1,6 @@
 import { KEY_AUTH_LOGIN, KEY_STORE_ACCOUNT } from '../app/constants/storageKeys';
-import type { SavedAccount } from '../app/records';
+import { equalVal } from '../app/helpers/values';
+import type { Id, SavedAccount } from '../app/records';
 import { getLocalStorage, removeText, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import { addAccount, initAccount, removeAccountByIndex } from './slices/account';
@@ -20,6 +21,14 @@ export async function forgetLogin(index: number) {
   const account = appStore.getState().account.dataAccount[index];
   appStore.dispatch(removeAccountByIndex(index));
   if (account && (await rememberedLogin())?.phone === account.phone) await removeAuthLocal();
+}
+
+/** The same for a user whose account was closed. */
+export async function forgetLoginsOf(userId: Id) {
+  const { dataAccount } = appStore.getState().account;
+  // From the end, so that the others keep their places.
+  for (let index = dataAccount.length - 1; index >= 0; index--)
+    if (equalVal(dataAccount[index]?.id, userId)) await forgetLogin(index);
 }
 
 export async function restoreSavedLogins() {

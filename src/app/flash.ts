@@ -92,13 +92,17 @@ export function messageOf(error: unknown): string {
   return typeof message === 'string' && !isPlainError ? message : String(error);
 }
 
-export function flashMessageShowError(error: unknown = '', host?: FlashHostRef) {
+export function flashMessageShowError(
+  error: unknown = '',
+  host?: FlashHostRef,
+  title = translate('error'),
+) {
   const text = messageOf(error);
   // The server answered with a page in place of data.
   const isUnreadable = text.includes('JSON Parse error') || text.includes("Unexpected token '<'");
   flashMessageShowNotification(
     isUnreadable ? translate('error_load_data') : text,
-    translate('error'),
+    title,
     KEY_TYPE_FLASH_MESSAGE.DANGER,
     host,
   );

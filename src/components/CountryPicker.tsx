@@ -16,6 +16,8 @@ import { Touch } from './Touch';
 interface CountryPickerProps {
   ref?: Ref<SheetHandle>;
   onSelect: (country: Country) => void;
+  /** false where no phone number is meant */
+  hasCallingCodes?: boolean;
 }
 
 const ROW = 52;
@@ -38,7 +40,7 @@ export function searchCountries(text: string): readonly Country[] {
   );
 }
 
-export function CountryPicker({ ref, onSelect }: CountryPickerProps) {
+export function CountryPicker({ ref, onSelect, hasCallingCodes = true }: CountryPickerProps) {
   const styles = useStyles();
   const [text, setText] = useState('');
   const sheet = useRef<SheetHandle>(null);
@@ -81,7 +83,9 @@ export function CountryPicker({ ref, onSelect }: CountryPickerProps) {
             >
               <CountryFlag code={item.code} />
               <TextView text={item.name} numberOfLines={1} style={styles.name} />
-              <TextView text={`+${item.callingCode}`} style={styles.callingCode} />
+              {hasCallingCodes ? (
+                <TextView text={`+${item.callingCode}`} style={styles.callingCode} />
+              ) : null}
             </Touch>
           )}
         />

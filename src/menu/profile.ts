@@ -1,12 +1,17 @@
 import { updateProfile } from '../account/requests';
 import { renewUser } from '../account/session';
-import { flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import { getAppName } from '../app/helpers/phone';
 import type { UserRecord } from '../app/records';
 import type { Params } from '../app/server/RequestClient';
 import { uploadFile } from '../app/server/userRequests';
 import { currentUser } from '../app/session';
+import { translate } from '../app/texts/translate';
 import { pictures } from '../platform/pictures';
+
+/** A change that failed; everything stays as it was. */
+export const tellFailure = (error: unknown) =>
+  flashMessageShowError(error, undefined, translate('has_an_error'));
 
 /** Changes the profile at the server, and then on this phone. */
 async function change(user: UserRecord, fields: Params, changes: Partial<UserRecord>) {

@@ -16,6 +16,10 @@ interface BirthdaySheetProps {
   onChange: (value: string) => void;
 }
 
+/** A birthday as people read it; an empty text for none. */
+export const birthdayText = (value: string | undefined) =>
+  value ? formatDate(value.replaceAll('/', '-'), 'DD/MM/YYYY') : '';
+
 /** the oldest people, in years */
 const OLDEST = 120;
 /** where the wheels stand before anything is chosen */

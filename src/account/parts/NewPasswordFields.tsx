@@ -1,6 +1,6 @@
 import { type Ref, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { IconTextInput } from '../../components/IconTextInput';
@@ -9,8 +9,8 @@ import { passwordFault } from '../password';
 import { InputWrapper } from './InputWrapper';
 import { useFieldErrors } from './useFieldErrors';
 
-/** A new password, which is typed twice. */
-export function useNewPassword() {
+/** A new password, which is typed twice. `different` is the text for two that are not the same. */
+export function useNewPassword(different: TextKey = 'error_password_not_math') {
   const [password, setPassword] = useState('');
   const [repeated, setRepeated] = useState('');
   const { errors, setErrors, clearError } = useFieldErrors<'password' | 'repeated'>();
@@ -27,12 +27,12 @@ export function useNewPassword() {
     },
     errors,
     /** Marks the fields that are wrong, and gives the first text. */
-    check(): string | undefined {
-      const fault = passwordFault(password);
+    check(old?: string): string | undefined {
+      const fault = password === old ? 'passNeedDifferent' : passwordFault(password);
       const empty = translate('error_data_empty', { data: translate('password') });
       const found = {
         password: password ? fault && translate(fault) : empty,
-        repeated: repeated === password ? undefined : translate('error_password_not_math'),
+        repeated: repeated === password ? undefined : translate(different),
       };
       setErrors(found);
       return found.password ?? found.repeated;

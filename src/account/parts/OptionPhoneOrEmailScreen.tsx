@@ -44,7 +44,9 @@ export function OptionPhoneOrEmailScreen(props: OptionPhoneOrEmailScreenProps) {
 const useStyles = makeStyles((palette) => ({
   row: { flexDirection: 'row', gap: 32 },
   option: {
+    minWidth: TOUCH,
     height: TOUCH,
+    alignItems: 'center',
     justifyContent: 'center',
     borderBottomWidth: 2,
     borderBottomColor: 'transparent',

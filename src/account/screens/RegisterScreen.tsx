@@ -7,9 +7,8 @@ import {
   KEY_NAME_PRIVACY_SCREEN,
   KEY_NAME_REGISTER,
 } from '../../app/constants/routes';
-import { SEX_FEMALE, SEX_MALE } from '../../app/constants/sexes';
+import { SEX_MALE } from '../../app/constants/sexes';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
-import { formatDate } from '../../app/helpers/dates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { urlPrivacy } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
@@ -18,19 +17,19 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { pause } from '../../app/waiting';
 import { AppButton } from '../../components/AppButton';
 import { IconTextInput } from '../../components/IconTextInput';
-import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { accountName } from '../codes';
 import { AccountFrame, BackCorner } from '../parts/AccountFrame';
-import { BirthdaySheet } from '../parts/BirthdaySheet';
+import { BirthdaySheet, birthdayText } from '../parts/BirthdaySheet';
 import { CheckBox } from '../parts/CheckBox';
 import { CodeStep } from '../parts/CodeStep';
 import { IdentityStep } from '../parts/IdentityStep';
 import { InputWrapper } from '../parts/InputWrapper';
 import { NewPasswordFields, useNewPassword } from '../parts/NewPasswordFields';
 import { SelectInput } from '../parts/SelectInput';
+import { nameOfSex, SexSheet } from '../parts/SexSheet';
 import { type CodeFlow, useCodeFlow } from '../parts/useCodeFlow';
 import { useFieldErrors } from '../parts/useFieldErrors';
 import { tellFault } from '../password';
@@ -132,13 +131,13 @@ function InfoForm({ flow }: { flow: CodeFlow }) {
   return (
     <>
       <SelectInput
-        value={translate(sex === SEX_MALE ? 'male' : 'female')}
+        value={nameOfSex(sex)}
         leftIconName="human-male-female"
         placeholder={translate('sex')}
         onPress={() => sexSheet.current?.open()}
       />
       <SelectInput
-        value={birthday && formatDate(birthday.replaceAll('/', '-'), 'DD/MM/YYYY')}
+        value={birthdayText(birthday)}
         leftIconName="calendar"
         placeholder={translate('user.dateOfBirth')}
         error={errors.birthday}
@@ -158,14 +157,7 @@ function InfoForm({ flow }: { flow: CodeFlow }) {
       </InputWrapper>
       <NewPasswordFields of={secret} refInput={passwordField} onSubmit={doRegister} />
       <AppButton text={translate('register')} loading={flow.isBusy} onPress={doRegister} />
-      <AppBottomSheetMenu
-        ref={sexSheet}
-        title={translate('sex')}
-        items={[
-          { title: translate('male'), icon: 'gender-male', onPress: () => setSex(SEX_MALE) },
-          { title: translate('female'), icon: 'gender-female', onPress: () => setSex(SEX_FEMALE) },
-        ]}
-      />
+      <SexSheet ref={sexSheet} value={sex} onChange={setSex} />
       <BirthdaySheet
         ref={birthdaySheet}
         value={birthday}

@@ -39,6 +39,8 @@ export const userEffects: Record<string, Effect> = {
   INIT_USER: (action) => setCurrentUser(action.dataUser),
   [RESET_USER]: () => {
     removeText(KEY_DATA_USER);
+    // The car hears of both places in which the user stood.
+    ownModules.notifyUserDataChanged();
     setCurrentUser(null);
   },
 };

@@ -15,7 +15,7 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { pictures } from '../../platform/pictures';
-import { doChangerAvatar } from '../profile';
+import { doChangerAvatar, tellFailure } from '../profile';
 
 /** what the server keeps of an avatar */
 const AVATAR = { width: 500, height: 500 };
@@ -24,12 +24,14 @@ const AVATAR = { width: 500, height: 500 };
 export function AvatarEditor({ user }: { user: Partial<UserRecord> }) {
   const styles = useStyles();
   const palette = useTheme();
-  const { isBusy, run } = useBusy();
+  const { isBusy, run } = useBusy(tellFailure);
   const sources = useRef<SheetHandle>(null);
 
   const changeTo = (pick: typeof pictures.choose) =>
     run(async () => {
-      const uri = await pick(AVATAR);
+      const uri = await pick(AVATAR).catch((error) =>
+        flashMessageShowWarning(`Error ${error.message}`),
+      );
       const now = currentUser();
       if (uri && now) await doChangerAvatar(now, uri);
     });
@@ -83,6 +85,8 @@ const useStyles = makeStyles((palette) => ({
     height: 36,
     alignItems: 'center',
     justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: palette.border,
     borderRadius: radius.round,
     backgroundColor: palette.item,
     boxShadow: '0px 1px 4px rgba(0, 0, 0, 0.2)',

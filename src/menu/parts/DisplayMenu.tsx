@@ -70,12 +70,6 @@ export function DisplayMenu() {
             sub: translate(mode),
             onPress: () => modes.current?.open(),
           },
-          {
-            icon: 'translate',
-            text: translate('language'),
-            sub: translate(language),
-            onPress: () => languages.current?.open(),
-          },
           switchEntry({
             icon: 'vibrate',
             text: translate('settingVibrate'),
@@ -90,6 +84,12 @@ export function DisplayMenu() {
           }),
           ...cameraTab,
           ...staff,
+          {
+            icon: 'translate',
+            text: translate('language'),
+            sub: translate(language),
+            onPress: () => languages.current?.open(),
+          },
         ]}
       />
       <ModeSheet ref={modes} />

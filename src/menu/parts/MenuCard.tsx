@@ -9,7 +9,10 @@ import { RightActionIcon } from '../../components/RightActionIcon';
 import { scaled } from '../../components/scale';
 
 export interface MenuEntry
-  extends Pick<MenuItemProps, 'icon' | 'iconColor' | 'sub' | 'badge' | 'right' | 'onPress'> {
+  extends Pick<
+    MenuItemProps,
+    'icon' | 'iconColor' | 'sub' | 'badge' | 'right' | 'onPress' | 'aria-checked'
+  > {
   text: string;
 }
 

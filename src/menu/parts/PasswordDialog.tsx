@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { Keyboard, ScrollView, View } from 'react-native';
+import { isOutage } from '../../account/outage';
 import { InputWrapper } from '../../account/parts/InputWrapper';
 import { NewPasswordFields, useNewPassword } from '../../account/parts/NewPasswordFields';
 import { useBusy } from '../../account/parts/useBusy';
+import { tellFault } from '../../account/password';
 import { changePassword } from '../../account/requests';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { currentUser } from '../../app/session';
@@ -20,18 +22,26 @@ interface PasswordDialogProps {
 export function PasswordDialog({ isVisible, onHind }: PasswordDialogProps) {
   const [old, setOld] = useState('');
   const [oldError, setOldError] = useState<string>();
-  const secret = useNewPassword();
+  const secret = useNewPassword('passWordError');
   const { isBusy, run } = useBusy();
 
   const doChangerPass = () => {
     Keyboard.dismiss();
-    const missing = old ? undefined : translate('error_data_empty', { data: translate('oldPass') });
-    setOldError(missing);
-    const wrong = secret.check();
+    const missing = translate('error_data_empty', { data: translate('oldPass') });
+    const wrongOld = old.trim() ? undefined : missing;
+    setOldError(wrongOld);
+    const wrongNew = secret.check(old);
+    const fault = wrongOld ?? wrongNew;
+    if (fault) return tellFault(fault);
     const user = currentUser();
-    if (missing || wrong || !user) return;
+    if (!user) return;
     run(async () => {
-      const { message } = await changePassword(user.token_id, old, secret.password);
+      const { message } = await changePassword(user.token_id, old, secret.password).catch(
+        (error) => {
+          if (!isOutage(error)) setOldError(String(error));
+          throw error;
+        },
+      );
       onHind();
       flashMessageShowSuccess(message);
     });

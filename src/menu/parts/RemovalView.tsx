@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useBusy } from '../../account/parts/useBusy';
 import { removeAccount } from '../../account/requests';
+import { forgetLoginsOf } from '../../account/savedLogins';
 import { logout } from '../../account/signOut';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { currentUser } from '../../app/session';
@@ -20,6 +21,7 @@ export function RemovalView() {
       if (!user) return;
       const { message } = await removeAccount(user.token_id);
       setAsking(false);
+      await forgetLoginsOf(user.id);
       await logout();
       flashMessageShowSuccess(message);
     });

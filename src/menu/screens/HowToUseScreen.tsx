@@ -106,6 +106,7 @@ const useStyles = makeStyles((palette) => ({
   content: { flexGrow: 1, padding: space.m },
   loading: { flex: 1 },
   card: {
+    flexGrow: 1,
     overflow: 'hidden',
     marginVertical: space.s,
     borderRadius: radius.l,

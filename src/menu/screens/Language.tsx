@@ -23,6 +23,7 @@ export function Language() {
           icon: 'translate',
           text: translate(code),
           onPress: () => choose(code),
+          'aria-checked': code === current,
           right: (
             <IconView
               icon={code === current ? 'check-circle' : 'circle-outline'}

@@ -1,34 +1,30 @@
 import { useRef, useState } from 'react';
-import { BirthdaySheet } from '../../account/parts/BirthdaySheet';
+import { BirthdaySheet, birthdayText } from '../../account/parts/BirthdaySheet';
+import { nameOfSex, SexSheet } from '../../account/parts/SexSheet';
 import { useBusy } from '../../account/parts/useBusy';
 import { KEY_NAME_LANGUAGE, KEY_NAME_LOGIN_HISTORY } from '../../app/constants/routes';
-import { SEX_FEMALE, SEX_MALE } from '../../app/constants/sexes';
-import { flashMessageShowWarning } from '../../app/flash';
-import { formatDate } from '../../app/helpers/dates';
-import { equalVal } from '../../app/helpers/values';
 import type { UserRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
-import { ModalTextInput } from '../../components/ModalTextInput';
-import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { AvatarEditor } from '../parts/AvatarEditor';
 import { place } from '../parts/entries';
 import { LogoutView } from '../parts/LogoutView';
 import { MenuCard } from '../parts/MenuCard';
 import { MenuFrame } from '../parts/MenuFrame';
+import { NameDialog } from '../parts/NameDialog';
 import { PasswordDialog } from '../parts/PasswordDialog';
 import { RemovalView } from '../parts/RemovalView';
-import { doChangerBirthday, doChangerName, doChangerSex } from '../profile';
+import { doChangerBirthday, doChangerSex, tellFailure } from '../profile';
 
 /** Who the signed-in person is to the app, and what he can change about it. */
 export function ProfileScreen() {
   const user = useAppSelector((state) => state.user);
   useAppSelector((state) => state.setting.language);
-  const { isBusy, run } = useBusy();
+  const { run } = useBusy(tellFailure);
   const [dialog, setDialog] = useState<'name' | 'password'>();
   const [passwordRound, setPasswordRound] = useState(0);
   const birthdays = useRef<SheetHandle>(null);
@@ -39,13 +35,6 @@ export function ProfileScreen() {
   const change = (act: (user: UserRecord) => Promise<void>) => {
     const now = currentUser();
     if (now) run(() => act(now));
-  };
-  const saveName = (name: string) => {
-    if (!name.trim())
-      return flashMessageShowWarning(
-        translate('error_data_empty', { data: translate('username') }),
-      );
-    if (name !== user.name) change((now) => doChangerName(now, name).then(close));
   };
 
   return (
@@ -62,15 +51,13 @@ export function ProfileScreen() {
           {
             icon: 'cake-variant-outline',
             text: translate('user.dateOfBirth'),
-            sub: user.birth_day
-              ? formatDate(user.birth_day.replaceAll('/', '-'), 'DD/MM/YYYY')
-              : translate('notEntered'),
+            sub: birthdayText(user.birth_day) || translate('notEntered'),
             onPress: () => birthdays.current?.open(),
           },
           {
             icon: 'human-male-female',
             text: translate('sex'),
-            sub: translate(equalVal(user.sex, SEX_MALE) ? 'male' : 'female'),
+            sub: nameOfSex(user.sex) || translate('notEntered'),
             onPress: () => sexes.current?.open(),
           },
         ]}
@@ -92,37 +79,17 @@ export function ProfileScreen() {
       <LogoutView />
       <RemovalView />
 
-      <ModalTextInput
-        isVisible={dialog === 'name'}
-        title={translate('changeName')}
-        text={user.name}
-        keepTextAfterSubmit
-        isLoading={isBusy}
-        yesText={translate('save')}
-        onSubmit={saveName}
-        onHind={close}
-      />
+      <NameDialog isVisible={dialog === 'name'} onHind={close} />
       <PasswordDialog key={passwordRound} isVisible={dialog === 'password'} onHind={close} />
       <BirthdaySheet
         ref={birthdays}
         value={user.birth_day ?? ''}
         onChange={(birthday) => change((now) => doChangerBirthday(now, birthday))}
       />
-      <AppBottomSheetMenu
+      <SexSheet
         ref={sexes}
-        title={translate('sex')}
-        items={[
-          {
-            title: translate('male'),
-            icon: 'gender-male',
-            onPress: () => change((now) => doChangerSex(now, SEX_MALE)),
-          },
-          {
-            title: translate('female'),
-            icon: 'gender-female',
-            onPress: () => change((now) => doChangerSex(now, SEX_FEMALE)),
-          },
-        ]}
+        value={user.sex}
+        onChange={(sex) => change((now) => doChangerSex(now, sex))}
       />
     </MenuFrame>
   );

@@ -57,6 +57,7 @@ export function SelectCountryScreen() {
       <AppButton text={translate('continue')} onPress={goOn} />
       <CountryPicker
         ref={picker}
+        hasCallingCodes={false}
         onSelect={(country) => {
           setCode(country.code);
           speak(country.code);

@@ -67,6 +67,7 @@ export const en = {
   changeName: 'Change your name',
   changePassword: 'Change password',
   oldPass: 'Old password',
+  passWordError: 'The new password and its repetition are not the same.',
   loginHistory: 'Where you signed in',
   changePicture: 'Change your picture',
   choosePicture: 'Choose a picture',

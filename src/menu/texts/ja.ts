@@ -68,6 +68,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   changeName: '名前を変更',
   changePassword: 'パスワードを変更',
   oldPass: '現在のパスワード',
+  passWordError: '新しいパスワードと確認用の入力が一致しません。',
   loginHistory: 'ログイン履歴',
   changePicture: '写真を変更',
   choosePicture: '写真を選ぶ',

@@ -63,6 +63,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   changeName: 'ປ່ຽນຊື່',
   changePassword: 'ປ່ຽນລະຫັດຜ່ານ',
   oldPass: 'ລະຫັດຜ່ານເກົ່າ',
+  passWordError: 'ລະຫັດຜ່ານໃໝ່ ແລະ ລະຫັດທີ່ປ້ອນຄືນບໍ່ຄືກັນ.',
   loginHistory: 'ປະຫວັດການເຂົ້າສູ່ລະບົບ',
   changePicture: 'ປ່ຽນຮູບ',
   choosePicture: 'ເລືອກຮູບ',

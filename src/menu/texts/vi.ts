@@ -67,6 +67,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   changeName: 'Đổi tên',
   changePassword: 'Đổi mật khẩu',
   oldPass: 'Mật khẩu cũ',
+  passWordError: 'Mật khẩu mới và mật khẩu nhập lại không giống nhau.',
   loginHistory: 'Lịch sử đăng nhập',
   changePicture: 'Đổi ảnh đại diện',
   choosePicture: 'Chọn ảnh',

@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import { useBusy } from '../../account/parts/useBusy';
+import { flashMessageShowWarning } from '../../app/flash';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { doChangerName, tellFailure } from '../profile';
+
+interface NameDialogProps {
+  isVisible: boolean;
+  onHind: () => void;
+}
+
+/** Asks for the user's name. */
+export function NameDialog({ isVisible, onHind }: NameDialogProps) {
+  const name = useAppSelector((state) => state.user.name);
+  const { isBusy, run } = useBusy(tellFailure);
+  const [error, setError] = useState('');
+  const close = () => {
+    setError('');
+    onHind();
+  };
+  const save = (text: string) => {
+    const missing = text.trim()
+      ? ''
+      : translate('error_data_empty', { data: translate('username') });
+    setError(missing);
+    if (missing) return flashMessageShowWarning(missing);
+    const user = currentUser();
+    if (user && text !== name) run(() => doChangerName(user, text).then(close));
+  };
+  return (
+    <ModalTextInput
+      isVisible={isVisible}
+      title={translate('changeName')}
+      text={name}
+      errMessage={error}
+      keepTextAfterSubmit
+      isLoading={isBusy}
+      yesText={translate('save')}
+      onSubmit={save}
+      onHind={close}
+    />
+  );
+}
