@@ -14,11 +14,13 @@ const PATIENCE = 300;
 
 const website = settings.links.company.replace(/^https?:\/\/|\/$/g, '');
 
-/** Covers the screen while a house is fetched of which the phone knows nothing yet. A tap ends the waiting. */
+/** Covers the screen while a house is fetched of which not even the rooms are known. A tap ends the waiting. */
 export function HouseLoading() {
   const styles = useStyles();
   const dispatch = useAppDispatch();
-  const isLoading = useAppSelector(({ room }) => room.isFetch && room.room?.length === 0);
+  const isLoading = useAppSelector(
+    ({ house, room }) => !!house.house && room.isFetch && room.room?.length === 0,
+  );
   const [isShown, setShown] = useState(false);
   useEffect(() => {
     if (!isLoading) return setShown(false);

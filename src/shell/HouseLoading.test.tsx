@@ -1,0 +1,37 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+import { appStore } from '../app/store';
+import { isFetching, setRoom } from '../device/slices/room';
+import { features } from '../features';
+import { install } from '../install';
+import { HouseLoading } from './HouseLoading';
+
+const { dispatch, getState } = appStore;
+
+test('the screen is covered only while nothing of a house is known, and not against the will of the user', () => {
+  jest.useFakeTimers();
+  install(features);
+  render(
+    <Provider store={appStore as never}>
+      <HouseLoading />
+    </Provider>,
+  );
+  const isCovered = (...actions: { type: string }[]) => {
+    act(() => void actions.forEach(dispatch));
+    act(() => void jest.advanceTimersByTime(1000));
+    return screen.queryByTestId('veil') !== null;
+  };
+  // Nobody has a house, or none is known yet.
+  expect(isCovered(isFetching())).toBe(false);
+  expect(isCovered(setRoom([]))).toBe(false);
+  expect(isCovered({ type: 'SET_DATA_HOUSE', house: { id: 7 } } as never)).toBe(true);
+  expect(isCovered(setRoom([{ id: 1, name: 'Hall', devices: [] } as never]))).toBe(false);
+  expect(isCovered(setRoom([]))).toBe(true);
+  fireEvent(screen.getByTestId('veil'), 'responderRelease');
+  expect(isCovered()).toBe(false);
+  expect(getState().room.isFetch).toBe(false);
+  // The answer may come at once.
+  act(() => void dispatch(isFetching()));
+  act(() => void jest.advanceTimersByTime(200));
+  expect(screen.queryByTestId('veil')).toBeNull();
+});
