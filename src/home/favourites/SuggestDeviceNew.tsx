@@ -1,4 +1,3 @@
-import { FlashList } from '@shopify/flash-list';
 import { useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { nonAccentVietnamese } from '../../app/helpers/values';
@@ -6,6 +5,7 @@ import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { LongList } from '../../components/LongList';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { SearchBox } from '../../components/SearchBox';
 import { TextView } from '../../components/TextView';
@@ -47,7 +47,7 @@ export function SuggestDeviceNew({ rooms, chosen, onToggle }: SuggestDeviceNewPr
         onChangeText={setSearchQuery}
         style={styles.search}
       />
-      <FlashList
+      <LongList
         data={lines}
         extraData={chosen}
         keyExtractor={({ key }) => key}

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { FlashList, type FlashListProps } from '@shopify/flash-list';
+import type { FlashListProps } from '@shopify/flash-list';
 import { type ReactNode, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -7,7 +7,7 @@ import { useAppSelector } from '../../app/store';
 import { createBarStyle } from '../../app/theme/styles';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { CoveredList } from '../../components/CoveredList';
+import { LongList } from '../../components/LongList';
 import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
 import { IMAGE_HEADER_HEIGHT } from '../header/picture';
 import { RenderBotScreen } from '../header/RenderBotScreen';
@@ -28,28 +28,26 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
   const [isPictureGone, setPictureGone] = useState(false);
   return (
     <View style={styles.screen}>
-      <CoveredList>
-        <FlashList
-          {...list}
-          contentContainerStyle={styles.content}
-          ListHeaderComponent={
-            <>
-              <View style={styles.picture}>
-                <HomeHeader {...{ openSheetHouse, openSheetSupport, openSheetOptions }} />
-              </View>
-              <RenderBotScreen />
-              <ConnectionLine />
-              <NotifyAppVersion />
-              <NotifyAgent />
-              {children}
-            </>
-          }
-          onScroll={({ nativeEvent }) =>
-            setPictureGone(nativeEvent.contentOffset.y > IMAGE_HEADER_HEIGHT - top)
-          }
-          refreshControl={<HomeRefresh offset={top} />}
-        />
-      </CoveredList>
+      <LongList
+        {...list}
+        contentContainerStyle={styles.content}
+        ListHeaderComponent={
+          <>
+            <View style={styles.picture}>
+              <HomeHeader {...{ openSheetHouse, openSheetSupport, openSheetOptions }} />
+            </View>
+            <RenderBotScreen />
+            <ConnectionLine />
+            <NotifyAppVersion />
+            <NotifyAgent />
+            {children}
+          </>
+        }
+        onScroll={({ nativeEvent }) =>
+          setPictureGone(nativeEvent.contentOffset.y > IMAGE_HEADER_HEIGHT - top)
+        }
+        refreshControl={<HomeRefresh offset={top} />}
+      />
       {isPictureGone ? <StatusBarGround height={top} /> : null}
     </View>
   );
