@@ -1,25 +1,39 @@
 import { useEffect } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StatusBar, StyleSheet, View } from 'react-native';
+import { isIpad } from '../app/helpers/phone';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { settings } from '../app/settings';
+import { useAppSelector } from '../app/store';
+import { createBarStyle } from '../app/theme/styles';
 import { useTheme } from '../app/theme/theme';
+import { fontWeight, space } from '../app/theme/tokens';
 import { Logo } from '../components/pictures/Logo';
+import { TextView } from '../components/TextView';
 import { startUp } from './startUp';
 
 /** The brand's picture while the saved state comes back; then it makes way for the first screen. */
 export function SplashScreenNew() {
   const palette = useTheme();
+  const themeName = useAppSelector((state) => state.theme.name);
   useEffect(() => {
     startUp().then((route) => RootNavigator.replace(route));
   }, []);
   return (
     <View style={[styles.screen, { backgroundColor: palette.background }]}>
-      <Logo />
-      <ActivityIndicator color={palette.main} style={styles.progress} />
+      <StatusBar translucent backgroundColor="transparent" barStyle={createBarStyle(themeName)} />
+      <Logo width={isIpad ? 128 : 96} />
+      <View style={styles.bottom}>
+        {isIpad && settings.isBrandBuild ? (
+          <TextView text="SOVELAN VIET NAM" style={styles.brand} />
+        ) : null}
+        <ActivityIndicator color={palette.main} />
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  progress: { position: 'absolute', bottom: 64 },
+  bottom: { position: 'absolute', bottom: 64, alignItems: 'center', gap: space.l },
+  brand: { fontSize: 24, fontWeight: fontWeight.bold },
 });

@@ -1,0 +1,106 @@
+import { setAlertHost } from '../app/alert';
+import {
+  KEY_NAME_COLLECTION_WIDGET_SCREEN,
+  KEY_NAME_HOME_TAB,
+  KEY_NAME_INTRO_PERMISSION,
+  KEY_NAME_LOGIN,
+  KEY_NAME_ONBOARDING,
+  KEY_NAME_SPLASH,
+  KEY_NAME_TAB_STORE_MAIN,
+  KEY_NAME_VIZO_CONFIG,
+} from '../app/constants/routes';
+import {
+  KEY_DATA_ROOM,
+  KEY_DATA_USER,
+  KEY_ONBOARDING,
+  KEY_WAS_SHOW_PERMISSION_DESCRIPTION,
+  LANGUAGE,
+} from '../app/constants/storageKeys';
+import { FlagGlobal } from '../app/flags';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import { settings } from '../app/settings';
+import { setLocalStorage, setText } from '../app/storage';
+import { appStore } from '../app/store';
+import { getDeviceById } from '../device/lookup';
+import { features } from '../features';
+import { install } from '../install';
+import { network } from '../platform/network';
+import { changeNetwork } from '../platform/network/fake';
+import { stored } from '../platform/storage/fake';
+import { openLink, openWaiting } from './links';
+import { startUp } from './startUp';
+
+beforeAll(() => install(features));
+
+const seen = { [KEY_ONBOARDING]: 'true', [KEY_WAS_SHOW_PERMISSION_DESCRIPTION]: 'true' };
+const user = { id: 7, token_id: 't', phone: '0912' };
+
+test.each<[string, Record<string, string>, string]>([
+  ['nothing', {}, KEY_NAME_ONBOARDING],
+  ['the slides', { [KEY_ONBOARDING]: 'true' }, KEY_NAME_INTRO_PERMISSION],
+  ['the permissions too', seen, KEY_NAME_LOGIN],
+  [
+    'a user without an id',
+    { ...seen, [KEY_DATA_USER]: '{"id":"","token_id":"t"}' },
+    KEY_NAME_LOGIN,
+  ],
+  ['a damaged user', { ...seen, [KEY_DATA_USER]: '{"id":7' }, KEY_NAME_LOGIN],
+  ['a user', { ...seen, [KEY_DATA_USER]: JSON.stringify(user) }, KEY_NAME_HOME_TAB],
+])('a start that knows %s begins with the right screen', async (_, texts, route) => {
+  appStore.dispatch({ type: 'RESET_USER' });
+  stored.clear();
+  for (const [key, text] of Object.entries(texts)) await setText(key, text);
+  expect(await startUp()).toBe(route);
+  expect(stored.get(LANGUAGE)).toBe('en');
+});
+
+test('without a network the house comes back at once, with all its devices offline', async () => {
+  const lamp = { id: '1', root_id: 'wallsw-1', root_type: 'wallsw', status: 1, value: 'on' };
+  await setLocalStorage(KEY_DATA_ROOM, [5]);
+  await setLocalStorage(`${KEY_DATA_ROOM}.5`, { id: 5, name: 'Hall', devices: [lamp] });
+  changeNetwork({ isConnected: false });
+  expect(await startUp()).toBe(KEY_NAME_HOME_TAB);
+  expect(getDeviceById('1')).toMatchObject({ status: 2, value: 'off' });
+  changeNetwork({ isConnected: true });
+});
+
+test('a phone that does not tell its network holds nobody back', async () => {
+  jest.useFakeTimers();
+  jest.spyOn(network, 'state').mockReturnValue(new Promise(() => {}));
+  const start = startUp();
+  await jest.advanceTimersByTimeAsync(3000);
+  expect(await start).toBe(KEY_NAME_HOME_TAB);
+  jest.useRealTimers();
+});
+
+test('links open their screens, once the home tabs are there', () => {
+  const opened: unknown[] = [];
+  const asked: unknown[] = [];
+  const screens = [KEY_NAME_SPLASH];
+  setAlertHost((request) => void asked.push(request.message));
+  jest.spyOn(RootNavigator, 'navigate').mockImplementation((...to) => void opened.push(to));
+  jest.spyOn(RootNavigator, 'navRef').mockReturnValue({
+    getRootState: () => ({ routes: screens.map((name) => ({ name })) }),
+  } as never);
+  FlagGlobal.netInfo = { isConnected: true } as never;
+
+  openLink('sovelan://app/configVizo/AB12&7');
+  expect(opened).toEqual([]);
+  screens[0] = KEY_NAME_HOME_TAB;
+  openWaiting();
+  openWaiting();
+  openLink(`https://${settings.shopSite}/`);
+  openLink('sovelan://app/WidgetCollectionSelect');
+  expect(opened).toEqual([
+    [KEY_NAME_VIZO_CONFIG, { deepLink: { id: 'AB12', devType: '7' } }],
+    [KEY_NAME_HOME_TAB, { screen: KEY_NAME_TAB_STORE_MAIN }],
+    [KEY_NAME_COLLECTION_WIDGET_SCREEN],
+  ]);
+
+  openLink('sovelan://app/infoDevice/1');
+  openLink('sovelan://app/infoDevice/2');
+  openLink('sovelan://app/configVizo/<b>&7');
+  openLink(`https://${settings.shopSite}/about`);
+  expect(opened).toHaveLength(3);
+  expect(asked).toHaveLength(1);
+});
