@@ -1,12 +1,10 @@
 import { useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { OWEN_ROLE_HOUSE } from '../../app/constants/roles';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
-import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -25,6 +23,7 @@ import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { fetchListRoom } from '../../device/loading';
+import { isOwenHouseRoom } from '../../device/rights';
 import { RoomIconView } from '../../house/parts/RoomIconView';
 import { post } from '../../house/requests';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
@@ -40,9 +39,8 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
   const palette = useTheme();
   const styles = useStyles();
   const dispatch = useAppDispatch();
-  const houses = (useAppSelector((state) => state.house.allHouse) ?? []).filter(({ home_role }) =>
-    equalVal(home_role, OWEN_ROLE_HOUSE),
-  );
+  const allHouse = useAppSelector((state) => state.house.allHouse) ?? [];
+  const houses = allHouse.filter(({ home_role }) => isOwenHouseRoom(home_role));
   const sheet = useRef<SheetHandle>(null);
   const [houseId, setHouseId] = useState<Id>();
   const [roomId, setRoomId] = useState<Id>();

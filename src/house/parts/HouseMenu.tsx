@@ -1,0 +1,135 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { confirm } from '../../app/alert';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { HouseRecord } from '../../app/records';
+import { ApiUrlTable } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { MenuEntry } from '../../components/sheets/menuCards';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { isOwenHouseRoom } from '../../device/rights';
+import { HousePresenter } from '../HousePresenter';
+import { post } from '../requests';
+import { ModalAddHouseNew } from './ModalAddHouseNew';
+
+const presenter = new HousePresenter();
+
+async function setDefaultHouse({ id: home_id }: HouseRecord) {
+  try {
+    const { message } = await post(ApiUrlTable.urlSetHomeDefault(), { home_id });
+    flashMessageShowSuccess(message);
+    presenter.loadData();
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+const isSure = (title: string, message: string, ok: string) =>
+  confirm({ title, message, ok, cancel: translate('cancel'), destructive: true });
+
+/** Asks, and gives the house back to whom it belongs. */
+async function deleteHome(house: HouseRecord) {
+  const leave = translate('house.leave');
+  const question = translate('house.leaveQuestion', { name: house.name });
+  if (!(await isSure(leave, question, leave))) return;
+  try {
+    const { user_home_id = '' } = house;
+    const { message } = await post(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
+    flashMessageShowSuccess(message);
+    presenter.leaveHouse(house);
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+async function deleteHouse(house: HouseRecord) {
+  const question = translate('house.deleteQuestion', { name: house.name });
+  if (await isSure(translate('house.delete'), question, translate('delete')))
+    await presenter.deleteHouse(house, () => {});
+}
+
+export interface HouseMenuHandle {
+  open: (house: HouseRecord) => void;
+}
+
+/** What a person can do with one of his houses. */
+export function HouseMenu({ ref }: { ref: Ref<HouseMenuHandle> }) {
+  const palette = useTheme();
+  const sheet = useRef<SheetHandle>(null);
+  /** the house whose menu is open; whether it has locks is not known at first */
+  const [chosen, setChosen] = useState<{ house: HouseRecord; hasLocks?: boolean }>();
+  const [isEditing, setEditing] = useState(false);
+
+  /** A house whose smart locks are still registered in it cannot be deleted. */
+  async function checkHouseHasRivolock(house: HouseRecord) {
+    const answer = await post(ApiUrlTable.urlCheckHouseHasRivo(), { home_id: house.id }).catch(
+      flashMessageShowError,
+    );
+    const hasLocks = answer?.data === true;
+    setChosen((now) => (now?.house === house ? { house, hasLocks } : now));
+  }
+  useImperativeHandle(ref, () => ({
+    open(house) {
+      setChosen({ house });
+      sheet.current?.open();
+      if (isOwenHouseRoom(house.home_role)) checkHouseHasRivolock(house);
+    },
+  }));
+
+  const entriesOf = ({ house, hasLocks }: NonNullable<typeof chosen>): MenuEntry[] => {
+    if (!isOwenHouseRoom(house.home_role))
+      return [
+        { icon: 'exit-to-app', title: translate('house.leave'), onPress: () => deleteHome(house) },
+      ];
+    const toDefault: MenuEntry = {
+      icon: 'home-heart',
+      title: translate('house.setDefault'),
+      onPress: () => setDefaultHouse(house),
+    };
+    const isDefault = equalVal(house.id, HousePresenter.getAllHouse()?.[0]?.id);
+    return [
+      {
+        icon: 'pencil-outline',
+        title: translate('changerInfoHouse'),
+        onPress: () => setEditing(true),
+      },
+      ...(isDefault ? [] : [toDefault]),
+      {
+        icon: 'trash-can-outline',
+        iconColor: palette.red,
+        title: translate('house.delete'),
+        colorTitle: palette.red,
+        subtitle: hasLocks ? translate('house.hasLocks') : undefined,
+        right: hasLocks === undefined ? <LoadingViewSmall /> : undefined,
+        onPress: () => {
+          if (hasLocks) flashMessageShowWarning(translate('house.hasLocks'));
+          else if (hasLocks === false) deleteHouse(house);
+        },
+      },
+    ];
+  };
+
+  return (
+    <>
+      <AppBottomSheetMenu
+        ref={sheet}
+        title={chosen?.house.name}
+        items={chosen ? entriesOf(chosen) : []}
+      />
+      <ModalAddHouseNew
+        isVisible={isEditing}
+        house={chosen?.house}
+        isUpdate
+        isShowGMT
+        onHind={() => setEditing(false)}
+      />
+    </>
+  );
+}
