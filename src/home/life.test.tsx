@@ -18,6 +18,7 @@ import { socketReducer } from '../device/mqtt/slices';
 import { install } from '../install';
 import { changeNetwork } from '../platform/network/fake';
 import { checkLogin, refreshHome, useHomeLife, useStartData } from './life';
+import { initWeather, weatherReducer } from './slices/weather';
 import * as weather from './weather';
 
 let hasEnded = false;
@@ -31,6 +32,7 @@ install([
       house: slice<object>({ house: { id: 1 } }, { GO: (_, { id }) => ({ house: { id } }) }),
       socket: socketReducer,
       tcp: tcpReducer,
+      weather: weatherReducer,
     },
     checkSession,
     onHomeRefresh,
@@ -42,7 +44,7 @@ const load = jest.spyOn(loading, 'fetchListRoom').mockImplementation(thunk('load
 const connect = jest.spyOn(connection, 'connectSocket').mockImplementation(thunk('c') as never);
 const ask = jest.spyOn(start, 'initDataSovelan').mockResolvedValue();
 const toast = jest.spyOn(flash.ToastJS, 'show').mockImplementation(() => {});
-jest.spyOn(weather, 'getWeather').mockResolvedValue();
+const getWeather = jest.spyOn(weather, 'getWeather').mockResolvedValue();
 const logout = jest
   .spyOn(signOut, 'logout')
   .mockImplementation(async (_user, _navigation, onDone) => onDone?.());
@@ -103,6 +105,19 @@ test('who comes back is connected again and checked, unless he has to sign in', 
     checks.push(checkSession.mock.calls.length);
   }
   expect(checks).toEqual([0, 1]);
+});
+
+test('who comes back sees the weather of now, if he has told where he is', () => {
+  open();
+  getWeather.mockClear();
+  const comeBack = () => {
+    changeApp('background');
+    changeApp('active');
+    return getWeather.mock.calls.length;
+  };
+  expect(comeBack()).toBe(0);
+  appStore.dispatch(initWeather({ ...appStore.getState().weather, timeSave: 1e12 }));
+  expect(comeBack()).toBe(1);
 });
 
 test('the house is loaded anew when the network is back', () => {

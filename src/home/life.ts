@@ -22,6 +22,7 @@ import { fetchListRoom } from '../device/loading';
 import { connectSocket } from '../device/mqtt/connection';
 import { network } from '../platform/network';
 import { push } from '../platform/push';
+import { isKnown } from './slices/weather';
 import { getWeather } from './weather';
 
 // The home screen is there as long as somebody is signed in: it keeps the app connected and up to date.
@@ -85,6 +86,9 @@ function followApp() {
       const route = RootNavigator.navRef()?.getCurrentRoute() as { name: string } | undefined;
       if (route?.name !== KEY_NAME_LOGIN) checkLogin();
       FlagGlobal.firstOpenApp = false;
+      // Days may have passed. Who has not told where he is, is asked at the next start only.
+      const user = currentUser();
+      if (user && isKnown(getState().weather)) getWeather(dispatch, user);
     }
     last = state;
     // A connection that holds is confirmed on return only: all devices are asked then.

@@ -66,6 +66,9 @@ export async function getWeather(dispatch: Dispatch, user: UserRecord) {
   const now = Date.now();
   const isWeatherDue = now - (known?.timeSave ?? 0) >= WEATHER_AGE;
   const isReportDue = now - (known?.lastTimeUpdateInfoLogin ?? 0) >= REPORT_AGE;
+  // To find the phone takes seconds.
+  if (known && !isWeatherDue) dispatch(initWeather(known));
+  if (!isWeatherDue && !isReportDue) return;
 
   const position = await currentPosition();
   const data = position && (isWeatherDue ? await fetchTheWeather(position) : known?.data);

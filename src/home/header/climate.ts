@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../../app/records';
 import type { HeaderSlot } from '../../app/slices/setting';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { checkOnline } from '../../device/DeviceStatus';
-import type { WeatherRecord } from '../slices/weather';
+import { isKnown, type WeatherRecord } from '../slices/weather';
 
 /** kelvin */
 const FREEZING = 273.15;
@@ -11,9 +11,6 @@ const FREEZING = 273.15;
 /** What nobody has measured is not told as a number. */
 const rounded = (value: unknown, unit: string) =>
   isNumeric(value) ? `${Math.round(Number(value))}${unit}` : `--${unit}`;
-
-/** The slice begins with a record of no weather at all. */
-const isKnown = ({ timeSave }: WeatherRecord) => timeSave > 1;
 
 /** Temperature and humidity: of the sensor that was chosen for the home screen, else of the weather outside. */
 export function climateTexts(
@@ -49,7 +46,7 @@ const conditions: Record<string, TextKey> = {
 
 /** The weather in a word or two; the service describes it in Vietnamese only. */
 export function weatherText(weather: WeatherRecord, language: string): string {
-  if (!isKnown(weather)) return '';
+  if (!isKnown(weather)) return translate('weather.unknown');
   const { main = '', description = '' } = weather.data.weather[0] ?? {};
   const known = conditions[main];
   if (known && language !== 'vi') return translate(known);

@@ -27,7 +27,7 @@ declare module '../../app/store' {
   }
 }
 
-/** Stands in until the first answer, which its `timeSave` and its place name tell apart. */
+/** Stands in until the first answer. */
 const placeholder: WeatherRecord = {
   timeSave: 1,
   lastTimeUpdateInfoLogin: 1,
@@ -54,6 +54,8 @@ const placeholder: WeatherRecord = {
     cod: 200,
   },
 };
+
+export const isKnown = ({ timeSave }: WeatherRecord) => timeSave > placeholder.timeSave;
 
 export const weatherReducer = slice<WeatherRecord>(placeholder, {
   INIT_W: (state, { w }: { w?: WeatherRecord | null }) => w ?? state,

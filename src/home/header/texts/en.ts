@@ -22,6 +22,7 @@ export const en = {
   'weather.storm': 'Thunderstorm',
   'weather.snow': 'Snow',
   'weather.mist': 'Mist',
+  'weather.unknown': 'No weather data',
   closeDoorFullText: 'Closed',
   ocsOpening: 'Open',
   notSettingHeight: 'Height not set up',

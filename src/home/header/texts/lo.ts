@@ -22,6 +22,7 @@ export const lo = {
   'weather.storm': 'ຝົນຟ້າຄະນອງ',
   'weather.snow': 'ຫິມະຕົກ',
   'weather.mist': 'ມີໝອກ',
+  'weather.unknown': 'ບໍ່ມີຂໍ້ມູນອາກາດ',
   closeDoorFullText: 'ປິດແລ້ວ',
   ocsOpening: 'ເປີດຢູ່',
   notSettingHeight: 'ຍັງບໍ່ໄດ້ຕັ້ງຄວາມສູງ',

@@ -22,6 +22,7 @@ export const vi = {
   'weather.storm': 'Có dông',
   'weather.snow': 'Có tuyết',
   'weather.mist': 'Sương mù',
+  'weather.unknown': 'Chưa có thời tiết',
   closeDoorFullText: 'Đã đóng',
   ocsOpening: 'Đang mở',
   notSettingHeight: 'Chưa cài chiều cao',
