@@ -92,7 +92,7 @@ export const stories: Stories = {
     await press(page, new RegExp(`^${say('Name')}`));
     await page.getByRole('textbox').fill('  ');
     await press(page, say('Save'));
-    await page.getByText(say('Name must not be empty.')).waitFor();
+    await page.getByText(say('Name must not be empty.')).first().waitFor();
     await page.getByRole('textbox').fill('Lan Pham');
     await press(page, say('Save'));
     await page.getByRole('dialog').waitFor({ state: 'detached' });

@@ -29,9 +29,14 @@ async function cutOut(picture: ImagePickerAsset, size: PictureSize): Promise<str
   return uri;
 }
 
+/** Browsers do not tell why they cannot read a picture. */
+const withReason = (error: unknown): never => {
+  throw error instanceof Error ? error : new Error('The picture cannot be read');
+};
+
 export const pickWith =
   (open: (options: ImagePickerOptions) => Promise<ImagePickerResult>) =>
   async (size: PictureSize): Promise<string | null> => {
     const { assets } = await open(optionsFor(size));
-    return assets?.[0] ? cutOut(assets[0], size) : null;
+    return assets?.[0] ? cutOut(assets[0], size).catch(withReason) : null;
   };
