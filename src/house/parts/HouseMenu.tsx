@@ -55,6 +55,24 @@ async function deleteHouse(house: HouseRecord) {
     await presenter.deleteHouse(house, () => {});
 }
 
+/** A house whose smart locks are still registered in it cannot be deleted. */
+async function checkHouseHasRivolock({ id: home_id }: HouseRecord): Promise<boolean> {
+  try {
+    return (await post(ApiUrlTable.urlCheckHouseHasRivo(), { home_id })).data === true;
+  } catch (error) {
+    flashMessageShowError(error);
+    return false;
+  }
+}
+
+interface Chosen {
+  house: HouseRecord;
+  /** only of an own house */
+  check?: Promise<boolean>;
+  /** what came of the check, once it is known */
+  hasLocks?: boolean;
+}
+
 export interface HouseMenuHandle {
   open: (house: HouseRecord) => void;
 }
@@ -63,28 +81,22 @@ export interface HouseMenuHandle {
 export function HouseMenu({ ref }: { ref: Ref<HouseMenuHandle> }) {
   const palette = useTheme();
   const sheet = useRef<SheetHandle>(null);
-  /** the house whose menu is open; whether it has locks is not known at first */
-  const [chosen, setChosen] = useState<{ house: HouseRecord; hasLocks?: boolean }>();
+  const [chosen, setChosen] = useState<Chosen>();
   const [isEditing, setEditing] = useState(false);
 
-  /** A house whose smart locks are still registered in it cannot be deleted. */
-  async function checkHouseHasRivolock(house: HouseRecord) {
-    const answer = await post(ApiUrlTable.urlCheckHouseHasRivo(), { home_id: house.id }).catch(
-      flashMessageShowError,
-    );
-    const hasLocks = answer?.data === true;
-    setChosen((now) => (now?.house === house ? { house, hasLocks } : now));
-  }
   useImperativeHandle(ref, () => ({
     open(house) {
-      setChosen({ house });
+      const check = isOwenHouseRoom(house.home_role) ? checkHouseHasRivolock(house) : undefined;
+      setChosen({ house, check });
       sheet.current?.open();
-      if (isOwenHouseRoom(house.home_role)) checkHouseHasRivolock(house);
+      check?.then((hasLocks) =>
+        setChosen((now) => (now?.check === check ? { house, check, hasLocks } : now)),
+      );
     },
   }));
 
-  const entriesOf = ({ house, hasLocks }: NonNullable<typeof chosen>): MenuEntry[] => {
-    if (!isOwenHouseRoom(house.home_role))
+  const entriesOf = ({ house, check, hasLocks }: Chosen): MenuEntry[] => {
+    if (!check)
       return [
         { icon: 'exit-to-app', title: translate('house.leave'), onPress: () => deleteHome(house) },
       ];
@@ -108,9 +120,9 @@ export function HouseMenu({ ref }: { ref: Ref<HouseMenuHandle> }) {
         colorTitle: palette.red,
         subtitle: hasLocks ? translate('house.hasLocks') : undefined,
         right: hasLocks === undefined ? <LoadingViewSmall /> : undefined,
-        onPress: () => {
-          if (hasLocks) flashMessageShowWarning(translate('house.hasLocks'));
-          else if (hasLocks === false) deleteHouse(house);
+        onPress: async () => {
+          if (await check) flashMessageShowWarning(translate('house.hasLocks'));
+          else deleteHouse(house);
         },
       },
     ];
