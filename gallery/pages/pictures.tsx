@@ -1,14 +1,17 @@
+import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '../../src/app/theme/theme';
 import { fontWeight } from '../../src/app/theme/tokens';
 import { AvatarView } from '../../src/components/AvatarView';
 import { IconView, type SvgDrawing } from '../../src/components/IconView';
 import { ImageCache } from '../../src/components/ImageCache';
+import { ModalViewerImage } from '../../src/components/ModalViewerImage';
 import { ImageRegistry } from '../../src/components/pictures/ImageRegistry';
 import { SvgRegistry } from '../../src/components/pictures/SvgRegistry';
 import { SVGBackground } from '../../src/components/SVGBackground';
 import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
+import { Opener } from '../Opener';
 
 const isScene = (name: string) =>
   /^(background|bg[A-Zd])|^(moonNight|cloudy|rainny|storm2|sun)$/.test(name);
@@ -62,6 +65,21 @@ function Table({ table }: { table: object }) {
 /** a picture that comes over the network */
 const icon = `${window.location.origin}/favicon.ico`;
 
+function Viewer() {
+  const [isShow, setIsShow] = useState(false);
+  return (
+    <>
+      <Opener text="Three pictures, from the second on" onPress={() => setIsShow(true)} />
+      <ModalViewerImage
+        isShow={isShow}
+        setIsShow={setIsShow}
+        listImage={[icon, icon, icon].map((url) => ({ url }))}
+        index={1}
+      />
+    </>
+  );
+}
+
 export default function Pictures() {
   return (
     <>
@@ -83,6 +101,9 @@ export default function Pictures() {
           <AvatarView sizeAvatar={80} />
           <AvatarView sizeAvatar={80} user={{ id: 1, avatar: icon }} />
         </View>
+      </Case>
+      <Case title="ModalViewerImage">
+        <Viewer />
       </Case>
       <Case title="ImageRegistry">
         <Table table={ImageRegistry} />
