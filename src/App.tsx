@@ -9,6 +9,7 @@ import { AlertHost } from './components/AlertHost';
 import { FlashMessageView } from './components/FlashMessageView';
 import { features } from './features';
 import { install } from './install';
+import { rootView } from './platform/rootView';
 import { openLink } from './shell/links';
 import { RootStack } from './shell/RootStack';
 
@@ -17,6 +18,7 @@ install(features);
 
 /** A widget starts the app with the name of the screen on which it is set up. */
 export function App({ navigationKey = null }: { navigationKey?: string | null }) {
+  useEffect(() => rootView.keepFieldInSight(), []);
   useEffect(() => {
     openLink(navigationKey);
     Linking.getInitialURL().then(openLink, () => {});

@@ -3,4 +3,5 @@ import type { RootView } from './types';
 
 export const rootView = {
   setColor: (color) => void setBackgroundColorAsync(color).catch(() => {}),
+  keepFieldInSight() {},
 } satisfies RootView;
