@@ -153,6 +153,19 @@ test.each([
   expect(saved).toHaveLength(left ? 1 : 0);
 });
 
+test('nobody on the network of a gateway registers a sensor for the user', async () => {
+  const frame = { gateway: code.KEY_CONFIG_SENSOR_WITHOUT_HS, device_id: '0A0B0C0D0E0F' };
+  const devices = [record('A')];
+  say(frame);
+  gatewayReplied({ device: record('A'), devices, frame, road: 'mqtt', topic: '' });
+  await jest.advanceTimersByTimeAsync(10);
+  expect(saved).toEqual([]);
+  // What this phone has asked over Bluetooth says it without a gateway.
+  dispatch(handlerResponseGateway(null, frame));
+  await jest.advanceTimersByTimeAsync(10);
+  expect(saved[0]).toMatchObject({ root_id: '0A0B0C0D0E0F' });
+});
+
 test('features read the codes that they ask for; one that fails keeps no other from reading', () => {
   const heard: (string | undefined)[] = [];
   installGatewayReplies({

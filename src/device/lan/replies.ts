@@ -300,13 +300,16 @@ export function gatewayReplied(given: DeviceReply) {
   });
 }
 
-/** What is said while a device joins. Its gateway, when it has one, is given as the speaker. */
-function readSetup(gateway: DeviceRecord | null, frame: Frame) {
+const isFromSensorAlone = (frame: Frame) => frame.gateway === LanCmd.KEY_CONFIG_SENSOR_WITHOUT_HS;
+
+/**
+ * What is said while a device joins a gateway. A sensor that joins none speaks to the phone alone: in the
+ * gateway's network every guest of the house could say its words, and each phone would register a device.
+ */
+function readSetup(gateway: DeviceRecord, frame: Frame) {
   const { dispatch } = appStore;
-  if (frame.gateway === LanCmd.KEY_CONFIG_SENSOR_WITHOUT_HS)
-    attempt(() => dispatch(addSensorWithoutHub(frame)));
-  else if (!gateway) return;
-  else if (frame.gateway === LanCmd.INFO_CONFIG_CHILD_GATEWAY_DEVICE)
+  if (isFromSensorAlone(frame)) return;
+  if (frame.gateway === LanCmd.INFO_CONFIG_CHILD_GATEWAY_DEVICE)
     attempt(() => dispatch(handlerInfoDeviceChildConfig(gateway, frame)));
   else attempt(() => dispatch(handlerResponseInfoDeviceChildConfig(gateway, frame)));
 }
@@ -323,7 +326,10 @@ export const handlerResponseGateway =
     devicesOfTopic: readonly DeviceRecord[] = [],
   ): Thunk =>
   () => {
-    if (!device || isSetupFrame(frame)) return readSetup(device, frame);
+    if (isFromSensorAlone(frame) && !fromTcp)
+      return void attempt(() => appStore.dispatch(addSensorWithoutHub(frame)));
+    if (!device) return;
+    if (isSetupFrame(frame)) return readSetup(device, frame);
     const devices = fromTcp
       ? getDeviceListByTopicSub(device.topicsub)
       : [device, ...devicesOfTopic.filter(({ id }) => id !== device.id)];
