@@ -28,7 +28,7 @@ export function ModalViewerImage(props: ModalViewerImageProps) {
   const hide = () => setIsShow(false);
   const close = () => (onClose ? onClose([], 0, false) : hide());
   return (
-    <Layer isVisible={isShow} onClose={hide} label={translate('viewer.title')} veil="#101412f2">
+    <Layer isVisible={isShow} onClose={hide} label={translate('viewer.title')} veil="#101412">
       {() => (
         <View style={[styles.frame, { paddingTop: top }]}>
           {listImage?.length ? <Pages list={listImage} first={index} /> : null}
