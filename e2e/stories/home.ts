@@ -54,6 +54,19 @@ export const stories: Stories = {
     await lamp(page, 'Chandelier').waitFor();
   },
 
+  async 'A guest switches the lamps of a house; what shows at its top is up to the owner'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await page.getByRole('button', { name: /^Garden street 12/ }).tap();
+    await page.getByRole('dialog').getByText('Lake house').tap();
+    await lamp(page, 'Lanterns', false).tap();
+    await lamp(page, 'Lanterns', true).waitFor();
+    await look('house of others');
+    await page.getByRole('button', { name: say('Options'), exact: true }).tap();
+    await page.getByText(say('Door at the top')).tap();
+    await page.getByText(say('You do not have permission to do this.')).waitFor();
+  },
+
   async 'Without brokers the app tries less and less often, and comes back by itself'(scene) {
     const { page, simulation, say, look } = scene;
     const { broker } = simulation;

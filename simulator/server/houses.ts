@@ -4,10 +4,14 @@ import { noteEvent, pushTo } from './notices';
 import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
+/** What a member may do with the devices of a house, by the level at which it was shared with him. */
+const memberRights: Record<number, string[]> = { 1: ['all'], 2: ['control', 'history'] };
+
 /** A channel as the house reply carries it: ids and most numbers are texts. */
 export const recordOf = (row: Row, room: Room, house: House, user: Account) => {
   const { device } = row;
   const { model } = device;
+  const member = house.members.find(({ account }) => account === user);
   return {
     id: String(row.id),
     suggest: row.favourite ? '1' : '0',
@@ -46,6 +50,10 @@ export const recordOf = (row: Row, room: Room, house: House, user: Account) => {
     meta: [],
     permissions: [],
     user_id: String(house.owner.id),
+    ...(member && {
+      share_permission: String(member.permission),
+      permission: JSON.stringify(memberRights[member.permission]),
+    }),
     ...row.more,
   };
 };
