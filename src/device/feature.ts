@@ -8,7 +8,7 @@ import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { connectionEffects } from './mqtt/connected';
 import { unsubscribeTopics } from './mqtt/send';
 import { LogReducer, socketReducer } from './mqtt/slices';
-import { shareEffects } from './shareEnded';
+import { forgetEndedShares, shareEffects, tellEndedShares } from './shareEnded';
 import { flagReducer } from './slices/flag';
 import {
   restoreRooms,
@@ -37,8 +37,13 @@ export const device = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   restore: async () => void (await Promise.all([restoreServers(), restoreRooms()])),
   onLink: openDeviceLink,
-  onHouseChange: forgetRounds,
+  onHouseChange: () => {
+    forgetRounds();
+    forgetEndedShares();
+  },
+  onHouseLoad: tellEndedShares,
   onSignOut: (user) => {
+    forgetEndedShares();
     if (user) unsubscribeTopics([getTopicUserInfo(user.id)]);
     resetPreStateOfDevice();
     return forgetDevices();

@@ -2,12 +2,28 @@ import { showAlert } from '../app/alert';
 import type { Effect } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { fetchListRoom } from './loading';
+import { getDeviceById } from './lookup';
 
-/** Somebody no longer shares a device with the user: he is told, whatever screen is open, and the device goes. */
+// Somebody no longer shares a device with the user. The broker tells it, whose login all apps share: only when
+// the server has sent the house without the device it is true.
+
+/** What the user is to be told, by the id of the device. */
+const ended = new Map<string, string>();
+
 export const shareEffects: Record<string, Effect> = {
   SET_NOTIFICATION_MODAL_REMOVE_DEVICE: ({ data: { title, device } }, dispatch) => {
-    if (!device) return;
-    showAlert({ title: translate('notify'), message: title, buttons: [{ text: translate('ok') }] });
+    if (!device || ended.has(device.id)) return;
+    ended.set(device.id, title);
     dispatch(fetchListRoom('share ended'));
   },
 };
+
+/** The devices have come from the server: tells which are gone, whatever screen is open. */
+export function tellEndedShares() {
+  for (const [id, message] of ended)
+    if (!getDeviceById(id))
+      showAlert({ title: translate('notify'), message, buttons: [{ text: translate('ok') }] });
+  forgetEndedShares();
+}
+
+export const forgetEndedShares = () => ended.clear();

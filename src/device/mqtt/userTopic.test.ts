@@ -1,13 +1,14 @@
 import { setAlertHost } from '../../app/alert';
 import { app } from '../../app/feature';
 import { addFlashHost, type Flash } from '../../app/flash';
+import { houseLoaded } from '../../app/lifecycle';
 import type { DeviceRecord } from '../../app/records';
 import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { device } from '../feature';
 import * as loading from '../loading';
-import { shareEffects } from '../shareEnded';
+import { shareEffects, tellEndedShares } from '../shareEnded';
 import { roomReducer, setRoom } from '../slices/room';
 import { handlerResponseUser } from './userTopic';
 
@@ -22,6 +23,7 @@ install([
     },
     texts: device.texts,
     effects: shareEffects,
+    onHouseLoad: tellEndedShares,
     checkSession: (onEnd) => {
       if (isSessionOver) onEnd();
     },
@@ -54,15 +56,26 @@ test('the own sign-in changes nothing, and another one only when the server conf
   expect(flashes).toHaveLength(1);
 });
 
-test('a device that is shared no longer is named and goes; one that nobody knows is not', async () => {
+test('the end of a share is told when the server has sent the house without the device', async () => {
   const load = jest.spyOn(loading, 'fetchListRoom').mockReturnValue(() => {});
   const alerts: (string | undefined)[] = [];
   setAlertHost(({ message }) => alerts.push(message));
   const garage = { id: '12', name: 'Garage' } as DeviceRecord;
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [garage] }]));
+  const show = (...devices: DeviceRecord[]) =>
+    appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  show(garage);
   await hear({ user: 2, idDevice: '99' });
-  expect(alerts).toEqual([]);
+  expect(load).not.toHaveBeenCalled();
+
+  // Anybody on the broker may say it, again and again.
   await hear({ user: 2, idDevice: 12 });
-  expect(alerts).toEqual([expect.stringContaining('Garage')]);
+  await hear({ user: 2, idDevice: 12 });
   expect(load).toHaveBeenCalledTimes(1);
+  await houseLoaded([]);
+  expect(alerts).toEqual([]);
+
+  await hear({ user: 2, idDevice: 12 });
+  show();
+  await houseLoaded([]);
+  expect(alerts).toEqual([expect.stringContaining('Garage')]);
 });
