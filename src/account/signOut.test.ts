@@ -59,6 +59,7 @@ async function useAppAsLan() {
   subscribeTopicNotify(lan);
   subscribed.add('u_1234_gate_out');
   appStore.dispatch(setRoom(rooms as never));
+  FlagGlobal.routerDevice = rooms[0]?.devices[0] as never;
   FlagGlobal.listMqttServer = [{ server: 'broker.example', port: 1883, user: 'app', pass: 'p' }];
   await appStore.dispatch(connectSocket());
   subscribeTopicDeviceLocal();
@@ -78,6 +79,7 @@ test('nothing of a user is left in the store, in the storage, on the broker or w
   expect(account.dataAccount).toHaveLength(1);
   expect({ ...rest, account: before.account, setting }).toEqual({ ...before, setting });
   expect(FlagGlobal.bearerToken).toBeNull();
+  expect(JSON.stringify({ ...FlagGlobal })).not.toContain('of Lan');
 
   expect([...stored.keys()].sort()).toEqual(['sealed.accounts']);
   expect(syncStore.get('currentUser')).toBe('{}');

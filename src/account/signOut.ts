@@ -22,7 +22,7 @@ import {
   KEY_WAS_SHOW_PERMISSION_DESCRIPTION,
   LANGUAGE,
 } from '../app/constants/storageKeys';
-import { FlagGlobal } from '../app/flags';
+import { forgetFlagsOfUser } from '../app/flags';
 import { signedOut } from '../app/lifecycle';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { UserRecord } from '../app/records';
@@ -84,6 +84,7 @@ async function leave() {
   appStore.dispatch(resetUser());
   connection?.disconnect();
   await within(clearing, LIMIT, null);
+  forgetFlagsOfUser();
   await forgetAllBut(PHONE_KEYS).catch(() => {});
   matchHeaderPicture(appStore.getState().theme.name);
 }
@@ -108,7 +109,6 @@ async function forgetPushToken({ token_id }: UserRecord) {
 
 /** This feature's own part of signing out. */
 export async function forgetUser(user: UserRecord | null) {
-  FlagGlobal.bearerToken = null;
   ownModules.setWidgetToken('null');
   ownModules.saveToAppGroup('token_id', 'null').catch(() => {});
   ownModules.reloadWidget();

@@ -219,3 +219,27 @@ export class FlagGlobalSensorWithoutHS {
   static isClickUpdate = false;
   static device: DeviceRecord | null = null;
 }
+
+/** Forgets the devices, keys and tokens of a user who has signed out. */
+export function forgetFlagsOfUser() {
+  Object.assign(FlagGlobal, {
+    bearerToken: null,
+    tokenXm: null,
+    listGatewayV2: [],
+    listRada: [],
+    lastedCmdGateway: {},
+    gatewayRestore: null,
+    deviceGatewayConfig: null,
+    routerDevice: null,
+    slockDevice: null,
+    deviceATMTemp: null,
+    deviceDoorTemp: null,
+    isSaveCalibNew: {},
+    deviceCalibUpdating: false,
+    deviceCalibUpdatingNew: {},
+    assistantList: [],
+  } satisfies Partial<typeof FlagGlobal>);
+  FlagGlobalDriverLed.clearConfigData();
+  FlagGlobalSlock.device = null;
+  FlagGlobalSensorWithoutHS.device = null;
+}
