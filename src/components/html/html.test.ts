@@ -41,3 +41,14 @@ test('a page forbids its own scripts before it shows anything', () => {
   expect(page.indexOf("default-src 'none'")).toBeLessThan(page.indexOf('<script>'));
   expect(page).not.toContain('script-src');
 });
+
+test('a page leads nowhere before somebody has pressed a link', () => {
+  const body = '<p>Hello</p><META http-equiv="refresh" content="0;url=https://elsewhere.example">';
+  const palette = getTheme(LIGHT_THEME_NAME);
+  for (const html of [body, getFullDescriptionByBodyHtmlCustom(body, '#000', '#fff')]) {
+    const page = wrapped(html, palette);
+    expect(page).toContain('Hello');
+    expect(page).not.toMatch(/<meta http-equiv="refresh/i);
+    expect(page).toContain("default-src 'none'");
+  }
+});

@@ -58,12 +58,15 @@ export const getFullDescriptionByBodyHtmlCustom = (
 p{margin:0 0 8px;color:${text}!important;background:${background}!important}img{width:100%;height:auto}`,
   );
 
-/** What every HTML of the server is shown in; a page that was made here stays as it is. */
+/** Such an element can lead to another page by itself, which the policy does not forbid. */
+const tamed = (body: string) => body.replace(/<meta\b/gi, '<x-meta');
+
+/** What every HTML of the server is shown in; a page that was made here keeps its look. */
 export const wrapped = (html: string, { text, main }: Palette) =>
   html.startsWith(HEAD)
-    ? html
+    ? HEAD + tamed(html.slice(HEAD.length))
     : page(
-        html,
+        tamed(html),
         `body{margin:0;color:${text};${FONT}}a{color:${main}}
 ${MEDIA}table{width:100%;border-collapse:collapse}`,
       );
