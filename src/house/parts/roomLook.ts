@@ -9,7 +9,7 @@ const drawings: SvgDrawing[] = Object.values(SvgRegistry.Room);
 /** They follow the order of the server's icons, whose first one has the id 1. */
 const builtIn: RoomIcon[] = drawings.map((_, index) => ({ id: index + 1 }));
 
-export interface RoomIcon {
+interface RoomIcon {
   id: Id;
   /** the server's picture; the phone's own drawing stands in for it */
   image?: { uri: string };

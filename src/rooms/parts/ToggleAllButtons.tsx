@@ -9,12 +9,17 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { turnListDevice } from '../../device/control';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { isDeviceSwitchLan } from '../../device/lan/gateway';
 
-/** Switches a whole room. Breakers stay as they are: all that hangs on one would lose its power. */
+/** Breakers are none of them: all that hangs on one would lose its power. */
+const isSwitch = ({ root_type: kind }: DeviceRecord) =>
+  isDeviceSwitchLan(kind) || (FunctionCustom.isTypeSwitch(kind) && !FunctionCustom.isTypeATM(kind));
+
+/** Switches a whole room. */
 export function ToggleAllButtons({ devices }: { devices: readonly DeviceRecord[] }) {
   const palette = useTheme();
   const styles = useStyles();
-  const switches = devices.filter(({ root_type }) => !FunctionCustom.isTypeATM(root_type));
+  const switches = devices.filter(isSwitch);
   const button = (text: string, isOn: boolean, color: string) => (
     <Touch
       aria-label={text}
@@ -23,7 +28,7 @@ export function ToggleAllButtons({ devices }: { devices: readonly DeviceRecord[]
         vibrateOnCommand();
         turnListDevice(switches, isOn);
       }}
-      style={styles.button}
+      style={[styles.button, switches.length === 0 && styles.disabled]}
     >
       <IconView icon="power" iconSize={22} iconColor={color} iconStyle={{ margin: 0 }} />
       <TextView text={text} numberOfLines={1} style={[styles.text, { color }]} />
@@ -50,5 +55,6 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.xl,
     backgroundColor: palette.item,
   },
+  disabled: { opacity: 0.4 },
   text: { flexShrink: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
 }));
