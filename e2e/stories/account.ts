@@ -75,7 +75,7 @@ export const stories: Stories = {
     await choose('Email');
     await field('Email address').fill(demoLogin.email);
     await press('Send code');
-    await reads('This email address is already registered.');
+    await reads('This email address already has an account.');
     await look('register');
     await choose('Phone number');
     await field('Phone number').fill('201 555 0123');

@@ -37,7 +37,7 @@ export const stories: Stories = {
     await page.getByPlaceholder(say('Search for a device')).fill('desk');
     await page.getByRole('checkbox', { name: 'Desk lamp' }).tap();
     await look('choose favourites');
-    await page.getByRole('button', { name: say('Sort'), exact: true }).tap();
+    await page.getByRole('button', { name: say('Arrange'), exact: true }).tap();
     const entry = (name: string) => page.getByRole('listitem', { name });
     await drag(page, entry('Desk lamp'), entry('Ceiling lamp'));
     await look('sort favourites');

@@ -25,10 +25,7 @@ export default function Buttons() {
             text={translate('selectDevice')}
             left={<IconView icon="plus" iconColor={palette.onMain} iconStyle={{ margin: 0 }} />}
           />
-          <AppButton
-            text={translate('confirmDelete')}
-            style={{ backgroundColor: palette.btnRed }}
-          />
+          <AppButton text={translate('delete')} style={{ backgroundColor: palette.btnRed }} />
         </View>
       </Case>
       <Case title="TextButton">

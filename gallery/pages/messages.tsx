@@ -33,7 +33,7 @@ export default function Messages() {
         <Opener text="Success" onPress={() => flashMessageShowSuccess('The room is saved.')} />
         <Opener
           text="Warning"
-          onPress={() => flashMessageShowWarning('Choose at least one device.')}
+          onPress={() => flashMessageShowWarning('Please choose at least one device.')}
         />
         <Opener text="Error" onPress={() => flashMessageShowError(translate('deviceOffLine'))} />
         <Opener text="Toast" onPress={ToastJS.updateSuccess} />
@@ -92,7 +92,7 @@ export default function Messages() {
       />
       <ModalDelete
         isVisible={open === 'delete'}
-        title={translate('confirmDelete')}
+        title={translate('delete')}
         deviceName="Kitchen lamp"
         onDelete={close}
         onHind={close}

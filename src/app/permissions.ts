@@ -63,7 +63,7 @@ export async function requestNotifyPermission(checkOnly: boolean): Promise<boole
   const answer = await ask('POST_NOTIFICATIONS');
   if (answer === 'blocked')
     showAlert({
-      title: `${translate('permission.requestPermission')} ${translate('permission.notify').toLowerCase()}`,
+      title: translate('permission.requestPermission'),
       message: translate('permission.notifyDescription'),
       buttons: [
         { text: translate('cancel'), style: 'cancel' },

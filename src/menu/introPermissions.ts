@@ -22,6 +22,11 @@ export const labels: Record<PermissionKey, TextKey> = {
   location: 'permission.location',
   bluetooth: 'permission.bluetooth',
 };
+const requests: Record<PermissionKey, TextKey> = {
+  notification: 'permission.requestPermission',
+  location: 'permission.requestLocation',
+  bluetooth: 'permission.requestBluetooth',
+};
 const reasons: Record<PermissionKey, TextKey> = {
   notification: 'permission.notifyDescription',
   location: 'permission.locationDescription',
@@ -34,9 +39,8 @@ const QUESTION_GONE = 100;
 /** The system asks no more: the person can only allow it in the settings. */
 const openPermissionSettings = (key: PermissionKey) =>
   setTimeout(() => {
-    const request = key === 'notification' ? 'permission.requestPermission' : 'permission.request';
     showAlert({
-      title: `${translate(request)} ${translate(labels[key]).toLowerCase()}`,
+      title: translate(requests[key]),
       message: translate(reasons[key]),
       buttons: [
         { text: translate('cancel'), style: 'cancel' },

@@ -28,7 +28,7 @@ export function SavedAccountsSheet({ ref, onSelect }: SavedAccountsSheetProps) {
       buttons: [
         { text: translate('cancel'), style: 'cancel' },
         {
-          text: translate('confirmDelete'),
+          text: translate('delete'),
           style: 'destructive',
           onPress: () => forgetLogin(index),
         },

@@ -17,22 +17,21 @@ export const en = {
   start: 'Start',
   exit: 'Exit',
   confirm: 'Confirm',
-  select: 'Select',
+  select: 'Choose',
   skip: 'Skip',
   send: 'Send',
   search: 'Search',
   share: 'Share',
-  sort: 'Sort',
+  sort: 'Arrange',
   update: 'Update',
   reload: 'Reload',
   retry: 'Try again',
-  askMeLater: 'Ask me later',
-  confirmDelete: 'Delete',
-  deleteSelect: 'Remove choice',
+  askMeLater: 'Not now',
+  deleteSelect: 'Remove from the list',
 
   // titles of banners and questions
   success: 'Success',
-  fail: 'That did not work',
+  fail: 'That did not work. Please try again.',
   warning: 'Warning',
   error: 'Error',
   notify: 'Notice',
@@ -58,7 +57,7 @@ export const en = {
   default: 'Default',
   all: 'All',
   unknown: 'Unknown',
-  notSelect: 'None chosen',
+  notSelect: 'None',
 
   // dates and times
   time: 'Time',
@@ -95,7 +94,6 @@ export const en = {
   selectMinute: 'Choose the minute',
   selectSecond: 'Choose the second',
   selectAction: 'Choose an action',
-  chooseAction: 'Choose an action',
   selectStatus: 'Choose a status',
   selectDevice: 'Choose a device',
   selectText: 'Options',
@@ -106,22 +104,20 @@ export const en = {
   notSaveText: 'Your changes have not been saved. Do you want to leave?',
 
   // nothing there, nothing entered
-  noData: 'No data yet',
-  listEmpty: 'The list is empty',
+  noData: 'Nothing here yet',
   noDevice: 'No devices yet',
   dataNull: 'Please fill in this field.',
   error_data_empty: '%{data} must not be empty.',
-  deviceSelectedNull: 'Choose at least one device.',
+  deviceSelectedNull: 'Please choose at least one device.',
 
   // results
-  settingSuccess: 'Setting saved',
-  settingFail: 'The setting could not be saved. Please try again.',
-  has_an_error: 'An error has occurred',
+  settingSuccess: 'Your settings are saved.',
+  settingFail: 'Your settings could not be saved. Please try again.',
+  has_an_error: 'Something went wrong. Please try again.',
   error_load_data: 'The data could not be loaded. Please try again later.',
 
   // connections
   noInternetText: 'No connection to the server. Please check your internet connection.',
-  noInternetConnection: 'Your phone is not connected to the internet.',
   warningNotInternet: 'No internet connection. Please check it and try again.',
   noNetWork: 'No network connection',
   lostConnect: 'Not connected',
@@ -129,9 +125,8 @@ export const en = {
   deviceOffline: 'The device is offline.',
 
   // rights
-  noPermissionToAction: 'You do not have permission to do this.',
   noOwenDevice: 'Only the owner of the device can do this.',
-  'permission.requestPermission': 'Allow',
+  'permission.requestPermission': 'Allow notifications',
   'permission.notify': 'Notifications',
   'permission.notifyDescription':
     'Allow notifications in the settings, so that you hear at once when something happens at home.',
@@ -139,7 +134,7 @@ export const en = {
   youCanGrantedPermissionMic: 'To speak to the app, allow it to use the microphone.',
 
   // the account
-  tokenSessionTimeOut: 'Your session has ended. Please sign in again.',
+  tokenSessionTimeOut: 'You have been signed out. Please sign in again.',
   accountOrPassIncorrect: 'The account or the password is wrong.',
   accIsBlocked: 'This account is blocked.',
   registerFailed: 'The account could not be created. Please try again.',
@@ -148,10 +143,10 @@ export const en = {
   passNeedDifferent: 'The new password must differ from the old one.',
   changePasswordFail: 'The password could not be changed. Please try again.',
   phoneEmpty: 'Please enter a phone number.',
-  phoneExist: 'This phone number is already registered.',
+  phoneExist: 'This phone number already has an account.',
   incorrectPhone: 'This phone number is not valid.',
   emailEmpty: 'Please enter an email address.',
-  emailExists: 'This email address is already registered.',
+  emailExists: 'This email address already has an account.',
   emailIncorrectFormat: 'This email address is not valid.',
   emailOrPhoneEmpty: 'Please enter a phone number or an email address.',
   emailOrPhoneIncorrect: 'The phone number or email address is not valid.',

@@ -27,13 +27,12 @@ export const ja: { [key in keyof typeof en]: string } = {
   update: '更新',
   reload: '再読み込み',
   retry: '再試行',
-  askMeLater: '後で確認',
-  confirmDelete: '削除する',
-  deleteSelect: '選択を解除',
+  askMeLater: '後で',
+  deleteSelect: 'リストから外す',
 
   // titles of banners and questions
   success: '成功',
-  fail: '失敗しました',
+  fail: 'うまくいきませんでした。もう一度お試しください。',
   warning: '警告',
   error: 'エラー',
   notify: 'お知らせ',
@@ -59,13 +58,13 @@ export const ja: { [key in keyof typeof en]: string } = {
   default: 'デフォルト',
   all: 'すべて',
   unknown: '不明',
-  notSelect: '未選択',
+  notSelect: '選択しない',
 
   // dates and times
-  time: '時間',
+  time: '時刻',
   second: '秒',
   minute: '分',
-  hour: '時間',
+  hour: '時',
   day: '日',
   month: '月',
   year: '年',
@@ -96,7 +95,6 @@ export const ja: { [key in keyof typeof en]: string } = {
   selectMinute: '分を選択',
   selectSecond: '秒を選択',
   selectAction: '操作を選択',
-  chooseAction: '操作を選択',
   selectStatus: '状態を選択',
   selectDevice: 'デバイスを選択',
   selectText: 'オプション',
@@ -108,21 +106,19 @@ export const ja: { [key in keyof typeof en]: string } = {
 
   // nothing there, nothing entered
   noData: 'データがありません',
-  listEmpty: 'リストは空です',
   noDevice: 'デバイスがありません',
   dataNull: '入力してください。',
   error_data_empty: '%{data}を入力してください。',
   deviceSelectedNull: 'デバイスを1台以上選択してください。',
 
   // results
-  settingSuccess: '設定しました',
-  settingFail: '設定できませんでした。もう一度お試しください。',
-  has_an_error: 'エラーが発生しました',
+  settingSuccess: '設定を保存しました。',
+  settingFail: '設定を保存できませんでした。もう一度お試しください。',
+  has_an_error: '問題が発生しました。もう一度お試しください。',
   error_load_data: 'データを読み込めませんでした。しばらくしてからもう一度お試しください。',
 
   // connections
   noInternetText: 'サーバーに接続できません。インターネット接続を確認してください。',
-  noInternetConnection: 'インターネットに接続されていません。',
   warningNotInternet: 'インターネットに接続できません。確認してもう一度お試しください。',
   noNetWork: 'ネットワークに接続されていません',
   lostConnect: '未接続',
@@ -130,9 +126,8 @@ export const ja: { [key in keyof typeof en]: string } = {
   deviceOffline: 'デバイスがオフラインです。',
 
   // rights
-  noPermissionToAction: 'この操作を行う権限がありません。',
   noOwenDevice: 'この操作はデバイスの所有者のみ行えます。',
-  'permission.requestPermission': '許可:',
+  'permission.requestPermission': '通知を許可',
   'permission.notify': '通知',
   'permission.notifyDescription':
     '家で何かあったときにすぐ分かるよう、設定で通知を許可してください。',
@@ -140,7 +135,7 @@ export const ja: { [key in keyof typeof en]: string } = {
   youCanGrantedPermissionMic: '音声で操作するには、マイクの使用を許可してください。',
 
   // the account
-  tokenSessionTimeOut: 'セッションの有効期限が切れました。もう一度ログインしてください。',
+  tokenSessionTimeOut: 'ログインの有効期限が切れました。もう一度ログインしてください。',
   accountOrPassIncorrect: 'アカウントまたはパスワードが正しくありません。',
   accIsBlocked: 'このアカウントはロックされています。',
   registerFailed: '登録できませんでした。もう一度お試しください。',
@@ -153,7 +148,7 @@ export const ja: { [key in keyof typeof en]: string } = {
   incorrectPhone: '電話番号が正しくありません。',
   emailEmpty: 'メールアドレスを入力してください。',
   emailExists: 'このメールアドレスはすでに登録されています。',
-  emailIncorrectFormat: 'メールアドレスの形式が正しくありません。',
+  emailIncorrectFormat: 'メールアドレスが正しくありません。',
   emailOrPhoneEmpty: '電話番号またはメールアドレスを入力してください。',
   emailOrPhoneIncorrect: '電話番号またはメールアドレスが正しくありません。',
   OtpCodeEmpty: '認証コードを入力してください。',

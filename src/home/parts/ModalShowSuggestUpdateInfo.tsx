@@ -19,7 +19,7 @@ export function ModalShowSuggestUpdateInfo() {
       isVisible={isVisible}
       title={translate('user.updateInfoTitle')}
       message={translate('user.updateInfoMessage')}
-      noText={translate('user.updateInfoActionNotNow')}
+      noText={translate('askMeLater')}
       onHind={hide}
       yesText={translate('user.updateInfoActionUpdate')}
       onYes={() => {

@@ -40,7 +40,7 @@ function Prompt({ waiting, forget, place, title, message, picture }: PromptProps
     <ModalAction
       isVisible={isFocused && !!device && device !== answered}
       title={translate(title)}
-      noText={translate('exit')}
+      noText={translate('askMeLater')}
       onHind={close}
       yesText={translate('ok')}
       onYes={() => {

@@ -21,7 +21,6 @@ export const en = {
   // the question for the rest of the profile
   'user.updateInfoTitle': 'Complete your profile',
   'user.updateInfoMessage': 'Tell us your birthday, so that we can wish you well on the day.',
-  'user.updateInfoActionNotNow': 'Not now',
   'user.updateInfoActionUpdate': 'Complete',
 
   // what stands in place of the rooms

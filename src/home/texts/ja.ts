@@ -21,7 +21,6 @@ export const ja = {
   // the question for the rest of the profile
   'user.updateInfoTitle': 'プロフィールを完成させましょう',
   'user.updateInfoMessage': '誕生日を教えていただければ、当日お祝いのメッセージをお送りします。',
-  'user.updateInfoActionNotNow': '後で',
   'user.updateInfoActionUpdate': '入力する',
 
   // what stands in place of the rooms

@@ -21,7 +21,6 @@ export const lo = {
   // the question for the rest of the profile
   'user.updateInfoTitle': 'ຕື່ມຂໍ້ມູນສ່ວນຕົວ',
   'user.updateInfoMessage': 'ບອກວັນເກີດຂອງທ່ານ ເພື່ອໃຫ້ພວກເຮົາອວຍພອນທ່ານໃນວັນນັ້ນ.',
-  'user.updateInfoActionNotNow': 'ພາຍຫຼັງ',
   'user.updateInfoActionUpdate': 'ອັບເດດ',
 
   // what stands in place of the rooms

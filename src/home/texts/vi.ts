@@ -21,7 +21,6 @@ export const vi = {
   // the question for the rest of the profile
   'user.updateInfoTitle': 'Hoàn thiện hồ sơ',
   'user.updateInfoMessage': 'Hãy cho chúng tôi biết ngày sinh để gửi lời chúc đến bạn.',
-  'user.updateInfoActionNotNow': 'Để sau',
   'user.updateInfoActionUpdate': 'Cập nhật',
 
   // what stands in place of the rooms

@@ -15,7 +15,8 @@ export const en = {
     'Tap each line to allow it. You can change your mind in the phone’s settings at any time.',
   'permission.location': 'Location',
   'permission.bluetooth': 'Bluetooth',
-  'permission.request': 'Allow',
+  'permission.requestLocation': 'Allow your location',
+  'permission.requestBluetooth': 'Allow Bluetooth',
   'permission.granted': 'allowed',
   'permission.notGranted': 'not allowed',
   'permission.locationDescription':

@@ -16,7 +16,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
     '各項目をタップして許可してください。スマートフォンの設定からいつでも変更できます。',
   'permission.location': '位置情報',
   'permission.bluetooth': 'Bluetooth',
-  'permission.request': '許可:',
+  'permission.requestLocation': '位置情報を許可',
+  'permission.requestBluetooth': 'Bluetoothを許可',
   'permission.granted': '許可済み',
   'permission.notGranted': '未許可',
   'permission.locationDescription':

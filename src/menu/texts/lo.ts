@@ -12,7 +12,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'permission.introduction': 'ແຕະແຕ່ລະແຖວເພື່ອອະນຸຍາດ. ເຈົ້າປ່ຽນໄດ້ທຸກເວລາໃນການຕັ້ງຄ່າຂອງໂທລະສັບ.',
   'permission.location': 'ສະຖານທີ່',
   'permission.bluetooth': 'ບລູທູດ',
-  'permission.request': 'ອະນຸຍາດ',
+  'permission.requestLocation': 'ອະນຸຍາດສະຖານທີ່',
+  'permission.requestBluetooth': 'ອະນຸຍາດ Bluetooth',
   'permission.granted': 'ອະນຸຍາດແລ້ວ',
   'permission.notGranted': 'ຍັງບໍ່ອະນຸຍາດ',
   'permission.locationDescription':

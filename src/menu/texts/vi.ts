@@ -15,7 +15,8 @@ export const vi: { [key in keyof typeof en]: string } = {
     'Chạm vào từng dòng để cho phép. Bạn có thể thay đổi bất cứ lúc nào trong cài đặt của điện thoại.',
   'permission.location': 'Vị trí',
   'permission.bluetooth': 'Bluetooth',
-  'permission.request': 'Cho phép',
+  'permission.requestLocation': 'Cho phép vị trí',
+  'permission.requestBluetooth': 'Cho phép Bluetooth',
   'permission.granted': 'đã cho phép',
   'permission.notGranted': 'chưa cho phép',
   'permission.locationDescription':

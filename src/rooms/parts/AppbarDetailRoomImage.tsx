@@ -46,8 +46,7 @@ export function AppbarDetailRoomImage({
     title,
     iconColor: color ?? palette.icon,
     colorTitle: color,
-    onPress: () =>
-      isConnected ? act() : flashMessageShowWarning(translate('noInternetConnection')),
+    onPress: () => (isConnected ? act() : flashMessageShowWarning(translate('warningNotInternet'))),
   });
   const entries = [
     entry('pencil-outline', translate('editRoom'), open(KEY_NAME_EDIT_ROOM)),
