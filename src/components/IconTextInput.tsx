@@ -31,6 +31,7 @@ interface IconTextInputProps {
 /** A field with an icon before it; a password gets an eye that shows it. */
 export function IconTextInput(props: IconTextInputProps) {
   const { ref, placeholder, value, onChangeText, onSubmitEditing, isPassword = false } = props;
+  const hasEye = isPassword && !props.hideRightIcon;
   const palette = useTheme();
   const styles = useStyles();
   const [isHidden, setHidden] = useState(isPassword);
@@ -61,7 +62,7 @@ export function IconTextInput(props: IconTextInputProps) {
         value={value}
         onChangeText={onChangeText}
         onSubmitEditing={onSubmitEditing}
-        secureTextEntry={isPassword && isHidden}
+        secureTextEntry={isPassword && (isHidden || !hasEye)}
         autoCapitalize="none"
         autoCorrect={false}
         textContentType="oneTimeCode"
@@ -69,7 +70,7 @@ export function IconTextInput(props: IconTextInputProps) {
         allowFontScaling={false}
         style={styles.field}
       />
-      {isPassword && !props.hideRightIcon ? (
+      {hasEye ? (
         <Touch
           aria-label={translate(isHidden ? 'password.show' : 'password.hide')}
           hitSlop={11}

@@ -46,6 +46,8 @@ export function LoginScreen() {
   const language = useAppSelector((state) => state.setting.language);
   const who = useIdentity();
   const [password, setPassword] = useState('');
+  /** The password came from the phone: who holds the phone may use it, but not read it. */
+  const [isKept, setKept] = useState(false);
   const [isRemembered, setRemembered] = useState(false);
   const { isBusy, run } = useBusy();
   const { errors, setErrors, clearError } = useFieldErrors<'identity' | 'password'>();
@@ -63,6 +65,7 @@ export function LoginScreen() {
       who.phoneForm.current?.onSelectCountry(account.callingCode, account.codeText);
     }
     setPassword(account.password);
+    setKept(account.password !== '');
     setRemembered(remember);
     setErrors({});
   };
@@ -143,8 +146,10 @@ export function LoginScreen() {
           leftIconName="lock-closed"
           placeholder={translate('password')}
           value={password}
+          hideRightIcon={isKept}
           onChangeText={(text) => {
             setPassword(text);
+            if (!text) setKept(false);
             clearError('password');
           }}
           onSubmitEditing={_handlerLogin}
