@@ -1,3 +1,4 @@
+import { news } from '../../simulator/server/news';
 import { lamp, pullDown, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -107,11 +108,13 @@ export const stories: Stories = {
     await look('home without a network');
   },
 
-  'An account without a house is asked to add one': {
+  'An account without a house is asked to add one, or to take the one that is shared with it': {
     scenario: 'empty',
-    async run({ page, say, look }) {
+    async run({ page, simulation, say, look }) {
+      news(simulation.world).waiting = { home_not_active: 1 };
       await signIn(page, say);
       await page.getByRole('button', { name: say('Add a house') }).waitFor();
+      await page.getByRole('button', { name: say('house was shared with you') }).waitFor();
       await look('home without a house');
     },
   },

@@ -18,7 +18,7 @@ const sealedBrokers = (hosts: (string | undefined)[]) => {
 
 export const start: Requests = {
   'home/initHome': asUser(({ world, user, fields, origin }) => {
-    const house = houseOfUser(world, user, fields.home_id);
+    const house = fields.home_id ? houseOfUser(world, user, fields.home_id) : undefined;
     return {
       dataInit: {
         android: {
@@ -45,7 +45,7 @@ export const start: Requests = {
         dataSupporter: 0,
         ratingAgency: 0,
       },
-      dataScene: {
+      dataScene: house && {
         dataGroupAction: scenesOf(world, house),
         dataGroupActionSuggest: favouriteScenesOf(world, house),
       },

@@ -32,7 +32,8 @@ export interface IconEntry {
 
 /**
  * Asks the server for all that the home screen of a house starts with, and hands each section to the
- * feature that reads it. A reply that comes after the house was changed is dropped.
+ * feature that reads it. A reply that comes after the house was changed is dropped. An empty id stands for a
+ * user without a house.
  */
 export async function initDataSovelan(
   token_id: string,
@@ -54,7 +55,7 @@ export async function initDataSovelan(
       home_id,
       deviceInfo,
     });
-    if (!equalVal(currentHouse()?.id, home_id)) return;
+    if (!equalVal(currentHouse()?.id ?? '', home_id)) return;
     await startReplied((reply.data ?? {}) as HomeInitReply, { id: home_id });
   } catch (error) {
     onFail?.(error);

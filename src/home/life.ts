@@ -126,9 +126,14 @@ export function useHomeLife() {
   }, []);
 }
 
-/** Asks for the start data of each house that comes on screen, and anew when somebody wishes it. */
+/**
+ * Asks for the start data of each house that comes on screen, and anew when somebody wishes it. Who has no house
+ * yet is asked about by an empty id: one may have been shared with him.
+ */
 export function useStartData() {
-  const houseId = useAppSelector((state) => state.house.house?.id);
+  const houseId = useAppSelector(
+    ({ house: { house, allHouse } }) => house?.id ?? (allHouse ? '' : undefined),
+  );
   const isDue = useAppSelector((state) => state.setting.isLoadApiMerger);
   const asked = useRef<Id>(undefined);
   useEffect(() => {

@@ -32,7 +32,7 @@ export function SectionHead({ title, tab, isEmpty }: SectionHeadProps) {
     <TitleAndSettingBtn
       title={title}
       hint={translate('favourites.choose')}
-      image={ImageRegistry.setting}
+      image={isEmpty ? undefined : ImageRegistry.setting}
       iconSize={22}
       onPress={choose(tab)}
       rightView={isEmpty ? <TextView text={translate('select')} style={styles.select} /> : null}

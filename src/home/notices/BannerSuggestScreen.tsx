@@ -104,10 +104,7 @@ function Page({ item, onMissing }: PageProps) {
 export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78) }) {
   const isFocused = useIsFocused();
   const isWanted = useAppSelector((state) => state.banner.isVisible);
-  // Without a house the server is not asked.
-  const isLoading = useAppSelector(
-    ({ setting, house }) => setting.loadingBannerNotify && !!house.house,
-  );
+  const isLoading = useAppSelector((state) => state.setting.loadingBannerNotify);
   const bannerNotify = useAppSelector((state) => state.setting.bannerNotify);
   const bannerOnly = useAppSelector((state) => state.setting.bannerOnly);
   const bannerOnlyLandingPage = useAppSelector((state) => state.setting.bannerOnlyLandingPage);

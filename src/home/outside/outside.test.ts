@@ -75,6 +75,15 @@ test('widgets and car learn who is there and what he may use, without a token or
   expect(JSON.stringify([seenByCar, written])).not.toMatch(/token-of-lan|key-of/);
 });
 
+test('a visit by a scanned code, which ends with the app, does not come back through the widgets', async () => {
+  const left = jest.fn();
+  await startSession({ ...lan, id: 13 }, { isKept: false });
+  await settled();
+  await getUserSaveAndroidOld(left);
+  expect(left).toHaveBeenCalledWith(null);
+  await startSession(lan);
+});
+
 test('a widget shows the scenes of the account that chose them', async () => {
   await setWidgetScenes(lan.token_id, [scene]);
   expect(await getWidgetScenes(lan.token_id)).toEqual([scene]);
