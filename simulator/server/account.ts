@@ -137,9 +137,15 @@ export const account: Requests = {
 
   'User/reportInfoLogin': asUser(({ world, user, fields }) => {
     const entries = history(world).get(user.id) ?? [];
+    const [brand, , deviceName] = (fields.device_info ?? '').split(' - ');
     history(world).set(user.id, [
       {
-        device_login_info: [fields.device_info, fields.version_os, fields.version_app].join(' - '),
+        device_login_info: JSON.stringify({
+          sysName: 'Android',
+          sysVer: fields.version_os,
+          brand,
+          deviceName,
+        }),
         ip_login: '192.168.1.20',
         latlng: fields.latlng ?? '',
         timecreate: timeText(),

@@ -97,7 +97,7 @@ test('a code that waits is taken up again; one of the phone service must be sent
   await waitFor(() => expect(flow.current.step).toBe(2));
   expect(flow.current).toMatchObject({ identity: phone, method: SERVICE, time: 60 });
   await act(() => flow.current.checkConfirmCode());
-  expect(flow.current).toMatchObject({ step: 2, codeError: translate('otpExpired') });
+  expect(flow.current).toMatchObject({ step: 2, codeError: translate('otpExpired'), time: 0 });
   replies.getOtp = { status: true, data: ZALO };
   await act(() => flow.current.resend());
   expect(flow.current.method).toBe(ZALO);

@@ -146,6 +146,8 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
           else await ConfirmOtpFromSms(identity.value, code, method);
         } catch (error) {
           setCodeError(String(error));
+          // Nobody has to wait for a new code when only that can help.
+          if (error === translate('otpExpired')) startCountdown(0);
           throw error;
         }
         if (isSovelanApp()) clearDataOtpLocal();

@@ -8,10 +8,10 @@ export const en = {
   savePassword: 'Save password',
   forgotPassword: 'Forgot password?',
   haveNotAnAccount: 'No account yet?',
-  registerNow: 'Register now',
+  registerNow: 'Create one',
   switchAccount: 'Saved accounts',
-  removeAccount: 'Remove account',
-  notify_delete_door1: 'Do you want to remove it?',
+  removeAccount: 'Remove saved account',
+  notify_delete_door1: 'Do you want to remove this account from the list?',
   demo: 'Demo',
 
   // languages, each by its own name
@@ -24,9 +24,9 @@ export const en = {
   // registering
   registerTitle: 'Create an account',
   register: 'Create account',
-  haveAnAccount: 'Already registered?',
-  loginNow: 'Sign in now',
-  agreeTerm: 'I agree to the terms.',
+  haveAnAccount: 'Have an account?',
+  loginNow: 'Sign in',
+  agreeTerm: 'I agree to the terms',
   viewTermsText: 'Read them',
   termsTextWarning: 'Please agree to the terms first.',
   pleaseEnterPhoneOrEmail: 'Please enter your phone number or your email address.',
@@ -36,7 +36,7 @@ export const en = {
   rePassword: 'Repeat the password',
   male: 'Male',
   female: 'Female',
-  sex: 'Sex',
+  sex: 'Gender',
   'user.dateOfBirth': 'Date of birth',
   descriptionPassword:
     'At least 8 characters, with a letter, a digit and a special character such as ! or ?. No underscore.',
@@ -52,7 +52,7 @@ export const en = {
   enterYourEmail: 'Enter the email address of your account. We will send you a code.',
   phoneNotRegisteredText: 'No account has this phone number.',
   emailNotExits: 'No account has this email address.',
-  changePassSuccess: 'The password was changed. Please sign in with it.',
+  changePassSuccess: 'Your password is changed. Please sign in with the new one.',
 
   // one-time codes
   sendOTPCode: 'Send code',
@@ -67,8 +67,8 @@ export const en = {
   secondTime: 'seconds.',
   not_has_code_resend: 'No code yet?',
   resend_code: 'Send again',
-  exitOtpText: 'The code that was sent will be forgotten. Do you want to leave?',
-  captchaTitle: 'One more question',
+  exitOtpText: 'The code we sent you will no longer work. Do you want to leave?',
+  captchaTitle: 'Confirm that you are not a robot',
 
   // trying the app
   demo_title: 'Try the app',

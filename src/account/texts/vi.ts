@@ -3,7 +3,7 @@ import type { en } from './en';
 export const vi: { [key in keyof typeof en]: string } = {
   // signing in
   login: 'Đăng nhập',
-  loginTitle: 'Chào mừng về nhà',
+  loginTitle: 'Chào mừng bạn về nhà',
   login_please_enter_info: 'Vui lòng nhập số điện thoại và mật khẩu.',
   emailPlsInputText: 'Vui lòng nhập email và mật khẩu.',
   enterEmail: 'Địa chỉ email',
@@ -13,7 +13,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   registerNow: 'Đăng ký ngay',
   switchAccount: 'Tài khoản đã lưu',
   removeAccount: 'Xoá tài khoản đã lưu',
-  notify_delete_door1: 'Bạn có muốn xoá không?',
+  notify_delete_door1: 'Bạn có muốn xoá tài khoản này khỏi danh sách không?',
   demo: 'Dùng thử',
 
   // languages, each by its own name
@@ -27,8 +27,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   registerTitle: 'Tạo tài khoản',
   register: 'Đăng ký',
   haveAnAccount: 'Đã có tài khoản?',
-  loginNow: 'Đăng nhập ngay',
-  agreeTerm: 'Tôi đồng ý với điều khoản.',
+  loginNow: 'Đăng nhập',
+  agreeTerm: 'Tôi đồng ý với điều khoản',
   viewTermsText: 'Xem điều khoản',
   termsTextWarning: 'Vui lòng đồng ý với điều khoản trước.',
   pleaseEnterPhoneOrEmail: 'Vui lòng nhập số điện thoại hoặc email.',
@@ -51,9 +51,9 @@ export const vi: { [key in keyof typeof en]: string } = {
   newPass: 'Mật khẩu mới',
   enterPhoneNumber: 'Nhập số điện thoại của tài khoản. Chúng tôi sẽ gửi mã cho bạn.',
   enterYourEmail: 'Nhập email của tài khoản. Chúng tôi sẽ gửi mã cho bạn.',
-  phoneNotRegisteredText: 'Số điện thoại này chưa đăng ký tài khoản.',
-  emailNotExits: 'Email này chưa đăng ký tài khoản.',
-  changePassSuccess: 'Đổi mật khẩu thành công. Vui lòng đăng nhập lại.',
+  phoneNotRegisteredText: 'Chưa có tài khoản nào dùng số điện thoại này.',
+  emailNotExits: 'Chưa có tài khoản nào dùng email này.',
+  changePassSuccess: 'Đã đổi mật khẩu. Vui lòng đăng nhập bằng mật khẩu mới.',
 
   // one-time codes
   sendOTPCode: 'Gửi mã',
@@ -69,7 +69,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   not_has_code_resend: 'Chưa nhận được mã?',
   resend_code: 'Gửi lại',
   exitOtpText: 'Mã đã gửi sẽ không dùng được nữa. Bạn có muốn thoát không?',
-  captchaTitle: 'Xác minh bạn là người thật',
+  captchaTitle: 'Xác nhận bạn không phải là robot',
 
   // trying the app
   demo_title: 'Dùng thử ứng dụng',
