@@ -32,6 +32,7 @@ export function resetNetworkStateGotoHome() {
 
 /** False for a demo, which ends with the app. */
 let isKeptSession = true;
+export const isSessionKept = () => isKeptSession;
 
 /**
  * Signs the phone in with the record that the server gave, and opens the home tabs. A session that is not

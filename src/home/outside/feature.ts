@@ -1,4 +1,4 @@
-import { renewUser } from '../../account/session';
+import { isSessionKept, renewUser } from '../../account/session';
 import { TYPE_WIDGET } from '../../app/constants/picker';
 import {
   KEY_NAME_COLLECTION_WIDGET_SCREEN,
@@ -51,8 +51,11 @@ function openFromWidget(wish: string) {
 export const outside = {
   screens: { [KEY_NAME_COLLECTION_WIDGET_SCREEN]: { component: () => CollectionWidgetScreen } },
   effects: {
+    // The next start would take him from there.
     INIT_USER: ({ dataUser }) =>
-      void saveUserForAndroid(dataUser?.token_id ? JSON.stringify(dataUser) : ''),
+      void saveUserForAndroid(
+        dataUser?.token_id && isSessionKept() ? JSON.stringify(dataUser) : '',
+      ),
     [RESET_USER]: () => void saveUserForAndroid(''),
   },
   restore: restoreUserOfWidgets,
