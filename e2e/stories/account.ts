@@ -60,7 +60,7 @@ export const stories: Stories = {
   async 'Somebody registers with a code, and is at home'(scene) {
     const { page, say, look } = scene;
     await openLogin(page, say);
-    await formOf(scene).press('Register now');
+    await formOf(scene).press('Create one');
     await page.getByRole('button', { name: /: Vietnam/ }).tap();
     await page
       .getByRole('button', { name: /United States/ })
@@ -71,7 +71,7 @@ export const stories: Stories = {
     await press('Continue');
     await press('Send code');
     await reads('Please agree to the terms first.');
-    await tick('I agree to the terms.');
+    await tick('I agree to the terms');
     await choose('Email');
     await field('Email address').fill(demoLogin.email);
     await press('Send code');

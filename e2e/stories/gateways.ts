@@ -56,7 +56,7 @@ export const stories: Stories = {
 
       await page.getByRole('button', { name: say('Options') }).tap();
       await page.getByText(say('Control without internet')).tap();
-      await page.getByText(say('Connected to the gateway in the house')).waitFor();
+      await page.getByText(say('Connected to the gateway in the house.')).waitFor();
       await lamp(page, 'Hall 1').getByText(say('Off'), { exact: true }).waitFor();
       await look('gateway in the house');
       await lamp(page, 'Hall 1').tap();

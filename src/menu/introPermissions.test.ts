@@ -42,8 +42,8 @@ test('a refusal leads to the settings, and does not keep people from going on', 
   const { result, tap } = await open();
   await tap('location', 'notification');
   expect(questions.map(({ title }) => title).sort()).toEqual([
-    'permission.request permission.location',
-    'permission.requestPermission permission.notify',
+    'permission.requestLocation',
+    'permission.requestPermission',
   ]);
   expect(result.current.granted).toMatchObject({ location: false, notification: false });
   expect(result.current.canStart).toBe(true);

@@ -1,7 +1,7 @@
 export const en = {
   selectCollection: 'Choose scenes',
-  sortCollection: 'Sort the scenes',
-  noCollection: 'This house has no scenes yet',
+  sortCollection: 'Arrange the scenes',
+  noCollection: 'This house has no scenes yet.',
   'collection.ofOldVersion':
     '“%{name}” was made with an earlier version of the app and cannot be started from here yet.',
 };

@@ -1,7 +1,7 @@
 export const ja = {
-  selectCollection: 'シーンを選ぶ',
-  sortCollection: 'シーンの並べ替え',
-  noCollection: 'この家にはまだシーンがありません',
+  selectCollection: 'シーンを選択',
+  sortCollection: 'シーンを並べ替え',
+  noCollection: 'このホームにはまだシーンがありません。',
   'collection.ofOldVersion':
     '「%{name}」は以前のバージョンのアプリで作成されたため、まだここから実行できません。',
 };

@@ -1,22 +1,24 @@
 export const en = {
   'camera.vizoError.devAlready': 'This camera has already been added.',
-  'camera.vizoError.devOffline': 'The camera is offline. Check its power and network.',
-  'camera.vizoError.devDeleteFail': 'The camera could not be removed. Try again.',
-  'camera.vizoError.devEditFail': 'The camera’s settings could not be changed. Try again.',
-  'camera.vizoError.devUuidFail': 'The camera’s id is not valid.',
-  'camera.vizoError.devUsernameFail': 'The camera’s user name is wrong.',
-  'camera.vizoError.devPasswordFail': 'The camera’s password is wrong.',
-  'camera.vizoError.devPortFail': 'The camera’s port is wrong.',
-  'camera.vizoError.devExtFail': 'The camera’s further data is not valid.',
-  'camera.vizoError.devIpFail': 'The camera’s address is wrong.',
+  'camera.vizoError.devOffline': 'The camera is offline. Please check its power and its network.',
+  'camera.vizoError.devDeleteFail': 'The camera could not be deleted. Please try again.',
+  'camera.vizoError.devEditFail':
+    'The settings of the camera could not be changed. Please try again.',
+  'camera.vizoError.devUuidFail': 'The ID of the camera is not valid.',
+  'camera.vizoError.devUsernameFail': 'The user name of the camera is wrong.',
+  'camera.vizoError.devPasswordFail': 'The password of the camera is wrong.',
+  'camera.vizoError.devPortFail': 'The port of the camera is wrong.',
+  'camera.vizoError.devExtFail': 'The camera could not be added. Please try again.',
+  'camera.vizoError.devIpFail': 'The IP address of the camera is wrong.',
   'camera.vizoError.devNotExit': 'This camera does not exist.',
-  'camera.vizoError.devNotUnique': 'More than one camera has this id.',
-  'camera.vizoError.devMaxLimit': 'No more cameras can be added to this account.',
+  'camera.vizoError.devNotUnique': 'More than one camera has this ID.',
+  'camera.vizoError.devMaxLimit': 'This account has as many cameras as it can hold.',
   'camera.vizoError.devSupportTokenOnlyOneAccountAdd':
-    'This camera belongs to another account. Ask its owner to share it.',
-  'camera.vizoError.missingDeviceToken': 'The camera did not identify itself. Set it up again.',
-  'camera.vizoError.devPidFail': 'This type of camera is not known.',
-  'camera.vizoError.notSupport': 'This camera is not supported.',
+    'This camera belongs to another account. Please ask its owner to share it.',
+  'camera.vizoError.missingDeviceToken':
+    'The camera did not identify itself. Please set it up again.',
+  'camera.vizoError.devPidFail': 'The app does not know this type of camera.',
+  'camera.vizoError.notSupport': 'The app does not support this camera yet.',
 };
 
 type English = typeof en;

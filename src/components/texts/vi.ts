@@ -52,7 +52,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   // pickers
   'picker.more': 'tăng',
   'picker.less': 'giảm',
-  noDateSelect: 'Bạn chưa chọn ngày.',
+  noDateSelect: 'Vui lòng chọn ngày trước.',
   'calendar.month': '%{month} - %{year}',
   'calendar.day': 'Ngày %{day} %{month} %{year}',
   'calendar.previousMonth': 'Tháng trước',

@@ -1,10 +1,10 @@
 export const en = {
-  'gateway.gatewayNotFound': 'There is no gateway in this house',
-  'gateway.tcpConnected': 'Connected to the gateway in the house',
-  'gateway.tcpDisconnected': 'No longer connected to the gateway in the house',
-  connectingDeviceGetData: 'The gateway is being looked for. Please wait a moment.',
-  configRestoreDeviceSuccess: 'The device is back in your house',
-  deleteLinkSuccess: 'The link has been removed',
+  'gateway.gatewayNotFound': 'There is no gateway in this house.',
+  'gateway.tcpConnected': 'Connected to the gateway in the house.',
+  'gateway.tcpDisconnected': 'No longer connected to the gateway in the house.',
+  connectingDeviceGetData: 'Looking for the gateway. Please wait a moment.',
+  configRestoreDeviceSuccess: 'The device is back in your house.',
+  deleteLinkSuccess: 'The link is deleted.',
 };
 
 type English = typeof en;

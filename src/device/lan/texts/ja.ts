@@ -1,8 +1,10 @@
 import type { en } from './en';
 
 export const ja: Partial<Record<keyof typeof en, string>> = {
-  'gateway.gatewayNotFound': 'この家にはゲートウェイがありません',
-  'gateway.tcpConnected': '家のゲートウェイに接続しました',
-  'gateway.tcpDisconnected': '家のゲートウェイとの接続を終了しました',
+  'gateway.gatewayNotFound': 'このホームにはゲートウェイがありません。',
+  'gateway.tcpConnected': '家のゲートウェイに接続しました。',
+  'gateway.tcpDisconnected': '家のゲートウェイとの接続を終了しました。',
   connectingDeviceGetData: 'ゲートウェイを探しています。しばらくお待ちください。',
+  configRestoreDeviceSuccess: 'デバイスがホームに戻りました。',
+  deleteLinkSuccess: 'リンクを削除しました。',
 };

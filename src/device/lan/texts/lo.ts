@@ -1,8 +1,10 @@
 import type { en } from './en';
 
 export const lo: Partial<Record<keyof typeof en, string>> = {
-  'gateway.gatewayNotFound': 'ບໍ່ພົບເກດເວໃນເຮືອນນີ້',
-  'gateway.tcpConnected': 'ເຊື່ອມຕໍ່ກັບເກດເວໃນເຮືອນແລ້ວ',
-  'gateway.tcpDisconnected': 'ຕັດການເຊື່ອມຕໍ່ກັບເກດເວໃນເຮືອນແລ້ວ',
-  connectingDeviceGetData: 'ກຳລັງຊອກຫາເກດເວ, ກະລຸນາລໍຖ້າ.',
+  'gateway.gatewayNotFound': 'ເຮືອນນີ້ບໍ່ມີເກດເວ.',
+  'gateway.tcpConnected': 'ເຊື່ອມຕໍ່ກັບເກດເວໃນເຮືອນແລ້ວ.',
+  'gateway.tcpDisconnected': 'ຕັດການເຊື່ອມຕໍ່ກັບເກດເວໃນເຮືອນແລ້ວ.',
+  connectingDeviceGetData: 'ກຳລັງຊອກຫາເກດເວ. ກະລຸນາລໍຖ້າຈັກໜ້ອຍ.',
+  configRestoreDeviceSuccess: 'ອຸປະກອນກັບມາຢູ່ໃນເຮືອນຂອງທ່ານແລ້ວ.',
+  deleteLinkSuccess: 'ລຶບການເຊື່ອມໂຍງແລ້ວ.',
 };
