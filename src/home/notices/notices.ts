@@ -46,10 +46,8 @@ const opening =
   () =>
     RootNavigator.navigate(route, params);
 
-/** The number with the word for one or for several. */
-export const counted = (one: TextKey, several: TextKey) => (count: Numeric | undefined) =>
-  `${count} ${translate(equalVal(count, 1) ? one : several)}`;
-const withNumber = (one: TextKey, several: TextKey) => (num: Numeric | undefined) =>
+/** The text for one or for several, with their number. */
+const counted = (one: TextKey, several: TextKey) => (num: Numeric | undefined) =>
   translate(equalVal(num, 1) ? one : several, { num });
 
 /** What waits for the user, in words. */
@@ -59,12 +57,12 @@ export const waiting = {
   offeredHouses: counted('ownershipReceive.one', 'ownershipReceive.several'),
   alarmGroups: counted('invitationJoinGroup.one', 'invitationJoinGroup'),
   radioGroups: counted('inventedRfGroup.one', 'inventedRfGroup'),
-  warranties: withNumber(
+  warranties: counted(
     'extendedWarrantySetting.oneDeviceCanExtendedWarranty',
     'extendedWarrantySetting.numDeviceCanExtendedWarranty',
   ),
 };
-const updates = withNumber('updateFw.oneDeviceCanUpdate', 'updateFw.numDeviceCanUpdate');
+const updates = counted('updateFw.oneDeviceCanUpdate', 'updateFw.numDeviceCanUpdate');
 const sensorUpdates = counted('sensorNeedUpdate.one', 'sensorNeedUpdate');
 
 const EVERY_DAY = '[2,3,4,5,6,7,1]';
@@ -114,14 +112,14 @@ export const noticeKinds: Record<string, NoticeKind> = {
     open: opening(KEY_NAME_MANAGE_HOME),
   },
   [INVITE_JOIN_THIEF_TEAM]: {
-    title: 'invitationJoinGroup',
+    title: 'invitation',
     text: ({ value }) => waiting.alarmGroups(value),
     icon: 'shield-account',
     picture: 'bgInvite',
     open: opening(KEY_MANAGER_GROUP_THIEF),
   },
   [INVITE_JOIN_RF_TEAM]: {
-    title: 'inventedRfGroup',
+    title: 'invitation',
     text: ({ value }) => waiting.radioGroups(value),
     icon: 'account-group',
     picture: 'bgInvite',

@@ -26,12 +26,8 @@ const actions: Record<string, TextKey> = {
 };
 
 /** "Turn on Yard lamp at 7:05" */
-export function suggestionText({ action, deviceInfo, hour, minute }: SuggestionNotice): string {
-  const act = actions[action];
-  return [
-    act ? translate(act) : '',
-    deviceInfo?.[0]?.name ?? '',
-    translate('deviceAt'),
-    `${Number(hour)}:${padNumber(minute)}`,
-  ].join(' ');
-}
+export const suggestionText = ({ action, deviceInfo, hour, minute }: SuggestionNotice) =>
+  translate(actions[action] ?? 'deviceAt', {
+    name: deviceInfo?.[0]?.name,
+    time: `${Number(hour)}:${padNumber(minute)}`,
+  });

@@ -1,17 +1,18 @@
 export const en = {
-  // what waits for the user, behind its number
+  // what waits for the user
   deviceSharing: 'Shared devices',
-  'shareSwitch.one': 'device was shared with you',
-  shareSwitch: 'devices were shared with you',
+  'shareSwitch.one': '%{num} device was shared with you',
+  shareSwitch: '%{num} devices were shared with you',
   shareHouse: 'Shared houses',
-  'shareHouses.one': 'house was shared with you',
-  shareHouses: 'houses were shared with you',
-  'ownershipReceive.one': 'house is offered to you',
-  'ownershipReceive.several': 'houses are offered to you',
-  'invitationJoinGroup.one': 'invitation to an alarm group',
-  invitationJoinGroup: 'invitations to alarm groups',
-  'inventedRfGroup.one': 'invitation to a radio group',
-  inventedRfGroup: 'invitations to radio groups',
+  'shareHouses.one': '%{num} house was shared with you',
+  shareHouses: '%{num} houses were shared with you',
+  'ownershipReceive.one': '%{num} house is offered to you',
+  'ownershipReceive.several': '%{num} houses are offered to you',
+  invitation: 'Invitation',
+  'invitationJoinGroup.one': '%{num} invitation to an anti-theft group',
+  invitationJoinGroup: '%{num} invitations to anti-theft groups',
+  'inventedRfGroup.one': '%{num} invitation to an RF hub group',
+  inventedRfGroup: '%{num} invitations to RF hub groups',
   warrantyTime: 'Warranty',
   'extendedWarrantySetting.oneDeviceCanExtendedWarranty': 'Extend the warranty of a device',
   'extendedWarrantySetting.numDeviceCanExtendedWarranty': 'Extend the warranty of %{num} devices',
@@ -20,8 +21,8 @@ export const en = {
   'updateFw.title': 'Updates',
   'updateFw.oneDeviceCanUpdate': 'A device can be updated',
   'updateFw.numDeviceCanUpdate': '%{num} devices can be updated',
-  'sensorNeedUpdate.one': 'stair sensor can be updated',
-  sensorNeedUpdate: 'stair sensors can be updated',
+  'sensorNeedUpdate.one': '%{num} stair sensor can be updated',
+  sensorNeedUpdate: '%{num} stair sensors can be updated',
 };
 
 type English = typeof en;

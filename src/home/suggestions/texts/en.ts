@@ -1,11 +1,11 @@
 export const en = {
   // the day's suggestion: "Turn on Yard lamp at 7:05"
   suggestDevice: 'A timer for every day?',
-  suggestOn: 'Turn on',
-  suggestOff: 'Turn off',
-  suggestOpen: 'Open',
-  suggestClose: 'Close',
-  deviceAt: 'at',
+  suggestOn: 'Turn on %{name} at %{time}',
+  suggestOff: 'Turn off %{name} at %{time}',
+  suggestOpen: 'Open %{name} at %{time}',
+  suggestClose: 'Close %{name} at %{time}',
+  deviceAt: '%{name} at %{time}',
 
   // what a device can do
   advancedFeaturesText: 'More features',
@@ -13,9 +13,9 @@ export const en = {
   // a new device at the top of the home screen
   'ElMeter.titleModal': 'Energy at a glance',
   'ElMeter.messageModal':
-    'Show at the top of the home screen what this device has measured this month?',
+    'Show at the top of Home how much electricity this device has measured this month?',
   titleModal: 'The door at a glance',
-  messageModal: 'Show at the top of the home screen whether it is open, and open it from there?',
+  messageModal: 'Show at the top of Home whether it is open, and open it from there?',
 };
 
 type English = typeof en;

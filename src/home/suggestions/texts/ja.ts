@@ -1,14 +1,14 @@
 export const ja = {
   // the day's suggestion: 「オン： 庭のランプ － 7:05」
-  suggestDevice: '毎日のタイマーにしますか？',
-  suggestOn: 'オン：',
-  suggestOff: 'オフ：',
-  suggestOpen: '開ける：',
-  suggestClose: '閉める：',
-  deviceAt: '－',
+  suggestDevice: '毎日のタイマーにしませんか？',
+  suggestOn: '%{time}に%{name}をオン',
+  suggestOff: '%{time}に%{name}をオフ',
+  suggestOpen: '%{time}に%{name}を開く',
+  suggestClose: '%{time}に%{name}を閉じる',
+  deviceAt: '%{time}に%{name}',
 
   // what a device can do
-  advancedFeaturesText: '便利な機能',
+  advancedFeaturesText: 'その他の機能',
 
   // a new device at the top of the home screen
   'ElMeter.titleModal': '電気の使用量をひと目で',
