@@ -114,7 +114,11 @@ export const stories: Stories = {
       news(simulation.world).waiting = { home_not_active: 1 };
       await signIn(page, say);
       await page.getByRole('button', { name: say('Add a house') }).waitFor();
-      await page.getByRole('button', { name: say('house was shared with you') }).waitFor();
+      await page
+        .getByRole('button', {
+          name: say('%{num} house was shared with you').replace('%{num}', '1'),
+        })
+        .waitFor();
       await look('home without a house');
     },
   },

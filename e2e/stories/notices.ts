@@ -13,7 +13,9 @@ export const stories: Stories = {
     await suggestion.waitFor();
     await page.getByRole('button', { name: say('Close') }).tap();
     await suggestion.waitFor({ state: 'detached' });
-    const banner = page.getByRole('button', { name: say('house is offered to you') });
+    const banner = page.getByRole('button', {
+      name: say('%{num} house is offered to you').replace('%{num}', '1'),
+    });
     await look('home with a banner');
     await banner.tap();
     await page.getByRole('button', { name: say('Take over the house') }).tap();
