@@ -225,6 +225,46 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('Sign in') }).waitFor();
   },
 
+  async 'The keyboard hides no field'(scene) {
+    const { page, say } = scene;
+    const { field, press } = formOf(scene);
+    const window = page.viewportSize() ?? { width: 390, height: 844 };
+    const typeInto = async (name: string) => {
+      await field(name).tap();
+      await page.setViewportSize({ ...window, height: 360 });
+      await page.waitForFunction(() => {
+        const { top = 0, bottom = 0 } = document.activeElement?.getBoundingClientRect() ?? {};
+        return top >= 0 && bottom <= innerHeight;
+      });
+      await page.setViewportSize(window);
+    };
+    await openLogin(page, say);
+    await typeInto('Phone number');
+    await typeInto('Password');
+    await press('Forgot password?');
+    await typeInto('Phone number');
+  },
+
+  async 'Who closes his account leaves no login behind'(scene) {
+    const { page } = scene;
+    const { field, press, tick } = formOf(scene);
+    await openLogin(page);
+    await field('Phone number').fill(demoLogin.phone);
+    await field('Password').fill(demoLogin.password);
+    await tick('Save password');
+    await press('Sign in');
+    await openMenu(page);
+    await page.getByRole('button', { name: /Lan Tran/ }).tap();
+    await press('Delete account');
+    await press('Delete');
+    await page.getByText('The account is closed.').waitFor();
+    await press('Saved accounts');
+    await page.getByText('Nothing here yet').waitFor();
+    await page.reload();
+    await field('Phone number').waitFor();
+    if (await field('Password').inputValue()) throw new Error('The form has filled itself');
+  },
+
   async 'The account knows where it was signed in'({ page, look }) {
     await signIn(page);
     await openMenu(page);

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { getUrlWithParams } from '../../app/helpers/values';
 import { siteKey, urlCaptcha } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
 import { AppModal } from '../../components/AppModal';
 import { TextButton } from '../../components/TextButton';
 import { WebView } from '../../platform/webView';
@@ -37,7 +38,7 @@ export function CaptchaView({ ref }: { ref?: Ref<CaptchaHandle> }) {
   );
   return (
     <AppModal isVisible={isOpen} title={translate('captchaTitle')} onHind={() => close(false)}>
-      <View style={{ height: 420 }}>
+      <View style={{ height: 420, marginTop: space.m }}>
         <WebView
           address={getUrlWithParams(urlCaptcha, { siteKey, lang: 'vi' })}
           title={translate('captchaTitle')}
@@ -50,7 +51,7 @@ export function CaptchaView({ ref }: { ref?: Ref<CaptchaHandle> }) {
       <TextButton
         text={translate('cancel')}
         onPress={() => close(false)}
-        style={{ alignSelf: 'center', paddingHorizontal: 24 }}
+        style={{ alignSelf: 'center', paddingHorizontal: space.xl }}
       />
     </AppModal>
   );

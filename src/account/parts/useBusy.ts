@@ -1,28 +1,25 @@
-import { useCallback, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
 
 /**
  * Runs one action of a form at a time: presses meanwhile do nothing, and what fails is told in a banner.
- * What was typed stays. `tell` has to be the same at every drawing.
+ * What was typed stays.
  */
 export function useBusy(tell: (error: unknown) => void = flashMessageShowError) {
   const [isBusy, setBusy] = useState(false);
   const isRunning = useRef(false);
-  const run = useCallback(
-    async (action: () => Promise<unknown>) => {
-      if (isRunning.current) return;
-      isRunning.current = true;
-      setBusy(true);
-      try {
-        await action();
-      } catch (error) {
-        tell(error);
-      } finally {
-        isRunning.current = false;
-        setBusy(false);
-      }
-    },
-    [tell],
-  );
+  const run = async (action: () => Promise<unknown>) => {
+    if (isRunning.current) return;
+    isRunning.current = true;
+    setBusy(true);
+    try {
+      await action();
+    } catch (error) {
+      tell(error);
+    } finally {
+      isRunning.current = false;
+      setBusy(false);
+    }
+  };
   return { isBusy, run };
 }
