@@ -9,7 +9,7 @@ export interface Slide {
   key: string;
   title: string;
   description: string;
-  drawing: ComponentType;
+  image: ComponentType;
 }
 
 interface OnboardingSlideProps {
@@ -33,7 +33,7 @@ export function OnboardingSlide({ slide, index, offset }: OnboardingSlideProps) 
       transform: [{ translateY: at(30, 0) }, { scale: at(0.8, 1) }],
     };
   });
-  const Drawing = slide.drawing;
+  const Drawing = slide.image;
   return (
     <View style={[styles.page, { width }]}>
       <Animated.View style={[{ width: side, height: side }, motion]}>

@@ -29,19 +29,19 @@ export const getSlides = (): Slide[] => [
     key: 'remote',
     title: translate('onboarding.remote'),
     description: translate('onboarding.remoteDescription'),
-    drawing: RemoteDrawing,
+    image: RemoteDrawing,
   },
   {
     key: 'timer',
     title: translate('onboarding.timer'),
     description: translate('onboarding.timerDescription'),
-    drawing: TimerDrawing,
+    image: TimerDrawing,
   },
   {
     key: 'scene',
     title: translate('onboarding.scene'),
     description: translate('onboarding.sceneDescription'),
-    drawing: SceneDrawing,
+    image: SceneDrawing,
   },
 ];
 
@@ -67,14 +67,15 @@ export function OnBoadingScreen() {
     },
   );
 
-  const end = async () => {
+  const handleSkip = async () => {
     if (isEnding.current) return;
     isEnding.current = true;
     // A phone that cannot store it shows the slides once more.
     await setText(KEY_ONBOARDING, 'true').catch(() => {});
     RootNavigator.replace(KEY_NAME_INTRO_PERMISSION);
   };
-  const next = () => {
+  const handleNext = () => {
+    if (isLast) return handleSkip();
     pager.current?.scrollTo({ x: (page + 1) * width, animated: true });
     setPage(page + 1);
   };
@@ -99,12 +100,12 @@ export function OnBoadingScreen() {
       </Animated.ScrollView>
       <View style={styles.footer}>
         {isLast ? (
-          <AppButton text={translate('start')} onPress={end} style={styles.start} />
+          <AppButton text={translate('start')} onPress={handleNext} style={styles.start} />
         ) : (
           <>
             <TextButton
               text={translate('skip')}
-              onPress={end}
+              onPress={handleSkip}
               style={styles.button}
               textStyle={styles.skip}
             />
@@ -115,7 +116,7 @@ export function OnBoadingScreen() {
             </View>
             <TextButton
               text={translate('next')}
-              onPress={next}
+              onPress={handleNext}
               style={[styles.button, styles.right]}
               textStyle={styles.next}
             />
