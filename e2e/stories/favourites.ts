@@ -81,7 +81,7 @@ export const stories: Stories = {
     await save(page, say);
     await page.getByText('26°C').waitFor();
 
-    await openOption(page, 'Energy at the top', say);
+    await openOption(page, 'Electricity at the top', say);
     await page.getByRole('radio', { name: 'Main breaker' }).tap();
     await save(page, say);
     await page.getByRole('button', { name: /214,6 kWh/ }).waitFor();
@@ -118,5 +118,8 @@ export const stories: Stories = {
     await page.reload();
     await page.locator('img[src*="/uploads/"]').first().waitFor();
     await look('home with a picture');
+    const name = page.getByText('Garden street 12').first();
+    const color = await name.evaluate((text) => getComputedStyle(text).color);
+    if (color !== 'rgb(0, 0, 0)') throw new Error(`The texts on it are ${color}`);
   },
 };

@@ -37,7 +37,7 @@ import {
   withTextColor,
 } from './gallery';
 import { HomeHeader } from './HomeHeader';
-import { IMAGE_HEADER_HEIGHT, useHeaderLook } from './picture';
+import { getTextColorAndBgHeader, IMAGE_HEADER_HEIGHT, useHeaderLook } from './picture';
 import { saveBackground } from './saveBackground';
 
 /** The photo is kept sharp enough for phones with four pixels a point. */
@@ -95,7 +95,7 @@ export function ChangeBackgroundScreen() {
     const uri = await pictures.choose(PHOTO).catch(() => null);
     if (!uri) return;
     setPhoto(uri);
-    preview({ uri, textColor: WHITE, isManualTextColor: true });
+    preview({ uri, textColor: getTextColorAndBgHeader().textColor, isManualTextColor: true });
   };
   const saveToStorage = async () => {
     if (!choice) return flashMessageShowWarning(translate('pleaseChooseBackground'));
