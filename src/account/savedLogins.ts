@@ -5,10 +5,17 @@ import { getLocalStorage, removeText, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import { addAccount, initAccount, removeAccountByIndex } from './slices/account';
 
+/** What was stored may be damaged. */
+const isLogin = (account: Partial<SavedAccount> | null): account is SavedAccount =>
+  typeof account?.phone === 'string' && typeof account.password === 'string';
+
 /** The login that fills the form by itself. */
 export const saveAuthLocal = (account: SavedAccount) => setLocalStorage(KEY_AUTH_LOGIN, account);
 export const removeAuthLocal = () => removeText(KEY_AUTH_LOGIN);
-export const rememberedLogin = () => getLocalStorage<SavedAccount>(KEY_AUTH_LOGIN);
+export async function rememberedLogin() {
+  const account = await getLocalStorage<SavedAccount>(KEY_AUTH_LOGIN);
+  return isLogin(account) ? account : null;
+}
 
 /** Keeps the account for a quick return; its password only when the person wants that. */
 export function keepLogin(account: SavedAccount, withPassword: boolean) {
@@ -33,5 +40,5 @@ export async function forgetLoginsOf(userId: Id) {
 
 export async function restoreSavedLogins() {
   const accounts = await getLocalStorage<SavedAccount[]>(KEY_STORE_ACCOUNT);
-  if (Array.isArray(accounts)) appStore.dispatch(initAccount(accounts));
+  if (Array.isArray(accounts)) appStore.dispatch(initAccount(accounts.filter(isLogin)));
 }
