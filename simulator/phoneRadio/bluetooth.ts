@@ -65,22 +65,12 @@ export const bluetoothRadio =
         throw new Error(`Could not find service with UUID ${service}`);
       return peripheral;
     };
-    const seen = (peripheral: Peripheral) => ({
-      id: peripheral.address,
-      rssi: -60,
-      advertising: peripheral.advertisement(),
-    });
-
-    function quiet() {
+    function stopScan() {
       clearInterval(scan);
       clearTimeout(scanEnd);
     }
-    function stopScan() {
-      quiet();
-      tell.event({ is: 'scanEnd', event: undefined });
-    }
     function leave() {
-      quiet();
+      stopScan();
       around.phones.delete(listener);
       for (const peripheral of around.peripherals.values())
         if (isLinked(peripheral)) peripheral.leave();
@@ -88,20 +78,20 @@ export const bluetoothRadio =
 
     const steps: Record<BluetoothCall['step'], (...given: unknown[]) => unknown> = {
       start: () => listener.state(around.isOn),
-      scan(wanted) {
-        const { seconds, services = [] } = wanted as { seconds: number; services?: string[] };
+      scan(seconds) {
         if (!around.isOn) throw new Error('Bluetooth not enabled');
-        quiet();
+        stopScan();
         let turn = 0;
         scan = setInterval(() => {
           const near = [...around.peripherals.values()].filter(
-            ({ isNear, phone, sort }) =>
-              isNear && !phone && (services.length === 0 || services.includes(sort.service.uuid)),
+            ({ isNear, phone }) => isNear && !phone,
           );
-          const peripheral = near[turn++ % near.length];
-          if (peripheral) tell.event({ is: 'found', event: seen(peripheral) });
+          const seen = near[turn++ % near.length];
+          if (!seen) return;
+          const event = { id: seen.address, rssi: -60, advertising: seen.advertisement() };
+          tell.event({ is: 'found', event });
         }, ADVERTISES);
-        scanEnd = setTimeout(stopScan, seconds * 1000);
+        scanEnd = setTimeout(stopScan, Number(seconds) * 1000);
       },
       stopScan,
       async connect(id) {
@@ -115,7 +105,6 @@ export const bluetoothRadio =
       disconnect: (id) => find(id).phone && isLinked(find(id)) && find(id).leave(),
       retrieveServices: (id) => void linked(id),
       startNotification: (id, service) => at(id, service).listen(),
-      stopNotification: (id, service) => void at(id, service),
       async write(id, service, _characteristic, bytes) {
         const peripheral = at(id, service);
         if (writing.has(peripheral.address)) throw new Error("You're already writing");
@@ -126,10 +115,6 @@ export const bluetoothRadio =
       },
       requestMTU: (id, size) => linked(id).setMtu(Number(size)),
       isConnected: (id) => isLinked(around.peripherals.get(String(id))),
-      connected: (service) =>
-        [...around.peripherals.values()]
-          .filter((one) => isLinked(one) && (!service || one.sort.service.uuid === service))
-          .map(seen),
     };
 
     return {

@@ -95,7 +95,7 @@ export function isAdvertOf(peripheral: Peripheral, device: DeviceRecord): boolea
   const name = getLocalNameByPeripheral(peripheral);
   const isPartOfId = name !== '' && rootId.toLowerCase().includes(name.toLowerCase());
   if (device.id === FlagGlobalSlock.device?.id) {
-    if (isTakenByUpdate(FlagGlobalSlock.device)) return false;
+    if (isTakenByUpdate(device)) return false;
     if (isLockInUse(peripheral)) return true;
   }
   if (FunctionCustom.isTypeDoorMesh(kind) && isPartOfId) return true;

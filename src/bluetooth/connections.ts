@@ -15,10 +15,10 @@ import { navigationToErrorScreen } from '../device/helpers/setUp';
 import { handlerResponseGateway } from '../device/lan/replies';
 import { getDeviceListByRootID } from '../device/lookup';
 import type { Peripheral } from '../platform/bluetooth/types';
-import { extractDeviceID } from './adverts';
+import { extractDeviceID, getLocalNameByPeripheral } from './adverts';
 import { BluetoothConfigCmd, BluetoothConfigHandler, type ConfigListener } from './configuration';
 import { CommonDataStatic } from './flags';
-import { LinkError, writeTo } from './gatt';
+import { disconnectBluetooth, LinkError, writeTo } from './gatt';
 import { allLinks, DeviceLink, Link, linkTo } from './links';
 import { showLockSearch } from './lock';
 import { type Opening, openJoin, openSensorSetUp, openSetUp } from './openings';
@@ -62,6 +62,8 @@ export abstract class BluetoothConnections {
   device: DeviceRecord | null = null;
   /** devices are set up, not commanded: the search connects to none by itself */
   isSendCmdConfig = false;
+  /** peripherals that failed for good in this search, which would find them again at once */
+  protected givenUp = new Set<string>();
 
   private onState: ((state: number) => void) | null = null;
   private onBusy: ((isBusy: boolean) => void) | null = null;
@@ -123,10 +125,14 @@ export abstract class BluetoothConnections {
 
   private fail(link: Link, error: unknown, isLast = true) {
     const { peripheral } = link;
+    if (isLast) this.givenUp.add(peripheral.id);
     this.onChangeState(BluetoothConnections.STATE_ERROR);
     if (!(error instanceof LinkError)) return ToastJS.show(messageOf(error));
     const device = link instanceof DeviceLink ? link.device : deviceBehind(peripheral);
-    if (device) ToastJS.show(translate('bluetooth.connectFailed', { deviceName: device.name }));
+    const deviceName = device?.name ?? getLocalNameByPeripheral(peripheral);
+    // Of a new device the page of set-up errors tells.
+    if (device || !this.isSendCmdConfig)
+      ToastJS.show(translate('bluetooth.connectFailed', { deviceName }));
     if (isLast && this.isSendCmdConfig)
       showSetUpError(error, getRootIdByPeripheral(peripheral) || peripheral.id);
   }
@@ -151,7 +157,8 @@ export abstract class BluetoothConnections {
     } catch (error) {
       if (link.isEnded) return;
       this.fail(link, error);
-      link.close();
+      link.lose();
+      disconnectBluetooth(link.id);
     }
   }
 

@@ -32,6 +32,7 @@ export const bluetoothRoad = {
   onSignIn: () => {
     if (!FlagGlobal.netInfo?.isConnected) BluetoothControlNew.getStateAndConnects(OFFLINE_START);
   },
+  onHouseChange: () => BluetoothControlNew.leaveHouse(),
   onHouseLoad: () => BluetoothControlNew.getStateAndConnects(),
   onHomeOpen: () => {
     BluetoothControlNew.goneHomeScreen = true;

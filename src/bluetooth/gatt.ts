@@ -1,10 +1,7 @@
 import { messageOf } from '../app/flash';
-import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { bluetooth } from '../platform/bluetooth';
-import type { Peripheral } from '../platform/bluetooth/types';
-import { getLocalNameByPeripheral } from './adverts';
-import { isOpenSensor, type Pipe, SERVICE_CONTROL, wayTo } from './protocol';
+import { isOpenSensor, type Pipe, wayTo } from './protocol';
 
 /** Tells what a link has failed at, by the codes of the page of set-up errors. */
 export class LinkError extends Error {
@@ -62,18 +59,3 @@ export async function writeFrame(device: DeviceRecord, peripheralId: string, tex
 
 export const disconnectBluetooth = (id: string): Promise<void> =>
   bluetooth.disconnect(id).catch(() => {});
-
-/** Tells whether a peripheral of this name has a link for commands. */
-export async function checkBluetoothConnectWithLocalName(
-  rootId: string,
-  onAnswer: (answer: { state: boolean; peripheral: Peripheral | null }) => void,
-): Promise<void> {
-  try {
-    const linked = await bluetooth.connected(SERVICE_CONTROL);
-    const peripheral =
-      linked.find((one) => equalVal(getLocalNameByPeripheral(one), rootId)) ?? null;
-    onAnswer({ state: peripheral !== null, peripheral });
-  } catch {
-    // The phone does not say: nobody is told anything.
-  }
-}

@@ -4,12 +4,10 @@ import { appStore } from '../app/store';
 import { askForState } from '../device/askForState';
 import { keepsStatus, setListDeviceStateByDeviceByKeyValueObject } from '../device/bleState';
 import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
-import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { familyOf } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { isDeviceLan } from '../device/lan/gateway';
-import { handlerResponseGateway } from '../device/lan/replies';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 import { sendCommand } from '../device/mqtt/send';
 import { awaitWord } from '../device/silence';
@@ -21,6 +19,7 @@ import {
   setDefaultDataBluetoothControlAction,
   setDeviceAndPeripheralBluetoothControlAction,
 } from './slice';
+import { endUpdate } from './updates';
 
 /** What the opening and the end of a link mean for its device. */
 
@@ -88,15 +87,5 @@ export function linkClosed(device: DeviceRecord, peripheralId: string) {
     });
   }
   lockLeft(peripheralId);
-  if (FlagGlobalSensorWithoutHS.device?.id === device.id) sensorLeft();
-}
-
-const GET_INFO_SMOKE_SENSOR = 301;
-
-/** A sensor ends its update by leaving: what it last told is read once more. */
-function sensorLeft() {
-  const sensor = FlagGlobalSensorWithoutHS.device;
-  if (!sensor?.isNewMeshUpdate) return;
-  const frame = { ...extraOf(sensor).content, gateway: GET_INFO_SMOKE_SENSOR };
-  appStore.dispatch(handlerResponseGateway(current(sensor), frame));
+  endUpdate(device);
 }

@@ -15,7 +15,6 @@ import { getDeviceById } from '../device/lookup';
 import { sendCommand } from '../device/mqtt/send';
 import { updateDevice } from '../device/slices/room';
 import type { Peripheral } from '../platform/bluetooth/types';
-import { checkBluetoothConnectWithLocalName } from './gatt';
 
 /** What the links of locks have of their own. The lock screens keep the lock that is worked with in a flag. */
 
@@ -54,44 +53,20 @@ export function lockNotFound() {
   flashMessageShowError(translate('switchEnableBleFail'));
 }
 
-const UPDATE_DONE = 6;
-/** ms that a lock takes to start with its new firmware */
-const RESTART = 3000;
-
 export function lockLeft(peripheralId: string) {
-  if (FlagGlobalSlock.slockDevicePeripheral?.id !== peripheralId) return;
-  FlagGlobalSlock.slockDevicePeripheral = null;
-  const lock = FlagGlobalSlock.device;
-  if (!lock) return;
-  if (lock.isNewMeshUpdate) {
-    const markDone = () => {
-      lock.blePercentUpdate = { ...lock.blePercentUpdate, code: UPDATE_DONE };
-    };
-    lock.isNewMeshUpdate = false;
-    markDone();
-    setTimeout(() => {
-      FlagGlobalSlock.slockScanDeviceFunction();
-      markDone();
-    }, RESTART);
-  }
-  const { isNewMeshUpdate, blePercentUpdate } = lock;
-  const record = getDeviceById(lock.id) ?? lock;
-  appStore.dispatch(updateDevice(Object.assign(record, { isNewMeshUpdate, blePercentUpdate })));
+  if (FlagGlobalSlock.slockDevicePeripheral?.id === peripheralId)
+    FlagGlobalSlock.slockDevicePeripheral = null;
 }
 
 /** ms after a lost command at which a lock that is still away is looked for again */
 const LOOK_AGAIN = [3000, 6000];
 
 /** The lock screens know how to find their lock. */
-export function reconnectLock({ root_id }: DeviceRecord, noReconnect: boolean) {
+export function reconnectLock({ id }: DeviceRecord, noReconnect: boolean) {
   flashMessageShowWarning(translate('bluetooth.lockLost'));
   const look = () => void FlagGlobalSlock.slockTryDeviceFunction();
   look();
   if (noReconnect) return;
   appStore.dispatch(setShowModalViewSlockConnecting(true));
-  for (const time of LOOK_AGAIN)
-    setTimeout(
-      () => checkBluetoothConnectWithLocalName(root_id, ({ state }) => !state && look()),
-      time,
-    );
+  for (const time of LOOK_AGAIN) setTimeout(() => getDeviceById(id)?.devicesBle || look(), time);
 }

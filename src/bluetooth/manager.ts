@@ -22,7 +22,7 @@ import { noteLink, noteSearch } from './linkState';
 import { allLinks, DeviceLink, linkTo, openLinks, peripheralLeft, valueNotified } from './links';
 import { lockNotFound, rememberLock, showLockSearch } from './lock';
 import { discoverDeviceConfig, discoverDeviceLanConfig, type ScannedDevice } from './newDevices';
-import { peripheralFound, Search } from './search';
+import { peripheralFound, Search, scanLost } from './search';
 import { setStateOfBluetoothThisPhoneBluetoothControlAction } from './slice';
 
 /** seconds for which a search looks around */
@@ -58,7 +58,6 @@ export class BluetoothControlNewClass extends BluetoothConnections {
       if (state === 'background') this.disconnectAllDeiceByServices();
       else if (state === 'active') this.getStateAndConnects();
     });
-    bluetooth.start().catch(() => {});
   }
 
   setIsConfig = (isConfig: boolean) => {
@@ -76,8 +75,8 @@ export class BluetoothControlNewClass extends BluetoothConnections {
    * on return to the app, after a drop.
    */
   async getStateAndConnects(delay = SETTLE) {
-    // The permissions may have been given since the last time.
-    await readGrants();
+    // The permissions may have been given since the last time. iOS asks for them here.
+    await Promise.all([bluetooth.start().catch(() => {}), readGrants()]);
     if (!mayUse() || !this.stateBluetoothOfPhone) return;
     for (const link of openLinks()) {
       const isThere = await bluetooth.isConnected(link.id).catch(() => false);
@@ -127,6 +126,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     this.device = device;
     this.isSendCmdConfig = isConfig;
     this.listDevice.clear();
+    this.givenUp.clear();
     this.onChangeState(BluetoothControlNewClass.STATE_SCANNING);
     if (device && rootId) {
       this.waitFor(rootId);
@@ -183,13 +183,14 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   }
 
   private onFound(peripheral: Peripheral) {
-    if (!mayUse()) return;
+    // In the background a device would only be kept from the other phones of the house.
+    if (!mayUse() || AppState.currentState === 'background') return;
     if (!this.listDevice.has(peripheral.id)) {
       const added = discoverDeviceLanConfig(peripheral) ?? discoverDeviceConfig(peripheral);
       if (added) this.listDevice.add(peripheral.id);
       if (added) this.onNewDevice?.(added);
     }
-    if (this.isSendCmdConfig || linkTo(peripheral.id)) return;
+    if (this.isSendCmdConfig || linkTo(peripheral.id) || this.givenUp.has(peripheral.id)) return;
     const device = this.recognise(peripheral);
     if (!device) return;
     this.onChangeState(BluetoothControlNewClass.STATE_CHECKING);
@@ -206,8 +207,13 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   }
 
   protected onLoss({ isOpen, rootId, device }: DeviceLink) {
-    if (!isOpen) this.waitFor(rootId);
-    else if (isSupportControlOffline(device)) this.getStateAndConnects(TRY_AGAIN);
+    if (isOpen) {
+      if (isSupportControlOffline(device)) this.getStateAndConnects(TRY_AGAIN);
+      return;
+    }
+    // It never took a command: whoever waits for it is told with the end of the search.
+    this.waitFor(rootId);
+    if (!this.search.isRunning) this.onSearchEnd();
   }
 
   /** Lets a device go, and looks for it no longer. */
@@ -225,6 +231,13 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     for (const link of allLinks()) if (byName || link instanceof DeviceLink) link.close();
   }
 
+  /** Another house has other devices. */
+  leaveHouse() {
+    this.stopFindDevice();
+    this.listIdWaitConnect = [];
+    this.disconnectAllDeiceByServices();
+  }
+
   /** The next person has other devices. */
   forgetAll() {
     this.search.stop();
@@ -236,6 +249,8 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   }
 
   private onStateOfPhone(isOn: boolean) {
+    // On its way from on to off and back Android reports several states that are not "on".
+    if (isOn === this.stateBluetoothOfPhone) return;
     this.stateBluetoothOfPhone = isOn;
     CommonDataStatic.isBleTurnOn = isOn;
     appStore.dispatch(setStateOfBluetoothThisPhoneBluetoothControlAction(isOn));
@@ -245,9 +260,10 @@ export class BluetoothControlNewClass extends BluetoothConnections {
 
   /** All links are gone with the phone's Bluetooth, and nobody reports their ends. */
   setStateDeviceWhenBluetoothOff(reload = true) {
+    scanLost();
     this.search.stop();
     for (const link of allLinks()) link.close();
-    this.showSearch(false);
+    this.onSearchEnd();
     this.onChangeState(BluetoothControlNewClass.STATE_NONE);
     if (reload && this.goneHomeScreen && currentUser())
       appStore.dispatch(fetchListRoom('StateDeviceWhenBluetoothOff'));

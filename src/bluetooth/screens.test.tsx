@@ -184,16 +184,25 @@ describe('a screen of a device', () => {
     expect(!!near.phone).toBe(closed);
   });
 
-  test('that may not find devices nearby says so, once', async () => {
+  test('that may not find devices nearby says so once, until the person wants it again', async () => {
     const gate = air.place(sim.gate, sorts.named, gateId);
     show(record(gateId, 'gate2'));
-    jest
-      .spyOn(ownModules, 'requestPermissionBluetooth')
-      .mockRejectedValueOnce(new Error('refused'));
-    openScreen(() => useBluetooth(now(gateId)));
-    await pass(20_000);
+    // Android asks on a page of its own: the app is in the background meanwhile.
+    const ask = jest.spyOn(ownModules, 'requestPermissionBluetooth');
+    ask.mockImplementation(async () => {
+      goTo('background');
+      await new Promise((answered) => setTimeout(answered, 500));
+      goTo('active');
+      throw new Error('refused');
+    });
+    const { result } = openScreen(() => useBluetooth(now(gateId)));
+    await pass(30_000);
     expect(banners).toEqual(['Vui lòng cấp quyền truy cập bluetooth lân cận']);
     expect(gate.attempts).toBe(0);
+    ask.mockRestore();
+    await act(async () => result.current.startScan());
+    await pass(1000);
+    expect(result.current.isConnected).toBe(true);
   });
 });
 

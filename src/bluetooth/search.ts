@@ -1,14 +1,24 @@
 import { bluetooth } from '../platform/bluetooth';
 import type { Peripheral } from '../platform/bluetooth/types';
 
+/** seconds; longer than any search, so that one that begins meanwhile mostly needs no scan of its own */
+const SCAN = 30;
+
 const running = new Set<Search>();
+let scanEndsAt = 0;
+
+/** Android gives no results to an app that begins more than five scans in half a minute. */
+async function keepScanning(until: number) {
+  if (until <= scanEndsAt) return;
+  scanEndsAt = Date.now() + SCAN * 1000;
+  await bluetooth.scan(SCAN);
+}
 
 /**
  * A look at what is near. All searches share the phone's one scan: each hears everything, and none ends
  * early because another has found what it wants.
  */
 export class Search {
-  private endsAt = 0;
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor(
@@ -24,15 +34,12 @@ export class Search {
   async start(seconds: number): Promise<void> {
     clearTimeout(this.timer);
     running.add(this);
-    this.endsAt = Date.now() + seconds * 1000;
     this.timer = setTimeout(() => {
       this.stop();
       this.onTimeOver();
     }, seconds * 1000);
-    const longest = Math.max(...[...running].map((search) => search.endsAt));
     try {
-      // Anew for all of them: what a scan has reported once it does not report again.
-      await bluetooth.scan({ seconds: Math.ceil((longest - Date.now()) / 1000) });
+      await keepScanning(Date.now() + seconds * 1000);
     } catch (error) {
       this.stop();
       throw error;
@@ -41,9 +48,17 @@ export class Search {
 
   stop() {
     clearTimeout(this.timer);
-    if (running.delete(this) && running.size === 0) bluetooth.stopScan().catch(() => {});
+    if (running.delete(this) && running.size === 0) {
+      scanLost();
+      bluetooth.stopScan().catch(() => {});
+    }
   }
 }
+
+/** The phone's Bluetooth was switched off. */
+export const scanLost = () => {
+  scanEndsAt = 0;
+};
 
 export const peripheralFound = (peripheral: Peripheral) => {
   for (const search of [...running]) search.onFound(peripheral);

@@ -52,10 +52,13 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
   const canLink = !FunctionCustom.isTypeDoorOnlyWifi(device.root_type) && !device.DFUProgress;
   const isNeeded = isShown && isBluetoothOn && canLink && !isConnected && !isOnBroker(device);
   const tried = useRef(0);
+  /** Android shows its question as another app: whoever says no would be asked again on his return. */
+  const isRefused = useRef(false);
 
   const tryConnectToDevice = async () => {
-    if (await askForBluetooth()) connect(device);
-    else flashMessageShowError(translate('door.permissionNearDevice'));
+    isRefused.current = !(await askForBluetooth());
+    if (isRefused.current) flashMessageShowError(translate('door.permissionNearDevice'));
+    else connect(device);
   };
   const letGo = () => {
     stop?.();
@@ -73,7 +76,7 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
   });
   useEffect(() => {
     if (!isShown || !isBluetoothOn) tried.current = 0;
-    if (!isNeeded || isProcessing || tried.current >= attempts) return;
+    if (!isNeeded || isProcessing || isRefused.current || tried.current >= attempts) return;
     const timer = setTimeout(attempt, tried.current === 0 ? SOON : AGAIN);
     return () => clearTimeout(timer);
   }, [isShown, isBluetoothOn, isNeeded, isProcessing, attempts]);

@@ -31,53 +31,51 @@ function toPeripheral({ id, name, rssi, advertising = {} }: Found): Peripheral {
   };
 }
 
-/** What each connected peripheral offers. Android cannot list them by service. */
-const servicesOf = new Map<string, string[]>();
+/** ms after which Android gives up a connection; iOS would try for ever */
+const HOPES = 30_000;
 
-BleManager.onDisconnectPeripheral(({ peripheral }) => void servicesOf.delete(peripheral));
+let starting: Promise<void> | undefined;
 
 export const bluetooth = {
   async start() {
-    await BleManager.start({ showAlert: false });
+    // On iOS a second start would take the connections of the first one away.
+    starting ??= BleManager.start({ showAlert: false });
+    await starting;
     await BleManager.checkState();
   },
-  scan: ({ services = [], seconds, allowDuplicates }) =>
+  scan: (seconds) =>
     BleManager.scan({
-      ...{ serviceUUIDs: services, seconds, allowDuplicates },
+      seconds,
+      // iOS leaves the name out of its first report, and makes no second one without this.
+      allowDuplicates: true,
       // The usual mode listens half a second of every five: a short search would miss devices.
       scanMode: BleScanMode.LowLatency,
     }),
   stopScan: () => BleManager.stopScan(),
-  connect: (id) => BleManager.connect(id),
+  connect: (id) =>
+    new Promise((done, failed) => {
+      const timer = setTimeout(() => {
+        failed('Connection timeout');
+        BleManager.disconnect(id).catch(() => {});
+      }, HOPES);
+      BleManager.connect(id)
+        .then(done, failed)
+        .finally(() => clearTimeout(timer));
+    }),
   disconnect: (id) => BleManager.disconnect(id),
-  async retrieveServices(id) {
-    const { services = [] } = await BleManager.retrieveServices(id);
-    servicesOf.set(
-      id,
-      services.map(({ uuid }) => uuid.toLowerCase()),
-    );
-  },
+  retrieveServices: async (id) => void (await BleManager.retrieveServices(id)),
   startNotification: (id, service, characteristic) =>
     BleManager.startNotification(id, service, characteristic),
-  stopNotification: (id, service, characteristic) =>
-    BleManager.stopNotification(id, service, characteristic),
   write: (id, service, characteristic, bytes) =>
     BleManager.write(id, service, characteristic, [...bytes], bytes.length),
   async requestMTU(id, size) {
     if (Platform.OS === 'android') await BleManager.requestMTU(id, size);
   },
   isConnected: (id) => BleManager.isPeripheralConnected(id),
-  async connected(service?: string) {
-    const all = await BleManager.getConnectedPeripherals();
-    return all
-      .filter(({ id }) => !service || servicesOf.get(id)?.includes(service.toLowerCase()))
-      .map(toPeripheral);
-  },
   on(event, listener) {
     const tell = listener as (event: unknown) => void;
     const subscribe = {
       found: () => BleManager.onDiscoverPeripheral((found) => tell(toPeripheral(found))),
-      scanEnd: () => BleManager.onStopScan(() => tell(undefined)),
       connected: () => BleManager.onConnectPeripheral(({ peripheral }) => tell({ id: peripheral })),
       disconnected: () =>
         BleManager.onDisconnectPeripheral(({ peripheral }) => tell({ id: peripheral })),

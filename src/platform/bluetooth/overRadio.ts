@@ -1,5 +1,5 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
-import type { Bluetooth, BluetoothEvents, Peripheral } from './types';
+import type { Bluetooth, BluetoothEvents } from './types';
 
 /** What the app asks of a radio that is played, by the name of the step. Bytes are written as hex. */
 export type Step = Exclude<keyof Bluetooth, 'on'>;
@@ -8,7 +8,7 @@ export interface BluetoothCall {
   step: Step;
   with: unknown[];
 }
-/** Answers to calls, and what happens by itself. JSON leaves out events without a value. */
+/** Answers to calls, and what happens by itself. */
 export type BluetoothNews =
   | { is: 'done'; call: number; result?: unknown }
   | { is: 'failed'; call: number; error: string }
@@ -63,18 +63,16 @@ export function bluetoothOver(open: Open): Bluetooth {
 
   return {
     start: () => act('start'),
-    scan: (wanted) => act('scan', wanted),
+    scan: (seconds) => act('scan', seconds),
     stopScan: () => act('stopScan'),
     connect: (id) => act('connect', id),
     disconnect: (id) => act('disconnect', id),
     retrieveServices: (id) => act('retrieveServices', id),
     startNotification: (...at) => act('startNotification', ...at),
-    stopNotification: (...at) => act('stopNotification', ...at),
     write: (id, service, characteristic, bytes) =>
       act('write', id, service, characteristic, bytesToHex(bytes)),
     requestMTU: (id, size) => act('requestMTU', id, size),
     isConnected: async (id) => (await ask('isConnected', id)) === true,
-    connected: async (service) => (await ask('connected', service)) as Peripheral[],
     on(event, listener) {
       const known = listeners.get(event) ?? new Set();
       listeners.set(event, known.add(listener as Listener));

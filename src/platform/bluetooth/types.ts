@@ -15,9 +15,8 @@ export interface Peripheral {
 }
 
 export interface BluetoothEvents {
-  /** A scan may report a peripheral many times, and its name only after a while. */
+  /** A scan reports a peripheral again and again, and its name only after a while. */
   found: Peripheral;
-  scanEnd: undefined;
   connected: { id: string };
   disconnected: { id: string };
   /** A value that a peripheral notifies: at most as many bytes as its MTU allows. */
@@ -28,27 +27,22 @@ export interface BluetoothEvents {
 
 /** The phone as a Bluetooth LE central. A step that fails rejects with the phone's own words. */
 export interface Bluetooth {
-  /** Prepares the radio, once, and reports its state. */
+  /** Prepares the radio and reports its state. iOS asks the person when it is first called. */
   start(): Promise<void>;
-  /**
-   * Without services all peripherals are reported. A new scan takes the place of one that runs: a single
-   * `scanEnd` ends both.
-   */
-  scan(wanted: { services?: string[]; seconds: number; allowDuplicates?: boolean }): Promise<void>;
+  /** Reports all peripherals around. A new scan takes the place of one that runs. */
+  scan(seconds: number): Promise<void>;
   stopScan(): Promise<void>;
+  /** Fails after half a minute when the peripheral is away. */
   connect(id: string): Promise<void>;
   disconnect(id: string): Promise<void>;
   /** Has to come before notifications and writes. */
   retrieveServices(id: string): Promise<void>;
   startNotification(id: string, service: string, characteristic: string): Promise<void>;
-  stopNotification(id: string, service: string, characteristic: string): Promise<void>;
   /** One write with response, whatever its length. */
   write(id: string, service: string, characteristic: string, bytes: Uint8Array): Promise<void>;
   /** Asks for longer notifications; iOS settles that by itself. */
   requestMTU(id: string, size: number): Promise<void>;
   isConnected(id: string): Promise<boolean>;
-  /** The peripherals that this app is connected to, or those of them with the service. */
-  connected(service?: string): Promise<Peripheral[]>;
   on<E extends keyof BluetoothEvents>(
     event: E,
     listener: (event: BluetoothEvents[E]) => void,
