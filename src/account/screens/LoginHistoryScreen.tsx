@@ -1,20 +1,20 @@
 import { useCallback, useEffect, useState } from 'react';
-import { FlatList, ImageBackground, RefreshControl, View } from 'react-native';
+import { FlatList, ImageBackground, View } from 'react-native';
 import { openAddress } from '../../app/openAddress';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { MenuItem } from '../../components/MenuItem';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { RightActionIconLocation } from '../../components/RightActionIconLocation';
 import { deviceOf, mapOf } from '../loginHistory';
 import { getHistoryLoginUser, type LoginHistoryEntry } from '../requests';
 
 /** Where and on which phones the account was signed in. */
 export function LoginHistoryScreen() {
-  const palette = useTheme();
   const styles = useStyles();
   const [entries, setEntries] = useState<LoginHistoryEntry[]>([]);
   const [isLoading, setLoading] = useState(false);
@@ -38,9 +38,7 @@ export function LoginHistoryScreen() {
         data={entries}
         keyExtractor={(_, index) => String(index)}
         initialNumToRender={50}
-        refreshControl={
-          <RefreshControl refreshing={isLoading} onRefresh={load} tintColor={palette.main} />
-        }
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
         contentContainerStyle={styles.list}
         ItemSeparatorComponent={() => <View style={styles.line} />}
         renderItem={({ item, index }) => {

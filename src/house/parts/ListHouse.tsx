@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef } from 'react';
-import { FlatList, RefreshControl, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import { equalVal } from '../../app/helpers/values';
 import type { HouseRecord } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
@@ -8,6 +8,7 @@ import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { HousePresenter, switchHouse } from '../HousePresenter';
 import {
@@ -117,14 +118,7 @@ export function ListHouse() {
         )}
         contentContainerStyle={styles.list}
         ListEmptyComponent={<Message picture={ImageRegistry.noData} text={translate('noHouse')} />}
-        refreshControl={
-          <RefreshControl
-            refreshing={isLoading}
-            onRefresh={load}
-            colors={[palette.main]}
-            tintColor={palette.main}
-          />
-        }
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
       />
       <HouseMenu ref={menu} />
     </>

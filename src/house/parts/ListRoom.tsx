@@ -1,10 +1,10 @@
 import type { ReactElement } from 'react';
-import { RefreshControl, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { RoomRecord } from '../../app/records';
-import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { GridView } from '../../components/GridView';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { getListRoomWithoutHideRoom } from '../rooms';
 import { ItemRoom } from './ItemRoom';
 
@@ -18,7 +18,6 @@ interface ListRoomProps {
 
 /** The cards of all rooms that are not hidden. */
 export function ListRoom({ rooms, isRefreshing, onRefresh, empty }: ListRoomProps) {
-  const palette = useTheme();
   return (
     <GridView
       data={getListRoomWithoutHideRoom(rooms)}
@@ -27,14 +26,7 @@ export function ListRoom({ rooms, isRefreshing, onRefresh, empty }: ListRoomProp
       itemContainStyle={styles.cell}
       contentContainerStyle={styles.list}
       ListEmptyComponent={empty}
-      refreshControl={
-        <RefreshControl
-          refreshing={isRefreshing}
-          onRefresh={onRefresh}
-          colors={[palette.main]}
-          tintColor={palette.main}
-        />
-      }
+      refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={onRefresh} />}
     />
   );
 }

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { RefreshControl, useWindowDimensions, View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { KEY_LIST_VIEW_HOW_TO_USE } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -7,13 +7,14 @@ import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
 import { GridView } from '../../components/GridView';
 import { ImageCache } from '../../components/ImageCache';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
@@ -33,7 +34,6 @@ const APP_GUIDES = 6;
 /** The subjects on which there are guides. */
 export function HowToUseScreen() {
   const styles = useStyles();
-  const palette = useTheme();
   const [topics, setTopics] = useState<GuideTopic[]>([]);
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
 
@@ -61,14 +61,7 @@ export function HowToUseScreen() {
         data={topics}
         numColumns={2}
         contentContainerStyle={styles.content}
-        refreshControl={
-          <RefreshControl
-            refreshing={state === 'loading'}
-            onRefresh={load}
-            colors={[palette.main]}
-            tintColor={palette.main}
-          />
-        }
+        refreshControl={<PullToRefresh refreshing={state === 'loading'} onRefresh={load} />}
         ListEmptyComponent={
           state === 'loaded' ? (
             <Message picture={ImageRegistry.noData} text={translate('noData')} />

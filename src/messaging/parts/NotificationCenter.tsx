@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { FlatList, RefreshControl, View } from 'react-native';
+import { FlatList, View } from 'react-native';
 import { KEY_NAME_DETAIL_NOTIFY_CENTER } from '../../app/constants/routes';
 import { FlagGlobal } from '../../app/flags';
 import { isIpadOrTablet } from '../../app/helpers/phone';
@@ -8,10 +8,11 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { ImageCache } from '../../components/ImageCache';
 import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -24,7 +25,6 @@ const open = (notice: NoticeRecord) =>
 /** The maker's notices. One that is named by its id opens as soon as the list is there. */
 export function NotificationCenter({ id }: { id?: Id }) {
   const styles = useStyles();
-  const palette = useTheme();
   const phone = useAppSelector((state) => state.user.phone as string | undefined);
   const list = useAppSelector((state) => state.notification.notificationList);
   const isLoading = useAppSelector((state) => state.notification.isLoading);
@@ -50,14 +50,7 @@ export function NotificationCenter({ id }: { id?: Id }) {
       data={list ?? []}
       keyExtractor={(notice) => String(notice.id)}
       contentContainerStyle={styles.list}
-      refreshControl={
-        <RefreshControl
-          refreshing={isLoading}
-          onRefresh={load}
-          colors={[palette.main]}
-          tintColor={palette.main}
-        />
-      }
+      refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
       ListEmptyComponent={
         isLoading ? null : <Message picture={ImageRegistry.noData} text={translate('noData')} />
       }

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { FlatList, RefreshControl, View } from 'react-native';
+import { FlatList, View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { formatDate } from '../../app/helpers/dates';
 import { currentUser } from '../../app/session';
@@ -8,6 +8,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { TextView } from '../../components/TextView';
@@ -24,7 +25,6 @@ import {
 /** What has happened to the account and its devices. */
 export function OtherNotifyScreen({ filterType = 'all' }: { filterType?: EventFilter }) {
   const styles = useStyles();
-  const palette = useTheme();
   const [events, setEvents] = useState<UserHistoryRecord[]>([]);
   const [isLoading, setLoading] = useState(true);
 
@@ -47,14 +47,7 @@ export function OtherNotifyScreen({ filterType = 'all' }: { filterType?: EventFi
       data={filterEvents(events, filterType)}
       keyExtractor={(event) => String(event.id)}
       contentContainerStyle={styles.list}
-      refreshControl={
-        <RefreshControl
-          refreshing={isLoading}
-          onRefresh={load}
-          colors={[palette.main]}
-          tintColor={palette.main}
-        />
-      }
+      refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
       ListEmptyComponent={
         isLoading ? null : <Message picture={ImageRegistry.noData} text={translate('noData')} />
       }

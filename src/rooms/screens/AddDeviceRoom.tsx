@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { RefreshControl, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { useGoBack } from '../../app/navigation/useGoBack';
@@ -11,6 +11,7 @@ import { space } from '../../app/theme/tokens';
 import { ChoiceMark } from '../../components/ChoiceRow';
 import { GridView } from '../../components/GridView';
 import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SearchBox } from '../../components/SearchBox';
@@ -80,14 +81,7 @@ export function AddDeviceRoom({ route }: RoomRoute) {
         contentContainerStyle={styles.list}
         itemContainStyle={styles.cell}
         keyboardShouldPersistTaps="handled"
-        refreshControl={
-          <RefreshControl
-            refreshing={isLoading}
-            onRefresh={reload}
-            colors={[palette.main]}
-            tintColor={palette.main}
-          />
-        }
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
         ListEmptyComponent={
           <Message
             picture={ImageRegistry.noData}

@@ -1,15 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { DEFAULT_ROOM } from '../../app/constants/houses';
 import { KEY_NAME_ADD_DEVICE_ROOM } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ListDevice } from '../../components/tiles/ListDevice';
 import { filterListDeviceRoot } from '../../device/helpers';
@@ -24,7 +24,6 @@ export const DetailRoom = ({ route }: RoomRoute) => (
 );
 
 function OpenRoom({ room }: { room: RoomRecord }) {
-  const palette = useTheme();
   const [isAsking, setAsking] = useState(false);
   const onRefresh = () => {
     setAsking(true);
@@ -47,14 +46,7 @@ function OpenRoom({ room }: { room: RoomRecord }) {
       ) : (
         <ScrollView
           contentContainerStyle={styles.list}
-          refreshControl={
-            <RefreshControl
-              refreshing={isAsking}
-              onRefresh={onRefresh}
-              colors={[palette.main]}
-              tintColor={palette.main}
-            />
-          }
+          refreshControl={<PullToRefresh refreshing={isAsking} onRefresh={onRefresh} />}
         >
           <ToggleAllButtons devices={room.devices} />
           <ListDevice data={filterListDeviceRoot(room.devices)} tag="room" />
