@@ -269,7 +269,7 @@ export const stories: Stories = {
     await signIn(page);
     await openMenu(page);
     await page.getByRole('button', { name: /Lan Tran/ }).tap();
-    await page.getByText('Where you signed in').tap();
+    await page.getByText('Sign-in history').tap();
     await page.getByRole('button', { name: /Pixel of Lan - android 14/ }).waitFor();
     await page.getByText('Tablet in the kitchen - ios 17.2').waitFor();
     await look('sign-ins');

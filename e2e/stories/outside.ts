@@ -43,7 +43,7 @@ export const stories: Stories = {
 
     await page.getByRole('tab', { name: say('Menu') }).tap();
     await page
-      .getByRole('button', { name: say('Notices') })
+      .getByRole('button', { name: say('Notifications') })
       .first()
       .tap();
     const unread = page.getByRole('button', { name: `Free lamps today, ${say('unread')}` });

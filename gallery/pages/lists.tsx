@@ -34,9 +34,9 @@ export default function Lists() {
           />
           <MenuItem
             icon="bell-outline"
-            text="Notices"
+            text="Notifications"
             sub="When a door opens or a device goes offline, also at night"
-            right={<CustomSwitch aria-label="Notices" value={isOn} onValueChange={setOn} />}
+            right={<CustomSwitch aria-label="Notifications" value={isOn} onValueChange={setOn} />}
           />
           <MenuItem
             icon="history"

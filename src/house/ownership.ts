@@ -38,6 +38,11 @@ export const getListReceivedTransferHouse = (dispatch: Dispatch, token: string) 
 export const ACCEPT_OWNERSHIP = 'acceptOwnership';
 export const REJECT_OWNERSHIP = 'rejectOwnership';
 export const CANCEL_OWNERSHIP = 'cancelOwnership';
+const results = {
+  [ACCEPT_OWNERSHIP]: 'house.accepted',
+  [REJECT_OWNERSHIP]: 'house.rejected',
+  [CANCEL_OWNERSHIP]: 'house.kept',
+} as const;
 
 /** Asks first; then tells the house screens that their lists are old. */
 async function act(
@@ -57,7 +62,7 @@ async function act(
     await RequestClient.post(url, fields);
     dispatch(setStateTransferHouse(true));
     if (action !== CANCEL_OWNERSHIP) dispatch(lowerCounter('homeReceivedTransfers'));
-    flashMessageShowSuccess(`${translate(action)} ${translate('success').toLowerCase()}`);
+    flashMessageShowSuccess(translate(results[action]));
   } catch (error) {
     flashMessageShowError(error);
   }

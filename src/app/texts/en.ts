@@ -50,6 +50,8 @@ export const en = {
   off: 'Off',
   online: 'Online',
   offline: 'Offline',
+  opened: 'Open',
+  closed: 'Closed',
   action: 'Action',
   status: 'Status',
   version: 'Version',
@@ -98,6 +100,7 @@ export const en = {
   selectDevice: 'Choose a device',
   selectText: 'Options',
   searchDevice: 'Search for a device',
+  sortDevice: 'Arrange the devices',
 
   // leaving with unsaved changes
   dontSave: 'Leave without saving?',

@@ -51,6 +51,8 @@ export const ja: { [key in keyof typeof en]: string } = {
   off: 'オフ',
   online: 'オンライン',
   offline: 'オフライン',
+  opened: '開いています',
+  closed: '閉まっています',
   action: '操作',
   status: '状態',
   version: 'バージョン',
@@ -99,6 +101,7 @@ export const ja: { [key in keyof typeof en]: string } = {
   selectDevice: 'デバイスを選択',
   selectText: 'オプション',
   searchDevice: 'デバイスを検索',
+  sortDevice: 'デバイスを並べ替え',
 
   // leaving with unsaved changes
   dontSave: '保存せずに終了しますか？',

@@ -51,6 +51,8 @@ export const lo: { [key in keyof typeof en]: string } = {
   off: 'ປິດ',
   online: 'ອອນລາຍ',
   offline: 'ອອບລາຍ',
+  opened: 'ເປີດຢູ່',
+  closed: 'ປິດແລ້ວ',
   action: 'ການກະທຳ',
   status: 'ສະຖານະ',
   version: 'ເວີຊັນ',
@@ -99,6 +101,7 @@ export const lo: { [key in keyof typeof en]: string } = {
   selectDevice: 'ເລືອກອຸປະກອນ',
   selectText: 'ຕົວເລືອກ',
   searchDevice: 'ຄົ້ນຫາອຸປະກອນ',
+  sortDevice: 'ຈັດລຽງອຸປະກອນ',
 
   // leaving with unsaved changes
   dontSave: 'ອອກໂດຍບໍ່ບັນທຶກບໍ?',

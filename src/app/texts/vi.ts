@@ -51,6 +51,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   off: 'Tắt',
   online: 'Trực tuyến',
   offline: 'Ngoại tuyến',
+  opened: 'Đang mở',
+  closed: 'Đã đóng',
   action: 'Hành động',
   status: 'Trạng thái',
   version: 'Phiên bản',
@@ -99,6 +101,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   selectDevice: 'Chọn thiết bị',
   selectText: 'Tuỳ chọn',
   searchDevice: 'Tìm thiết bị',
+  sortDevice: 'Sắp xếp thiết bị',
 
   // leaving with unsaved changes
   dontSave: 'Thoát mà không lưu?',

@@ -21,8 +21,6 @@ export const en = {
   'tile.asked': 'Checking...',
   'tile.updating': 'Updating',
   'tile.alarm': 'Alarm',
-  'tile.open': 'Open',
-  'tile.closed': 'Closed',
   'tile.locked': 'Locked',
   'tile.connecting': 'Connecting over Bluetooth',
   'tile.signal': 'Signal %{level} of 4',

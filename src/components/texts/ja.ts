@@ -23,8 +23,6 @@ export const ja: { [key in keyof typeof en]: string } = {
   'tile.asked': '確認中...',
   'tile.updating': '更新中',
   'tile.alarm': '警報',
-  'tile.open': '開いています',
-  'tile.closed': '閉じています',
   'tile.locked': '施錠中',
   'tile.connecting': 'Bluetoothで接続しています',
   'tile.signal': '電波強度 %{level}/4',

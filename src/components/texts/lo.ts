@@ -23,8 +23,6 @@ export const lo: { [key in keyof typeof en]: string } = {
   'tile.asked': 'ກຳລັງກວດສອບ...',
   'tile.updating': 'ກຳລັງອັບເດດ',
   'tile.alarm': 'ເຕືອນໄພ',
-  'tile.open': 'ເປີດຢູ່',
-  'tile.closed': 'ປິດແລ້ວ',
   'tile.locked': 'ລັອກແລ້ວ',
   'tile.connecting': 'ກຳລັງເຊື່ອມຕໍ່ Bluetooth',
   'tile.signal': 'ສັນຍານ %{level} ຈາກ 4',

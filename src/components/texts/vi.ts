@@ -23,8 +23,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'tile.asked': 'Đang kiểm tra...',
   'tile.updating': 'Đang cập nhật',
   'tile.alarm': 'Báo động',
-  'tile.open': 'Đang mở',
-  'tile.closed': 'Đã đóng',
   'tile.locked': 'Đã khoá',
   'tile.connecting': 'Đang kết nối Bluetooth',
   'tile.signal': 'Tín hiệu %{level} trên 4',

@@ -146,7 +146,7 @@ const danger = (isIt: boolean): TileMark[] =>
 
 const position = ({ percent }: DeviceRecord): string => {
   if (isTextEmpty(percent)) return translate('online');
-  return translate(Number(percent) === 0 ? 'tile.closed' : 'tile.open');
+  return translate(Number(percent) === 0 ? 'closed' : 'opened');
 };
 
 const is =

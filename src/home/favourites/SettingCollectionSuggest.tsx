@@ -164,7 +164,7 @@ export function SettingCollectionSuggest({ route }: { route: { params?: { tab?: 
       }}
     >
       <TwoTabView
-        titleFirstTab={`${translate('favourites.devices')} (${devices.ids.length})`}
+        titleFirstTab={`${translate('device')} (${devices.ids.length})`}
         titleSecondTab={`${translate('favourites.scenes')} (${collections.ids.length})`}
         currentTab={tab}
         setCurrentTab={(wanted) => {

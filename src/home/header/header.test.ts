@@ -120,22 +120,18 @@ describe('saving a picture', () => {
 
 test.each<[string, Partial<DeviceRecord>, string | undefined]>([
   ['a door that has said nothing', { root_type: 'sdoor5' }, undefined],
-  ['a closed door', { root_type: 'sdoor5', percent: 0 }, 'closeDoorFullText'],
-  ['an open door', { root_type: 'sdoor5', percent: 40 }, 'ocsOpening 40'],
-  ['a door with slots', { root_type: 'sdoor5', percent: 0, pcnslot: 30 }, 'ocsOpening 0 30'],
+  ['a closed door', { root_type: 'sdoor5', percent: 0 }, 'closed'],
+  ['an open door', { root_type: 'sdoor5', percent: 40 }, 'opened 40'],
+  ['a door with slots', { root_type: 'sdoor5', percent: 0, pcnslot: 30 }, 'opened 0 30'],
   ['a door without a height', { root_type: 'sdoor5', percent: 255 }, 'notSettingHeight'],
   ['a gate that has said nothing', { root_type: 'gate2' }, undefined],
   ['a gate that stands open', { root_type: 'gate2', stateSensor: '1' }, 'gate.openAll'],
   ['a gate half open', { root_type: 'gate2', stateSensor: -1 }, 'gate.gatePartiallyOpen'],
   ['one of two wings unknown', { root_type: 'gatezov', pcn: 0 }, undefined],
-  ['two closed wings', { root_type: 'gatezov', pcn: 0, pcn2: 0 }, 'gate.closeAllText'],
+  ['two closed wings', { root_type: 'gatezov', pcn: 0, pcn2: 0 }, 'closed'],
   ['one wing open', { root_type: 'gatezov', pcn: 100, pcn2: 0 }, 'gate.gatePartiallyOpen'],
-  ['two wings open', { root_type: 'gatezov', pcn: 100, pcn2: 100 }, 'gate.openGate 100 100'],
-  [
-    'a single wing',
-    { root_type: 'gatezov', data_extra: { wings: '1' }, pcn: 60 },
-    'gate.openGate 60',
-  ],
+  ['two wings open', { root_type: 'gatezov', pcn: 100, pcn2: 100 }, 'opened 100 100'],
+  ['a single wing', { root_type: 'gatezov', data_extra: { wings: '1' }, pcn: 60 }, 'opened 60'],
 ])('%s', (_, device, expected) => {
   const position = positionOf(device as DeviceRecord);
   expect(position && [position.text, ...(position.percents ?? [])].join(' ')).toBe(expected);

@@ -37,14 +37,14 @@ function positionOfDoor(door: DeviceRecord): Position | undefined {
   if (type === TYPE_DOOR_NONE) return { text: 'notSettingHeight' };
   const percents = type === TYPE_DOOR_ADVANCED ? [percent, pcnslot] : [percent];
   return percents.every((value) => equalVal(value, 0))
-    ? { text: 'closeDoorFullText' }
-    : { text: 'ocsOpening', percents: percents as Numeric[] };
+    ? { text: 'closed' }
+    : { text: 'opened', percents: percents as Numeric[] };
 }
 
 function positionOfSensor({ stateSensor: state }: DeviceRecord): Position | undefined {
   if (isTextEmpty(state)) return undefined;
   if (equalVal(state, OPEN)) return { text: 'gate.openAll' };
-  if (CLOSED.some((closed) => equalVal(state, closed))) return { text: 'gate.closeAllText' };
+  if (CLOSED.some((closed) => equalVal(state, closed))) return { text: 'closed' };
   return { text: 'gate.gatePartiallyOpen' };
 }
 
@@ -55,9 +55,9 @@ function positionOfWings(gate: DeviceRecord): Position | undefined {
   const percents = wings === 1 ? [pcn] : [pcn, pcn2];
   if (percents.some(isTextEmpty) || wings > 2) return undefined;
   const [first, second] = percents.map(Number);
-  if (percents.every((value) => equalVal(value, 0))) return { text: 'gate.closeAllText' };
+  if (percents.every((value) => equalVal(value, 0))) return { text: 'closed' };
   if (first === 100 && second === 0) return { text: 'gate.gatePartiallyOpen' };
-  return { text: 'gate.openGate', percents: percents as Numeric[] };
+  return { text: 'opened', percents: percents as Numeric[] };
 }
 
 /** Undefined when the device has not said it. */

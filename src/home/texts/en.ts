@@ -1,13 +1,13 @@
 export const en = {
   // the options of the home screen
-  showAptomat: 'Energy at the top',
+  showAptomat: 'Electricity at the top',
   noAptomat: 'No breaker or meter chosen',
   temperature: 'Temperature',
   humidity: 'Humidity',
   currentLocation: 'Weather at your place',
   showDoorHome: 'Door at the top',
   noDoor: 'No door chosen',
-  notificationText: 'Notices',
+  notificationText: 'Notifications',
   coverPhoto: 'Cover picture',
   configDeviceLan: 'Control without internet',
   'hsv2.connected': 'Connected to the gateway',

@@ -1,20 +1,20 @@
 export const ja = {
   // the options of the home screen
-  showAptomat: '電力を上部に表示',
+  showAptomat: '電気の使用量を上部に表示',
   noAptomat: 'ブレーカーまたは電力計が未選択です',
   temperature: '温度',
   humidity: '湿度',
   currentLocation: '現在地の天気',
   showDoorHome: 'ドアを上部に表示',
   noDoor: 'ドアが未選択です',
-  notificationText: 'お知らせ',
+  notificationText: '通知',
   coverPhoto: 'カバー写真',
   configDeviceLan: 'インターネットなしで操作',
   'hsv2.connected': 'ゲートウェイに接続済み',
 
   // help
   support: 'サポート',
-  contactToAgent: '販売店に電話する',
+  contactToAgent: '販売店に電話',
   teachnicalSupport: 'テクニカルサポート',
   sendFeedbackToProducer: 'ご意見を送る',
 
@@ -25,10 +25,10 @@ export const ja = {
 
   // what stands in place of the rooms
   'home.noHouse': 'ようこそ',
-  'home.noHouseHint': 'まず家を追加しましょう。その後、各部屋にデバイスを置けます。',
+  'home.noHouseHint': 'まずホームを追加しましょう。そのあと、各部屋にデバイスを置けます。',
   'home.noDevices': 'まだデバイスがありません',
   'home.noDevicesHint': '最初のデバイスを追加して、ここから操作しましょう。',
   'home.addDevice': 'デバイスを追加',
-  'home.notLoaded': '家の情報を読み込めませんでした',
-  'home.connecting': '家に接続しています...',
+  'home.notLoaded': 'ホームを読み込めませんでした',
+  'home.connecting': 'ホームに接続しています...',
 };

@@ -1,13 +1,13 @@
 export const lo = {
   // the options of the home screen
-  showAptomat: 'ພະລັງງານຢູ່ເທິງສຸດ',
-  noAptomat: 'ຍັງບໍ່ໄດ້ເລືອກເບຣກເກີ ຫຼື ໝໍ້ໄຟ',
+  showAptomat: 'ການໃຊ້ໄຟຢູ່ເທິງສຸດ',
+  noAptomat: 'ຍັງບໍ່ໄດ້ເລືອກເບຣກເກີ ຫຼື ໝໍ້ນັບໄຟ',
   temperature: 'ອຸນຫະພູມ',
   humidity: 'ຄວາມຊຸ່ມ',
   currentLocation: 'ສະພາບອາກາດບ່ອນທ່ານຢູ່',
   showDoorHome: 'ປະຕູຢູ່ເທິງສຸດ',
   noDoor: 'ຍັງບໍ່ໄດ້ເລືອກປະຕູ',
-  notificationText: 'ແຈ້ງການ',
+  notificationText: 'ການແຈ້ງເຕືອນ',
   coverPhoto: 'ຮູບໜ້າປົກ',
   configDeviceLan: 'ຄວບຄຸມໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ',
   'hsv2.connected': 'ເຊື່ອມຕໍ່ກັບເກດເວແລ້ວ',
@@ -29,6 +29,6 @@ export const lo = {
   'home.noDevices': 'ຍັງບໍ່ມີອຸປະກອນຢູ່ນີ້',
   'home.noDevicesHint': 'ເພີ່ມອຸປະກອນທຳອິດ ແລ້ວເປີດປິດຈາກບ່ອນນີ້.',
   'home.addDevice': 'ເພີ່ມອຸປະກອນ',
-  'home.notLoaded': 'ບໍ່ສາມາດໂຫຼດເຮືອນຂອງທ່ານໄດ້',
+  'home.notLoaded': 'ໂຫຼດເຮືອນຂອງທ່ານບໍ່ໄດ້',
   'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ...',
 };

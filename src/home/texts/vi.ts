@@ -9,8 +9,8 @@ export const vi = {
   noDoor: 'Chưa chọn cửa',
   notificationText: 'Thông báo',
   coverPhoto: 'Ảnh bìa',
-  configDeviceLan: 'Điều khiển không cần internet',
-  'hsv2.connected': 'Đã kết nối với bộ trung tâm',
+  configDeviceLan: 'Điều khiển không cần Internet',
+  'hsv2.connected': 'Đã kết nối với gateway',
 
   // help
   support: 'Hỗ trợ',
@@ -29,6 +29,6 @@ export const vi = {
   'home.noDevices': 'Nhà đang chờ thiết bị',
   'home.noDevicesHint': 'Thêm thiết bị đầu tiên để bật tắt ngay tại đây.',
   'home.addDevice': 'Thêm thiết bị',
-  'home.notLoaded': 'Chưa tải được nhà của bạn',
+  'home.notLoaded': 'Không tải được nhà của bạn',
   'home.connecting': 'Đang kết nối tới nhà bạn...',
 };

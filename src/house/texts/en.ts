@@ -25,8 +25,8 @@ export const en = {
   'house.setDefault': 'Make it the default house',
   'house.delete': 'Delete the house',
   'house.deleteQuestion':
-    'Delete “%{name}” with its rooms, devices and automations? This cannot be undone.',
-  'house.hasLocks': 'Remove the smart locks of this house first.',
+    'Delete “%{name}” with its rooms, devices and scenes? This cannot be undone.',
+  'house.hasLocks': 'Please delete the smart locks of this house first.',
   'house.leave': 'Leave the house',
   'house.leaveQuestion':
     'Leave “%{name}”? You will no longer see its devices until it is shared with you again.',
@@ -36,6 +36,9 @@ export const en = {
   acceptOwnership: 'Take over the house',
   rejectOwnership: 'Refuse the house',
   cancelOwnership: 'Keep the house',
+  'house.accepted': 'The house is yours now.',
+  'house.rejected': 'You have refused the house.',
+  'house.kept': 'The house stays yours.',
   ownershipTransferToUser: 'On its way to',
   ownershipReceive: 'Offered to you',
 

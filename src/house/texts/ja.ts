@@ -15,7 +15,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   nameHouseMaxText: '名前は50文字以内で入力してください。',
   addressHouseMaxText: '住所は80文字以内で入力してください。',
   'motel.defaultHouse': '自宅',
-  'motel.motel': '賃貸住宅',
+  'motel.motel': '貸部屋',
   'alarm.timezone': 'タイムゾーン',
   'alarm.selectTimezone': 'タイムゾーンを選択',
   titleSearchTimezone: '地域または時差で検索',
@@ -26,8 +26,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'house.options': '「%{name}」のオプション',
   'house.setDefault': 'デフォルトのホームにする',
   'house.delete': 'ホームを削除',
-  'house.deleteQuestion':
-    '「%{name}」を部屋、デバイス、オートメーションとともに削除しますか？元に戻せません。',
+  'house.deleteQuestion': '「%{name}」を部屋、デバイス、シーンごと削除しますか？元に戻せません。',
   'house.hasLocks': '先にこのホームのスマートロックを削除してください。',
   'house.leave': 'ホームから退出',
   'house.leaveQuestion':
@@ -35,10 +34,13 @@ export const ja: { [key in keyof typeof en]?: string } = {
 
   // handing a house over
   changerPermission: '所有者の変更',
-  acceptOwnership: 'ホームの引き継ぎ',
-  rejectOwnership: 'ホームの受け取り拒否',
-  cancelOwnership: 'ホームの譲渡の取り消し',
-  ownershipTransferToUser: '譲渡先：',
+  acceptOwnership: 'ホームを引き継ぐ',
+  rejectOwnership: 'ホームの引き継ぎを断る',
+  cancelOwnership: 'ホームの引き継ぎを取り消す',
+  'house.accepted': 'ホームを引き継ぎました。',
+  'house.rejected': 'ホームの引き継ぎを断りました。',
+  'house.kept': 'ホームの引き継ぎを取り消しました。',
+  ownershipTransferToUser: '引き継ぎ先：',
   ownershipReceive: '受け取り待ち',
 
   // rooms

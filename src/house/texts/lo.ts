@@ -4,8 +4,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   // houses
   houseManagement: 'ຈັດການເຮືອນ',
   noHouse: 'ທ່ານຍັງບໍ່ມີເຮືອນ.',
-  addNewHome: 'ເພີ່ມເຮືອນໃໝ່',
-  changerInfoHouse: 'ແກ້ໄຂຂໍ້ມູນເຮືອນ',
+  addNewHome: 'ເພີ່ມເຮືອນ',
+  changerInfoHouse: 'ແກ້ໄຂເຮືອນ',
   moveHouseSuccess: 'ໄດ້ປ່ຽນໄປເຮືອນອື່ນແລ້ວ.',
   movingIn: 'ກຳລັງໄປ “%{name}”...',
   hindHouseName: 'ຊື່ເຮືອນ',
@@ -26,8 +26,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'house.options': 'ຕົວເລືອກຂອງ “%{name}”',
   'house.setDefault': 'ຕັ້ງເປັນເຮືອນເລີ່ມຕົ້ນ',
   'house.delete': 'ລຶບເຮືອນ',
-  'house.deleteQuestion': 'ລຶບ “%{name}” ພ້ອມຫ້ອງ ແລະ ອຸປະກອນທັງໝົດບໍ? ບໍ່ສາມາດກັບຄືນໄດ້.',
-  'house.hasLocks': 'ກະລຸນາເອົາກະແຈອັດສະລິຍະຂອງເຮືອນນີ້ອອກກ່ອນ.',
+  'house.deleteQuestion': 'ລຶບ “%{name}” ພ້ອມກັບຫ້ອງ, ອຸປະກອນ ແລະ ສາກທັງໝົດບໍ? ກັບຄືນບໍ່ໄດ້.',
+  'house.hasLocks': 'ກະລຸນາລຶບກະແຈອັດສະລິຍະຂອງເຮືອນນີ້ກ່ອນ.',
   'house.leave': 'ອອກຈາກເຮືອນ',
   'house.leaveQuestion': 'ອອກຈາກ “%{name}” ບໍ? ທ່ານຈະບໍ່ເຫັນອຸປະກອນໃນເຮືອນນີ້ ຈົນກວ່າຈະມີການແບ່ງປັນອີກ.',
 
@@ -36,6 +36,9 @@ export const lo: { [key in keyof typeof en]?: string } = {
   acceptOwnership: 'ຮັບເອົາເຮືອນ',
   rejectOwnership: 'ປະຕິເສດເຮືອນ',
   cancelOwnership: 'ຍົກເລີກການໂອນເຮືອນ',
+  'house.accepted': 'ດຽວນີ້ເຮືອນເປັນຂອງທ່ານແລ້ວ.',
+  'house.rejected': 'ທ່ານໄດ້ປະຕິເສດເຮືອນແລ້ວ.',
+  'house.kept': 'ເຮືອນຍັງເປັນຂອງທ່ານ.',
   ownershipTransferToUser: 'ກຳລັງໂອນໃຫ້',
   ownershipReceive: 'ລໍຖ້າທ່ານຮັບ',
 

@@ -4,12 +4,12 @@ export const vi: { [key in keyof typeof en]: string } = {
   // houses
   houseManagement: 'Quản lý nhà',
   noHouse: 'Bạn chưa có nhà nào.',
-  addNewHome: 'Thêm nhà mới',
-  changerInfoHouse: 'Sửa thông tin nhà',
+  addNewHome: 'Thêm nhà',
+  changerInfoHouse: 'Sửa nhà',
   moveHouseSuccess: 'Đã chuyển sang nhà khác.',
   movingIn: 'Đang đến “%{name}”...',
   hindHouseName: 'Tên nhà',
-  hindHouseNameNew: 'Ví dụ: Nhà ở phố Vườn',
+  hindHouseNameNew: 'Ví dụ: Nhà số 12 phố Vườn',
   hindHouseAddress: 'Địa chỉ',
   hindHouseAddressNew: 'Số nhà, đường, thành phố',
   nameHouseMaxText: 'Tên nhà tối đa 50 ký tự.',
@@ -28,7 +28,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'house.delete': 'Xoá nhà',
   'house.deleteQuestion':
     'Xoá “%{name}” cùng toàn bộ phòng, thiết bị và ngữ cảnh? Bạn sẽ không thể hoàn tác.',
-  'house.hasLocks': 'Hãy gỡ các khoá thông minh của nhà này trước.',
+  'house.hasLocks': 'Vui lòng xoá các khoá thông minh của nhà này trước.',
   'house.leave': 'Rời khỏi nhà',
   'house.leaveQuestion':
     'Rời khỏi “%{name}”? Bạn sẽ không thấy các thiết bị trong nhà cho đến khi được chia sẻ lại.',
@@ -38,6 +38,9 @@ export const vi: { [key in keyof typeof en]: string } = {
   acceptOwnership: 'Nhận quyền sở hữu nhà',
   rejectOwnership: 'Từ chối nhận nhà',
   cancelOwnership: 'Huỷ chuyển quyền sở hữu nhà',
+  'house.accepted': 'Nhận quyền sở hữu nhà thành công.',
+  'house.rejected': 'Từ chối nhận nhà thành công.',
+  'house.kept': 'Huỷ chuyển quyền sở hữu nhà thành công.',
   ownershipTransferToUser: 'Đang chuyển cho',
   ownershipReceive: 'Chờ bạn nhận nhà',
 

@@ -45,12 +45,7 @@ const moving = () =>
     title: translate('moveDevice'),
   });
 const wifi = () => place('wifi-cog', translate('changeWifi'), KEY_NAME_CHANGE_WIFI);
-const stairSensors = () =>
-  place(
-    'stairs',
-    `${translate('updateDevice')} ${translate('deviceTypeNameWithBtn.stairSensor').toLowerCase()}`,
-    KEY_NAME_UPDATE_CBCT,
-  );
+const stairSensors = () => place('stairs', translate('updateStairSensors'), KEY_NAME_UPDATE_CBCT);
 const widget = () =>
   isAndroid
     ? [
@@ -81,7 +76,7 @@ const rating = (): MenuEntry => ({
 
 export const versionEntry = (): MenuEntry => ({
   icon: 'information-outline',
-  text: translate('appVersion'),
+  text: translate('version'),
   sub: `${getAppName()} ${phoneInfo.appVersion} - build ${getBuildNumber()} - cp ${CODE_PUSH_VERSION_NUMBER}`,
 });
 

@@ -27,22 +27,20 @@ export const ja: { [key in keyof typeof en]?: string } = {
 
   // the menu
   menu: 'メニュー',
-  shareDeviceManager: '共有中のデバイス',
+  shareDeviceManager: '共有されたデバイス',
   shareMultipleDevices: '複数のデバイスを共有',
   groupFamily: '防犯グループ',
-  'RFcenter.groupRfTeam': 'RFハブのグループ',
+  'RFcenter.groupRfTeam': 'RFハブグループ',
   scanQRScreen: 'QRコードでデバイスを受け取る',
   moveDevice: 'デバイスを移動',
   changeWifi: 'デバイスのWi-Fiを変更',
-  updateDevice: '更新:',
-  'deviceTypeNameWithBtn.stairSensor': '階段センサー',
+  updateStairSensors: '階段センサーを更新',
   'Premium.optimalElectricTitle': '電気を節約',
-  collectionWidgetScreen: 'ホーム画面のシーン',
+  collectionWidgetScreen: 'シーンのウィジェット',
   howToUse: '使い方ガイド',
   qrScanInfoDevice: 'QRコードでデバイスを調べる',
   feedback_support: 'ご意見とサポート',
   'rateApp.rateAppTitle': 'アプリを評価',
-  appVersion: 'バージョン',
   logout: 'ログアウト',
   logoutMessage: 'ログアウトしますか？デバイスはそのまま動き続けます。',
 
@@ -52,13 +50,13 @@ export const ja: { [key in keyof typeof en]?: string } = {
   lightMode: 'ライト',
   darkMode: 'ダーク',
   settingVibrate: '操作時に振動',
-  suggestAutomations: '自動化の提案',
+  suggestAutomations: 'オートメーションの提案',
   titleShowMultipleCamera: '複数カメラのタブ',
   showWifiStrength: 'デバイスにWi-Fi強度を表示',
-  showLunarDay: 'ホームに旧暦を表示',
+  showLunarDay: 'ホーム画面に旧暦を表示',
 
   // the country of a new account
-  selectCountryTitle: 'お住まいの国',
+  selectCountryTitle: 'お住まいの国はどこですか？',
   selectCountryText: '国によって、アプリの言語と認証コードの送信方法が決まります。',
 
   settingLanguage: 'アプリの言語',
@@ -72,10 +70,10 @@ export const ja: { [key in keyof typeof en]?: string } = {
   passWordError: '新しいパスワードと確認用の入力が一致しません。',
   loginHistory: 'ログイン履歴',
   changePicture: '写真を変更',
-  choosePicture: '写真を選ぶ',
+  choosePicture: '写真を選択',
   takePicture: '写真を撮る',
   cameraNotAllowed: '写真を撮るには、スマートフォンの設定でカメラを許可してください。',
   deleteAccount: 'アカウントを削除',
   deleteAccountMessage:
-    'アカウントは完全に閉鎖され、家とデバイスを使えなくなります。この操作は取り消せません。',
+    'アカウントは完全に削除され、ホームとデバイスを使えなくなります。元に戻せません。',
 };

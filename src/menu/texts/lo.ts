@@ -1,7 +1,7 @@
 import type { en } from './en';
 
 export const lo: { [key in keyof typeof en]?: string } = {
-  'onboarding.remote': 'ເຮືອນທັງຫຼັງຢູ່ໃນມືເຈົ້າ',
+  'onboarding.remote': 'ເຮືອນທັງຫຼັງຢູ່ໃນມືທ່ານ',
   'onboarding.remoteDescription': 'ເປີດປິດໄຟ, ປະຕູ ແລະ ອຸປະກອນຕ່າງໆ ຈາກໂຊຟາ ຫຼື ຈາກທຸກບ່ອນໃນໂລກ.',
   'onboarding.timer': 'ຕົງເວລາ ທຸກຄັ້ງ',
   'onboarding.timerDescription': 'ຕັ້ງເວລາພຽງເທື່ອດຽວ ແລ້ວອຸປະກອນຈະເປີດ ແລະ ປິດເອງ.',
@@ -9,16 +9,17 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'onboarding.sceneDescription': 'ເຂົ້ານອນ, ອອກຈາກເຮືອນ, ເບິ່ງໜັງ: ສາກດຽວຕັ້ງທຸກອຸປະກອນພ້ອມກັນ.',
 
   'permission.permission': 'ການອະນຸຍາດ',
-  'permission.introduction': 'ແຕະແຕ່ລະແຖວເພື່ອອະນຸຍາດ. ເຈົ້າປ່ຽນໄດ້ທຸກເວລາໃນການຕັ້ງຄ່າຂອງໂທລະສັບ.',
+  'permission.introduction': 'ແຕະແຕ່ລະແຖວເພື່ອອະນຸຍາດ. ທ່ານປ່ຽນໄດ້ທຸກເວລາໃນການຕັ້ງຄ່າຂອງໂທລະສັບ.',
   'permission.location': 'ສະຖານທີ່',
-  'permission.bluetooth': 'ບລູທູດ',
+  'permission.bluetooth': 'Bluetooth',
   'permission.requestLocation': 'ອະນຸຍາດສະຖານທີ່',
   'permission.requestBluetooth': 'ອະນຸຍາດ Bluetooth',
   'permission.granted': 'ອະນຸຍາດແລ້ວ',
   'permission.notGranted': 'ຍັງບໍ່ອະນຸຍາດ',
   'permission.locationDescription':
-    'ກະລຸນາອະນຸຍາດສະຖານທີ່ແບບແນ່ນອນໃນການຕັ້ງຄ່າ. ຖ້າບໍ່ດັ່ງນັ້ນ ແອັບຈະບໍ່ຮູ້ວ່າໂທລະສັບໃຊ້ Wi-Fi ໃດ ແລະ ຊອກຫາອຸປະກອນໃໝ່ບໍ່ໄດ້.',
-  'permission.bluetoothDescription': 'ກະລຸນາອະນຸຍາດບລູທູດໃນການຕັ້ງຄ່າ ເພື່ອໃຫ້ແອັບຊອກຫາ ແລະ ຄວບຄຸມອຸປະກອນທີ່ຢູ່ໃກ້.',
+    'ກະລຸນາອະນຸຍາດສະຖານທີ່ແບບລະອຽດໃນການຕັ້ງຄ່າ. ຖ້າບໍ່ດັ່ງນັ້ນ ແອັບຈະບໍ່ຮູ້ວ່າໂທລະສັບໃຊ້ Wi-Fi ໃດ ແລະ ຊອກຫາອຸປະກອນໃໝ່ບໍ່ໄດ້.',
+  'permission.bluetoothDescription':
+    'ກະລຸນາອະນຸຍາດ Bluetooth ໃນການຕັ້ງຄ່າ ເພື່ອໃຫ້ແອັບຊອກຫາ ແລະ ຄວບຄຸມອຸປະກອນທີ່ຢູ່ໃກ້.',
 
   // the menu
   menu: 'ເມນູ',
@@ -29,32 +30,30 @@ export const lo: { [key in keyof typeof en]?: string } = {
   scanQRScreen: 'ຮັບອຸປະກອນດ້ວຍ QR',
   moveDevice: 'ຍ້າຍອຸປະກອນ',
   changeWifi: 'ປ່ຽນ Wi-Fi ຂອງອຸປະກອນ',
-  updateDevice: 'ອັບເດດ',
-  'deviceTypeNameWithBtn.stairSensor': 'ເຊັນເຊີຂັ້ນໄດ',
+  updateStairSensors: 'ອັບເດດເຊັນເຊີຂັ້ນໄດ',
   'Premium.optimalElectricTitle': 'ປະຢັດໄຟຟ້າ',
-  collectionWidgetScreen: 'ສາກເທິງໜ້າຈໍຫຼັກ',
+  collectionWidgetScreen: 'ວິດເຈັດສາກ',
   howToUse: 'ຄູ່ມືການນຳໃຊ້',
   qrScanInfoDevice: 'ຄົ້ນຫາຂໍ້ມູນອຸປະກອນດ້ວຍ QR',
   feedback_support: 'ຄຳຄິດເຫັນ ແລະ ການຊ່ວຍເຫຼືອ',
   'rateApp.rateAppTitle': 'ໃຫ້ຄະແນນແອັບ',
-  appVersion: 'ເວີຊັນ',
   logout: 'ອອກຈາກລະບົບ',
-  logoutMessage: 'ຕ້ອງການອອກຈາກລະບົບບໍ່? ອຸປະກອນຂອງເຈົ້າຍັງເຮັດວຽກຕໍ່ໄປ.',
+  logoutMessage: 'ທ່ານຕ້ອງການອອກຈາກລະບົບບໍ? ອຸປະກອນຂອງທ່ານຍັງເຮັດວຽກຕໍ່ໄປ.',
 
   // settings
-  darkTheme: 'ຮູບແບບສີ',
+  darkTheme: 'ຮູບແບບ',
   system: 'ຕາມໂທລະສັບ',
-  lightMode: 'ສະຫວ່າງ',
+  lightMode: 'ແຈ້ງ',
   darkMode: 'ມືດ',
   settingVibrate: 'ສັ່ນເມື່ອສັ່ງງານ',
-  suggestAutomations: 'ແນະນຳອັດຕະໂນມັດ',
+  suggestAutomations: 'ແນະນຳການເຮັດວຽກອັດຕະໂນມັດ',
   titleShowMultipleCamera: 'ແທັບເບິ່ງຫຼາຍກ້ອງ',
   showWifiStrength: 'ຄວາມແຮງ Wi-Fi ເທິງອຸປະກອນ',
   showLunarDay: 'ວັນທີຈັນທະຄະຕິໃນໜ້າຫຼັກ',
 
   // the country of a new account
-  selectCountryTitle: 'ເຈົ້າຢູ່ປະເທດໃດ?',
-  selectCountryText: 'ປະເທດກຳນົດພາສາຂອງແອັບ ແລະ ວິທີທີ່ພວກເຮົາສົ່ງລະຫັດໃຫ້ເຈົ້າ.',
+  selectCountryTitle: 'ທ່ານຢູ່ປະເທດໃດ?',
+  selectCountryText: 'ປະເທດກຳນົດພາສາຂອງແອັບ ແລະ ວິທີທີ່ພວກເຮົາສົ່ງລະຫັດຢືນຢັນໃຫ້ທ່ານ.',
 
   settingLanguage: 'ພາສາຂອງແອັບ',
 
@@ -71,5 +70,5 @@ export const lo: { [key in keyof typeof en]?: string } = {
   takePicture: 'ຖ່າຍຮູບ',
   cameraNotAllowed: 'ກະລຸນາອະນຸຍາດກ້ອງໃນການຕັ້ງຄ່າຂອງໂທລະສັບເພື່ອຖ່າຍຮູບ.',
   deleteAccount: 'ລຶບບັນຊີ',
-  deleteAccountMessage: 'ບັນຊີຈະຖືກປິດຖາວອນ ແລະ ເຈົ້າຈະເຂົ້າເຖິງເຮືອນ ແລະ ອຸປະກອນບໍ່ໄດ້ອີກ. ກັບຄືນບໍ່ໄດ້.',
+  deleteAccountMessage: 'ບັນຊີຈະຖືກປິດຖາວອນ ແລະ ທ່ານຈະເຂົ້າເຖິງເຮືອນ ແລະ ອຸປະກອນບໍ່ໄດ້ອີກ. ກັບຄືນບໍ່ໄດ້.',
 };

@@ -10,7 +10,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'onboarding.sceneDescription':
     'Đi ngủ, ra khỏi nhà, xem phim: một ngữ cảnh điều khiển mọi thiết bị cùng lúc.',
 
-  'permission.permission': 'Cấp quyền',
+  'permission.permission': 'Quyền truy cập',
   'permission.introduction':
     'Chạm vào từng dòng để cho phép. Bạn có thể thay đổi bất cứ lúc nào trong cài đặt của điện thoại.',
   'permission.location': 'Vị trí',
@@ -33,15 +33,13 @@ export const vi: { [key in keyof typeof en]: string } = {
   scanQRScreen: 'Nhận thiết bị bằng mã QR',
   moveDevice: 'Di chuyển thiết bị',
   changeWifi: 'Đổi Wi-Fi cho thiết bị',
-  updateDevice: 'Cập nhật',
-  'deviceTypeNameWithBtn.stairSensor': 'Cảm biến cầu thang',
+  updateStairSensors: 'Cập nhật cảm biến cầu thang',
   'Premium.optimalElectricTitle': 'Tiết kiệm điện',
-  collectionWidgetScreen: 'Ngữ cảnh trên màn hình chính',
+  collectionWidgetScreen: 'Tiện ích ngữ cảnh',
   howToUse: 'Hướng dẫn sử dụng',
   qrScanInfoDevice: 'Tra cứu thiết bị bằng mã QR',
   feedback_support: 'Góp ý và hỗ trợ',
   'rateApp.rateAppTitle': 'Đánh giá ứng dụng',
-  appVersion: 'Phiên bản',
   logout: 'Đăng xuất',
   logoutMessage: 'Bạn có muốn đăng xuất không? Các thiết bị vẫn hoạt động bình thường.',
 
@@ -51,8 +49,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   lightMode: 'Sáng',
   darkMode: 'Tối',
   settingVibrate: 'Rung khi điều khiển',
-  suggestAutomations: 'Gợi ý ngữ cảnh tự động',
-  titleShowMultipleCamera: 'Thẻ xem nhiều camera',
+  suggestAutomations: 'Gợi ý tự động hoá',
+  titleShowMultipleCamera: 'Tab xem nhiều camera',
   showWifiStrength: 'Cường độ Wi-Fi trên thiết bị',
   showLunarDay: 'Ngày âm lịch ở trang chủ',
 

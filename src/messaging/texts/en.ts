@@ -1,5 +1,5 @@
 export const en = {
-  notifyCenter: 'Notices',
+  notifyCenter: 'Notifications',
   fromSystem: 'News',
   fromDevice: 'Activity',
   filter: 'Show only',

@@ -1,7 +1,7 @@
 export const ja = {
-  notifyCenter: 'お知らせ',
+  notifyCenter: '通知',
   fromSystem: 'ニュース',
-  fromDevice: '履歴',
+  fromDevice: 'アクティビティ',
   filter: '絞り込み',
   notifyShare: '共有',
   notifyDelete: '削除',
@@ -10,5 +10,5 @@ export const ja = {
   noTitle: 'タイトルなし',
   readNow: '今すぐ読む',
   'notice.unread': '未読',
-  'notice.deviceNotHere': 'この機器は表示中の家にはありません。',
+  'notice.deviceNotHere': 'このデバイスは表示中のホームにありません。',
 };

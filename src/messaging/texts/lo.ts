@@ -1,9 +1,9 @@
 export const lo = {
   notifyCenter: 'ການແຈ້ງເຕືອນ',
-  fromSystem: 'ຂ່າວໃໝ່',
+  fromSystem: 'ຂ່າວ',
   fromDevice: 'ກິດຈະກຳ',
   filter: 'ສະແດງສະເພາະ',
-  notifyShare: 'ການແບ່ງປັນ',
+  notifyShare: 'ແບ່ງປັນ',
   notifyDelete: 'ລຶບແລ້ວ',
   notifyConfig: 'ຕັ້ງຄ່າຄືນໃໝ່',
   notifyOther: 'ອື່ນໆ',

@@ -1,14 +1,14 @@
 import type { en } from './en';
 
 export const vi: typeof en = {
-  notifyCenter: 'Trung tâm thông báo',
+  notifyCenter: 'Thông báo',
   fromSystem: 'Tin mới',
   fromDevice: 'Hoạt động',
   filter: 'Chỉ hiển thị',
   notifyShare: 'Chia sẻ',
   notifyDelete: 'Đã xoá',
-  notifyConfig: 'Cấu hình lại',
-  notifyOther: 'Thông báo khác',
+  notifyConfig: 'Cài đặt lại',
+  notifyOther: 'Khác',
   noTitle: 'Không có tiêu đề',
   readNow: 'Đọc ngay',
   'notice.unread': 'chưa đọc',

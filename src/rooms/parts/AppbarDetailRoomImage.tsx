@@ -50,7 +50,7 @@ export function AppbarDetailRoomImage({
   });
   const entries = [
     entry('pencil-outline', translate('editRoom'), open(KEY_NAME_EDIT_ROOM)),
-    entry('sort', translate('sortRoom'), open(KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN)),
+    entry('sort', translate('sortDevice'), open(KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN)),
   ];
   if (equalVal(room.default_room, 0)) {
     entries.push(entry('plus', translate('addDevice'), open(KEY_NAME_ADD_DEVICE_ROOM)));

@@ -68,7 +68,7 @@ function Editor({ room }: { room: RoomRecord }) {
     <ScreenFrame
       title={translate('editRoom')}
       color={shownColor}
-      action={{ text: translate('saveEdit'), onPress: onSaveChange, loading: step !== 'editing' }}
+      action={{ text: translate('save'), onPress: onSaveChange, loading: step !== 'editing' }}
     >
       <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
         <View style={styles.card}>

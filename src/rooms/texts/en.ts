@@ -3,12 +3,11 @@ export const en = {
   turnOnAll: 'All on',
   turnOffAll: 'All off',
   pressAddDevice: 'Add devices to this room',
-  emptyRoom: 'Nothing in here yet',
+  emptyRoom: 'This room has no devices yet.',
   emptyDefaultRoom: 'Devices that are in no other room show up here.',
   roomGone: 'This room is no longer there.',
   cannotEditDefaultRoom: 'This room is always there and cannot be changed.',
   settingOptions: 'Room settings',
-  sortRoom: 'Arrange the devices',
   addDevice: 'Add devices',
   'camera.takeACamera': 'Camera of the room',
   deleteRoom: 'Delete the room',
@@ -18,7 +17,6 @@ export const en = {
   editRoom: 'Edit the room',
   removeDeviceRoom: 'Take devices out of the room',
   removeDevice: 'Take out %{name}',
-  saveEdit: 'Save',
 
   // putting things in order
   sortText: 'Hold and drag to arrange',
@@ -27,7 +25,7 @@ export const en = {
 
   // moving devices
   notOperateHome: 'Only the owner of the house can move its devices.',
-  deviceLinkAtmWarning: 'This switch works with an electric meter and has to stay with it.',
+  deviceLinkAtmWarning: 'This switch works with an electricity meter and has to stay with it.',
   addToRoom: 'Add to the room',
   noDeviceToAdd: 'All devices already have a room.',
   'motel.roomHasATMorElM': 'This room already has an electricity meter or a breaker.',
@@ -35,7 +33,7 @@ export const en = {
   'moveDeviceSheet.selectRoom': 'To which room?',
   'moveDeviceSheet.noHouse': 'You have no house of your own to move devices to.',
   'DriverLed.deviceInConfigLink':
-    'A chosen device is linked to an LED driver. Remove the link first.',
+    'A chosen device is linked to an LED driver. Please delete the link first.',
 };
 
 type English = typeof en;

@@ -5,12 +5,11 @@ export const ja: { [key in keyof typeof en]?: string } = {
   turnOnAll: 'すべてオン',
   turnOffAll: 'すべてオフ',
   pressAddDevice: 'この部屋にデバイスを追加',
-  emptyRoom: 'まだ何もありません',
+  emptyRoom: 'この部屋にはまだデバイスがありません。',
   emptyDefaultRoom: 'どの部屋にもないデバイスがここに表示されます。',
   roomGone: 'この部屋はもうありません。',
-  cannotEditDefaultRoom: 'この部屋は既定の部屋のため変更できません。',
+  cannotEditDefaultRoom: 'この部屋はいつもあるため、変更できません。',
   settingOptions: '部屋の設定',
-  sortRoom: 'デバイスを並べ替え',
   addDevice: 'デバイスを追加',
   'camera.takeACamera': '部屋のカメラ',
   deleteRoom: '部屋を削除',
@@ -20,7 +19,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   editRoom: '部屋を編集',
   removeDeviceRoom: '部屋からデバイスを外す',
   removeDevice: '%{name}を外す',
-  saveEdit: '保存',
 
   // putting things in order
   sortText: '長押しして並べ替え',
@@ -37,5 +35,5 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'moveDeviceSheet.selectRoom': '移動先の部屋',
   'moveDeviceSheet.noHouse': 'デバイスの移動先にできる自分のホームがありません。',
   'DriverLed.deviceInConfigLink':
-    '選択したデバイスはLEDドライバーとリンクしています。先にリンクを解除してください。',
+    '選択したデバイスはLEDドライバーとリンクしています。先にリンクを削除してください。',
 };

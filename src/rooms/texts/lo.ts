@@ -5,26 +5,24 @@ export const lo: { [key in keyof typeof en]?: string } = {
   turnOnAll: 'ເປີດທັງໝົດ',
   turnOffAll: 'ປິດທັງໝົດ',
   pressAddDevice: 'ເພີ່ມອຸປະກອນໃສ່ຫ້ອງນີ້',
-  emptyRoom: 'ຫ້ອງນີ້ຍັງບໍ່ມີອຸປະກອນ',
+  emptyRoom: 'ຫ້ອງນີ້ຍັງບໍ່ມີອຸປະກອນ.',
   emptyDefaultRoom: 'ອຸປະກອນທີ່ບໍ່ຢູ່ໃນຫ້ອງໃດຈະສະແດງຢູ່ນີ້.',
   roomGone: 'ບໍ່ມີຫ້ອງນີ້ແລ້ວ.',
   cannotEditDefaultRoom: 'ນີ້ແມ່ນຫ້ອງເລີ່ມຕົ້ນ ຈຶ່ງແກ້ໄຂບໍ່ໄດ້.',
   settingOptions: 'ຕັ້ງຄ່າຫ້ອງ',
-  sortRoom: 'ຈັດລຽງອຸປະກອນ',
   addDevice: 'ເພີ່ມອຸປະກອນ',
   'camera.takeACamera': 'ກ້ອງຂອງຫ້ອງ',
   deleteRoom: 'ລຶບຫ້ອງ',
-  notify_delete_room: 'ລຶບ “%{roomName}” ບໍ່? ອຸປະກອນຍັງຢູ່ໃນເຮືອນ.',
+  notify_delete_room: 'ລຶບ “%{roomName}” ບໍ? ອຸປະກອນຍັງຢູ່ໃນເຮືອນ.',
 
   // changing it
   editRoom: 'ແກ້ໄຂຫ້ອງ',
   removeDeviceRoom: 'ເອົາອຸປະກອນອອກຈາກຫ້ອງ',
   removeDevice: 'ເອົາ %{name} ອອກ',
-  saveEdit: 'ບັນທຶກ',
 
   // putting things in order
   sortText: 'ກົດຄ້າງແລ້ວລາກເພື່ອຈັດລຽງ',
-  messageDeleteRoom: 'ລຶບຫ້ອງນີ້ບໍ່? ອຸປະກອນຍັງຢູ່ໃນເຮືອນ.',
+  messageDeleteRoom: 'ລຶບຫ້ອງນີ້ບໍ? ອຸປະກອນຍັງຢູ່ໃນເຮືອນ.',
   updatePositionDeviceSuccess: 'ບັນທຶກຕຳແໜ່ງໃໝ່ຂອງອຸປະກອນແລ້ວ.',
 
   // moving devices
@@ -36,5 +34,5 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'moveDeviceSheet.selectHouse': 'ຍ້າຍໄປເຮືອນໃດ?',
   'moveDeviceSheet.selectRoom': 'ຍ້າຍໄປຫ້ອງໃດ?',
   'moveDeviceSheet.noHouse': 'ທ່ານຍັງບໍ່ມີເຮືອນຂອງຕົນເອງທີ່ຈະຍ້າຍອຸປະກອນໄປ.',
-  'DriverLed.deviceInConfigLink': 'ອຸປະກອນທີ່ເລືອກເຊື່ອມໂຍງກັບຕົວຄວບຄຸມ LED ຢູ່. ກະລຸນາຍົກເລີກການເຊື່ອມໂຍງກ່ອນ.',
+  'DriverLed.deviceInConfigLink': 'ອຸປະກອນທີ່ເລືອກເຊື່ອມໂຍງກັບຕົວຄວບຄຸມ LED ຢູ່. ກະລຸນາລຶບການເຊື່ອມໂຍງກ່ອນ.',
 };

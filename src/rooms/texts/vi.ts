@@ -5,22 +5,20 @@ export const vi: { [key in keyof typeof en]: string } = {
   turnOnAll: 'Bật tất cả',
   turnOffAll: 'Tắt tất cả',
   pressAddDevice: 'Thêm thiết bị vào phòng',
-  emptyRoom: 'Phòng chưa có thiết bị nào',
+  emptyRoom: 'Phòng này chưa có thiết bị nào.',
   emptyDefaultRoom: 'Thiết bị chưa xếp vào phòng nào sẽ hiện ở đây.',
   roomGone: 'Phòng này không còn nữa.',
   cannotEditDefaultRoom: 'Đây là phòng mặc định nên không thể chỉnh sửa.',
   settingOptions: 'Cài đặt phòng',
-  sortRoom: 'Sắp xếp thiết bị',
   addDevice: 'Thêm thiết bị',
   'camera.takeACamera': 'Camera của phòng',
   deleteRoom: 'Xoá phòng',
   notify_delete_room: 'Xoá “%{roomName}”? Các thiết bị vẫn ở lại trong nhà.',
 
   // changing it
-  editRoom: 'Chỉnh sửa phòng',
+  editRoom: 'Sửa phòng',
   removeDeviceRoom: 'Đưa thiết bị ra khỏi phòng',
   removeDevice: 'Đưa %{name} ra khỏi phòng',
-  saveEdit: 'Lưu',
 
   // putting things in order
   sortText: 'Giữ và kéo để sắp xếp',
@@ -28,7 +26,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   updatePositionDeviceSuccess: 'Đã lưu vị trí mới của thiết bị.',
 
   // moving devices
-  notOperateHome: 'Chỉ chủ nhà mới chuyển được thiết bị của nhà này.',
+  notOperateHome: 'Chỉ chủ nhà mới có thể chuyển thiết bị của nhà này.',
   deviceLinkAtmWarning: 'Công tắc này đang hoạt động cùng công tơ điện nên không thể chuyển đi.',
   addToRoom: 'Thêm vào phòng',
   noDeviceToAdd: 'Mọi thiết bị đều đã có phòng.',
@@ -37,5 +35,5 @@ export const vi: { [key in keyof typeof en]: string } = {
   'moveDeviceSheet.selectRoom': 'Chuyển đến phòng nào?',
   'moveDeviceSheet.noHouse': 'Bạn chưa có nhà riêng nào để chuyển thiết bị đến.',
   'DriverLed.deviceInConfigLink':
-    'Một thiết bị đã chọn đang liên kết với bộ điều khiển LED. Hãy gỡ liên kết trước.',
+    'Một thiết bị đã chọn đang liên kết với bộ điều khiển LED. Vui lòng xoá liên kết trước.',
 };

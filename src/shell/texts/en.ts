@@ -1,5 +1,5 @@
 export const en = {
-  screenNotAvailable: 'This page is not part of this version of the app.',
+  screenNotAvailable: 'This page is not in this version of the app yet.',
   unread: '%{num} new',
 };
 

@@ -1,4 +1,4 @@
 export const ja = {
-  screenNotAvailable: 'このページはこのバージョンのアプリにはありません。',
+  screenNotAvailable: 'このページは、このバージョンのアプリにはまだありません。',
   unread: '新着 %{num} 件',
 };

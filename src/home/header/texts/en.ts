@@ -1,11 +1,11 @@
 export const en = {
-  normalPhoto: 'One for both looks',
+  normalPhoto: 'One for both',
   twoStatePhoto: 'Light and dark',
   uploadImageBg: 'Your own photo',
-  pleaseChooseBackground: 'Choose a picture first.',
-  uploadPhotoError: 'The photo could not be stored. Please try again.',
+  pleaseChooseBackground: 'Please choose a picture first.',
+  uploadPhotoError: 'The photo could not be saved. Please try again.',
   saveBackgroundSuccess: 'Your home has a new picture.',
-  'background.texts': 'Texts on it',
+  'background.texts': 'Text colour',
   'background.paleText': 'White',
   'background.darkText': 'Black',
   'background.picture': 'Picture',
@@ -13,7 +13,7 @@ export const en = {
   selectThsDevice: 'Temperature and humidity',
   selectAptomatDevice: 'Breaker or meter',
   selectDoorDevice: 'Door or gate',
-  noDeviceFound: 'There is no such device in this house yet',
+  noDeviceFound: 'There is no such device in this house yet.',
 
   'header.lunarDay': '(%{date} lunar)',
   'weather.clear': 'Clear sky',
@@ -23,12 +23,8 @@ export const en = {
   'weather.snow': 'Snow',
   'weather.mist': 'Mist',
   'weather.unknown': 'No weather data',
-  closeDoorFullText: 'Closed',
-  ocsOpening: 'Open',
   notSettingHeight: 'Height not set up',
   'gate.openAll': 'Fully open',
-  'gate.closeAllText': 'Closed',
-  'gate.openGate': 'Open',
   'gate.gatePartiallyOpen': 'Partly open',
 };
 

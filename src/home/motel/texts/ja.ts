@@ -1,7 +1,7 @@
 export const ja = {
-  clickToChangeCoverPhoto: '上部の写真を選ぶ',
+  clickToChangeCoverPhoto: '上部の写真を選択',
   'user.userDemoCanNotAddDevice':
     'これはデモです。デバイスを追加するには、ご自分のアカウントでログインしてください。',
-  'motel.arrangeRoom': '貸部屋の並べ替え',
-  'motel.product': '貸部屋用の電気メーター',
+  'motel.arrangeRoom': '貸部屋を並べ替え',
+  'motel.product': '貸部屋用の電力計',
 };

@@ -2,5 +2,5 @@ export const lo = {
   clickToChangeCoverPhoto: 'ເລືອກຮູບຢູ່ເທິງສຸດ',
   'user.userDemoCanNotAddDevice': 'ນີ້ແມ່ນບັນຊີທົດລອງ. ເຂົ້າສູ່ລະບົບດ້ວຍບັນຊີຂອງທ່ານເພື່ອເພີ່ມອຸປະກອນ.',
   'motel.arrangeRoom': 'ຈັດລຽງຫ້ອງເຊົ່າ',
-  'motel.product': 'ໝໍ້ໄຟສຳລັບຫ້ອງເຊົ່າ',
+  'motel.product': 'ໝໍ້ນັບໄຟສຳລັບຫ້ອງເຊົ່າ',
 };
