@@ -1,6 +1,7 @@
 import { Camera } from 'expo-camera';
 import * as Location from 'expo-location';
-import BleManager from 'react-native-ble-manager';
+import BleManager, { BleState } from 'react-native-ble-manager';
+import { bluetooth } from '../bluetooth';
 import type { Answer, Permission, Permissions } from './types';
 
 interface Response {
@@ -10,9 +11,16 @@ interface Response {
 const answerOf = ({ granted, canAskAgain }: Response): Answer =>
   granted ? 'granted' : canAskAgain ? 'denied' : 'blocked';
 
-// iOS asks for Bluetooth by itself when it is first used; afterwards only the adapter knows the answer.
-const bluetooth = async (): Promise<Answer> =>
-  (await BleManager.checkState()) === 'unauthorized' ? 'blocked' : 'granted';
+/** The person's answer. iOS asks when Bluetooth is first used, and knows no state until he has answered. */
+const bluetoothAnswer = () =>
+  new Promise<Answer>((ready) => {
+    const states = BleManager.onDidUpdateState(({ state }) => {
+      if (state === BleState.Unknown) return;
+      states.remove();
+      ready(state === BleState.Unauthorized ? 'blocked' : 'granted');
+    });
+    BleManager.checkState();
+  });
 
 interface Ways {
   check(): Promise<Answer>;
@@ -24,10 +32,10 @@ const ways: Partial<Record<Permission, Ways>> = {
     request: async () => answerOf(await Location.requestForegroundPermissionsAsync()),
   },
   iosBluetooth: {
-    check: bluetooth,
+    check: async () => ((await BleManager.isStarted()) ? bluetoothAnswer() : 'denied'),
     async request() {
-      await BleManager.start({ showAlert: false });
-      return bluetooth();
+      await bluetooth.start();
+      return bluetoothAnswer();
     },
   },
   iosMicrophone: {
