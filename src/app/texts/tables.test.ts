@@ -5,7 +5,9 @@ import { languageCodes } from './translate';
 type Texts = Record<string, string>;
 
 const root = join(__dirname, '../..');
-const folders = readdirSync(root).filter((name) => existsSync(join(root, name, 'texts/en.ts')));
+const folders = readdirSync(root, { recursive: true, encoding: 'utf8' }).filter((name) =>
+  existsSync(join(root, name, 'texts/en.ts')),
+);
 const tableOf = (folder: string, language: string): Texts => {
   const file = join(root, folder, 'texts', `${language}.ts`);
   return existsSync(file) ? require(file)[language] : {};

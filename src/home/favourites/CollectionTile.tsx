@@ -60,5 +60,5 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'center',
     borderRadius: radius.m,
   },
-  name: { flex: 1, fontSize: fontSize.small, lineHeight: 16, fontWeight: fontWeight.bold },
+  name: { flex: 1, fontSize: fontSize.small, fontWeight: fontWeight.bold },
 }));

@@ -239,7 +239,6 @@ const useStyles = makeStyles((palette) => ({
   text: {
     flexShrink: 1,
     fontSize: fontSize.caption,
-    lineHeight: 16,
     color: palette.white,
     // Moon and clouds are pale, and may lie behind a long line.
     textShadowColor: 'rgba(0, 0, 0, 0.6)',

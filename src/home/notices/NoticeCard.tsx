@@ -89,7 +89,7 @@ const useStyles = makeStyles((palette) => ({
   },
   texts: { flex: 1, marginRight: space.xl },
   title: { fontSize: moderated(15), fontWeight: fontWeight.bold, color: palette.white },
-  text: { fontSize: moderated(12.5), lineHeight: moderated(17), color: palette.white },
+  text: { fontSize: moderated(12.5), color: palette.white },
   close: {
     position: 'absolute',
     top: space.s,

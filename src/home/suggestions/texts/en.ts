@@ -11,7 +11,7 @@ export const en = {
   advancedFeaturesText: 'More features',
 
   // a new device at the top of the home screen
-  'ElMeter.titleModal': 'Energy at a glance',
+  'ElMeter.titleModal': 'Electricity at a glance',
   'ElMeter.messageModal':
     'Show at the top of Home how much electricity this device has measured this month?',
   titleModal: 'The door at a glance',
