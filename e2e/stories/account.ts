@@ -178,7 +178,7 @@ export const stories: Stories = {
     await page.getByText(demoLogin.email.toUpperCase()).tap();
     await field('Email address').waitFor();
     await press('Saved accounts');
-    await page.getByRole('button', { name: `Remove account: ${demoLogin.email}` }).tap();
+    await page.getByRole('button', { name: `Remove saved account: ${demoLogin.email}` }).tap();
     await look('remove account');
     await press('Delete');
     await page.getByText('Nothing here yet').waitFor();
