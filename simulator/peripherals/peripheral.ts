@@ -45,6 +45,8 @@ const LONGEST = 244;
 // Codes of the session.
 const START = 35;
 const ANSWER = 36;
+/** asks a mesh device to work without a gateway */
+const ALONE = 31;
 
 /** The Bluetooth side of a device. It has one link at a time, and is silent on the air meanwhile. */
 export class Peripheral {
@@ -166,14 +168,13 @@ export class Peripheral {
     }
   }
 
-  /** Takes the keys of a gateway's network, or none; until it has any it speaks in plain words. */
+  /** Takes the keys of a gateway's network, in plain words, or learns to work without one. */
   private join({ gateway }: Frame) {
     const { id, model } = this.device;
-    const reply = gateway === 31 ? { ver: model.version, bat: 90 } : { devkey: 'f0e1d2c3b4a59687' };
-    setTimeout(
-      () => this.notify(Buffer.from(JSON.stringify({ gateway, device_id: id, ...reply }))),
-      PACE,
-    );
+    const isAlone = gateway === ALONE;
+    const reply = isAlone ? { ver: model.version, bat: 90 } : { devkey: 'f0e1d2c3b4a59687' };
+    const text = JSON.stringify({ gateway, device_id: id, ...reply });
+    setTimeout(() => this.notify(isAlone ? seal(text, defaultKeys) : Buffer.from(text)), PACE);
   }
 
   private challenge({ u }: Frame) {

@@ -1,6 +1,7 @@
 import { ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
 import { FlagGlobalSlock } from '../app/flags';
 import { pause } from '../app/waiting';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
 import { getDeviceListByRootID } from '../device/lookup';
 import type { Peripheral } from '../platform/bluetooth/types';
@@ -48,7 +49,8 @@ export class BluetoothHandlerScan extends Seeker {
   async start() {
     this.letGo();
     await pause(SETTLE);
-    if (!CommonDataStatic.isBleTurnOn) return;
+    // Somebody may have connected a device meanwhile.
+    if (!CommonDataStatic.isBleTurnOn || this.link) return;
     this.listDevice.clear();
     this.report(Seeker.STATE_CONNECT_DO);
     await this.search.start(SEARCH).catch(() => this.report(Seeker.STATE_CONNECT_FAIL));
@@ -56,8 +58,10 @@ export class BluetoothHandlerScan extends Seeker {
 
   private onFound(peripheral: Peripheral) {
     if (this.listDevice.has(peripheral.id)) return;
-    const found = discoverWaitingLock(peripheral) ?? discoverDeviceConfig(peripheral);
-    if (!found) return;
+    const lock = discoverWaitingLock(peripheral);
+    const found = lock ?? discoverDeviceConfig(peripheral);
+    // A lock that waits for nothing has its owner.
+    if (!found || (!lock && FunctionCustom.isTypeSlock(found.root_type))) return;
     this.listDevice.add(peripheral.id);
     this.onDevice?.(found);
   }

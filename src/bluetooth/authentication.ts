@@ -2,7 +2,6 @@ import { isNumeric } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import type { Thunk } from '../app/store';
 import type { Frame } from '../device/family';
-import { getRootType } from '../device/frameKey';
 import { frameText } from '../device/frames/frame';
 import { disconnectBluetooth, writeFrame } from './gatt';
 import { author_Connection, bleKeyOf, discover_Complete } from './protocol';
@@ -14,7 +13,7 @@ import { author_Connection, bleKeyOf, discover_Complete } from './protocol';
 export const AuthenticationBluetooth =
   (reply: Frame, device: DeviceRecord): Thunk<Promise<void>> =>
   async () => {
-    const key = reply.sensorWithoutHs ? bleKeyOf(device) : getRootType(device);
+    const key = bleKeyOf(device);
     const { u, otp } = reply;
     const link = device.devicesBle;
     if (reply[key] !== discover_Complete || !link || !isWhole(u) || !isWhole(otp)) return;

@@ -266,6 +266,8 @@ const joining = (peripheral: Peripheral): Dialogue => ({
 const workingAlone = (peripheral: Peripheral): Dialogue => ({
   opening: openSensorSetUp,
   onFrame: (frame) => {
+    // One answer registers it.
+    linkTo(peripheral.id)?.close();
     FlagGlobalSensorWithoutHS.deviceSensorWithOutHSConfig = false;
     const found = { ...frame, deviceBle: peripheral, configWithoutHs: true };
     appStore.dispatch(handlerResponseGateway(FlagGlobal.deviceGatewayConfig, found));

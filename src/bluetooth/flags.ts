@@ -7,7 +7,7 @@ const ANDROID_12 = 31;
 export class CommonDataStatic {
   /** the exact position may be used, without which Android reports no peripherals */
   static isLocationAndBleOk = false;
-  /** Android's permission to connect, which exists from Android 12 on */
+  /** Android's permissions for devices nearby, which exist from Android 12 on */
   static isBluetoothConnectPermissionAllow = false;
   static androidAPILevel = 1;
   static isBleTurnOn = false;

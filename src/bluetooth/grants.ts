@@ -13,13 +13,13 @@ const isGranted = async (permission: Permission) =>
 export async function readGrants() {
   if (isIos) return;
   CommonDataStatic.androidAPILevel = phoneInfo.apiLevel;
-  const [mayConnect, ...mayLocate] = await Promise.all(
-    (['BLUETOOTH_CONNECT', 'ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION'] as const).map(
-      isGranted,
-    ),
-  );
-  CommonDataStatic.isBluetoothConnectPermissionAllow = mayConnect ?? false;
-  CommonDataStatic.isLocationAndBleOk = mayLocate.every(Boolean);
+  const areGranted = async (...list: Permission[]) =>
+    (await Promise.all(list.map(isGranted))).every(Boolean);
+  [CommonDataStatic.isBluetoothConnectPermissionAllow, CommonDataStatic.isLocationAndBleOk] =
+    await Promise.all([
+      areGranted('BLUETOOTH_SCAN', 'BLUETOOTH_CONNECT'),
+      areGranted('ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION'),
+    ]);
 }
 
 /** Asks for what is missing. False when the person wants no devices nearby. */

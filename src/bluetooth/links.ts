@@ -126,6 +126,7 @@ interface DeviceLinkEvents {
 export class DeviceLink extends Link {
   isOpen = false;
   private patience?: ReturnType<typeof setTimeout>;
+  private report: Frame = {};
 
   constructor(
     peripheral: Peripheral,
@@ -156,7 +157,8 @@ export class DeviceLink extends Link {
   }
 
   protected onFrame(frame: Frame) {
-    if (bleReplied(this.device, this.peripheral, frame) === author_Connection) this.opened();
+    const code = bleReplied(this.device, this.peripheral, frame, this.report);
+    if (code === author_Connection) this.opened();
   }
 
   protected onEnd(isLoss: boolean) {

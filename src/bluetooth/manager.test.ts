@@ -21,7 +21,10 @@ import { locks } from '../locks/feature';
 import { bluetooth } from '../platform/bluetooth';
 import { plugRadio } from '../platform/bluetooth/fake';
 import { broker } from '../platform/mqtt/fake';
+import { permissions } from '../platform/permissions';
 import { forgetPermissions } from '../platform/permissions/fake';
+import type { Permission } from '../platform/permissions/types';
+import { phoneInfo } from '../platform/phoneInfo';
 import { stored } from '../platform/storage/fake';
 import { switches } from '../switches/feature';
 import { bluetoothRoad } from './feature';
@@ -173,6 +176,12 @@ test('a clock switch tells its state in two parts and is given the time', async 
   sendCommand(now(near.device.id), '{"u":15,"kestiswrtc":0,"action":2}');
   await turn(500);
   expect(now(near.device.id).value).toBe('off');
+
+  // One part alone, as when the other is lost.
+  near.device.state.channels[0].isOn = true;
+  near.device.answer({ kestiswrtc: 107 });
+  await turn(500);
+  expect(now(near.device.id)).toMatchObject({ value: 'on', streng: -52 });
 });
 
 test('a device that leaves takes no other with it, and is linked again when it is back', async () => {
@@ -444,6 +453,20 @@ describe('set-up', () => {
   });
 });
 
+test('a sensor that is to work without a gateway is registered by its one answer, and let go', async () => {
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: [] } as never);
+  post.mockClear();
+  const sensor = air.place(sim.smokeSensor, sorts.newMeshSwitch, sensorId);
+  sensor.isNew = true;
+  const found = { id: sensor.address, advertising: sensor.advertisement() };
+  BluetoothControlNew.connectDeviceMesh(found, true, true, true);
+  await turn(1000);
+  expect(sensor.heard).toEqual([{ gateway: 31 }]);
+  expect(sensor.phone).toBeUndefined();
+  const registered = post.mock.calls.filter(([, body]) => JSON.stringify(body).includes(sensorId));
+  expect(registered).toHaveLength(1);
+});
+
 describe('the times', () => {
   const id = 'sdoor5-00000000A102';
   const near = () => {
@@ -530,13 +553,24 @@ describe('the times', () => {
     expect(clock?.attempts).toBe(1);
   });
 
-  test('without the permissions nothing happens at all', async () => {
-    forgetPermissions();
-    await readGrants();
-    const door = near();
-    BluetoothControlNew.startFindAndConnect(now(id));
-    BluetoothControlNew.connectDevice({ id: door.address, advertising: {} });
-    await turn(2000);
-    expect([door.attempts, BluetoothControlNew.stateConnect]).toEqual([0, State.STATE_NONE]);
-  });
+  const location: Permission[] = ['ACCESS_FINE_LOCATION', 'ACCESS_COARSE_LOCATION'];
+  test.each<[string, number, Permission[], number]>([
+    ['any permission', 34, [], 0],
+    ['the one for devices nearby', 34, location, 0],
+    ['the one for devices nearby on a phone that has none', 29, location, 1],
+    ['the position', 34, ['BLUETOOTH_SCAN', 'BLUETOOTH_CONNECT'], 0],
+  ])(
+    'without %s (Android %i) the phone connects as often as it may',
+    async (_name, level, given, attempts) => {
+      jest.replaceProperty(phoneInfo, 'apiLevel', level);
+      forgetPermissions();
+      await permissions.request(given);
+      await readGrants();
+      const door = near();
+      BluetoothControlNew.startFindAndConnect(now(id));
+      BluetoothControlNew.connectDevice({ id: door.address, advertising: door.advertisement() });
+      await turn(2000);
+      expect(door.attempts).toBe(attempts);
+    },
+  );
 });

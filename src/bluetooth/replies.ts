@@ -10,19 +10,20 @@ import type { Peripheral } from '../platform/bluetooth/types';
 import { AuthenticationBluetooth } from './authentication';
 import { author_Connection, bleKeyOf, discover_Complete } from './protocol';
 
-/** by root id, what has come of an information report that is sent in parts */
-const reports = new Map<string, Frame>();
-
-/** The whole report once its versions and channels are there, nothing before. Other frames stay as they are. */
-function whole({ root_id, root_type }: DeviceRecord, key: string, frame: Frame): Frame | undefined {
+/**
+ * Some devices tell their information report in parts, which `report` collects: it is whole once it has
+ * versions and channels, and each later part renews it. Other frames stay as they are.
+ */
+function whole(
+  { root_type }: DeviceRecord,
+  key: string,
+  frame: Frame,
+  report: Frame,
+): Frame | undefined {
   const parts = familyOf(root_type)?.bluetooth?.reportParts;
   if (!parts?.includes(frame[key] as number)) return frame;
-  const report = { ...reports.get(root_id), ...frame };
-  if (report.ver && report.po) {
-    reports.delete(root_id);
-    return { ...report, [key]: DeviceCmd.CODE_GET_ESP_INFO };
-  }
-  reports.set(root_id, report);
+  Object.assign(report, frame);
+  if (report.ver && report.po) return { ...report, [key]: DeviceCmd.CODE_GET_ESP_INFO };
 }
 
 /** A door marks so what the other phones of the house are to hear too. */
@@ -40,26 +41,23 @@ function forward(device: DeviceRecord, frame: Frame) {
 
 /**
  * Takes a frame that a device has sent over its link. Gives the code when it belongs to the opening of the
- * session: 35 was answered, with 36 the session is open and `linkOpened` (linkState.ts) is due.
+ * session: 35 was answered, with 36 the session is open and `linkOpened` (linkState.ts) is due. `report` is
+ * what the link keeps of a report that comes in parts.
  */
 export function bleReplied(
   device: DeviceRecord,
   peripheral: Peripheral,
   frame: Frame,
+  report: Frame = {},
 ): typeof discover_Complete | typeof author_Connection | undefined {
   const key = bleKeyOf(device);
   const code = frame[key];
   if (code === discover_Complete) {
-    appStore.dispatch(
-      AuthenticationBluetooth(
-        { ...frame, sensorWithoutHs: true },
-        { ...device, devicesBle: peripheral },
-      ),
-    );
+    appStore.dispatch(AuthenticationBluetooth(frame, { ...device, devicesBle: peripheral }));
     return discover_Complete;
   }
   if (code === author_Connection) return author_Connection;
-  const reply = whole(device, key, frame);
+  const reply = whole(device, key, frame, report);
   if (!reply) return;
   forward(device, reply);
   const channels = getDeviceListByTopicPub(device.topicpub);

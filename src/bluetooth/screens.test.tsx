@@ -265,6 +265,7 @@ describe('a new lock', () => {
   test('is found among others, told when it has answered, and spoken to under its own key', async () => {
     const lock = air.place(sim.lock, sorts.lock, lockId);
     lock.isNew = true;
+    air.place(sim.lock, sorts.lock, 'smartlook-00000000A1FF');
     air.place(sim.door, sorts.named, doorId);
     BluetoothService.start();
     await turn(290);

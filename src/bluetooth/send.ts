@@ -47,7 +47,8 @@ export async function sendCommandWithBle(
     const isSent = !isLock && sendOverCloud(getDeviceById(device.id) ?? device, text);
     linkTo(peripheralId)?.close();
     if (isSent) return;
-    setListDeviceStateByDevice(device);
+    // Sensors count as online: they speak when they have something to tell.
+    if (!isOpenSensor(device)) setListDeviceStateByDevice(device);
     if (isLock) reconnectLock(device, noReconnect);
     else flashMessageShowError(translate('bluetooth.notConnected'));
   }

@@ -79,6 +79,7 @@ export function openHouse() {
 export async function emptyHouse() {
   AppState.currentState = 'active';
   await permissions.request([
+    'BLUETOOTH_SCAN',
     'BLUETOOTH_CONNECT',
     'ACCESS_FINE_LOCATION',
     'ACCESS_COARSE_LOCATION',

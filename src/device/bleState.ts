@@ -36,7 +36,7 @@ function setOnAll(
   if (records.length > 0) appStore.dispatch(updateDevices(records));
 }
 
-export const isDeviceBluetoothConnect = (device: DeviceRecord | null | undefined) =>
+export const isDeviceBluetoothConnected = (device: DeviceRecord | null | undefined) =>
   device?.devicesBle ?? false;
 
 export const setListDeviceStateByDevice = (device: DeviceRecord) =>
