@@ -4,12 +4,14 @@ import { Air } from '../../simulator/peripherals/air';
 import type { Sort } from '../../simulator/peripherals/peripheral';
 import * as sim from '../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
+import { KEY_DATA_ROOM } from '../app/constants/storageKeys';
 import { app } from '../app/feature';
 import { FlagGlobal, FlagGlobalDriverLed, FlagGlobalSlock } from '../app/flags';
 import { signedIn } from '../app/lifecycle';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { setShowModalViewSlockConnecting } from '../app/slices/setting';
+import { getText } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Frame } from '../device/family';
 import { device as deviceLayer } from '../device/feature';
@@ -43,6 +45,7 @@ import {
   replies,
   show,
   testFeature,
+  toasts,
   turn,
 } from './testHouse';
 
@@ -358,6 +361,41 @@ test('a lock that was linked before is connected without a search, and no door c
   expect(FlagGlobalSlock.slockDevicePeripheral?.id).toBe(lock.address);
 });
 
+test('a lock that is connected but does not speak is not opened later', async () => {
+  const id = 'smartlook-00000000A105';
+  const lock = air.place(sim.lock, sorts.lock, id);
+  show(record(id, 'smartlook'));
+  FlagGlobalSlock.device = now(id);
+  BluetoothControlNew.startFindAndConnect(now(id));
+  await turn(1000);
+  lock.leave();
+  lock.mood = 'silent';
+  FlagGlobalSlock.cmdLatest = '{"smartlook":1,"u":15}';
+  banners.length = 0;
+  BluetoothControlNew.startFindAndConnect(now(id));
+  await turn(20_000);
+  expect(FlagGlobalSlock.cmdLatest).toBe('');
+  expect(banners).toEqual([expect.stringContaining('Không tìm thấy khoá')]);
+});
+
+test('a lock ends its update by leaving, and is looked for when it has started anew', async () => {
+  const id = 'smartlook-00000000A105';
+  const lock = air.place(sim.lock, sorts.lock, id);
+  show(record(id, 'smartlook'));
+  FlagGlobalSlock.device = now(id);
+  BluetoothControlNew.startFindAndConnect(now(id));
+  await turn(1000);
+  const look = jest.fn();
+  FlagGlobalSlock.slockScanDeviceFunction = look;
+  Object.assign(now(id), { isNewMeshUpdate: true, blePercentUpdate: { code: 7, pcn: 100 } });
+  lock.leave();
+  expect(now(id)).toMatchObject({ isNewMeshUpdate: false, blePercentUpdate: { code: 6 } });
+  await turn(2990);
+  expect(look).not.toHaveBeenCalled();
+  await turn(20);
+  expect(look).toHaveBeenCalledTimes(1);
+});
+
 test('a lock hears the command that has waited for it, but not when it comes by later', async () => {
   const id = 'smartlook-00000000A105';
   const unlock = '{"smartlook":1,"u":15}';
@@ -380,6 +418,41 @@ test('a lock hears the command that has waited for it, but not when it comes by 
     expect(lock.heard.some(({ smartlook }) => smartlook === 1)).toBe(waiting === unlock);
     lock.leave();
   }
+});
+
+const log = (['log', 'info', 'warn', 'error'] as const).map((level) => jest.spyOn(console, level));
+/** What was shown, logged or stored in the clear. */
+const seenByOthers = () =>
+  [
+    ...banners,
+    ...toasts,
+    ...stored.values(),
+    ...log.flatMap(({ mock }) => mock.calls.flat()),
+  ].join();
+
+test('the Wi-Fi password that a device tells is known, and kept under lock', async () => {
+  const { near, id } = await linkOne();
+  near.device.report(106, { ver: 120, ssid: 'Lan home', pass: 'wifi-password-32' });
+  await turn(5000);
+  expect(now(id)).toMatchObject({ ssidWifi: 'Lan home', ssidPass: 'wifi-password-32' });
+  expect(await getText(`${KEY_DATA_ROOM}.1`)).toContain('wifi-password-32');
+  expect(seenByOthers()).not.toContain('wifi-password-32');
+});
+
+test('what a door wants to be known in the house is passed on to the other phones', async () => {
+  const id = 'sdoor5-00000000A102';
+  const door = air.place(sim.door, sorts.named, id);
+  show(record(id, 'sdoor5'));
+  await connectBroker();
+  BluetoothControlNew.startFindAndConnect(now(id));
+  await turn(1000);
+  broker.published.length = 0;
+  for (const more of [{}, { forward: 1 }]) door.device.report(3, { pcn: 40, ...more });
+  await turn(100);
+  expect(broker.published.map(({ topic }) => topic)).toEqual([now(id).topicpub]);
+  const [passed] = broker.published;
+  const frame = { sdr: 3, pcn: 40, forward: 1 };
+  expect(JSON.parse(open(passed?.bytes ?? new Uint8Array(), keysOfId(id)))).toEqual(frame);
 });
 
 describe('set-up', () => {
@@ -435,7 +508,6 @@ describe('set-up', () => {
     show(gateway);
     FlagGlobal.deviceGatewayConfig = now('gatewayesp-00000000A001');
     jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: { device_addr: 9 } } as never);
-    const log = jest.spyOn(console, 'log');
     const module = air.place(sim.smokeSensor, sorts.newMeshSwitch, sensorId);
     module.isNew = true;
     BluetoothControlNew.connectDeviceMesh({
@@ -447,27 +519,43 @@ describe('set-up', () => {
       expect.objectContaining({ gateway: 10, netkey: network.netkey }),
     ]);
     expect(getState().gatewayProcess.dataConfig).toMatchObject({ device_id: sensorId });
-    const clear = [...banners, ...stored.values(), ...log.mock.calls.flat()].join();
-    expect(clear).not.toContain(network.netkey);
-    expect(clear).not.toContain(password);
+    await turn(4000);
+    expect(seenByOthers()).not.toContain(network.netkey);
+    expect(seenByOthers()).not.toContain(password);
+  });
+
+  test('a sensor that is to work without a gateway is registered by its one answer, and let go', async () => {
+    const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: [] } as never);
+    post.mockClear();
+    const sensor = air.place(sim.smokeSensor, sorts.newMeshSwitch, sensorId);
+    sensor.isNew = true;
+    const found = { id: sensor.address, advertising: sensor.advertisement() };
+    BluetoothControlNew.connectDeviceMesh(found, true, true, true);
+    await turn(1000);
+    expect(sensor.heard).toEqual([{ gateway: 31 }]);
+    expect(sensor.phone).toBeUndefined();
+    const registered = post.mock.calls.filter(([, body]) =>
+      JSON.stringify(body).includes(sensorId),
+    );
+    expect(registered).toHaveLength(1);
   });
 });
 
-test('a sensor that is to work without a gateway is registered by its one answer, and let go', async () => {
-  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: [] } as never);
-  post.mockClear();
-  const sensor = air.place(sim.smokeSensor, sorts.newMeshSwitch, sensorId);
-  sensor.isNew = true;
-  const found = { id: sensor.address, advertising: sensor.advertisement() };
-  BluetoothControlNew.connectDeviceMesh(found, true, true, true);
-  await turn(1000);
-  expect(sensor.heard).toEqual([{ gateway: 31 }]);
-  expect(sensor.phone).toBeUndefined();
-  const registered = post.mock.calls.filter(([, body]) => JSON.stringify(body).includes(sensorId));
-  expect(registered).toHaveLength(1);
-});
-
 describe('the times', () => {
+  test('searches that follow each other share one scan: Android allows few', async () => {
+    const scan = jest.spyOn(bluetooth, 'scan');
+    const gateId = 'gate2-00000000A103';
+    show(record(gateId, 'gate2'));
+    for (let second = 0; second < 15; second += 3) {
+      BluetoothControlNew.startFindAndConnect(now(gateId));
+      await turn(3000);
+    }
+    expect(scan).toHaveBeenCalledTimes(1);
+    const gate = air.place(sim.gate, sorts.named, gateId);
+    await turn(1000);
+    expect(linked()).toEqual([gate.device.id]);
+  });
+
   const id = 'sdoor5-00000000A102';
   const near = () => {
     show(record(id, 'sdoor5'));
