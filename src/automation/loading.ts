@@ -70,7 +70,8 @@ export async function getCollectionBaseSuggestInLocal({ id }: HouseRecord) {
     getLocalStorage<boolean>(KEY_ACTIVE_COLLECTION_SUGGEST),
   ]);
   if (!equalVal(currentHouse()?.id, id)) return;
-  dispatch(setCollectionBaseSuggest(collections ?? []));
+  // What was stored may be damaged.
+  dispatch(setCollectionBaseSuggest(Array.isArray(collections) ? collections.filter(Boolean) : []));
   if (isActive !== null) dispatch(setActiveCollectionSuggest(isActive));
 }
 
