@@ -3,6 +3,7 @@ import { FlagGlobalSlock } from '../app/flags';
 import { bytesToBase64 } from '../app/helpers/base64';
 import { convertMacByteToString } from '../app/helpers/bytes';
 import { isIos } from '../app/helpers/phone';
+import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -94,7 +95,7 @@ export function isAdvertOf(peripheral: Peripheral, device: DeviceRecord): boolea
   const { root_id: rootId, root_type: kind } = device;
   const name = getLocalNameByPeripheral(peripheral);
   const isPartOfId = name !== '' && rootId.toLowerCase().includes(name.toLowerCase());
-  if (device.id === FlagGlobalSlock.device?.id) {
+  if (equalVal(device.id, FlagGlobalSlock.device?.id)) {
     if (isTakenByUpdate(device)) return false;
     if (isLockInUse(peripheral)) return true;
   }

@@ -20,9 +20,9 @@ export const bluetoothRoad = {
   roads: {
     ble: {
       connectedIds: () => openLinks().map(({ rootId }) => rootId),
-      send: (device, command) => {
+      send: (device, command, noScan) => {
         const link = (getDeviceById(device.id) ?? device).devicesBle;
-        if (link) sendCommandWithBle(command, device, link.id);
+        if (link) sendCommandWithBle(command, device, link.id, noScan);
         return !!link;
       },
     },

@@ -7,8 +7,8 @@ import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
 import { KEY_DATA_ROOM } from '../app/constants/storageKeys';
 import { app } from '../app/feature';
 import { FlagGlobal, FlagGlobalDriverLed, FlagGlobalSlock } from '../app/flags';
-import { signedIn } from '../app/lifecycle';
-import type { DeviceRecord } from '../app/records';
+import { houseChanged, signedIn } from '../app/lifecycle';
+import type { DeviceRecord, HouseRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { setShowModalViewSlockConnecting } from '../app/slices/setting';
 import { getText } from '../app/storage';
@@ -312,6 +312,11 @@ test('links end with the phone’s Bluetooth and in the background, and come bac
   goTo('active');
   await turn(3000);
   expect(now(id).devicesBle).not.toBeNull();
+
+  // Another house has other devices; this one is free for the other phones.
+  houseChanged({ id: 2, name: 'Lake house' } as HouseRecord);
+  await turn(20_000);
+  expect(near.phone).toBeUndefined();
 });
 
 test('a device that the broker still reaches stays online when its link ends; a silent one does not', async () => {

@@ -8,8 +8,8 @@ import type { DeviceReply } from './family';
 export interface BleRoad {
   /** root ids of the devices with a live Bluetooth link */
   connectedIds: () => readonly string[];
-  /** Sends over the device's open session; false when it has none. */
-  send: (device: DeviceRecord, command: string) => boolean;
+  /** Sends over the device's open session; false when it has none. With `noScan` a lost lock is not sought. */
+  send: (device: DeviceRecord, command: string, noScan: boolean) => boolean;
 }
 
 export interface DoorRoad {

@@ -176,7 +176,8 @@ export function sendCommand(
 ): boolean {
   if (!device) return false;
   try {
-    if (doorRoad()?.send(device, command, noScan) || bleRoad()?.send(device, command)) return true;
+    if (doorRoad()?.send(device, command, noScan) || bleRoad()?.send(device, command, noScan))
+      return true;
     return isDeviceLan(device.root_type)
       ? MqttControlNew.sendCmd(device, command)
       : MQTTControl.send(device, command);
