@@ -228,7 +228,13 @@ const useStyles = makeStyles((palette) => ({
   field: { marginTop: space.l },
   accounts: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
   icon: { margin: 0 },
-  row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m, marginVertical: 4 },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: space.m,
+    marginVertical: space.xs,
+  },
   shrinking: { flexShrink: 1 },
   register: {
     flexDirection: 'row',

@@ -173,8 +173,9 @@ function InfoForm({ flow }: { flow: CodeFlow }) {
 const useStyles = makeStyles((palette) => ({
   terms: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     justifyContent: 'space-between',
-    gap: space.m,
+    columnGap: space.m,
     marginTop: space.xs,
   },
   link: { color: palette.main, fontWeight: fontWeight.bold },

@@ -7,7 +7,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   emailPlsInputText: 'メールアドレスとパスワードを入力してください。',
   enterEmail: 'メールアドレス',
   savePassword: 'パスワードを保存',
-  forgotPassword: 'パスワードをお忘れですか？',
+  forgotPassword: 'パスワードをお忘れの方',
   haveNotAnAccount: 'アカウントをお持ちでないですか？',
   registerNow: '新規登録',
   switchAccount: '保存したアカウント',
