@@ -124,6 +124,23 @@ test.each<[string, Model<object>, Sort, string, Frame, Frame, Partial<DeviceReco
     { data_extra: { noHS: true } },
   ],
   [
+    'scene controller',
+    sim.sceneButton,
+    sorts.sceneButton,
+    sensorId,
+    { gateway: 105 },
+    { gateway: 105, ver: 120, streng: -55 },
+    { data_extra: { noHS: true } },
+  ],
+  [
+    'stair sensor',
+    sim.stairSensor,
+    sorts.stairSensor,
+    sensorId,
+    { gateway: 105 },
+    { gateway: 105, ver: 120, streng: -55 },
+  ],
+  [
     'mesh door',
     sim.meshDoor,
     sorts.meshDoor,
@@ -356,6 +373,9 @@ test('a lock that was linked before is connected without a search, and no door c
   const { STATE_SCANNING, STATE_CHECKING, STATE_CONNECTING, STATE_CONNECTED } = State;
   const isFound = [STATE_SCANNING, STATE_CHECKING, STATE_CONNECTING, STATE_CONNECTED];
   expect(await look()).toEqual(isFound);
+  // Somebody looks for it although it is there.
+  expect(await look()).toEqual([]);
+  expect(getState().hubLock.loadingStateSvxLock).toBe(false);
   lock.leave();
   expect(FlagGlobalSlock.slockDevicePeripheral).toBeNull();
   expect(await look()).toEqual(isFound.filter((state) => state !== STATE_CHECKING));

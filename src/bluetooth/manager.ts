@@ -123,6 +123,8 @@ export class BluetoothControlNewClass extends BluetoothConnections {
       if (device || isConfig) ToastJS.show(translate('bluetooth.turnOn'));
       return;
     }
+    const link = device && openLinks().find((one) => one.rootId === rootId);
+    if (link) return noteLink(link.device, link.peripheral);
     this.device = device;
     this.isSendCmdConfig = isConfig;
     this.listDevice.clear();

@@ -2,7 +2,8 @@ import { defaultKeys, keysOfId, seal } from '../../simulator/ciphers';
 import type { DeviceRecord } from '../app/records';
 import { getRootType } from '../device/frameKey';
 import { discoverDeviceConfig, discoverDeviceLanConfig } from './newDevices';
-import { FrameReader, ownKey } from './protocol';
+import { openControl } from './openings';
+import { defaultKey, FrameReader, meshPipe, noKey, ownKey } from './protocol';
 
 const kind = (root_type: string, more: object = {}) => ({ root_type, ...more }) as DeviceRecord;
 
@@ -57,6 +58,16 @@ const seen = (localName: string) => ({
     isConnectable: true,
     serviceData: { '1827': { bytes: [0xa1, 0xb2, 0, 0] } },
   },
+});
+
+test.each([
+  ['svx_sw_vornwsw_1', noKey],
+  ['svx_SW_vornwsw_1', defaultKey],
+])('a wall module named %s is greeted under the key that it knows', (name, cipher) => {
+  const network = JSON.stringify({ netkey: 'n'.repeat(16), appkey: 'a'.repeat(16) });
+  const module = kind('vornwsw', { gateway_child_info: { id: '1', meta_key: '', value: network } });
+  const { first } = openControl(seen(name), module);
+  expect(first).toEqual({ text: '{"gateway":2224}', pipe: meshPipe, cipher });
 });
 
 test.each<[string, object | undefined]>([

@@ -29,7 +29,17 @@ export const testFeature = {
   families: [
     {
       name: 'listening',
-      kinds: ['sdoor', 'sdoor5', 'gate2', 'smartlook', 'dled', 'vornsms2', 'vorndoor1'],
+      kinds: [
+        'sdoor',
+        'sdoor5',
+        'gate2',
+        'smartlook',
+        'dled',
+        'vornsms2',
+        'zelr6',
+        'stairsensor',
+        'vorndoor1',
+      ],
       onReply: ({ device, frame }: DeviceReply) => void replies.push([device.root_id, frame]),
     },
   ],
