@@ -130,6 +130,9 @@ export const stories: Stories = {
     const { field, press, reads } = formOf(scene);
     await openLogin(page, say);
     await press('Forgot password?');
+    await field('Phone number').fill('Lan');
+    await press('Send code');
+    await reads('This phone number is not valid.');
     await field('Phone number').fill('0900000000');
     await press('Send code');
     await reads('No account has this phone number.');

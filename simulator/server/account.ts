@@ -90,7 +90,11 @@ export const account: Requests = {
 
   'User/getProfileByToken': ({ world, fields: { token_id = '' } }) =>
     recordOf(accountOfToken(world, token_id), token_id),
-  'User/getProfileByPhone': ({ world, fields }) => isRegistered(find(world, fields)),
+  'User/getProfileByPhone': ({ world, fields }) => {
+    if (!/^\+?\d+$/.test(fields.phone ?? ''))
+      throw new Refusal({ en: 'This is no phone number.', vi: 'Số điện thoại không đúng.' }, 33);
+    return isRegistered(find(world, fields));
+  },
   'User/getProfileByEmail': ({ world, fields }) => isRegistered(find(world, fields)),
 
   'User/updateProfile': asUser(({ user, fields }) => {

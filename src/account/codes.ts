@@ -2,8 +2,8 @@ import { Secure } from '../app/secure';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
-import { isOutage } from './outage';
 import { type Confirmation, SESSION_EXPIRED } from './phoneSignIn';
+import { isOutage } from './refusals';
 
 /** Who is to prove himself: a phone number as "+84912345678", or an e-mail address. */
 export interface Identity {

@@ -8,6 +8,7 @@ import { countries } from '../../components/countries';
 import { TextView } from '../../components/TextView';
 import { accountName } from '../codes';
 import { checkPhoneExist, handleCheckEmailOnServer } from '../lookups';
+import { markRefusal } from '../refusals';
 import { IdentityInput, useIdentity } from './IdentityInput';
 import { OptionPhoneOrEmailScreen } from './OptionPhoneOrEmailScreen';
 import type { CodeFlow } from './useCodeFlow';
@@ -48,8 +49,11 @@ export function IdentityStep(props: IdentityStepProps) {
     }
     const identity = who.identity();
     flow.start(identity, async () => {
-      const isKnown = identity.isPhone ? checkPhoneExist : handleCheckEmailOnServer;
-      if ((await isKnown(accountName(identity))) === mustExist) return true;
+      const exists = identity.isPhone ? checkPhoneExist : handleCheckEmailOnServer;
+      const isKnown = await exists(accountName(identity)).catch(
+        markRefusal((text) => setErrors({ identity: text })),
+      );
+      if (isKnown === mustExist) return true;
       const text = identity.isPhone
         ? translate(mustExist ? 'phoneNotRegisteredText' : 'phoneRegisteredText')
         : translate(mustExist ? 'emailNotExits' : 'emailExists');

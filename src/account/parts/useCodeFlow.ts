@@ -16,6 +16,7 @@ import {
   saveDataOtpToLocal,
 } from '../pendingCode';
 import { CodeLimit, type Confirmation, sendCodeToPhone } from '../phoneSignIn';
+import { markRefusal } from '../refusals';
 import { activeEmailWithOTP, checkShowCaptcha, sendOtpToEmail } from '../requests';
 import type { CaptchaHandle } from './CaptchaView';
 import { useBusy } from './useBusy';
@@ -106,6 +107,17 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
     sent(to, chosen);
   };
 
+  const confirm = async () => {
+    if (method === OTP_METHOD_EMAIL) await activeEmailWithOTP(code, identity.value);
+    else if (method === OTP_METHOD_FIREBASE) await confirmCode(code, confirmation.current);
+    else await ConfirmOtpFromSms(identity.value, code, method);
+  };
+  const refuseCode = (text: string) => {
+    setCodeError(text);
+    // Nobody has to wait for a new code when only that can help.
+    if (text === translate('otpExpired')) startCountdown(0);
+  };
+
   return {
     step,
     identity,
@@ -140,16 +152,7 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
 
     checkConfirmCode: () =>
       run(async () => {
-        try {
-          if (method === OTP_METHOD_EMAIL) await activeEmailWithOTP(code, identity.value);
-          else if (method === OTP_METHOD_FIREBASE) await confirmCode(code, confirmation.current);
-          else await ConfirmOtpFromSms(identity.value, code, method);
-        } catch (error) {
-          setCodeError(String(error));
-          // Nobody has to wait for a new code when only that can help.
-          if (error === translate('otpExpired')) startCountdown(0);
-          throw error;
-        }
+        await confirm().catch(markRefusal(refuseCode));
         if (isSovelanApp()) clearDataOtpLocal();
         setStep(CODE_STEP + 1);
       }),

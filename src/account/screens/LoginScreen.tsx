@@ -25,7 +25,6 @@ import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { flagOfLanguage } from '../language';
-import { isOutage } from '../outage';
 import { AccountFrame } from '../parts/AccountFrame';
 import { CheckBox } from '../parts/CheckBox';
 import { IdentityInput, useIdentity } from '../parts/IdentityInput';
@@ -36,6 +35,7 @@ import { SavedAccountsSheet } from '../parts/SavedAccountsSheet';
 import { useBusy } from '../parts/useBusy';
 import { useFieldErrors } from '../parts/useFieldErrors';
 import { clearDataOtpLocal, handleDataOtp } from '../pendingCode';
+import { markRefusal } from '../refusals';
 import { login } from '../requests';
 import { keepLogin, rememberedLogin } from '../savedLogins';
 import { startSession } from '../session';
@@ -98,10 +98,9 @@ export function LoginScreen() {
         codeText: phone?.codeText() ?? '',
         p: phone?.getPhoneNonCode() ?? '',
       };
-      const { data } = await login(identifier, password, language, who.isPhone).catch((error) => {
-        if (!isOutage(error)) setErrors({ password: String(error) });
-        throw error;
-      });
+      const { data } = await login(identifier, password, language, who.isPhone).catch(
+        markRefusal((text) => setErrors({ password: text })),
+      );
       await startSession(data, { form: 'LoginScreen' });
       await keepLogin({ ...account, id: data.id }, isRemembered);
     });

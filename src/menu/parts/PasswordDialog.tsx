@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Keyboard, ScrollView, View } from 'react-native';
-import { isOutage } from '../../account/outage';
 import { InputWrapper } from '../../account/parts/InputWrapper';
 import { NewPasswordFields, useNewPassword } from '../../account/parts/NewPasswordFields';
 import { useBusy } from '../../account/parts/useBusy';
 import { tellFault } from '../../account/password';
+import { markRefusal } from '../../account/refusals';
 import { changePassword } from '../../account/requests';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { currentUser } from '../../app/session';
@@ -37,10 +37,7 @@ export function PasswordDialog({ isVisible, onHind }: PasswordDialogProps) {
     if (!user) return;
     run(async () => {
       const { message } = await changePassword(user.token_id, old, secret.password).catch(
-        (error) => {
-          if (!isOutage(error)) setOldError(String(error));
-          throw error;
-        },
+        markRefusal(setOldError),
       );
       onHind();
       flashMessageShowSuccess(message);

@@ -46,7 +46,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   lightMode: 'ແຈ້ງ',
   darkMode: 'ມືດ',
   settingVibrate: 'ສັ່ນເມື່ອສັ່ງງານ',
-  suggestAutomations: 'ແນະນຳການເຮັດວຽກອັດຕະໂນມັດ',
+  suggestAutomations: 'ແນະນຳງານອັດຕະໂນມັດ',
   titleShowMultipleCamera: 'ແທັບເບິ່ງຫຼາຍກ້ອງ',
   showWifiStrength: 'ຄວາມແຮງ Wi-Fi ເທິງອຸປະກອນ',
   showLunarDay: 'ວັນທີຈັນທະຄະຕິໃນໜ້າຫຼັກ',

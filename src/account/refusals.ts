@@ -4,3 +4,11 @@ import { translate } from '../app/texts/translate';
 export const isOutage = (error: unknown) =>
   [translate('noInternetText'), translate('error_load_data')].includes(String(error)) ||
   /JSON|Unexpected token/.test(String(error));
+
+/** To catch a failed request with: shows beside the field why the server has refused what was entered. */
+export const markRefusal =
+  (mark: (text: string) => void) =>
+  (error: unknown): never => {
+    if (!isOutage(error)) mark(String(error));
+    throw error;
+  };
