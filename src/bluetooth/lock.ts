@@ -36,7 +36,9 @@ export function lockOpened(lock: DeviceRecord, peripheral: Peripheral) {
   FlagGlobalSlock.slockDevicePeripheral = peripheral;
   // Whoever may open it is asked anew in each session.
   const lists = { listPSwOnlyOne: [], listPsw: [], listNFC: [], listFingerPrint: [] };
-  appStore.dispatch(updateDevice(Object.assign(lock, lists, { timeConnect: Date.now() })));
+  appStore.dispatch(
+    updateDevice(Object.assign(lock, lists, { timeConnect: Date.now(), lostConnect: false })),
+  );
   if (isInUse(lock)) rememberLock({ ...peripheral, deviceId: lock.id });
   appStore.dispatch(setShowModalViewSlockConnecting(false));
   flashMessageShowSuccess(translate('bluetooth.lockLinked'));
