@@ -22,6 +22,13 @@ export interface PipeErrors {
   notifications: string;
 }
 
+/** ms after which a write counts as failed: the command has to take another road */
+const LIMIT = 5000;
+const tooLate = () =>
+  new Promise<never>((_, fail) =>
+    setTimeout(() => fail(new Error('The device does not take the frame')), LIMIT),
+  );
+
 const writing = new Map<string, Promise<void>>();
 
 /** Writes one after the other: a peripheral takes no second write before the first has ended. */
@@ -29,7 +36,7 @@ export function writeTo(id: string, pipe: Pipe, bytes: Uint8Array): Promise<void
   const earlier = writing.get(id) ?? Promise.resolve();
   const write = earlier
     .catch(() => {})
-    .then(() => bluetooth.write(id, pipe.service, pipe.write, bytes));
+    .then(() => Promise.race([bluetooth.write(id, pipe.service, pipe.write, bytes), tooLate()]));
   writing.set(id, write);
   return write;
 }

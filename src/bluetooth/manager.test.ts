@@ -1,7 +1,7 @@
 import { keysOfId, networkKeys, open } from '../../simulator/ciphers';
 import type { Model } from '../../simulator/devices/device';
 import { Air } from '../../simulator/peripherals/air';
-import type { Sort } from '../../simulator/peripherals/peripheral';
+import type { Peripheral, Sort } from '../../simulator/peripherals/peripheral';
 import * as sim from '../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
 import { KEY_DATA_ROOM } from '../app/constants/storageKeys';
@@ -277,25 +277,31 @@ test('commands that follow each other at once all arrive, in their order', async
   expect(now(id)).toMatchObject({ value: 'on', status: 1 });
 });
 
-test('a command that fails takes the road over the cloud; without one the person is told', async () => {
-  const { near, id } = await linkOne();
-  await connectBroker();
-  near.phone = undefined; // gone without a word
-  sendCommand(now(id), command(1));
-  await turn(100);
-  const [sent] = broker.published;
-  expect(sent?.topic).toBe(now(id).topicsub);
-  expect(open(sent?.bytes ?? new Uint8Array(), keysOfId(id))).toBe(command(1));
-  expect(now(id).devicesBle).toBeNull();
-  expect(banners).toEqual([]);
+test.each<[string, number, (near: Peripheral) => void]>([
+  ['fails', 100, (near) => Object.assign(near, { phone: undefined })],
+  ['hangs', 5100, () => jest.spyOn(bluetooth, 'write').mockReturnValueOnce(new Promise(() => {}))],
+])(
+  'a command that %s takes the road over the cloud; without one the person is told',
+  async (_name, ms, spoil) => {
+    const { near, id } = await linkOne();
+    await connectBroker();
+    spoil(near);
+    sendCommand(now(id), command(1));
+    await turn(ms);
+    const [sent] = broker.published;
+    expect(sent?.topic).toBe(now(id).topicsub);
+    expect(open(sent?.bytes ?? new Uint8Array(), keysOfId(id))).toBe(command(1));
+    expect(now(id).devicesBle).toBeNull();
+    expect(banners).toEqual([]);
 
-  broker.drop();
-  Object.assign(now(id), { devicesBle: { id: near.address } });
-  sendCommand(now(id), command(2));
-  await turn(100);
-  expect(banners).toEqual(['Thiết bị chưa được kết nối']);
-  expect(now(id).status).toBe(2);
-});
+    broker.drop();
+    Object.assign(now(id), { devicesBle: { id: near.address } });
+    sendCommand(now(id), command(2));
+    await turn(100);
+    expect(banners).toEqual(['Thiết bị chưa được kết nối']);
+    expect(now(id).status).toBe(2);
+  },
+);
 
 test('a device that lies gets no answer, and nothing that it says is believed', async () => {
   const id = 'sdoor5-00000000A102';
