@@ -34,7 +34,7 @@ export default function Buttons() {
           textStyle={{ color: palette.main }}
         />
         <TextButton
-          text={translate('permission.notify')}
+          text={translate('notificationText')}
           icon={isOn ? 'checkbox-marked' : 'checkbox-blank-outline'}
           iconColor={palette.main}
           role="checkbox"

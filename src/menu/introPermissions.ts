@@ -18,7 +18,7 @@ export type PermissionKey = (typeof permissionKeys)[number];
 type Marks = Record<PermissionKey, boolean>;
 
 export const labels: Record<PermissionKey, TextKey> = {
-  notification: 'permission.notify',
+  notification: 'notificationText',
   location: 'permission.location',
   bluetooth: 'permission.bluetooth',
 };

@@ -44,7 +44,7 @@ export function IdentityStep(props: IdentityStepProps) {
     if (fault) {
       setErrors({ identity: translate(fault) });
       const isInvalid = fault === 'emailIncorrectFormat';
-      flashMessageShowWarning(translate(isInvalid ? 'invalidEmail' : 'pleaseEnterPhoneOrEmail'));
+      flashMessageShowWarning(translate(isInvalid ? fault : 'pleaseEnterPhoneOrEmail'));
       return;
     }
     const identity = who.identity();

@@ -34,7 +34,7 @@ export function SavedAccountsSheet({ ref, onSelect }: SavedAccountsSheetProps) {
         },
       ],
     });
-  const nothing = accounts.length ? [] : [{ title: translate('dataEmpty') }];
+  const nothing = accounts.length ? [] : [{ title: translate('noData') }];
   return (
     <AppBottomSheetMenu
       ref={ref}

@@ -85,7 +85,7 @@ export function RegisterScreen() {
           <View style={styles.foot}>
             <TextView text={`${translate('haveAnAccount')} `} />
             <TextButton
-              text={translate('loginNow')}
+              text={translate('login')}
               onPress={() => RootNavigator.reset([{ name: KEY_NAME_LOGIN }])}
               textStyle={styles.link}
             />

@@ -44,6 +44,7 @@ export const en = {
   email: 'Email',
   password: 'Password',
   device: 'Devices',
+  notificationText: 'Notifications',
   room: 'Room',
   home: 'Home',
   on: 'On',
@@ -130,7 +131,6 @@ export const en = {
   // rights
   noOwenDevice: 'Only the owner of the device can do this.',
   'permission.requestPermission': 'Allow notifications',
-  'permission.notify': 'Notifications',
   'permission.notifyDescription':
     'Allow notifications in the settings, so that you hear at once when something happens at home.',
   'permission.openSetting': 'Open settings',

@@ -45,6 +45,7 @@ export const ja: { [key in keyof typeof en]: string } = {
   email: 'メールアドレス',
   password: 'パスワード',
   device: 'デバイス',
+  notificationText: '通知',
   room: '部屋',
   home: 'ホーム',
   on: 'オン',
@@ -131,7 +132,6 @@ export const ja: { [key in keyof typeof en]: string } = {
   // rights
   noOwenDevice: 'この操作はデバイスの所有者のみ行えます。',
   'permission.requestPermission': '通知を許可',
-  'permission.notify': '通知',
   'permission.notifyDescription':
     '家で何かあったときにすぐ分かるよう、設定で通知を許可してください。',
   'permission.openSetting': '設定を開く',

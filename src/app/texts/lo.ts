@@ -45,6 +45,7 @@ export const lo: { [key in keyof typeof en]: string } = {
   email: 'ອີເມວ',
   password: 'ລະຫັດຜ່ານ',
   device: 'ອຸປະກອນ',
+  notificationText: 'ການແຈ້ງເຕືອນ',
   room: 'ຫ້ອງ',
   home: 'ໜ້າຫຼັກ',
   on: 'ເປີດ',
@@ -131,7 +132,6 @@ export const lo: { [key in keyof typeof en]: string } = {
   // rights
   noOwenDevice: 'ສະເພາະເຈົ້າຂອງອຸປະກອນເທົ່ານັ້ນທີ່ເຮັດສິ່ງນີ້ໄດ້.',
   'permission.requestPermission': 'ອະນຸຍາດການແຈ້ງເຕືອນ',
-  'permission.notify': 'ການແຈ້ງເຕືອນ',
   'permission.notifyDescription': 'ກະລຸນາເປີດການແຈ້ງເຕືອນໃນການຕັ້ງຄ່າ ເພື່ອຮູ້ທັນທີເມື່ອມີຫຍັງເກີດຂຶ້ນຢູ່ເຮືອນ.',
   'permission.openSetting': 'ເປີດການຕັ້ງຄ່າ',
   youCanGrantedPermissionMic: 'ກະລຸນາອະນຸຍາດໃຫ້ແອັບໃຊ້ໄມໂຄຣໂຟນ ເພື່ອສັ່ງງານດ້ວຍສຽງ.',

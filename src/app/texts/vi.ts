@@ -45,6 +45,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   email: 'Email',
   password: 'Mật khẩu',
   device: 'Thiết bị',
+  notificationText: 'Thông báo',
   room: 'Phòng',
   home: 'Trang chủ',
   on: 'Bật',
@@ -131,7 +132,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   // rights
   noOwenDevice: 'Chỉ chủ thiết bị mới có thể thực hiện thao tác này.',
   'permission.requestPermission': 'Cho phép thông báo',
-  'permission.notify': 'Thông báo',
   'permission.notifyDescription':
     'Hãy bật thông báo trong phần cài đặt để biết ngay khi có việc xảy ra ở nhà.',
   'permission.openSetting': 'Mở cài đặt',

@@ -1,6 +1,5 @@
 export const en = {
   selectCollection: 'Choose scenes',
-  sortCollection: 'Arrange the scenes',
   noCollection: 'This house has no scenes yet.',
   'collection.ofOldVersion':
     '“%{name}” was made with an earlier version of the app and cannot be started from here yet.',

@@ -1,6 +1,5 @@
 export const ja = {
   selectCollection: 'シーンを選択',
-  sortCollection: 'シーンを並べ替え',
   noCollection: 'このホームにはまだシーンがありません。',
   'collection.ofOldVersion':
     '「%{name}」は以前のバージョンのアプリで作成されたため、まだここから実行できません。',

@@ -1,6 +1,5 @@
 export const vi = {
   selectCollection: 'Chọn ngữ cảnh',
-  sortCollection: 'Sắp xếp ngữ cảnh',
   noCollection: 'Nhà này chưa có ngữ cảnh nào.',
   'collection.ofOldVersion':
     '“%{name}” được tạo bằng phiên bản ứng dụng cũ nên chưa thể chạy từ đây.',

@@ -141,7 +141,7 @@ export function AppBottomSheetTabs(props: AppBottomSheetTabsProps) {
         contentContainerStyle={styles.content}
       >
         <Animated.View key={shownId} entering={isFading ? FadeIn.duration(150) : undefined}>
-          {content ?? <TextView text={translate('dataEmpty')} style={styles.empty} />}
+          {content ?? <TextView text={translate('noData')} style={styles.empty} />}
         </Animated.View>
       </ScrollView>
     </Sheet>

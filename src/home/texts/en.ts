@@ -7,7 +7,6 @@ export const en = {
   currentLocation: 'Weather at your place',
   showDoorHome: 'Door at the top',
   noDoor: 'No door chosen',
-  notificationText: 'Notifications',
   coverPhoto: 'Cover picture',
   configDeviceLan: 'Control without internet',
   'hsv2.connected': 'Connected to the gateway',

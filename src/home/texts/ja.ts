@@ -7,7 +7,6 @@ export const ja = {
   currentLocation: '現在地の天気',
   showDoorHome: 'ドアを上部に表示',
   noDoor: 'ドアが未選択です',
-  notificationText: '通知',
   coverPhoto: 'カバー写真',
   configDeviceLan: 'インターネットなしで操作',
   'hsv2.connected': 'ゲートウェイに接続済み',

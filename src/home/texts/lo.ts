@@ -7,7 +7,6 @@ export const lo = {
   currentLocation: 'ສະພາບອາກາດບ່ອນທ່ານຢູ່',
   showDoorHome: 'ປະຕູຢູ່ເທິງສຸດ',
   noDoor: 'ຍັງບໍ່ໄດ້ເລືອກປະຕູ',
-  notificationText: 'ການແຈ້ງເຕືອນ',
   coverPhoto: 'ຮູບໜ້າປົກ',
   configDeviceLan: 'ຄວບຄຸມໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ',
   'hsv2.connected': 'ເຊື່ອມຕໍ່ກັບເກດເວແລ້ວ',

@@ -7,7 +7,6 @@ export const vi = {
   currentLocation: 'Thời tiết nơi bạn ở',
   showDoorHome: 'Cửa trên đầu trang',
   noDoor: 'Chưa chọn cửa',
-  notificationText: 'Thông báo',
   coverPhoto: 'Ảnh bìa',
   configDeviceLan: 'Điều khiển không cần Internet',
   'hsv2.connected': 'Đã kết nối với gateway',

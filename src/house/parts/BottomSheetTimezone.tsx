@@ -94,7 +94,7 @@ export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSh
         getItemLayout={(_, index) => ({ length: ROW, offset: index * ROW, index })}
         initialScrollIndex={Math.max(place, 0)}
         keyboardShouldPersistTaps="handled"
-        ListEmptyComponent={<TextView text={translate('dataEmpty')} style={styles.empty} />}
+        ListEmptyComponent={<TextView text={translate('noData')} style={styles.empty} />}
       />
     </Sheet>
   );

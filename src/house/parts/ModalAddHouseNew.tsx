@@ -104,7 +104,7 @@ export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
           onSubmitEditing={() => addressField.current?.focus()}
         />
         <TextField
-          label={translate('hindHouseAddress')}
+          label={translate('address')}
           placeholder={translate('hindHouseAddressNew')}
           error={error?.[0] === 'address' && translate(error[1])}
           value={texts.address}

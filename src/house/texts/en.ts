@@ -8,7 +8,6 @@ export const en = {
   movingIn: 'Going to “%{name}”...',
   hindHouseName: 'Name of the house',
   hindHouseNameNew: 'For example: Garden street 12',
-  hindHouseAddress: 'Address',
   hindHouseAddressNew: 'Street, town',
   nameHouseMaxText: 'The name can have at most 50 characters.',
   addressHouseMaxText: 'The address can have at most 80 characters.',

@@ -10,7 +10,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   movingIn: '「%{name}」に移動中...',
   hindHouseName: 'ホームの名前',
   hindHouseNameNew: '例：庭のある家',
-  hindHouseAddress: '住所',
   hindHouseAddressNew: '市区町村、番地',
   nameHouseMaxText: '名前は50文字以内で入力してください。',
   addressHouseMaxText: '住所は80文字以内で入力してください。',

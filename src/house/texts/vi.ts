@@ -10,7 +10,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   movingIn: 'Đang đến “%{name}”...',
   hindHouseName: 'Tên nhà',
   hindHouseNameNew: 'Ví dụ: Nhà số 12 phố Vườn',
-  hindHouseAddress: 'Địa chỉ',
   hindHouseAddressNew: 'Số nhà, đường, thành phố',
   nameHouseMaxText: 'Tên nhà tối đa 50 ký tự.',
   addressHouseMaxText: 'Địa chỉ tối đa 80 ký tự.',

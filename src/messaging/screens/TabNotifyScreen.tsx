@@ -25,7 +25,7 @@ export function TabNotifyScreen({ route }: TabNotifyScreenProps) {
   const filters = useRef<SheetHandle>(null);
   return (
     <View style={styles.screen}>
-      <AppBar title={translate('notifyCenter')} onBackPress titleCenter />
+      <AppBar title={translate('notificationText')} onBackPress titleCenter />
       <TwoTabView
         titleFirstTab={translate('fromSystem')}
         titleSecondTab={translate('fromDevice')}

@@ -1,5 +1,4 @@
 export const en = {
-  notifyCenter: 'Notifications',
   fromSystem: 'News',
   fromDevice: 'Activity',
   filter: 'Show only',

@@ -1,7 +1,6 @@
 import type { en } from './en';
 
 export const vi: typeof en = {
-  notifyCenter: 'Thông báo',
   fromSystem: 'Tin mới',
   fromDevice: 'Hoạt động',
   filter: 'Chỉ hiển thị',
