@@ -1,11 +1,11 @@
 export const vi = {
   // the options of the home screen
-  showAptomat: 'Điện năng trên đầu trang',
+  showAptomat: 'Điện năng ở đầu trang',
   noAptomat: 'Chưa chọn aptomat hay công tơ',
   temperature: 'Nhiệt độ',
   humidity: 'Độ ẩm',
   currentLocation: 'Thời tiết nơi bạn ở',
-  showDoorHome: 'Cửa trên đầu trang',
+  showDoorHome: 'Cửa ở đầu trang',
   noDoor: 'Chưa chọn cửa',
   coverPhoto: 'Ảnh bìa',
   configDeviceLan: 'Điều khiển không cần Internet',

@@ -7,7 +7,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   addNewHome: 'Thêm nhà',
   changerInfoHouse: 'Sửa nhà',
   moveHouseSuccess: 'Đã chuyển sang nhà khác.',
-  movingIn: 'Đang đến “%{name}”...',
+  movingIn: 'Đang chuyển đến “%{name}”...',
   hindHouseName: 'Tên nhà',
   hindHouseNameNew: 'Ví dụ: Nhà số 12 phố Vườn',
   hindHouseAddressNew: 'Số nhà, đường, thành phố',
