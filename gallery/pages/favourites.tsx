@@ -60,8 +60,7 @@ export default function Favourites() {
                 <CollectionTile
                   collection={scene}
                   index={index}
-                  isChosen
-                  onPress={index === 2 ? () => {} : undefined}
+                  {...(index === 2 && { isChosen: true, onPress: () => {} })}
                 />
               )}
             </View>

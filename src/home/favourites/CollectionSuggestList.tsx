@@ -6,6 +6,7 @@ import { GridView } from '../../components/GridView';
 import { SECOND_TAB } from '../../components/TwoTabView';
 import { columns } from '../../components/tiles/TileRow';
 import { CollectionSuggestItem } from './CollectionSuggestItem';
+import { COLLECTION_TILE_HEIGHT } from './CollectionTile';
 import { Invitation, Placeholders, SectionHead } from './SectionHead';
 
 /** The scenes that the person has at hand. He may have switched them off altogether. */
@@ -30,7 +31,7 @@ export const CollectionSuggestList = memo(() => {
           )}
         />
       ) : isLoading ? (
-        <Placeholders height={56} />
+        <Placeholders height={COLLECTION_TILE_HEIGHT} />
       ) : (
         <Invitation text={translate('collectionUseNull')} tab={SECOND_TAB} />
       )}

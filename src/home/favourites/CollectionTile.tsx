@@ -1,4 +1,6 @@
 import { View } from 'react-native';
+import { COLLECTION_BG_COLORS } from '../../app/constants/collections';
+import { isTextEmpty } from '../../app/helpers/values';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import type { CollectionRecord } from '../../automation/records';
@@ -6,38 +8,46 @@ import { ChoiceMark } from '../../components/ChoiceRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
-import { colorOfCollection } from './CollectionSuggestItem';
 import { getIconCollection } from './getIconCollection';
 
 /** points */
-export const COLLECTION_TILE_HEIGHT = 72;
+export const COLLECTION_TILE_HEIGHT = 60;
+
+/** The colour of a scene; one that has none takes that of its place in the list. */
+const colorOf = ({ color }: CollectionRecord, index: number): string =>
+  isTextEmpty(color)
+    ? (COLLECTION_BG_COLORS[index % COLLECTION_BG_COLORS.length] as string)
+    : color;
 
 interface CollectionTileProps {
   collection: CollectionRecord;
-  index: number;
+  /** its place in the list */
+  index?: number;
+  /** given where a press chooses the scene */
   isChosen?: boolean;
   /** without it the tile is there to be dragged */
   onPress?: () => void;
 }
 
-/** A scene among those that can be favourites, or among those that are put in order. */
-export function CollectionTile({ collection, index, isChosen, onPress }: CollectionTileProps) {
+/** A scene with its icon. */
+export function CollectionTile({ collection, index = 0, isChosen, onPress }: CollectionTileProps) {
   const styles = useStyles();
-  const color = colorOfCollection(collection, index);
+  const color = colorOf(collection, index);
+  const isChoice = isChosen !== undefined;
   return (
     <Touch
-      role="checkbox"
-      aria-checked={!!isChosen}
+      role={isChoice ? 'checkbox' : 'button'}
+      aria-checked={isChosen}
       aria-label={collection.name}
       disabled={!onPress}
       onPress={onPress}
       style={styles.card}
     >
       <View style={[styles.icon, { backgroundColor: color }]}>
-        {getIconCollection(collection.icon, 24, textOn(color))}
+        {getIconCollection(collection.icon, 22, textOn(color))}
       </View>
       <TextView text={collection.name} numberOfLines={3} style={styles.name} />
-      {onPress ? <ChoiceMark isChosen={!!isChosen} /> : null}
+      {isChoice ? <ChoiceMark isChosen={isChosen} /> : null}
     </Touch>
   );
 }
@@ -54,11 +64,11 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.item,
   },
   icon: {
-    width: 44,
-    height: 44,
+    width: 40,
+    height: 40,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.m,
   },
-  name: { flex: 1, fontSize: fontSize.small, fontWeight: fontWeight.bold },
+  name: { flex: 1, fontSize: fontSize.small, lineHeight: 16, fontWeight: fontWeight.bold },
 }));
