@@ -61,7 +61,7 @@ export function HomeScreenNewMotel({ houses }: HomeScreenProps) {
         ListEmptyComponent={<NothingThere onAddHouse={houses.add} />}
       >
         <Areas />
-        <RoomsHead count={rooms?.length} onAdd={() => additions.current?.open()} />
+        {rooms ? <RoomsHead onAdd={() => additions.current?.open()} /> : null}
       </HomeList>
       <BottomSheetOptions ref={options} />
       <BottomSheetAdd ref={additions} />
@@ -96,9 +96,8 @@ function Areas() {
   );
 }
 
-function RoomsHead({ count, onAdd }: { count?: number; onAdd: () => void }) {
+function RoomsHead({ onAdd }: { onAdd: () => void }) {
   const styles = useStyles();
-  if (!count) return null;
   return (
     <View style={styles.rooms}>
       <TextView text={translate('roomManager')} role="heading" style={styles.title} />

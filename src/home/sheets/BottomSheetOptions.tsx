@@ -17,7 +17,6 @@ import {
   STATE_CONNECT_TCP_BEGIN,
   setStateConnectingTcp,
 } from '../../device/lan/slices';
-
 import { useDeviceEntries } from './deviceEntries';
 
 const { dispatch, getState } = appStore;
