@@ -5,6 +5,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
+import { ImageCache } from '../../components/ImageCache';
 import { install } from '../../install';
 import { store } from '../feature';
 import { type MarketingPopup, setPopups } from '../slices';
@@ -80,6 +81,13 @@ test('its pages are turned; what is done with it is reported with the time that 
     [3, 1, 12],
     [4, 0, 0],
   ]);
+});
+
+test('it does not stay open without its picture', async () => {
+  await arrive(campaign({}));
+  act(() => screen.UNSAFE_getByType(ImageCache).props.onError());
+  await pass(500);
+  expect(isOpen()).toBe(false);
 });
 
 test('five taps beside it close it', async () => {

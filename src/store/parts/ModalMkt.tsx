@@ -83,6 +83,7 @@ export function ModalMkt({ displayLocation }: { displayLocation: string }) {
       {(progress) => (
         <Pages
           {...{ progress, pictures, page }}
+          onMissing={hide}
           onOutside={() => {
             taps.current++;
             if (taps.current < TAPS) return;
@@ -106,6 +107,8 @@ interface PagesProps {
   progress: SharedValue<number>;
   pictures: string[];
   page: number;
+  /** A picture is not to be had: nothing is left to show. */
+  onMissing: () => void;
   onOutside: () => void;
   onClose: () => void;
   onOpen: () => void;
@@ -135,7 +138,12 @@ function Pages({ progress, pictures, page, ...on }: PagesProps) {
           onPress={on.onOpen}
           style={styles.picture}
         >
-          <ImageCache url={{ uri: pictures[page] }} showSkeleton style={styles.picture} />
+          <ImageCache
+            url={{ uri: pictures[page] }}
+            showSkeleton
+            onError={on.onMissing}
+            style={styles.picture}
+          />
         </Touch>
         <Touch aria-label={translate('close')} onPress={on.onClose} style={styles.close}>
           <IconView icon="close" iconSize={24} iconColor={palette.white} iconStyle={styles.icon} />
