@@ -10,6 +10,7 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
+import { restoreWeather } from './weather';
 
 export const home = {
   slices: {
@@ -22,6 +23,7 @@ export const home = {
   tabs: {
     [KEY_NAME_HOME]: { component: () => HomeTab, label: 'home', icon: 'home', order: 0 },
   },
+  restore: async () => void (await restoreWeather()),
   onSignIn: getDataVisibleBanner,
   onStartReply: takeStartReply,
 } satisfies Feature;

@@ -29,7 +29,7 @@ import { suggestReducer } from './slices/suggest';
 import { weatherReducer } from './slices/weather';
 import { handleGetDataBackground, takeStartReply } from './startReply';
 import { getDataSupport } from './support';
-import { getWeather } from './weather';
+import { getWeather, restoreWeather } from './weather';
 
 const user = { id: 7, token_id: 't' } as UserRecord;
 install([
@@ -190,6 +190,12 @@ describe('the weather', () => {
       Array(2).fill({ longitude: 105, latitude: 21, id: 5, name: 'Hanoi' }),
     );
     expect(state().weather.data.name).toBe('Hanoi');
+    // A start shows it at once, and nothing that is older.
+    const show = jest.fn();
+    await restoreWeather(show);
+    now += 2 * HOUR;
+    await restoreWeather(show);
+    expect(show).toHaveBeenCalledTimes(1);
     jest.mocked(Date.now).mockRestore();
   });
 

@@ -8,7 +8,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { settings } from '../app/settings';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
-import type { Dispatch } from '../app/store';
+import { appStore, type Dispatch } from '../app/store';
 import { location } from '../platform/location';
 import type { Position } from '../platform/location/types';
 import { type CurrentWeather, initWeather, type WeatherRecord } from './slices/weather';
@@ -60,14 +60,22 @@ async function addInfoLogin(user: UserRecord, position?: Position, weather?: Cur
   });
 }
 
+const isOld = (weather: WeatherRecord | null) =>
+  Date.now() - (weather?.timeSave ?? 0) >= WEATHER_AGE;
+
+/** Shows the weather that was fetched last, if it still is that. */
+export async function restoreWeather(dispatch: Dispatch = appStore.dispatch) {
+  const known = await getLocalStorage<WeatherRecord>(KEY_DATA_WEATHER);
+  if (known && !isOld(known)) dispatch(initWeather(known));
+  return known;
+}
+
 /** Brings the weather at the phone's place up to date, and once a day the server's record of the login. */
 export async function getWeather(dispatch: Dispatch, user: UserRecord) {
-  const known = await getLocalStorage<WeatherRecord>(KEY_DATA_WEATHER);
+  const known = await restoreWeather(dispatch);
   const now = Date.now();
-  const isWeatherDue = now - (known?.timeSave ?? 0) >= WEATHER_AGE;
+  const isWeatherDue = isOld(known);
   const isReportDue = now - (known?.lastTimeUpdateInfoLogin ?? 0) >= REPORT_AGE;
-  // To find the phone takes seconds.
-  if (known && !isWeatherDue) dispatch(initWeather(known));
   if (!isWeatherDue && !isReportDue) return;
 
   const position = await currentPosition();
