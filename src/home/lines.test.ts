@@ -34,7 +34,7 @@ test.each<[string, Parameters<typeof home>[0], string]>([
     { favourites: [lamp('b')], scenes: [{}] },
     'devices b scenes notices Hall ab c',
   ],
-  ['what nobody has chosen yet comes last', {}, 'notices Hall ab c devices scenes'],
+  ['what nobody has chosen yet comes last', {}, 'Hall ab c notices devices scenes'],
   [
     'nothing jumps while the server is asked',
     { favourites: [lamp('b')], setting: { loadingBannerNotify: true } },

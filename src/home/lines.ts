@@ -46,7 +46,10 @@ function linesOfRoom(room: RoomRecord): HomeLine[] {
   return count ? [{ key: `${room.id} ${room.name} ${count}`, room, count }, ...tiles] : [];
 }
 
-/** What is at hand comes first, what nobody has chosen yet last. Without devices there are no lines. */
+/**
+ * What is at hand comes first, then the rooms; what nobody has chosen yet comes last. News stand in nobody's way,
+ * unless somebody waits for an answer. Without devices there are no lines.
+ */
 export function homeLines(state: RootState): HomeLine[] {
   const { room, device, collection, setting } = state;
   const rooms = getListRoomWithoutHideRoom(room.room ?? []).flatMap(linesOfRoom);
@@ -54,14 +57,15 @@ export function homeLines(state: RootState): HomeLine[] {
   const isLoading = setting.loadingBannerNotify;
   const hasDevices = isLoading || device.deviceSuggest.length > 0;
   const hasScenes = isLoading || collection.collectionSuggest.length > 0;
-  const isUrgent = isAnswerAwaited(setting);
+  const newsPlace = isAnswerAwaited(setting) ? 'top' : hasDevices || hasScenes ? 'middle' : 'end';
   return [
-    isUrgent && notices,
+    newsPlace === 'top' && notices,
     hasDevices && devices,
     ...(isLoading ? [] : tilesOf(device.deviceSuggest, TAG_DEVICE_ITEM_SUGGEST)),
     hasScenes && scenes,
-    !isUrgent && notices,
+    newsPlace === 'middle' && notices,
     ...rooms,
+    newsPlace === 'end' && notices,
     !hasDevices && devices,
     !hasScenes && scenes,
   ].filter((line) => line !== false);
