@@ -1,9 +1,11 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '../../src/app/theme/theme';
+import { ChoiceRow } from '../../src/components/ChoiceRow';
 import { CustomSwitch } from '../../src/components/CustomSwitch';
 import { createGroupMenuStyle } from '../../src/components/createGroupMenuStyle';
 import { GridView } from '../../src/components/GridView';
+import { IconView } from '../../src/components/IconView';
 import { ListSelect } from '../../src/components/ListSelect';
 import { MenuItem } from '../../src/components/MenuItem';
 import { NotifyBanner } from '../../src/components/NotifyBanner';
@@ -46,6 +48,22 @@ export default function Lists() {
             onPress={() => {}}
           />
           <MenuItem text="Version" right={<TextView text="1.0.0" />} />
+        </View>
+      </Case>
+      <Case title="ChoiceRow">
+        <View style={group}>
+          {rooms.map(({ id, name }) => (
+            <ChoiceRow
+              key={id}
+              role="radio"
+              isChosen={id === (isOn ? 1 : 2)}
+              text={name}
+              sub="Garden street 12"
+              onPress={() => setOn(!isOn)}
+            >
+              <IconView icon="door" iconStyle={{ margin: 0 }} />
+            </ChoiceRow>
+          ))}
         </View>
       </Case>
       <Case title="ListSelect, several">
