@@ -16,7 +16,7 @@ import type { Roads } from './device/roads';
  * Gives a component when it is first shown: `component: () => RoomScreen`. Its module is loaded only then.
  */
 // biome-ignore lint/suspicious/noExplicitAny: each screen types its own props
-export type Load = () => ComponentType<any>;
+export type Load<Props = any> = () => ComponentType<Props>;
 
 export interface Screen {
   component: Load;

@@ -1,6 +1,7 @@
 import type { DeviceRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import type { SvgDrawing } from '../components/IconView';
+import type { Load } from '../feature';
 
 /** A decrypted command or reply: the kind is the key of its code. */
 export type Frame = Record<string, unknown>;
@@ -46,12 +47,35 @@ export interface DeviceFamily {
   /** Commands the device: a tap, or a button with a mode. The person's right has been checked. */
   control?: (device: DeviceRecord, mode: ControlMode) => void;
 
+  /** what the device's information page shows beyond what all devices have in common */
+  info?: DeviceInfoPage;
+
   removal?: DeviceRemoval;
 
   bluetooth?: BluetoothHabits;
 
   /** what the tile shows */
   tile?: DeviceTile;
+}
+
+/** The information page of a device: its family's sections stand between the common rows and the common end. */
+export interface DeviceInfoPage {
+  /** from above; each is given `InfoSectionProps` */
+  sections?: (device: DeviceRecord, page: InfoPageOptions) => Load<InfoSectionProps>[];
+  /** false when nobody needs to be told that the device has gone offline */
+  canNotifyOffline?: boolean;
+}
+
+export interface InfoPageOptions {
+  /** the page stands for all LEDs of a driver, not for one of them */
+  isAllLed: boolean;
+}
+
+export interface InfoSectionProps {
+  /** the live record: the section is drawn again whenever it changes */
+  device: DeviceRecord;
+  /** grows when the person pulls the page down; load again when it does */
+  refreshes: number;
 }
 
 /** What a family does in its own way on a Bluetooth link. How it is reached follows from its kind. */
