@@ -9,6 +9,7 @@ import { vibrateOnCommand } from '../app/touchFeedback';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { MqttControlNew } from '../device/mqtt/send';
 import type { CollectionRecord } from './records';
+import { startAction } from './startAction';
 
 /** Here the server hears which scenes a user wants. */
 const getTopicRunCollection = (userId: Id) => `u/${userId}/collection`;
@@ -29,9 +30,11 @@ export function runCollectionPress({ id }: Pick<CollectionRecord, 'id'>) {
 
 /** Somebody has pressed a scene. */
 export function pressCollection(collection: CollectionRecord) {
-  // Scenes of earlier versions hold commands that the phone would have to send one by one.
-  if (!equalVal(collection.version, COLLECTION_BASE_V3))
-    return flashMessageShowWarning(translate('collection.ofOldVersion', { name: collection.name }));
+  if (!equalVal(collection.version, COLLECTION_BASE_V3)) {
+    vibrateOnCommand();
+    void startAction(collection);
+    return;
+  }
   if (!appStore.getState().socket.socket?.isConnected())
     return flashMessageShowWarning(translate('warningNotInternet'));
   vibrateOnCommand();

@@ -40,8 +40,7 @@ test('the server is asked to run a scene, in words that only it can read', async
   dispatch(initSocket(connection));
   broker.published = [];
   pressCollection(scene);
-  pressCollection({ ...scene, version: '2' });
-  expect(warned).toHaveLength(2);
+  expect(warned).toHaveLength(1);
   expect(broker.published.map(({ topic }) => topic)).toEqual(['u/7/collection']);
   const bytes = broker.published[0]?.bytes ?? new Uint8Array();
   expect(Secure.decryptById('token-1', bytes)).toBe('{"group_action":12}');

@@ -13,3 +13,6 @@ export const COLLECTION_BG_COLORS = [
   '#956B0B',
   '#B54C92',
 ] as const;
+
+/** `type` of a scene's step that only waits; its `action` are the seconds */
+export const DELAY_COLLECTION = '3';

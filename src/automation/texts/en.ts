@@ -1,8 +1,8 @@
 export const en = {
   selectCollection: 'Choose scenes',
   noCollection: 'This house has no scenes yet.',
-  'collection.ofOldVersion':
-    '“%{name}” was made with an earlier version of the app and cannot be started from here yet.',
+  activeCollectionSuccess: 'The scene is running.',
+  activeCollectionFail: 'Not every device could be told what to do in this scene.',
 };
 
 type English = typeof en;

@@ -1,6 +1,6 @@
 export const ja = {
   selectCollection: 'シーンを選択',
   noCollection: 'このホームにはまだシーンがありません。',
-  'collection.ofOldVersion':
-    '「%{name}」は以前のバージョンのアプリで作成されたため、まだここから実行できません。',
+  activeCollectionSuccess: 'シーンを実行しました。',
+  activeCollectionFail: 'このシーンの一部のデバイスに指示を送れませんでした。',
 };

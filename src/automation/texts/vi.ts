@@ -1,6 +1,6 @@
 export const vi = {
   selectCollection: 'Chọn ngữ cảnh',
   noCollection: 'Nhà này chưa có ngữ cảnh nào.',
-  'collection.ofOldVersion':
-    '“%{name}” được tạo bằng phiên bản ứng dụng cũ nên chưa thể chạy từ đây.',
+  activeCollectionSuccess: 'Ngữ cảnh đang chạy.',
+  activeCollectionFail: 'Không gửi được lệnh đến tất cả thiết bị của ngữ cảnh này.',
 };

@@ -94,12 +94,9 @@ export class MqttControlNew {
     return decryptCmdFromByte(device, isSim ? new TextDecoder().decode(bytes) : bytes);
   }
 
-  /** True when the command was published. Clock switches go their own way and always give false. */
+  /** True when the command was sent. Clock switches take whatever road reaches them. */
   static sendCmd(device: DeviceRecord, command: string): boolean {
-    if (FunctionCustom.isTypeKestiRtc(device.root_type)) {
-      sendCommand(device, command);
-      return false;
-    }
+    if (FunctionCustom.isTypeKestiRtc(device.root_type)) return sendCommand(device, command);
     return publishFor(device, command, device.topicsub);
   }
 

@@ -1,0 +1,110 @@
+import { addFlashHost } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import * as lan from '../device/lan/connection';
+import { childRecord } from '../device/lan/testHouse';
+import { MqttControlNew } from '../device/mqtt/send';
+import { roomReducer, setRoom } from '../device/slices/room';
+import { install } from '../install';
+import type { CollectionAction } from './records';
+import { startAction } from './startAction';
+
+install([{ slices: { user: slice({ id: 15 }, {}), room: roomReducer } }]);
+
+const device = (id: string, root_type: string, more: Partial<DeviceRecord> = {}) =>
+  ({
+    id,
+    root_type,
+    root_id: id,
+    index_in_root: '1',
+    device_role: '1',
+    topicsub: `t/${id}`,
+    ...more,
+  }) as DeviceRecord;
+const meshLamp = (address: number, channel: number) => ({
+  ...childRecord('A', 'vornwsw', address, channel),
+  isNewBleCode: '1',
+});
+
+const banners: string[] = [];
+addFlashHost({ show: ({ kind }) => void banners.push(kind) });
+let sent: [at: number, to: string, frame: Record<string, unknown>][];
+let isReached: boolean;
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: 0 });
+  banners.length = 0;
+  sent = [];
+  isReached = true;
+  const note = ({ id }: DeviceRecord, text: string) => {
+    sent.push([Date.now() / 1000, String(id), JSON.parse(text)]);
+    return isReached;
+  };
+  jest.spyOn(lan, 'controlDeviceLan').mockImplementation(note);
+  jest.spyOn(MqttControlNew, 'sendCmd').mockImplementation(note);
+  appStore.dispatch(
+    setRoom([
+      {
+        id: 'r',
+        devices: [
+          device('lamp', 'wallsw'),
+          device('guarded', 'wallsw', { device_role: '2', permission: '[]' }),
+          device('sim1', 'swsim3', { topicsub: 't/sim' }),
+          device('sim2', 'swsim3', { topicsub: 't/sim' }),
+          meshLamp(7, 1),
+          meshLamp(7, 2),
+        ],
+      },
+    ] as never),
+  );
+});
+
+const step = (id: string, frame: object): CollectionAction =>
+  ({ action: JSON.stringify(frame), device: { id } }) as CollectionAction;
+const pause = (seconds: number): CollectionAction =>
+  ({ device_id: '1', type: '3', action: seconds }) as CollectionAction;
+async function run(...actions: CollectionAction[]) {
+  const done = startAction({ id: 1, name: 'Scene', version: 1, actions });
+  await jest.advanceTimersByTimeAsync(60_000);
+  await done;
+}
+
+test('commands leave in their order, those of one device together, and a pause holds back the rest', async () => {
+  await run(
+    step('sim1', { actions: [1, 0, 0, 0] }),
+    step('lamp', { action: 1 }),
+    step('A7.1', { action: 1 }),
+    step('sim2', { actions: [0, 3, 0, 0] }),
+    step('A7.2', { action: 3 }),
+    pause(5),
+    step('A7.1', { action: 2 }),
+    step('lamp', { action: 2 }),
+  );
+  expect(sent).toEqual([
+    [0, 'lamp', { action: 1 }],
+    [0, 'A7.1', expect.objectContaining({ devices: [{ addr: 7, acts: [1, 3] }] })],
+    [0, 'sim2', { actions: [1, 3, 0, 0] }],
+    [5, 'lamp', { action: 2 }],
+    [5, 'A7.1', expect.objectContaining({ devices: [{ addr: 7, acts: [2] }] })],
+  ]);
+  expect(banners).toEqual(['success']);
+});
+
+test('a scene is reported as run only when every device got its command', async () => {
+  await run(step('guarded', { action: 1 }), step('lamp', { action: 1 }));
+  expect(sent.map(([, to]) => to)).toEqual(['lamp']);
+  expect(banners.at(-1)).toBe('danger');
+
+  isReached = false;
+  await run(step('A7.1', { action: 1 }));
+  expect(banners.at(-1)).toBe('danger');
+
+  isReached = true;
+  await run(step('lamp', { action: 1 }), {
+    device_id: '1',
+    type: '5',
+    action: '',
+  } as CollectionAction);
+  expect(banners.at(-1)).toBe('success');
+});

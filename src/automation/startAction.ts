@@ -1,0 +1,107 @@
+import { COLLECTION_BASE_V2, DELAY_COLLECTION } from '../app/constants/collections';
+import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../app/constants/kinds';
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import { currentUser } from '../app/session';
+import { translate } from '../app/texts/translate';
+import { LanCmd } from '../device/frames/LanCmd';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
+import { controlDeviceLan } from '../device/lan/connection';
+import { groupDeviceLanForCollection, isDeviceLan, isDeviceSwitchLan } from '../device/lan/gateway';
+import { getDeviceById } from '../device/lookup';
+import { MqttControlNew } from '../device/mqtt/send';
+import { mayControl } from '../device/rights';
+import { mergerActionsControlSim } from '../switches/mergerActionsControlSim';
+import type { CollectionAction, CollectionRecord } from './records';
+
+interface Command {
+  device: DeviceRecord;
+  text: string;
+}
+
+const send = ({ device, text }: Command): boolean =>
+  isDeviceLan(device.root_type)
+    ? controlDeviceLan(device, text)
+    : MqttControlNew.sendCmd(device, text);
+
+/** The device and command of a step; none when the device is gone, out of bounds, or the text unreadable. */
+function commandOf(step: CollectionAction, isSealed: boolean): Command | undefined {
+  const device = getDeviceById(step.device?.id);
+  if (!device || !mayControl(device)) return;
+  const stored = String(step.action);
+  const text = isSealed ? MqttControlNew.decryptAesB64Cmd(device, stored) : stored;
+  try {
+    return JSON.parse(text) ? { device, text } : undefined;
+  } catch {
+    return;
+  }
+}
+
+/** Channels that one frame can switch together, which spares the devices a burst of messages. */
+class Gathered {
+  private readonly ofSims = new Map<string, Command>();
+  private readonly ofGateways: DeviceRecord[] = [];
+
+  take({ device, text }: Command): boolean {
+    if ([ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3].includes(device.root_type)) {
+      const earlier = this.ofSims.get(device.topicsub);
+      const frame = JSON.parse(text);
+      if (earlier)
+        frame.actions = mergerActionsControlSim(JSON.parse(earlier.text).actions, frame.actions);
+      this.ofSims.set(device.topicsub, { device, text: JSON.stringify(frame) });
+      return true;
+    }
+    if (isDeviceSwitchLan(device.root_type) && isDeviceLanSupportNewCodeUpdateBluetooth(device)) {
+      // Odd codes switch on, even ones off. A copy: an editor keeps its own choice in the record.
+      this.ofGateways.push({ ...device, select: JSON.parse(text).action % 2 === 1 ? 1 : 2 });
+      return true;
+    }
+    return false;
+  }
+
+  /** False when a frame could not be sent. */
+  send(): boolean {
+    const userId = currentUser()?.id ?? 0;
+    const commands = Object.values(groupDeviceLanForCollection(this.ofGateways)).map((group) => ({
+      device: group.device,
+      text: LanCmd.cmdTurnOnListDevice(userId, group.deviceListWithAddrAndActions),
+    }));
+    const results = [...commands, ...this.ofSims.values()].map(send);
+    this.ofGateways.length = 0;
+    this.ofSims.clear();
+    return !results.includes(false);
+  }
+}
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** Runs a scene from the phone: sends each device its command and waits where the scene says so. */
+export async function startAction({ actions = [], version }: CollectionRecord) {
+  const user = currentUser();
+  const isSealed = Number(version) >= COLLECTION_BASE_V2;
+  const isDelay = ({ type }: CollectionAction) => equalVal(type, DELAY_COLLECTION);
+  // All is read at the start: a scene with pauses runs to its end also when another house is opened.
+  const steps = actions
+    .filter((step) => isDelay(step) || step.device)
+    .map((step) =>
+      isDelay(step)
+        ? { seconds: Number(step.action) || 0 }
+        : { command: commandOf(step, isSealed) },
+    );
+
+  const gathered = new Gathered();
+  let isComplete = true;
+  for (const { seconds, command } of steps) {
+    if (seconds !== undefined) {
+      isComplete = gathered.send() && isComplete;
+      await wait(seconds * 1000);
+      if (currentUser()?.id !== user?.id) return;
+    } else if (!command) isComplete = false;
+    else if (!gathered.take(command)) isComplete = send(command) && isComplete;
+  }
+  isComplete = gathered.send() && isComplete;
+
+  if (isComplete) flashMessageShowSuccess(translate('activeCollectionSuccess'));
+  else flashMessageShowError(translate('activeCollectionFail'));
+}
