@@ -57,7 +57,7 @@ export const stories: Stories = {
     await comeFirst(page, 'Desk lamp', 'Ceiling lamp', 'Table lamp', 'Path lights', 'Fan');
   },
 
-  async 'A scene is chosen and runs with one press'({ page, say, look }) {
+  async 'A scene of an earlier app is chosen and runs with one press'({ page, say, look }) {
     await signIn(page, say);
     await lamp(page, 'Television', false).waitFor();
     await page.getByRole('button', { name: new RegExp(`^${say('Favourite scenes')}`) }).tap();

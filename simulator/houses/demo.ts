@@ -103,8 +103,19 @@ export function demoHouse(world: World) {
 }
 
 function addScenes(world: World, house: House) {
-  const add = (name: string, icon: number, color: string, channels: Record<string, boolean>) =>
-    addScene(world, house, { name, icon, color, favourite: icon < 4 ? icon : 0 }, channels);
+  const add = (
+    name: string,
+    icon: number,
+    color: string,
+    channels: Record<string, boolean>,
+    version?: string,
+  ) =>
+    addScene(
+      world,
+      house,
+      { name, icon, color, favourite: icon < 4 ? icon : 0, version },
+      channels,
+    );
   add('Good morning', 1, '#956B0B', { Worktop: true, 'Table lamp': true });
   add('Good night', 2, '#875AD2', {
     'Ceiling lamp': false,
@@ -113,11 +124,8 @@ function addScenes(world: World, house: House) {
     'Bedside left': true,
   });
   add('Everybody leaves', 3, '', { 'Ceiling lamp': false, 'Wall lamps': false, Worktop: false });
-  add('Film evening', 4, '#C64755', {
-    'Ceiling lamp': false,
-    'Wall lamps': true,
-    Television: true,
-  });
+  const film = { 'Ceiling lamp': false, 'Wall lamps': true, Television: true };
+  add('Film evening', 4, '#C64755', film, '2');
 }
 
 /** Devices that the phone reaches over Bluetooth too, and some that wait to be set up. */

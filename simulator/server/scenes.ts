@@ -22,6 +22,8 @@ export interface Scene {
   steps: Step[];
   /** place on the home screen, 0 for none */
   favourite: number;
+  /** "2" for those made with an earlier app, which phones run themselves */
+  version?: string;
 }
 
 const scenes = table(() => [] as Scene[]);
@@ -30,8 +32,8 @@ const scenes = table(() => [] as Scene[]);
 const OURS = '3';
 
 /** Steps hold their commands as the devices take them. */
-const recordOf = ({ id, name, icon, color, steps }: Scene) => ({
-  ...{ id: String(id), name, icon: String(icon), color, version: OURS },
+const recordOf = ({ id, name, icon, color, steps, version = OURS }: Scene) => ({
+  ...{ id: String(id), name, icon: String(icon), color, version },
   actions: steps.map(({ device, row, frame }) => ({
     device_id: String(row),
     device: { id: String(row) },
@@ -70,7 +72,7 @@ function hear(world: World, userId: number, bytes: Buffer) {
 export function addScene(
   world: World,
   house: House,
-  given: Pick<Scene, 'name' | 'icon' | 'color' | 'favourite'>,
+  given: Pick<Scene, 'name' | 'icon' | 'color' | 'favourite' | 'version'>,
   channels: Record<string, boolean>,
 ) {
   const rows = house.rooms.flatMap((room) => room.rows).filter(({ name }) => name in channels);
