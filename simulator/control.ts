@@ -4,6 +4,7 @@ import type { Device, Mood } from './devices/device';
 import { offer } from './server/houses';
 import { news } from './server/news';
 import { publish, pushTo } from './server/notices';
+import { draw } from './server/prizes';
 import type { Simulation } from './simulation';
 import type { ApiMood } from './world';
 
@@ -29,6 +30,7 @@ const describe = ({ id, mood, state, received }: Device) => ({
  *     POST /simulator/news             { "waiting": { "device_receive": 2 } }
  *     POST /simulator/notice           { "title": "...", "content": "...", "popsUp": true }
  *     POST /simulator/push             { "title": "...", "body": "...", "data": { "notifyType": "DEVICE", "id": "..." } }
+ *     POST /simulator/draw             { "next": "SVL-2024" }, the lucky draw's code for the next new device
  *     POST /simulator/offer            { "house": "Lake house" }, to the first account
  */
 export function control(simulation: Simulation, act: string | undefined, wanted: never) {
@@ -53,6 +55,7 @@ export function control(simulation: Simulation, act: string | undefined, wanted:
       }
     },
     news: (told: object) => void Object.assign(news(world), told),
+    draw: (told: object) => void Object.assign(draw(world), told),
     notice: ({ title, content, popsUp }: { title: string; content: string; popsUp?: boolean }) =>
       publish(world, title, content, popsUp),
     push: (message: Partial<PushMessage>) => {

@@ -34,6 +34,7 @@ function settingsFor(origin: string) {
       privacy: `${origin}pages/privacy`,
       captcha: `${origin}pages/captcha`,
       demo: `${origin}pages/demo`,
+      luckyDraw: `${origin}pages/draw`,
     },
     builtInBroker: seal(broker, brokerKeys).toString('base64'),
     radioAddress: `ws://${host}/radio`,

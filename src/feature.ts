@@ -1,6 +1,6 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
-import type { HouseRecord, RoomRecord, UserRecord } from './app/records';
+import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from './app/records';
 import type { SliceReducer } from './app/slice';
 import type { HomeInitReply } from './app/start';
 import type { Effect, RootState } from './app/store';
@@ -76,6 +76,8 @@ export interface Feature {
    * before, show what is stored for this one.
    */
   onHouseChange?: (house: HouseRecord) => Promise<void> | void;
+  /** The server has taken new devices into the user's care; its reply holds their records. */
+  onDevicesAdd?: (records: DeviceRecord[]) => Promise<void> | void;
   /** When the rooms of the current house have been loaded from the server and stored. */
   onHouseLoad?: (rooms: RoomRecord[]) => Promise<void> | void;
   /** Takes its sections of the reply with which the server answers the start of the home screen. */

@@ -1,5 +1,6 @@
 import { type Account, type House, type Room, type Row, table, type World } from '../world';
 import { houseOfUser, housesOf, ownHouse, recordOf } from './houses';
+import { prizeFor } from './prizes';
 import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
@@ -114,7 +115,10 @@ export const devices: Requests = {
       throw new Refusal({ en: 'This device has an owner.', vi: 'Thiết bị đã có chủ.' });
     world.connect(device, topicsub);
     const names = Array.from({ length: device.channels }, (_, index) => `${index + 1}`);
-    return world.place(device, room, names).map((row) => recordOf(row, room, house, user));
+    const prize = prizeFor(world, user.id);
+    return world
+      .place(device, room, names)
+      .map((row) => ({ ...recordOf(row, room, house, user), ...prize }));
   }),
   'Device/updateInfo': asUser(({ world, user, fields }) => {
     for (const { device_id, name, type_user, room_id } of parse(fields.data)) {

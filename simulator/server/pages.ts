@@ -39,6 +39,11 @@ export const pages: Requests = {
       'Terms and privacy',
       '<p>This house is simulated. What you enter stays in the memory of this computer until the simulator stops.</p>',
     ),
+  draw: () =>
+    page(
+      'Rules of the draw',
+      '<p>Every device that you set up in May brings you one code. The draw is on 1 June at 20:00.</p>',
+    ),
   offer: () => page('A lamp for every room', '<p>Thank you for looking at our banner.</p>'),
   demo: () =>
     page(

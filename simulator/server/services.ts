@@ -6,6 +6,7 @@ import { agencies, home, landingPages, reports, suggestions } from './home';
 import { houses } from './houses';
 import { campaigns, newsRequests } from './news';
 import { noticeRequests } from './notices';
+import { prizeRequests } from './prizes';
 import { open, type Requests } from './request';
 import { rooms } from './rooms';
 import { sceneRequests } from './scenes';
@@ -25,6 +26,7 @@ export const api: Requests = {
   ...noticeRequests,
   ...sceneRequests,
   ...guides,
+  ...prizeRequests,
   ...uploads,
 };
 

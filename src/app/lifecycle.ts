@@ -1,5 +1,5 @@
 import type { Feature } from '../feature';
-import type { HouseRecord, RoomRecord, UserRecord } from './records';
+import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from './records';
 import type { HomeInitReply } from './start';
 
 type Hooks = Pick<
@@ -8,6 +8,7 @@ type Hooks = Pick<
   | 'onSignIn'
   | 'onSignOut'
   | 'onHouseChange'
+  | 'onDevicesAdd'
   | 'onHouseLoad'
   | 'onStartReply'
   | 'onHomeOpen'
@@ -36,6 +37,8 @@ export const signedOut = (user: UserRecord | null) =>
   runAll((feature) => feature.onSignOut?.(user));
 export const houseChanged = (house: HouseRecord) =>
   runAll((feature) => feature.onHouseChange?.(house));
+export const devicesAdded = (records: DeviceRecord[]) =>
+  runAll((feature) => feature.onDevicesAdd?.(records));
 export const houseLoaded = (rooms: RoomRecord[]) =>
   runAll((feature) => feature.onHouseLoad?.(rooms));
 export const startReplied = (reply: HomeInitReply, house: { id: string | number }) =>

@@ -1,4 +1,5 @@
 import { equalVal } from '../app/helpers/values';
+import { devicesAdded } from '../app/lifecycle';
 import type { DeviceRecord, Id, Numeric, Reply, UserRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable, getBaseApi } from '../app/server/urls';
@@ -16,8 +17,11 @@ const post = <T = unknown>(url: string, fields: Params): Promise<Reply<T>> =>
   RequestClient.post(url, { token_id: token(), ...fields });
 
 /** Registers a device with the fields that its kind needs. */
-export const addDeviceRootWithData = (fields: Params) =>
-  post<DeviceRecord[]>(on('addDeviceRoot'), fields);
+export async function addDeviceRootWithData(fields: Params) {
+  const reply = await post<DeviceRecord[]>(on('addDeviceRoot'), fields);
+  void devicesAdded(reply.data ?? []);
+  return reply;
+}
 
 /** Registers a device for the current house; the reply holds its new channel records. */
 export const addDeviceRoot = (

@@ -1,9 +1,11 @@
+import { KEY_GAME_WITH_REWARDS } from '../app/constants/routes';
 import { CHECK_SHOW_NEW_STORE_LOCAL } from '../app/constants/storageKeys';
 import { getLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { openStoreLink } from './links';
 import { getPopup } from './marketing';
+import { checkPrizeCodeGame } from './prizes/prizes';
 import { gameWithRewardReducer, setIsShowNewStore, storeReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -20,6 +22,12 @@ export const store = {
   slices: { gameWithReward: gameWithRewardReducer, store: storeReducer },
   restore: restoreStoreChoice,
   onHomeOpen: ({ id }) => getPopup(id),
+  onDevicesAdd: checkPrizeCodeGame,
+  screens: {
+    [KEY_GAME_WITH_REWARDS]: {
+      component: () => require('./prizes/GameWithRewardScreen').GameWithRewardScreen,
+    },
+  },
   onSignOut: () => void appStore.dispatch(setIsShowNewStore(false)),
   onLink: openStoreLink,
 } satisfies Feature;

@@ -18,8 +18,11 @@ export interface MarketingPopup extends StoreBanner {
   image?: string[];
 }
 
+/** `code`: of a lucky draw, not yet shown to the person who has won it */
 const gameWithRewardInitial = { code: null as string | null };
-export const gameWithRewardReducer = slice(gameWithRewardInitial, {});
+export const gameWithRewardReducer = slice(gameWithRewardInitial, {
+  SET_CODE_GAME_WITH_REWARD: put('code'),
+});
 
 const storeInitial = {
   categorys: [] as unknown[],
@@ -87,6 +90,10 @@ export const storeReducer = slice(storeInitial, {
   SET_POPUPS: put('popups'),
 });
 
+export const setCodeGameWithReward = (data: string | null) => ({
+  type: 'SET_CODE_GAME_WITH_REWARD',
+  data,
+});
 export const setIdProductFromDeepLink = (data: number) => ({
   type: 'SET_ID_PRODUCT_FROM_DEEP_LINK',
   data,

@@ -3,6 +3,7 @@ import { IS_MOTEL } from '../../app/constants/houses';
 import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
 import { ModalMkt } from '../../store/parts/ModalMkt';
+import { ModalPrizeCode } from '../../store/prizes/ModalPrizeCode';
 import { useHomeLife, useStartData } from '../life';
 import { HomeScreenNewMotel } from '../motel/HomeScreenNewMotel';
 import { ModalShowSuggestUpdateInfo } from '../parts/ModalShowSuggestUpdateInfo';
@@ -30,6 +31,7 @@ export function HomeTab() {
       <ModalSuggestShowATM />
       <ModalSuggestShowDoor />
       <ModalMkt displayLocation="home" />
+      <ModalPrizeCode />
     </>
   );
 }

@@ -1,0 +1,39 @@
+import { table, type World } from '../world';
+import type { Requests } from './request';
+import { asUser } from './sessions';
+
+interface Code {
+  id: number;
+  owner: number;
+  prize_code: string;
+  created_at: string;
+  lottery_date: string;
+}
+
+interface Draw {
+  /** the code that the next new device brings */
+  next: string | null;
+  codes: Code[];
+}
+
+/** A lucky draw among those who set up a device. Nobody takes part until `next` is set. */
+export const draw = table<Draw>(() => ({ next: null, codes: [] }));
+
+/** What a new device brings its owner. */
+export function prizeFor(world: World, owner: number) {
+  const { next, codes } = draw(world);
+  if (!next) return {};
+  draw(world).next = null;
+  codes.push({
+    ...{ id: world.newId(), owner, prize_code: next },
+    ...{ created_at: '2024-05-04 10:20:30', lottery_date: '2024-06-01 20:00:00' },
+  });
+  return { prize_code: next };
+}
+
+export const prizeRequests: Requests = {
+  'Reward/getListPrizeCode': asUser(({ world, user }) => ({
+    active: { data: draw(world).codes.filter(({ owner }) => owner === user.id) },
+    noactive: { data: [] },
+  })),
+};

@@ -1,0 +1,52 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+import { app } from '../../app/feature';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { RequestClient } from '../../app/server/RequestClient';
+import { slice } from '../../app/slice';
+import { appStore } from '../../app/store';
+import { addDeviceRoot } from '../../device/requests';
+import { install } from '../../install';
+import { store } from '../feature';
+import { ModalPrizeCode } from './ModalPrizeCode';
+
+let mockFocused = true;
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useIsFocused: () => mockFocused,
+}));
+
+test('a code that came with a new device shows once, when the person is back on the home screen', async () => {
+  jest.useFakeTimers();
+  install([app, store, { slices: { user: slice({ id: 5, token_id: 't' }, {}) } as never }]);
+  jest.spyOn(RequestClient, 'post').mockResolvedValue({
+    status: true,
+    data: [{ id: '1' }, { id: '2', prize_code: 'SVL-7' }],
+  } as never);
+  const opened = jest.spyOn(RootNavigator, 'navigate').mockImplementation(() => {});
+  const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+  const page = (
+    <Provider store={appStore as never}>
+      <ModalPrizeCode />
+    </Provider>
+  );
+
+  mockFocused = false;
+  const { rerender } = render(page);
+  await act(async () => void (await addDeviceRoot({ token_id: 't' }, 'wallsw-1', 'a', 'b')));
+  await pass(5000);
+  expect(screen.queryByText('SVL-7')).toBeNull();
+
+  mockFocused = true;
+  rerender(
+    <Provider store={appStore as never}>
+      <ModalPrizeCode />
+    </Provider>,
+  );
+  await pass(2500);
+  screen.getByText('SVL-7');
+  fireEvent.press(screen.getByRole('button', { name: 'Xem tất cả mã' }));
+  await pass(2500);
+  expect(opened).toHaveBeenCalledWith('gameWithRewards');
+  expect(screen.queryByText('SVL-7')).toBeNull();
+});

@@ -1,0 +1,33 @@
+import type { DeviceRecord, Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { appStore } from '../../app/store';
+import { setCodeGameWithReward } from '../slices';
+
+export interface PrizeCodeRecord {
+  id: Id;
+  prize_code: string;
+  created_at: string;
+  lottery_date: string;
+}
+interface PrizeCodes {
+  active?: { data?: PrizeCodeRecord[] };
+  noactive?: { data?: PrizeCodeRecord[] };
+}
+
+/** A new device can bring its owner a code for the lucky draw. */
+export function checkPrizeCodeGame(records: DeviceRecord[]) {
+  const code = records.find(({ prize_code }) => prize_code)?.prize_code;
+  if (code) appStore.dispatch(setCodeGameWithReward(String(code)));
+}
+
+/** `active` = 2 asks for the codes that take part in a coming draw and for those that no longer do. */
+export const VALUE_GET_ALL_CODE_GAME_WITH_REWARDS = 2;
+
+export const getListPrizeCodes = (token_id: string, limit: number, page: number, active: number) =>
+  RequestClient.post<PrizeCodes>(ApiUrlTable.urlGetListPrizeCode(), {
+    token_id,
+    limit,
+    page,
+    active,
+  });
