@@ -9,6 +9,7 @@ import { noteEvent } from '../server/notices';
 import { addScene } from '../server/scenes';
 import type { Account, House, Room, World } from '../world';
 import { addGateway } from './gateway';
+import { addLights } from './lights';
 
 export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
 
@@ -91,6 +92,7 @@ export function demoHouse(world: World) {
   const garage = place('Garage', 6);
   addNearby(world, house, garage);
   world.addDevice(house, garage, breaker, ['Main breaker']);
+  addLights(world, house, living);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

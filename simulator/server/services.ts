@@ -4,6 +4,7 @@ import { devices } from './devices';
 import { guides } from './guides';
 import { agencies, home, landingPages, reports, suggestions } from './home';
 import { houses } from './houses';
+import { lights } from './lights';
 import { campaigns, newsRequests } from './news';
 import { noticeRequests } from './notices';
 import { prizeRequests } from './prizes';
@@ -21,6 +22,7 @@ export const api: Requests = {
   ...houses,
   ...rooms,
   ...devices,
+  ...lights,
   ...home,
   ...newsRequests,
   ...noticeRequests,

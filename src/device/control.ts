@@ -64,7 +64,7 @@ export const saveActionHistory = ({ root_type }: DeviceRecord): Promise<unknown>
   }).catch(() => {});
 
 /** Shows a device that says nothing after a command as offline. Over Bluetooth the link itself tells. */
-function watchSilence(device: DeviceRecord, onSilence?: () => void) {
+export function watchSilence(device: DeviceRecord, onSilence?: () => void) {
   if (device.devicesBle || idsOnBluetooth().includes(device.root_id)) return;
   awaitWord(device, () => {
     const silent = getDeviceListByRootID(device.root_id).filter(showSilence);

@@ -4,11 +4,14 @@ import type { Feature } from '../feature';
 import { features } from '../features';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
+import type { MqttMessage } from '../platform/mqtt/types';
 import { familyOf } from './family';
 import { isDeviceLan } from './lan/gateway';
 import { childRecord } from './lan/testHouse';
 import { getDeviceById } from './lookup';
+import { encryptAesCmdToSend } from './mqtt/payload';
 import { onMessageReceived } from './mqtt/router';
+import { MqttControlNew } from './mqtt/send';
 import { setRoom } from './slices/room';
 
 const { dispatch, getState } = appStore;
@@ -47,6 +50,14 @@ const isSwitch = (kind: string) => {
   return !!corner && 'isOn' in corner && !corner.onPress;
 };
 
+/** Switches answer with the words that they were told; some add that they have done it. */
+function answerOf(device: DeviceRecord, command: MqttMessage): MqttMessage {
+  const frame = JSON.parse(MqttControlNew.decryptCmdFromMessage(device, command));
+  const answer = encryptAesCmdToSend(device, JSON.stringify({ ...frame, result: 1 })) ?? '';
+  const bytes = typeof answer === 'string' ? new TextEncoder().encode(answer) : answer;
+  return { topic: device.topicpub, bytes };
+}
+
 test('every switch is told to go on, and read when it says that it has', () => {
   const switches = kinds.filter(isSwitch);
   expect(switches).not.toEqual([]);
@@ -55,8 +66,7 @@ test('every switch is told to go on, and read when it says that it has', () => {
     broker.published = [];
     familyOf(kind)?.control?.(device, false);
     const command = broker.published.find(({ topic }) => topic === device.topicsub);
-    // Switches answer with the words that they were told.
-    if (command) onMessageReceived(dispatch, getState, { ...command, topic: device.topicpub });
+    if (command) onMessageReceived(dispatch, getState, answerOf(device, command));
     return getDeviceById(device.id)?.value !== 'on';
   });
   expect(dead).toEqual([]);

@@ -1,2 +1,27 @@
 /** the lowest brightness of a stair LED strip, on its scale from 1 to 100 */
 export const STAIR_LED_MIN_BRIGHTNESS = 5;
+
+/** How lights name on and off in commands and reports. */
+export const TURN_ON = 1;
+export const TURN_OFF = 2;
+
+// LED drivers; brightness and warmth in percent
+export const DLED_MIN_BRIGHTNESS = 5;
+/** where a slider stands whose value is not known yet */
+export const DLED_DEFAULT_VALUE = 50;
+
+// `typeLed` of a driver: the light that its lamp gives
+export const TYPE_LED_BOTH_DLED = 0;
+export const TYPE_LED_WHITE_DLED = 1;
+export const TYPE_LED_YELLOW_DLED = 2;
+
+/** `daliMode` of a driver that speaks DALI */
+export const TURN_ON_DALI_MODE = 'on';
+
+// What an alarm does to a LED network.
+export const ALARM_DLED_ON = 0;
+export const ALARM_DLED_OFF = 1;
+export const ALARM_DLED_WARMTH = 2;
+export const ALARM_DLED_BRIGHTNESS = 3;
+export const ALARM_DLED_BOTH = 4;
+export const ALARM_DLED_TOPIC = 5;

@@ -58,11 +58,11 @@ declare module '../../app/records' {
     listWifiNear?: { ssid: string; rssi: number }[];
     /** gateway switches: pulse of a channel in seconds, and what it does (`LanCmd.TOGGLE_MODE_*`) */
     valueClickModeLanDevice?: { time: number; mode: number };
-    /** light behind the buttons by day and by night */
-    brightness?: { time: string; percent: number }[];
+    /** light behind the buttons by day and by night; of a lamp its own, in percent */
+    brightness?: { time: string; percent: number }[] | number;
     isSuccessSetLightSwt?: boolean;
-    /** its colours: one pair, or one for each button of an older switch */
-    color?: { on: string; off: string } | { index: number; on: string; off: string }[];
+    /** its colours: one pair, or one for each button of an older switch; of a stair light its warmth */
+    color?: { on: string; off: string } | { index: number; on: string; off: string }[] | number;
     isSuccessSetColorSwt?: boolean;
     /** firmware was sent to the device, which has not answered since */
     isNewMeshUpdate?: boolean;

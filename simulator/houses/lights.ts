@@ -1,0 +1,66 @@
+import type { Device, Model } from '../devices/device';
+import { type LampState, ledDriver, newNetwork } from '../devices/ledDrivers';
+import { Peripheral } from '../peripherals/peripheral';
+import { sorts } from '../peripherals/sorts';
+import { addLightScenes } from '../server/lights';
+import type { House, Room, World } from '../world';
+
+const ROOT = 1;
+const CHILD = 2;
+
+/**
+ * Sets up a LED network. The first lamp leads it: it alone is on Wi-Fi, and the phone reaches it over Bluetooth
+ * too.
+ */
+export function addLedNetwork(
+  world: World,
+  house: House,
+  room: Room,
+  names: string[],
+  {
+    netkey = '1700000001427',
+    model = ledDriver,
+  }: { netkey?: string; model?: Model<LampState> } = {},
+): Device<LampState>[] {
+  const net = newNetwork((root) => {
+    for (const lamp of net.lamps.values()) {
+      lamp.state.net = lamp === root ? net : undefined;
+      if (lamp === root) world.connect(root, root.topic);
+      else world.listen(lamp.topic, () => {});
+    }
+  });
+  return names.map((name, index) => {
+    const lamp = world.newDevice(model, 1);
+    net.lamps.set(index, lamp);
+    lamp.topic = `u/${house.owner.id}/${lamp.id}/${netkey}`;
+    const [row] = world.place(lamp, room, [name]);
+    const ledRole = index === 0 ? ROOT : CHILD;
+    Object.assign(row?.more ?? {}, {
+      index_root: String(index),
+      data_extra: { netkey, index, ledRole, uuid: 1 },
+    });
+    if (index === 0) {
+      net.lead(lamp);
+      world.air.add(new Peripheral(lamp, sorts.named));
+    }
+    return lamp;
+  });
+}
+
+/** The lights of the demo house that are more than switched. */
+export function addLights(world: World, house: House, living: Room) {
+  const [root, shelf] = addLedNetwork(world, house, living, [
+    'Ceiling spots',
+    'Shelf spots',
+    'Picture spots',
+  ]);
+  for (const lamp of [root, shelf]) if (lamp) lamp.state.isOn = true;
+  const row = living.rows.find(({ device }) => device === root);
+  if (row)
+    addLightScenes(world, row, [
+      ['scene.relax_evening', true, 40, 80],
+      ['scene.reading_night', true, 60, 20],
+      ['scene.family_dinner', true, 50, 90],
+      ['scene.focus_work', false, 100, 10],
+    ]);
+}

@@ -1,0 +1,132 @@
+import { type Row, table, type World } from '../world';
+import { placedOf, rootOf } from './devices';
+import { Done, REMOVED, type Requests, SAVED } from './request';
+import { asUser } from './sessions';
+
+interface Scene {
+  id: string;
+  name: string;
+  suggest: string;
+  group_data: unknown[];
+}
+
+/** The scenes of LED networks, by the device that they were made for. */
+const scenes = table(() => new Map<string, Scene[]>());
+
+const parse = (text: string | undefined) => JSON.parse(text || '[]');
+const sceneOf = (world: World, { name = '', suggest, group_data }: Partial<Scene>): Scene => ({
+  id: String(world.newId()),
+  name,
+  suggest: String(suggest ?? 0),
+  group_data: group_data ?? [],
+});
+
+/** Gives a network scenes to begin with; each is light for all of its lamps. */
+export function addLightScenes(
+  world: World,
+  row: Row,
+  list: [name: string, isSuggested: boolean, brightness: number, warmth: number][],
+) {
+  const made = list.map(([name, isSuggested, brightness, warmth]) =>
+    sceneOf(world, {
+      name,
+      suggest: isSuggested ? '1' : '0',
+      group_data: [{ id: String(world.newId()), name, brightness, warmth, group_id: -1 }],
+    }),
+  );
+  scenes(world).set(String(row.id), made);
+}
+
+/** A request about the scenes of one device, which it may change. */
+const ofDevice = (act: (list: Scene[], fields: Record<string, string>, world: World) => Scene[]) =>
+  asUser(({ world, user, fields }) => {
+    const id = String(placedOf(world, user, fields.device_id).row.id);
+    const list = act(scenes(world).get(id) ?? [], fields, world);
+    scenes(world).set(id, list);
+    return list;
+  });
+
+interface Remote {
+  id: string;
+  mac: string;
+  name: string;
+  timeactive?: string;
+  warranty_view?: string;
+}
+/** The remotes of LED drivers, by the driver's root id. */
+const remotes = table(() => new Map<string, Remote[]>());
+const withColons = (mac = '') => (mac.match(/../g) ?? []).join(':');
+
+export const lights: Requests = {
+  'Dled/getListTopic': ofDevice((list) => list),
+  'Dled/addMultiTopic': ofDevice((list, { data }, world) => [
+    ...list,
+    ...parse(data).map((scene: Partial<Scene>) => sceneOf(world, scene)),
+  ]),
+  'Dled/addTopic': ofDevice((list, { group_data, ...scene }, world) => [
+    ...list,
+    sceneOf(world, { ...scene, group_data: parse(group_data) }),
+  ]),
+  'Dled/updateTopic': ofDevice((list, { id, name = '', suggest = '0', group_data }) =>
+    list.map((scene) =>
+      scene.id === id ? { ...scene, name, suggest, group_data: parse(group_data) } : scene,
+    ),
+  ),
+  'Dled/updateSuggestTopic': ofDevice((list, { data }) => {
+    const marks: { id: unknown; suggest: unknown }[] = parse(data);
+    const markOf = ({ id, suggest }: Scene) =>
+      marks.find((mark) => String(mark.id) === id)?.suggest ?? suggest;
+    return list.map((scene) => ({ ...scene, suggest: String(markOf(scene)) }));
+  }),
+  'Dled/deleteTopic': ofDevice((list, { id }) => list.filter((scene) => scene.id !== id)),
+
+  'Dled/updateIndex': asUser(({ world, user, fields }) => {
+    for (const { root_id, index_root } of parse(fields.data))
+      for (const { more } of rootOf(world, user, root_id)) more.index_root = String(index_root);
+    return new Done(SAVED);
+  }),
+  // One lamp takes the place of another in their network.
+  'Dled/changeDeviceOfTheme': asUser(({ world, user, fields }) => {
+    const [old, next] = [fields.old_device_id, fields.new_device_id].map(
+      (id) => placedOf(world, user, id).row,
+    );
+    if (old && next)
+      [old.more.data_extra, next.more.data_extra] = [next.more.data_extra, old.more.data_extra];
+    const known = old && scenes(world).get(String(old.id));
+    if (known && next) scenes(world).set(String(next.id), known);
+    return new Done(SAVED);
+  }),
+  'Device/updateInfoDled': asUser(({ world, user, fields }) => {
+    const { root_id, netkey, index, role } = fields;
+    for (const { more } of rootOf(world, user, root_id))
+      more.data_extra = {
+        ...((more.data_extra as object) || {}),
+        ...{ netkey, index: Number(index), ledRole: Number(role) },
+      };
+    return new Done(SAVED);
+  }),
+
+  'Device/getListRemoteDevice': asUser(
+    ({ world, fields }) => remotes(world).get(fields.root_id ?? '') ?? [],
+  ),
+  'Device/linkRemoteDevice': asUser(({ world, fields: { root_id = '', mac } }) => {
+    const list = remotes(world).get(root_id) ?? [];
+    const remote = { id: String(world.newId()), mac: withColons(mac), name: '' };
+    if (!list.some((known) => known.mac === remote.mac))
+      remotes(world).set(root_id, [...list, remote]);
+    return new Done(SAVED);
+  }),
+  'Device/deleteRemoteDevice': asUser(({ world, fields: { root_id = '', mac } }) => {
+    const list = remotes(world).get(root_id) ?? [];
+    remotes(world).set(
+      root_id,
+      list.filter((known) => known.mac !== withColons(mac)),
+    );
+    return new Done(REMOVED);
+  }),
+  'Device/updateRemoteName': asUser(({ world, fields }) => {
+    for (const list of remotes(world).values())
+      for (const remote of list) if (remote.id === fields.root_id) remote.name = fields.name ?? '';
+    return new Done(SAVED);
+  }),
+};

@@ -1,0 +1,43 @@
+import {
+  ROOT_TYPE_DALI_MASTER,
+  ROOT_TYPE_DRIVER_LED,
+  ROOT_TYPE_DRIVER_LED_FT62,
+  ROOT_TYPE_KNOB_DRIVER_LED,
+  ROOT_TYPE_SW_DRIVER_LED,
+} from '../app/constants/kinds';
+import { appStore } from '../app/store';
+import { checkOnline } from '../device/DeviceStatus';
+import type { DeviceFamily } from '../device/family';
+import { isSwitchTurnOn, switchCorner } from '../device/state';
+import { askNet, turnLamp, turnNet } from './commands';
+import { commandRootOf } from './ledNetwork';
+import { handlerResponseDled } from './ledReplies';
+
+const ledNetworks: DeviceFamily = {
+  name: 'ledNetworks',
+  kinds: [
+    ROOT_TYPE_DRIVER_LED,
+    ROOT_TYPE_DRIVER_LED_FT62,
+    ROOT_TYPE_SW_DRIVER_LED,
+    ROOT_TYPE_KNOB_DRIVER_LED,
+    ROOT_TYPE_DALI_MASTER,
+  ],
+  onReply: ({ device, frame }) => appStore.dispatch(handlerResponseDled(device, frame)),
+  askState: askNet,
+  control: (device) => {
+    const root = commandRootOf(device) ?? device;
+    if (root.id === device.id) turnNet(device);
+    else turnLamp(root, device);
+  },
+  tile: {
+    isOn: isSwitchTurnOn,
+    corner: switchCorner,
+    marks: (device) =>
+      checkOnline(device) && isSwitchTurnOn(device) && device.brightness
+        ? [{ text: `${device.brightness}%` }]
+        : [],
+    fields: ['brightness'],
+  },
+};
+
+export const lightFamilies: DeviceFamily[] = [ledNetworks];

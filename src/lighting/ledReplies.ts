@@ -1,0 +1,272 @@
+import { ROOT_TYPE_DALI_MASTER } from '../app/constants/kinds';
+import { TURN_ON } from '../app/constants/lighting';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id } from '../app/records';
+import { currentUser } from '../app/session';
+import { appStore, type Thunk } from '../app/store';
+import { DeviceStatus } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
+import type { Frame } from '../device/family';
+import { getListDeviceDriverLedByRoot, getListIndexByRoot } from '../device/helpers';
+import { type DeviceInfoReport, handlerMessageInfoDevice } from '../device/info';
+import { MqttControlNew } from '../device/mqtt/send';
+import { updateDevices } from '../device/slices/room';
+import { DLedCmd, type LightSetting } from './DLedCmd';
+import { daliLampFound } from './daliLamps';
+import { indexOfLamp, isSwitchRoot } from './ledNetwork';
+import { rootChanged } from './ledRoot';
+import { remotesTold } from './remotes';
+import {
+  setDaliIndexList,
+  setDaliNodeCount,
+  setGroupAvailable,
+  setGroupDevices,
+  setIsTurnOnLedChild,
+  setLinkDevice,
+  setStateUpdateDone,
+  setStateUpdateLed,
+  setStateWaitDelLed,
+  setStateWaitInfoListLed,
+  setStateWaitLoadDataLed,
+  setStepScanDled,
+} from './slices';
+import { scenesChanged } from './topics';
+
+/** Members of the replies of LED networks. Brightness (`pcn`) and warmth (`color`) are in percent. */
+interface LedFrame extends Frame {
+  /** who has caused the reply */
+  u?: Id;
+  /** 1: done */
+  result?: number;
+  /** index of the lamp that it is about */
+  index?: number;
+  action?: number;
+  /** 1: the relay in front of the driver lets power through */
+  relay_stt?: number;
+  /** the lights that are on */
+  ps?: number | number[];
+  pcn?: number;
+  color?: number;
+  value?: number;
+  has_color?: number;
+  type?: number;
+  swap?: number;
+  fade_time?: number;
+  all_led?: number;
+  dali_en?: number;
+  /** 1: the root wants to know the lamps of its network */
+  req?: number;
+  ls?: LightSetting[];
+  ls_index?: number[];
+  /** lamps that did not take new firmware */
+  ls_fail?: number[];
+  /** a bit for each lamp, eight to a number, the lowest first: those that answer, and those that are on */
+  ls_node?: number[];
+  ls_state?: number[];
+  /** 1 for each group that has members */
+  ls_group?: number[];
+  group_id?: number;
+  group_devs?: number[];
+  btn?: number;
+  en?: number;
+  id?: string;
+}
+
+const { dispatch, getState } = appStore;
+const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+const onOff = (isOn: boolean) => (isOn ? ON : OFF);
+/** As with all switches odd actions turn on. */
+const isOnAction = ({ action }: LedFrame) => Number(action) % 2 === 1;
+
+const isOwn = ({ u }: LedFrame) => u !== undefined && equalVal(u, currentUser()?.id);
+
+/** Bits of bytes, the lowest of each byte first. */
+export const convertDecimalArrayToBits = (bytes: readonly number[]): number[] =>
+  bytes.flatMap((byte) => Array.from({ length: 8 }, (_, bit) => (byte >> bit) & 1));
+
+/** Brings what a lamp has told into its record; members that were not told stay. */
+function change(lamps: readonly DeviceRecord[], told: Partial<DeviceRecord>) {
+  const fields = Object.fromEntries(
+    Object.entries(told).filter(([, value]) => value !== undefined),
+  );
+  for (const lamp of lamps) Object.assign(lamp, fields);
+  if (lamps.length > 0) dispatch(updateDevices([...lamps]));
+}
+
+const isAll = ({ all_led, index }: LedFrame) =>
+  all_led === 1 || index === DLedCmd.ALL_LAMPS || index === -1;
+/** The lamps that a reply is about. */
+function lampsIn(root: DeviceRecord, frame: LedFrame): DeviceRecord[] {
+  const members = getListDeviceDriverLedByRoot(root);
+  if (isAll(frame)) return members;
+  const isMeant = (lamp: DeviceRecord) => indexOfLamp(lamp) === (frame.index ?? 0);
+  return members.filter((lamp) => isMeant(lamp) && !isSwitchRoot(lamp));
+}
+
+const firstOf = (ps: LedFrame['ps']) => (Array.isArray(ps) ? ps[0] : ps);
+/** Without power no lamp is on, whatever the driver says. */
+const lightOf = (isOn: boolean, { relay_stt }: LedFrame) => ({
+  value: onOff(isOn && (relay_stt === undefined || relay_stt === TURN_ON)),
+});
+const powerOf = ({ relay_stt }: LedFrame) =>
+  relay_stt === undefined ? undefined : onOff(relay_stt === TURN_ON);
+
+function allTurned(root: DeviceRecord, frame: LedFrame) {
+  if (frame.result !== 1) return;
+  root.powerSource = powerOf(frame) ?? root.powerSource;
+  change(getListDeviceDriverLedByRoot(root), lightOf(isOnAction(frame), frame));
+}
+
+function powerTurned(root: DeviceRecord, frame: LedFrame) {
+  if (frame.result !== 1) return;
+  const isOn = frame.relay_stt === TURN_ON && firstOf(frame.ps) === 1;
+  change([root], { powerSource: onOff(frame.relay_stt === TURN_ON), value: onOff(isOn) });
+}
+
+/** Sends the root the indexes of its network, which it forgets without power. */
+function sendIndexes(root: DeviceRecord) {
+  const indexes = getListIndexByRoot(getState().room.room, root).map(Number);
+  if (indexes.length > 0)
+    MqttControlNew.sendCmd(root, DLedCmd.getCmdSendListIndexToLedRoot(indexes, root));
+}
+
+function stateTold(root: DeviceRecord, frame: LedFrame) {
+  if (frame.index) return lampTold(root, frame);
+  dispatch(handlerMessageInfoDevice(root.topicpub, frame as DeviceInfoReport, true));
+  change([root], {
+    ...lightOf(firstOf(frame.ps) === 1, frame),
+    powerSource: powerOf(frame),
+    warmth: frame.color,
+    brightness: frame.pcn,
+    isTypeTwo: frame.has_color === 1,
+    daliMode: onOff(frame.dali_en === 1),
+    typeLed: frame.type,
+  });
+  if (frame.req === 1) sendIndexes(root);
+}
+
+function lampTold(root: DeviceRecord, frame: LedFrame) {
+  const { ps, color, pcn, has_color, type, swap, fade_time } = frame;
+  change(lampsIn(root, frame), {
+    value: ps === undefined ? undefined : onOff(firstOf(ps) === 1),
+    warmth: color,
+    brightness: pcn,
+    isTypeTwo: has_color === undefined ? undefined : has_color === 1,
+    typeLed: type,
+    swap,
+    fadeTime: fade_time,
+  });
+  if (getState().dLed.isWaitGetInfoLed) dispatch(setStateWaitLoadDataLed(0));
+}
+
+/** `result` 0: the root has lost its lamps. */
+function netTold(root: DeviceRecord, frame: LedFrame) {
+  const { result, ls_node, ls_state = [], ls_group } = frame;
+  dispatch(setStateWaitInfoListLed(result === 0 ? 2 : 0));
+  if (ls_group) dispatch(setGroupAvailable(root.id, ls_group));
+  if (!ls_node) return;
+  const isThere = convertDecimalArrayToBits(ls_node);
+  const isOn = convertDecimalArrayToBits(ls_state);
+  // DALI masters have index 0 themselves.
+  const first = root.root_type === ROOT_TYPE_DALI_MASTER ? 1 : 0;
+  const lamps = getListDeviceDriverLedByRoot(root).filter((member) => !isSwitchRoot(member));
+  for (const lamp of lamps) {
+    const place = indexOfLamp(lamp) - first;
+    const answers = lamp.id === root.id || isThere[place] === 1;
+    lamp.status = answers ? root.status : DeviceStatus.DEVICE_OFFLINE;
+    lamp.value = onOff(answers && isOn[place] === 1);
+  }
+  if (lamps.length > 0) dispatch(updateDevices(lamps));
+}
+
+function lampTurned(root: DeviceRecord, frame: LedFrame) {
+  if (frame.result === 0) return;
+  change(lampsIn(root, frame), { value: onOff(isOnAction(frame)) });
+  dispatch(setIsTurnOnLedChild(getState().dLed.isTurn + 1));
+}
+
+function sceneShown(root: DeviceRecord, { ls = [] }: LedFrame) {
+  const ofAll = ls.find(({ group_id }) => group_id === DLedCmd.DEFAULT_GROUP_ID);
+  if (ofAll)
+    change(getListDeviceDriverLedByRoot(root), { brightness: ofAll.pcn, warmth: ofAll.color });
+}
+
+function updateEnded(root: DeviceRecord, frame: LedFrame) {
+  dispatch(handlerMessageInfoDevice(root.topicpub, frame as DeviceInfoReport));
+  dispatch(setStateUpdateLed({ result: 3, index_update: -1 }));
+  dispatch(setStateUpdateDone({ result: frame.result ?? 1, ls_fail: frame.ls_fail ?? [] }));
+}
+
+function linkTold(root: DeviceRecord, { id, btn, en }: LedFrame) {
+  const isLinked = !!id && btn !== undefined && en !== undefined;
+  dispatch(setLinkDevice(root.id, isLinked ? { id, btn, en } : null));
+}
+
+function scanEnded(_root: DeviceRecord, frame: LedFrame) {
+  if (!isOwn(frame) || !Array.isArray(frame.ls_index)) return;
+  dispatch(setDaliNodeCount(frame.ls_index.length));
+  dispatch(setDaliIndexList(frame.ls_index));
+  dispatch(setStepScanDled(2));
+}
+
+type Handler = (root: DeviceRecord, frame: LedFrame) => void;
+
+/** By reply code; what only answers a question is taken by whoever asked it. */
+const handlers: Record<number, Handler> = {
+  [DLedCmd.KEY_TURN_ON_OFF_ALL]: allTurned,
+  [DLedCmd.KEY_TURN_POWER_SOURCE]: powerTurned,
+  [DLedCmd.KEY_GET_INFO_ONLINE]: stateTold,
+  [DLedCmd.KEY_GET_INFO_ONLINE2]: stateTold,
+  [DLedCmd.KEY_REQ_SEND_LIST_INDEX_TO_ROOT]: sendIndexes,
+
+  [DLedCmd.KEY_GET_INFO_LIST_CHILD_LED]: netTold,
+  [DLedCmd.KEY_SET_BRIGHTNESS_ALL]: (root, { value }) =>
+    change(getListDeviceDriverLedByRoot(root), { brightness: value }),
+  [DLedCmd.KEY_SET_WARMTH_ALL]: (root, { value }) =>
+    change(getListDeviceDriverLedByRoot(root), { warmth: value }),
+  [DLedCmd.KEY_SET_TOPIC_DRIVER_LED]: sceneShown,
+  [DLedCmd.KEY_TURN_ON_OFF_CHILD]: lampTurned,
+  [DLedCmd.KEY_SET_BRIGHTNESS_CHILD]: (root, frame) =>
+    change(lampsIn(root, frame), { brightness: frame.value }),
+  [DLedCmd.KEY_SET_WARMTH_CHILD]: (root, frame) =>
+    change(lampsIn(root, frame), { warmth: frame.value }),
+
+  [DLedCmd.KEY_GET_INFO_LED]: lampTold,
+  [DLedCmd.KET_GET_INFO_LED_BY_ROOT]: lampTold,
+  [DLedCmd.KET_GET_DATA_LED_AND_TYPE]: lampTold,
+  [DLedCmd.KEY_SET_TYPE_LED]: lampTold,
+  [DLedCmd.KEY_SET_REVERSE_LED]: lampTold,
+  [DLedCmd.KEY_SET_FADE_TIME]: lampTold,
+  [DLedCmd.KEY_GET_FADE_TIME]: lampTold,
+  [DLedCmd.KEY_TURN_ON_OFF_DALI_MODE]: (root, { dali_en }) =>
+    change([root], { daliMode: onOff(dali_en === 1) }),
+
+  [DLedCmd.KEY_GET_LIST_GROUP_LED]: (root, { group_id = 0, group_devs = [] }) =>
+    dispatch(setGroupDevices(root.id, group_id, group_devs)),
+  [DLedCmd.KEY_DEL_NODE_CHILD]: () => dispatch(setStateWaitDelLed(0)),
+  [DLedCmd.KEY_CHANGE_LED_ROOT]: (root, { index }) => rootChanged(root, index),
+  [DLedCmd.KEY_UPDATE_DONE_LED]: updateEnded,
+  [DLedCmd.KEY_ASK_FOR_LINK]: linkTold,
+
+  [DLedCmd.DALI_START_SCAN]: (_root, frame) => {
+    if (isOwn(frame)) dispatch(setStepScanDled(frame.result === 1 ? 1 : 0));
+  },
+  [DLedCmd.DALI_SEND_MAC_LED]: daliLampFound,
+  [DLedCmd.DALI_SEND_NUM_LED]: scanEnded,
+
+  [DLedCmd.KEY_REQUEST_REMOTE]: remotesTold,
+  [DLedCmd.KEY_RESULT_ADD_REMOTE]: remotesTold,
+  [DLedCmd.KEY_DELETE_REMOTE]: remotesTold,
+  [DLedCmd.KEY_GET_LIST_REMOTE]: remotesTold,
+
+  [DLedCmd.KEY_FAKE_RESPONSE_TRIGGER_GET_LIST_TOPIC]: scenesChanged,
+};
+
+/** Reads what the root of a LED network says, for itself and for its lamps. */
+export const handlerResponseDled =
+  (root: DeviceRecord, frame: Frame): Thunk =>
+  () => {
+    if (!FunctionCustom.isTypeDriverLed(root.root_type)) return;
+    const code = Number(frame[root.root_type] ?? frame.cmd);
+    if (Object.hasOwn(handlers, code)) handlers[code]?.(root, frame as LedFrame);
+  };

@@ -1,0 +1,88 @@
+import { View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles } from '../../app/theme/theme';
+import { IconView } from '../../components/IconView';
+import { Touch } from '../../components/Touch';
+import { DEFAULT_DLED_INIT_COLOR } from '../lamps';
+
+interface LampDiscProps {
+  label: string;
+  /** of its light while it is on */
+  color: string;
+  isOn: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+const SIDE = 0.44 * WIDTH_SCREEN;
+/** seen on every light, and on a lamp that is off, in both themes */
+const DARK = '#26332C';
+const pulse = {
+  animationName: {
+    from: { opacity: 0.35, transform: [{ scale: 1 }] },
+    to: { opacity: 0.6, transform: [{ scale: 1.12 }] },
+  },
+  animationDuration: '800ms',
+  animationTimingFunction: 'ease-in-out',
+  animationDirection: 'alternate',
+  animationIterationCount: 'infinite',
+} as const;
+
+/** A lamp in its light, which grows from its middle when it goes on. A tap switches it. */
+export function LampDisc({ label, color, isOn, disabled, onPress }: LampDiscProps) {
+  const styles = useStyles();
+  return (
+    <View style={styles.box}>
+      {isOn ? <Animated.View style={[styles.glow, { backgroundColor: color }, pulse]} /> : null}
+      <Touch
+        role="switch"
+        aria-checked={isOn}
+        aria-label={label}
+        disabled={disabled}
+        onPress={onPress}
+        style={styles.disc}
+      >
+        <Animated.View
+          style={[
+            styles.light,
+            {
+              backgroundColor: color,
+              transform: [{ scale: isOn ? 1 : 0 }],
+              transitionProperty: ['transform', 'backgroundColor'],
+              transitionDuration: '300ms',
+              transitionTimingFunction: 'ease',
+            },
+          ]}
+        />
+        <IconView icon="power" iconSize={44} iconColor={DARK} />
+      </Touch>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  box: {
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: SIDE * 1.3,
+    height: SIDE * 1.3,
+  },
+  glow: { position: 'absolute', width: SIDE * 1.08, height: SIDE * 1.08, borderRadius: SIDE },
+  disc: {
+    width: SIDE,
+    height: SIDE,
+    borderRadius: SIDE / 2,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: DEFAULT_DLED_INIT_COLOR,
+  },
+  light: {
+    position: 'absolute',
+    width: SIDE,
+    height: SIDE,
+    borderRadius: SIDE / 2,
+  },
+}));

@@ -1,0 +1,56 @@
+import { View } from 'react-native';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { CustomSlider, type CustomSliderProps } from '../../components/CustomSlider';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+
+interface LightSliderProps extends Pick<CustomSliderProps, 'gradientColors' | 'minLimit'> {
+  label: string;
+  /** a name of the Material Design Icons */
+  icon: string;
+  /** percent */
+  value: number | undefined;
+  onChange: (value: number) => void;
+  onFinish: (value: number) => void;
+  /** part of the window's short side that the track takes */
+  width?: number;
+}
+
+/** A share of light in percent, with its name and its value. */
+export function LightSlider(props: LightSliderProps) {
+  const { label, icon, value, onChange, onFinish, width = 0.72 } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <View style={styles.box}>
+      <View style={styles.head}>
+        <IconView icon={icon} iconSize={20} iconColor={palette.icon} iconStyle={styles.icon} />
+        <TextView text={label} style={styles.label} />
+        <TextView text={`${value ?? '-'}%`} style={styles.value} />
+      </View>
+      <CustomSlider
+        aria-label={label}
+        theme={palette}
+        showIcon={false}
+        min={0}
+        max={100}
+        minLimit={props.minLimit}
+        value={value}
+        sliderLength={width * WIDTH_SCREEN}
+        gradientColors={props.gradientColors}
+        onValueChange={onChange}
+        onValueChangeFinish={onFinish}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  box: { alignSelf: 'stretch' },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  icon: { margin: 0 },
+  label: { flex: 1, fontSize: fontSize.body },
+  value: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.main },
+}));

@@ -1,0 +1,184 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
+import { ScrollView, View } from 'react-native';
+import { TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
+import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
+import {
+  KEY_DRIVER_LED_CONTROL_SCREEN,
+  KEY_DRIVER_LED_LIST_CHILD_SCREEN,
+  KEY_DRIVER_LED_TOPIC_SCREEN,
+  KEY_INFO_DEVICE,
+} from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { useBluetoothNew } from '../../bluetooth/useBluetooth';
+import { BarButton } from '../../components/BarButton';
+import { Card } from '../../components/Card';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
+import { getDeviceById } from '../../device/lookup';
+import { isSwitchTurnOn } from '../../device/state';
+import { askNet, mayTell, showScene, turnNet, turnPower } from '../commands';
+import { getColorForLedValue } from '../lamps';
+import { commandRootOf, lampsOf } from '../ledNetwork';
+import { DledSlider } from '../parts/DledSlider';
+import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
+import { LampDisc } from '../parts/LampDisc';
+import { SceneTile } from '../parts/SceneTile';
+import { isSuggested, loadTopics, topicsOf } from '../topics';
+
+/** All lamps of a LED network: their light, their scenes, and the way to each of them. */
+export const DLedControlScreens = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>
+    {(device) => <Control device={commandRootOf(device) ?? device} />}
+  </IfDevice>
+);
+
+/** Whether the lamp has white and warm light, as far as it has told. */
+export const hasWarmth = ({ isTypeTwo, typeLed }: DeviceRecord) =>
+  isTypeTwo !== false || equalVal(typeLed, TYPE_LED_BOTH_DLED);
+
+function Control({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const lamps = lampsOf(device);
+  const { id } = device;
+  useFocusEffect(
+    useCallback(() => {
+      const root = getDeviceById(id);
+      if (!root) return;
+      askNet(root);
+      loadTopics(root).catch(flashMessageShowError);
+    }, [id]),
+  );
+
+  return (
+    <ScreenFrame title={device.name} right={<BarButtons device={device} />}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <LampDisc
+          label={device.name}
+          color={getColorForLedValue(device.warmth, device.brightness as number, device)}
+          isOn={checkOnline(device) && isSwitchTurnOn(device)}
+          onPress={() => mayTell(device) && turnNet(device)}
+        />
+        <TextView text={stateOf(device)} style={styles.state} />
+        <Card style={styles.card}>
+          <DledSlider root={device} light="brightness" />
+          {hasWarmth(device) ? <DledSlider root={device} light="warmth" /> : null}
+        </Card>
+        <Scenes device={device} />
+        <Card style={styles.rows}>
+          {device.powerSource === undefined ? null : (
+            <MenuItem
+              icon="power-plug-outline"
+              text={translate('DriverLed.powerSource')}
+              right={
+                <CustomSwitch
+                  value={device.powerSource === DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON}
+                  onValueChange={() => mayTell(device) && turnPower(device)}
+                />
+              }
+            />
+          )}
+          <MenuItem
+            icon="lightbulb-group-outline"
+            text={translate('DriverLed.listChildTitle')}
+            sub={translate('DriverLed.lampCount', { count: lamps.length })}
+            right={<RightActionIcon />}
+            onPress={() =>
+              RootNavigator.navigate(KEY_DRIVER_LED_LIST_CHILD_SCREEN, {
+                device,
+                from: KEY_DRIVER_LED_CONTROL_SCREEN,
+              })
+            }
+          />
+        </Card>
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+export function stateOf(device: DeviceRecord): string {
+  if (!checkOnline(device)) return translate('offline');
+  if (!isSwitchTurnOn(device)) return translate('off');
+  return device.brightness ? `${translate('on')} · ${device.brightness}%` : translate('on');
+}
+
+function BarButtons({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const { isConnected, isProcessing, startScan } = useBluetoothNew(device);
+  return (
+    <View style={styles.buttons}>
+      {isProcessing ? (
+        <LoadingViewSmall aria-label={translate('tile.connecting')} />
+      ) : isConnected || !checkOnline(device) ? (
+        <BarButton
+          icon={isConnected ? 'bluetooth-connect' : 'bluetooth'}
+          color={isConnected ? palette.main : undefined}
+          label={translate(isConnected ? 'lighting.endBluetooth' : 'lighting.useBluetooth')}
+          onPress={startScan}
+        />
+      ) : null}
+      <BarButton
+        icon="cog-outline"
+        label={translate('lighting.settings')}
+        onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device, isAllLed: true })}
+      />
+    </View>
+  );
+}
+
+function Scenes({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <>
+      <View style={styles.head}>
+        <TextView text={translate('DriverLed.topicTitle')} role="heading" style={styles.title} />
+        <TextButton
+          text={translate('all')}
+          aria-label={translate('DriverLed.allTopics')}
+          textStyle={{ color: palette.main }}
+          onPress={() =>
+            mayTell(device, KEY_PERMISSION_SETTING_ADVANCED) &&
+            RootNavigator.navigate(KEY_DRIVER_LED_TOPIC_SCREEN, { device })
+          }
+        />
+      </View>
+      <View style={styles.scenes}>
+        {topicsOf(device)
+          .filter(isSuggested)
+          .map((topic) => (
+            <SceneTile
+              key={topic.id}
+              topic={topic}
+              device={device}
+              onPress={() => mayTell(device) && showScene(device, topic)}
+            />
+          ))}
+      </View>
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },
+  buttons: { flexDirection: 'row', alignItems: 'center' },
+  state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
+  card: { padding: space.l, borderRadius: radius.l, gap: space.s },
+  rows: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  scenes: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+}));

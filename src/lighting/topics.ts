@@ -1,0 +1,129 @@
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { changeDevice } from '../device/changes';
+import type { Frame } from '../device/family';
+import { getClientID } from '../device/mqtt/clientId';
+import { MqttControlNew } from '../device/mqtt/send';
+import { DLedCmd, type LightSetting } from './DLedCmd';
+
+/** The light of one group in a scene, or of all lamps (group −1); both values in percent. */
+export interface LedTopicGroup {
+  id?: Id;
+  name: string;
+  brightness: number;
+  warmth: number;
+  group_id: number;
+}
+
+/** A scene of a LED network. The server keeps it; those it brings itself are named by a text key. */
+export interface LedTopic {
+  id: Id;
+  name: string;
+  /** 1 when the control screen offers it */
+  suggest: Numeric;
+  group_data: LedTopicGroup[];
+}
+/** stands between the scenes of the server's list */
+export interface TopicHeader {
+  type: 'header';
+  groupName: string;
+}
+export type TopicEntry = LedTopic | TopicHeader;
+
+export const isHeader = (entry: TopicEntry): entry is TopicHeader =>
+  'type' in entry && entry.type === 'header';
+export const isSuggested = (entry: TopicEntry): entry is LedTopic =>
+  !isHeader(entry) && equalVal(entry.suggest, 1);
+
+/** A list, or its JSON text; anything else is none. */
+export function groupsOf({ group_data }: { group_data: unknown }): LedTopicGroup[] {
+  if (typeof group_data !== 'string') return Array.isArray(group_data) ? group_data : [];
+  try {
+    return groupsOf({ group_data: JSON.parse(group_data) });
+  } catch {
+    return [];
+  }
+}
+
+/** The scenes of a network as they were loaded last. */
+export const topicsOf = ({ listTopicLed }: DeviceRecord): TopicEntry[] =>
+  Array.isArray(listTopicLed) ? listTopicLed : [];
+
+/** What a network is told to show a scene. */
+export const lightOf = (topic: { group_data: unknown }): LightSetting[] =>
+  groupsOf(topic).map(({ group_id, brightness, warmth }) => ({
+    group_id: Number(group_id),
+    pcn: Number(brightness),
+    color: Number(warmth),
+  }));
+
+export const keepTopics = (device: DeviceRecord, listTopicLed: TopicEntry[]) =>
+  appStore.dispatch(changeDevice(device, { listTopicLed }));
+
+const post = (url: string, device: DeviceRecord, fields: Params = {}) =>
+  RequestClient.post<TopicEntry[]>(url, {
+    token_id: currentUser()?.token_id ?? '',
+    device_id: device.id,
+    ...fields,
+  });
+
+export async function loadTopics(device: DeviceRecord): Promise<TopicEntry[]> {
+  const { data } = await post(ApiUrlTable.urlGetListTopicDled(), device);
+  const topics = Array.isArray(data) ? data : [];
+  keepTopics(device, topics);
+  return topics;
+}
+
+/** Lets the other phones that watch the network know. */
+async function tellOthers(device: DeviceRecord) {
+  const clientId = await getClientID(currentUser());
+  MqttControlNew.sendCmdWithTopicPub(
+    device,
+    DLedCmd.getCmdFakeResponseTriggerGetListTopic(device, clientId),
+  );
+}
+
+export async function deleteTopic(device: DeviceRecord, { id }: LedTopic) {
+  await post(ApiUrlTable.urlDeleteTopicDled(), device, { id });
+  keepTopics(
+    device,
+    topicsOf(device).filter((entry) => isHeader(entry) || !equalVal(entry.id, id)),
+  );
+  tellOthers(device);
+}
+
+/** Stores which scenes the control screen offers. */
+export async function saveSuggested(device: DeviceRecord, topics: readonly TopicEntry[]) {
+  const marked = topics.map((entry) =>
+    isHeader(entry) ? entry : { ...entry, suggest: isSuggested(entry) ? 1 : 0 },
+  );
+  const data = marked.flatMap((entry) =>
+    isHeader(entry) ? [] : [{ id: entry.id, suggest: entry.suggest }],
+  );
+  await post(ApiUrlTable.urlUpdateSuggestListTopicDled(), device, { data: JSON.stringify(data) });
+  keepTopics(device, marked);
+  tellOthers(device);
+}
+
+/** Stores a scene, a new one when it has no id yet. */
+export async function saveTopic(
+  device: DeviceRecord,
+  { id, name, suggest, group_data }: Omit<LedTopic, 'id'> & { id?: Id },
+) {
+  const fields = { group_data: JSON.stringify(group_data), name, suggest };
+  const { data } = await (id === undefined
+    ? post(ApiUrlTable.urlActionListTopicDled(), device, fields)
+    : post(ApiUrlTable.urlUpdateListTopicDled(), device, { ...fields, id }));
+  keepTopics(device, Array.isArray(data) ? data : []);
+  tellOthers(device);
+}
+
+/** A phone has changed the scenes of a network: whoever has loaded them does so again. */
+export async function scenesChanged(device: DeviceRecord, { client_id }: Frame) {
+  if (client_id === (await getClientID(currentUser())) || !device.listTopicLed) return;
+  loadTopics(device).catch(() => {});
+}
