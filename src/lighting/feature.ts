@@ -1,7 +1,15 @@
-import { KEY_DRIVER_LED_CONTROL_SCREEN } from '../app/constants/routes';
+import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { lightFamilies } from './families';
+import { DLedControlChildScreen } from './screens/DLedControlChildScreen';
 import { DLedControlScreens } from './screens/DLedControlScreens';
+import { DLedListChildScreen } from './screens/DLedListChildScreen';
+import { DledAddTopicScreen } from './screens/DledAddTopicScreen';
+import { DledChangeRootScreen } from './screens/DledChangeRootScreen';
+import { DledGroupSelection } from './screens/DledGroupSelection';
+import { DledTopicScreen } from './screens/DledTopicScreen';
+import { GroupDevice } from './screens/GroupDevice';
+import { GroupListScreen } from './screens/GroupListScreen';
 import { DledReducer } from './slices';
 import { en } from './texts/en';
 
@@ -10,6 +18,14 @@ export const lighting = {
   texts: { en: () => en, vi: () => en },
   families: lightFamilies,
   screens: {
-    [KEY_DRIVER_LED_CONTROL_SCREEN]: { component: () => DLedControlScreens },
+    [routes.KEY_DRIVER_LED_CONTROL_SCREEN]: { component: () => DLedControlScreens },
+    [routes.KEY_DRIVER_LED_CONTROL_CHILD_SCREEN]: { component: () => DLedControlChildScreen },
+    [routes.KEY_DRIVER_LED_LIST_CHILD_SCREEN]: { component: () => DLedListChildScreen },
+    [routes.KEY_DRIVER_LED_TOPIC_SCREEN]: { component: () => DledTopicScreen },
+    [routes.KEY_DRIVER_LED_ADD_TOPIC]: { component: () => DledAddTopicScreen },
+    [routes.KEY_DRIVER_LED_GROUP_SELECTION]: { component: () => DledGroupSelection },
+    [routes.KEY_DRIVER_LED_GROUP_LIST]: { component: () => GroupListScreen },
+    [routes.KEY_DRIVER_LED_GROUP_DETAIL]: { component: () => GroupDevice },
+    [routes.KEY_DRIVER_LED_CHANGE_ROOT_SCREEN]: { component: () => DledChangeRootScreen },
   },
 } satisfies Feature;

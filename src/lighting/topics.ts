@@ -1,3 +1,4 @@
+import { TYPE_LED_WHITE_DLED, TYPE_LED_YELLOW_DLED } from '../app/constants/lighting';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
@@ -52,6 +53,20 @@ export function groupsOf({ group_data }: { group_data: unknown }): LedTopicGroup
 /** The scenes of a network as they were loaded last. */
 export const topicsOf = ({ listTopicLed }: DeviceRecord): TopicEntry[] =>
   Array.isArray(listTopicLed) ? listTopicLed : [];
+
+/** The light that a group gets in a scene that is being made; percent. */
+export interface TopicGroupChoice {
+  /** number of the group, from 0 */
+  id: number;
+  brightness: number;
+  warmth: number;
+}
+
+/** Lamps of one colour have only one warmth, whatever a slider says. */
+export function warmthFor({ typeLed }: DeviceRecord, chosen: number): number {
+  if (equalVal(typeLed, TYPE_LED_WHITE_DLED)) return 0;
+  return equalVal(typeLed, TYPE_LED_YELLOW_DLED) ? 100 : chosen;
+}
 
 /** What a network is told to show a scene. */
 export const lightOf = (topic: { group_data: unknown }): LightSetting[] =>

@@ -28,6 +28,7 @@ export const KEY_DRIVER_LED_CONTROL_CHILD_SCREEN = 'driverLedControlChildScreen'
 export const KEY_DRIVER_LED_CONTROL_SCREEN = 'driverLedControlScreen';
 export const KEY_DRIVER_LED_GROUP_DETAIL = 'driverLedGroupDetail';
 export const KEY_DRIVER_LED_GROUP_LIST = 'driverLedGroupList';
+export const KEY_DRIVER_LED_GROUP_SELECTION = 'driverLedGroupSelection';
 export const KEY_DRIVER_LED_LIST_CHILD_SCREEN = 'driverLedListChildScreen';
 export const KEY_DRIVER_LED_RF = 'driverLedRf';
 export const KEY_DRIVER_LED_TOPIC_SCREEN = 'driverLedTopicScreen';

@@ -1,7 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { ScrollView, View } from 'react-native';
-import { TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import {
   KEY_DRIVER_LED_CONTROL_SCREEN,
@@ -10,7 +9,6 @@ import {
   KEY_INFO_DEVICE,
 } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
-import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -28,13 +26,10 @@ import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
-import { isSwitchTurnOn } from '../../device/state';
-import { askNet, mayTell, showScene, turnNet, turnPower } from '../commands';
-import { getColorForLedValue } from '../lamps';
+import { askNet, mayTell, showScene, turnPower } from '../commands';
 import { commandRootOf, lampsOf } from '../ledNetwork';
-import { DledSlider } from '../parts/DledSlider';
 import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
-import { LampDisc } from '../parts/LampDisc';
+import { LampControl } from '../parts/LampControl';
 import { SceneTile } from '../parts/SceneTile';
 import { isSuggested, loadTopics, topicsOf } from '../topics';
 
@@ -44,10 +39,6 @@ export const DLedControlScreens = ({ route }: DeviceRoute) => (
     {(device) => <Control device={commandRootOf(device) ?? device} />}
   </IfDevice>
 );
-
-/** Whether the lamp has white and warm light, as far as it has told. */
-export const hasWarmth = ({ isTypeTwo, typeLed }: DeviceRecord) =>
-  isTypeTwo !== false || equalVal(typeLed, TYPE_LED_BOTH_DLED);
 
 function Control({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
@@ -65,17 +56,7 @@ function Control({ device }: { device: DeviceRecord }) {
   return (
     <ScreenFrame title={device.name} right={<BarButtons device={device} />}>
       <ScrollView contentContainerStyle={styles.page}>
-        <LampDisc
-          label={device.name}
-          color={getColorForLedValue(device.warmth, device.brightness as number, device)}
-          isOn={checkOnline(device) && isSwitchTurnOn(device)}
-          onPress={() => mayTell(device) && turnNet(device)}
-        />
-        <TextView text={stateOf(device)} style={styles.state} />
-        <Card style={styles.card}>
-          <DledSlider root={device} light="brightness" />
-          {hasWarmth(device) ? <DledSlider root={device} light="warmth" /> : null}
-        </Card>
+        <LampControl root={device} />
         <Scenes device={device} />
         <Card style={styles.rows}>
           {device.powerSource === undefined ? null : (
@@ -106,12 +87,6 @@ function Control({ device }: { device: DeviceRecord }) {
       </ScrollView>
     </ScreenFrame>
   );
-}
-
-export function stateOf(device: DeviceRecord): string {
-  if (!checkOnline(device)) return translate('offline');
-  if (!isSwitchTurnOn(device)) return translate('off');
-  return device.brightness ? `${translate('on')} · ${device.brightness}%` : translate('on');
 }
 
 function BarButtons({ device }: { device: DeviceRecord }) {

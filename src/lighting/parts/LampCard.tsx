@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch, type TouchProps } from '../../components/Touch';
+import { checkOnline } from '../../device/DeviceStatus';
+import { isSwitchTurnOn } from '../../device/state';
+import { DeviceCard } from '../../rooms/parts/DeviceCard';
+
+/** Lamps are as reachable as the root of their network, and as it tells of them. */
+export const isLampOnline = (lamp: DeviceRecord, root: DeviceRecord) =>
+  checkOnline(root) && checkOnline(lamp);
+
+interface LampCardProps extends Omit<TouchProps, 'children'> {
+  lamp: DeviceRecord;
+  root: DeviceRecord;
+  /** in the upper right corner */
+  corner?: ReactNode;
+}
+
+/** One lamp of a network: its light, its name and its state. */
+export function LampCard({ lamp, root, corner, ...touch }: LampCardProps) {
+  const styles = useStyles();
+  const isOnline = isLampOnline(lamp, root);
+  const state = translate(isOnline ? (isSwitchTurnOn(lamp) ? 'on' : 'off') : 'offline');
+  return (
+    <Touch aria-label={lamp.name} accessibilityHint={state} {...touch} style={styles.card}>
+      <DeviceCard device={isOnline ? lamp : { ...lamp, status: undefined }}>
+        <TextView text={state} style={styles.state} />
+        {corner ? <View style={styles.corner}>{corner}</View> : null}
+      </DeviceCard>
+    </Touch>
+  );
+}
+
+/** Marks the lamp that leads its network. */
+export function RootBadge() {
+  const palette = useTheme();
+  return (
+    <View aria-label={translate('DriverLed.ledRoot')}>
+      <IconView
+        icon="star-circle-outline"
+        iconSize={22}
+        iconColor={palette.main}
+        iconStyle={{ margin: 0 }}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { width: '100%', borderRadius: radius.xl },
+  state: { fontSize: fontSize.caption, color: palette.textSubTitle },
+  corner: { position: 'absolute', top: space.m, right: space.m, pointerEvents: 'none' },
+}));

@@ -1,0 +1,58 @@
+import { TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { isSwitchTurnOn } from '../../device/state';
+import { mayTell, turnLamp, turnNet } from '../commands';
+import { getColorForLedValue } from '../lamps';
+import { DledSlider } from './DledSlider';
+import { isLampOnline } from './LampCard';
+import { LampDisc } from './LampDisc';
+
+interface LampControlProps {
+  /** takes the commands */
+  root: DeviceRecord;
+  /** one lamp; without it the whole network is controlled */
+  lamp?: DeviceRecord;
+}
+
+const hasWarmth = ({ isTypeTwo, typeLed }: DeviceRecord) =>
+  isTypeTwo !== false || equalVal(typeLed, TYPE_LED_BOTH_DLED);
+
+/** Switches a lamp or a whole network, and sets its light. */
+export function LampControl({ root, lamp }: LampControlProps) {
+  const styles = useStyles();
+  const shown = lamp ?? root;
+  const isOnline = lamp ? isLampOnline(lamp, root) : checkOnline(root);
+  const isOn = isOnline && isSwitchTurnOn(shown);
+  const state = translate(isOn ? 'on' : isOnline ? 'off' : 'offline');
+  const turn = () => (lamp ? turnLamp(root, lamp) : turnNet(root));
+  return (
+    <>
+      <LampDisc
+        label={shown.name}
+        color={getColorForLedValue(shown.warmth, shown.brightness as number, shown)}
+        isOn={isOn}
+        onPress={() => mayTell(root) && turn()}
+      />
+      <TextView
+        text={isOn && shown.brightness ? `${state} · ${shown.brightness}%` : state}
+        style={styles.state}
+      />
+      <Card style={styles.card}>
+        <DledSlider root={root} lamp={lamp} light="brightness" />
+        {hasWarmth(shown) ? <DledSlider root={root} lamp={lamp} light="warmth" /> : null}
+      </Card>
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
+  card: { padding: space.l, borderRadius: radius.l, gap: space.s },
+}));

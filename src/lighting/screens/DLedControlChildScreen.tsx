@@ -1,0 +1,75 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { checkOnline } from '../../device/DeviceStatus';
+import { getDeviceById } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
+import { SILENCE } from '../../device/silence';
+import { DLedCmd } from '../DLedCmd';
+import { commandRootOf, indexOfLamp } from '../ledNetwork';
+import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
+import { LampControl } from '../parts/LampControl';
+import { setStateWaitLoadDataLed } from '../slices';
+
+/** One lamp of a LED network. */
+export const DLedControlChildScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(lamp) => <Lamp lamp={lamp} />}</IfDevice>
+);
+
+const endRefresh = () => void appStore.dispatch(setStateWaitLoadDataLed(0));
+
+/** Asks the root of a lamp's network how the lamp is, unless it is being asked. */
+function refreshData(lamp: DeviceRecord | null) {
+  const root = commandRootOf(lamp);
+  if (!lamp || !root || appStore.getState().dLed.isWaitGetInfoLed === 1) return;
+  if (!checkOnline(root)) return flashMessageShowWarning(translate('deviceOffline'));
+  appStore.dispatch(setStateWaitLoadDataLed(1));
+  sendCommand(root, DLedCmd.getCmdGetInfoLed(indexOfLamp(lamp), root));
+  setTimeout(endRefresh, SILENCE);
+}
+
+function Lamp({ lamp }: { lamp: DeviceRecord }) {
+  const isAsking = useAppSelector((state) => state.dLed.isWaitGetInfoLed === 1);
+  const { id } = lamp;
+  useFocusEffect(
+    useCallback(() => {
+      refreshData(getDeviceById(id));
+      return endRefresh;
+    }, [id]),
+  );
+  return (
+    <ScreenFrame
+      title={lamp.name}
+      right={
+        <BarButton
+          icon="cog-outline"
+          label={translate('lighting.settings')}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: lamp, isAllLed: false })}
+        />
+      }
+    >
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={
+          <PullToRefresh refreshing={isAsking} onRefresh={() => refreshData(getDeviceById(id))} />
+        }
+      >
+        <LampControl root={commandRootOf(lamp) ?? lamp} lamp={lamp} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },
+});

@@ -1,0 +1,183 @@
+import { usePreventRemove } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ROOT_TYPE_DALI_MASTER } from '../../app/constants/kinds';
+import { KEY_PERMISSION_CONTROL, KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
+import {
+  KEY_DRIVER_LED_CONTROL_CHILD_SCREEN,
+  KEY_DRIVER_LED_CONTROL_SCREEN,
+  KEY_INFO_DEVICE,
+  KEY_SHARE_MULTIPLE_SCREEN,
+} from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord, Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { useAppDispatch } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { vibrateOnCommand } from '../../app/touchFeedback';
+import { BarButton } from '../../components/BarButton';
+import { DragGrid } from '../../components/DragGrid';
+import { GridView } from '../../components/GridView';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { checkOnline } from '../../device/DeviceStatus';
+import { fetchListRoom } from '../../device/loading';
+import { sendCommand } from '../../device/mqtt/send';
+import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { isSwitchTurnOn } from '../../device/state';
+import { DEVICE_CARD_HEIGHT, DeviceCard } from '../../rooms/parts/DeviceCard';
+import { askLamps, turnLamp } from '../commands';
+import { DLedCmd } from '../DLedCmd';
+import { commandRootOf, indexOfLamp, isNetRoot, lampsOf, leaderOf } from '../ledNetwork';
+import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
+import { LampCard, RootBadge } from '../parts/LampCard';
+import { NetNotice } from '../parts/NetNotice';
+import { useLampStates } from '../useLampStates';
+
+/** `from` when the settings have opened the list: a tap then opens the lamp's information */
+export const FROM_SETTINGS = 'settingLedChild';
+
+type Route = DeviceRoute<{ from?: string; deviceDel?: Id }>;
+
+/** All lamps of a LED network: each is switched with a tap, and opened with a long one. */
+export const DLedListChildScreen = ({ route }: Route) => (
+  <IfDevice route={route}>{(device) => <Lamps {...route.params} device={device} />}</IfDevice>
+);
+
+interface LampsProps {
+  device: DeviceRecord;
+  from?: string;
+  /** a lamp that is being taken out */
+  deviceDel?: Id;
+}
+
+function Lamps({ device, from, deviceDel }: LampsProps) {
+  const [isSorting, setSorting] = useState(false);
+  const states = useLampStates(device);
+  const root = commandRootOf(device) ?? device;
+  const leader = leaderOf(device) ?? root;
+  const lamps = lampsOf(device).filter(({ id }) => !equalVal(id, deviceDel));
+  if (isSorting) return <Sorting lamps={lamps} onEnd={() => setSorting(false)} />;
+
+  const isControl = from === KEY_DRIVER_LED_CONTROL_SCREEN;
+  const openInfo = (lamp: DeviceRecord) =>
+    RootNavigator.navigate(KEY_INFO_DEVICE, { device: lamp, isAllLed: false });
+  const press = (lamp: DeviceRecord) => {
+    if (isControl) {
+      if (!checkAllowByPermission(leader, KEY_PERMISSION_CONTROL, true)) return;
+      vibrateOnCommand();
+      return turnLamp(root, lamp);
+    }
+    if (checkOnline(leader))
+      sendCommand(leader, DLedCmd.getCmdGetInfoLed(indexOfLamp(lamp), leader));
+    openInfo(lamp);
+  };
+  const longPress = (lamp: DeviceRecord) =>
+    isControl
+      ? RootNavigator.navigate(KEY_DRIVER_LED_CONTROL_CHILD_SCREEN, {
+          device: lamp,
+          deviceRoot: root,
+        })
+      : openInfo(lamp);
+  const isRoot = (lamp: DeviceRecord) =>
+    leader.root_type !== ROOT_TYPE_DALI_MASTER && isNetRoot(lamp);
+
+  const buttons = (
+    <View style={styles.buttons}>
+      {checkAllowByPermission(leader, KEY_PERMISSION_SETTING_BASIC) && lamps.length > 1 ? (
+        <BarButton icon="sort" label={translate('sort')} onPress={() => setSorting(true)} />
+      ) : null}
+      {isOwenDevice(device) ? (
+        <BarButton
+          icon="share-variant-outline"
+          label={translate('share')}
+          onPress={() =>
+            RootNavigator.navigate(KEY_SHARE_MULTIPLE_SCREEN, {
+              isDriverled: true,
+              deviceRoot: leader,
+            })
+          }
+        />
+      ) : null}
+    </View>
+  );
+  const title = translate(
+    from === FROM_SETTINGS ? 'DriverLed.settingLedChild' : 'DriverLed.listChildTitle',
+  );
+  return (
+    <ScreenFrame title={title} right={buttons}>
+      <NetNotice lamps={states}>
+        <GridView
+          data={lamps}
+          numColumns={isIpadOrTablet() ? 3 : 2}
+          contentContainerStyle={styles.list}
+          itemContainStyle={styles.cell}
+          refreshControl={<PullToRefresh refreshing={false} onRefresh={() => askLamps(root, 0)} />}
+          renderItemView={({ item }) => (
+            <LampCard
+              lamp={item}
+              root={root}
+              role={isControl ? 'switch' : 'button'}
+              aria-checked={isControl ? isSwitchTurnOn(item) : undefined}
+              corner={isRoot(item) ? <RootBadge /> : undefined}
+              onPress={() => press(item)}
+              onLongPress={() => longPress(item)}
+            />
+          )}
+        />
+      </NetNotice>
+    </ScreenFrame>
+  );
+}
+
+/** Puts the lamps in order, for everybody in the house. */
+function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void }) {
+  const dispatch = useAppDispatch();
+  const [sorted, setSorted] = useState(lamps);
+  const [isSaving, setSaving] = useState(false);
+  usePreventRemove(true, onEnd);
+  const saveSortOrder = async () => {
+    setSaving(true);
+    const data = sorted.map(({ root_id }, index_root) => ({ root_id, index_root }));
+    try {
+      await RequestClient.post(ApiUrlTable.urlUpdateIndexDled(), {
+        token_id: currentUser()?.token_id ?? '',
+        data: JSON.stringify(data),
+      });
+      dispatch(fetchListRoom('lamp order'));
+      flashMessageShowSuccess(translate('success'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    onEnd();
+  };
+  return (
+    <ScreenFrame
+      title={translate('sortText')}
+      action={{ text: translate('save'), onPress: saveSortOrder, loading: isSaving }}
+    >
+      <DragGrid
+        data={sorted}
+        keyOf={({ id }) => id}
+        labelOf={({ name }) => name}
+        onSort={setSorted}
+        numColumns={isIpadOrTablet() ? 3 : 2}
+        itemHeight={DEVICE_CARD_HEIGHT}
+        renderItem={(lamp) => <DeviceCard device={lamp} />}
+        contentContainerStyle={styles.list}
+      />
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row' },
+  list: { padding: space.m },
+  cell: { padding: space.xs },
+});

@@ -1,0 +1,214 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { DLED_MIN_BRIGHTNESS, TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
+import { KEY_DRIVER_LED_GROUP_SELECTION } from '../../app/constants/routes';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconView } from '../../components/IconView';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextInputView } from '../../components/TextInputView';
+import { Touch } from '../../components/Touch';
+import { DLedCmd } from '../DLedCmd';
+import { DledSliderTopic } from '../parts/DledSliderTopic';
+import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
+import { nameOfGroup, nameOfScene } from '../parts/SceneTile';
+import {
+  groupsOf,
+  type LedTopic,
+  type LedTopicGroup,
+  saveTopic,
+  type TopicGroupChoice,
+  warmthFor,
+} from '../topics';
+
+interface Params {
+  /** the scene that is changed; without it a new one is made */
+  menuVisibleItem?: LedTopic;
+  /** what the group selection has given back */
+  groups?: TopicGroupChoice[];
+}
+
+/** Makes a scene of a LED network: one light for all its lamps, or one for each of some groups. */
+export const DledAddTopicScreen = ({ route }: DeviceRoute<Params>) => (
+  <IfDevice route={route}>{(device) => <Editor {...route.params} device={device} />}</IfDevice>
+);
+
+const isOfAll = ({ group_id }: LedTopicGroup) => Number(group_id) === DLedCmd.DEFAULT_GROUP_ID;
+
+const lightOf = (group: LedTopicGroup | undefined) => ({
+  brightness: Number(group?.brightness) || DLED_MIN_BRIGHTNESS,
+  warmth: Number(group?.warmth) || 0,
+});
+
+/** The text key of what is missing, or nothing. */
+export function faultOf(
+  name: string,
+  groups: readonly { brightness: Numeric }[],
+): TextKey | undefined {
+  if (!name.trim()) return 'DriverLed.pleaseEnterTopicName';
+  if (groups.length === 0) return 'DriverLed.selectGroupDevice';
+  const isDark = groups.some(({ brightness }) => Number(brightness) < DLED_MIN_BRIGHTNESS);
+  return isDark ? 'DriverLed.setValueFail' : undefined;
+}
+
+function Editor({
+  device,
+  menuVisibleItem: topic,
+  groups: chosen,
+}: Params & { device: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const known = topic ? groupsOf(topic) : [];
+  const [name, setName] = useState(topic ? nameOfScene(topic) : '');
+  const [isForAll, setForAll] = useState(known.length === 0 || known.some(isOfAll));
+  const [light, setLight] = useState(lightOf(known.find(isOfAll)));
+  const [groups, setGroups] = useState<TopicGroupChoice[]>(() =>
+    known
+      .filter((group) => !isOfAll(group))
+      .map((group) => ({ id: Number(group.group_id), ...lightOf(group) })),
+  );
+  const [given, setGiven] = useState(chosen);
+  if (chosen !== given) {
+    setGiven(chosen);
+    if (chosen) setGroups(chosen);
+  }
+  const [step, setStep] = useState<'editing' | 'saving' | 'saved'>('editing');
+
+  const handleSave = async () => {
+    const title = name.trim();
+    const wanted: LedTopicGroup[] = isForAll
+      ? [
+          {
+            brightness: light.brightness,
+            warmth: warmthFor(device, light.warmth),
+            group_id: DLedCmd.DEFAULT_GROUP_ID,
+            name: title,
+          },
+        ]
+      : groups.map(({ id, brightness, warmth }) => ({
+          name: nameOfGroup(id),
+          brightness,
+          warmth,
+          group_id: id,
+        }));
+    const fault = faultOf(name, wanted);
+    if (fault) return flashMessageShowWarning(translate(fault));
+    setStep('saving');
+    /** The server knows its entries by their ids. */
+    const withId = (group: LedTopicGroup) => {
+      const old = known.find(({ group_id }) => equalVal(group_id, group.group_id));
+      return old?.id === undefined ? group : { id: old.id, ...group };
+    };
+    try {
+      await saveTopic(device, {
+        id: topic?.id,
+        name: title,
+        suggest: topic?.suggest ?? '1',
+        group_data: wanted.map(withId),
+      });
+      flashMessageShowSuccess(translate('updateSuccessText'));
+      setStep('saved');
+      setTimeout(goBack, GO_BACK);
+    } catch (error) {
+      flashMessageShowError(error);
+      setStep('editing');
+    }
+  };
+
+  return (
+    <ScreenFrame
+      title={translate(topic ? 'DriverLed.editTopic' : 'DriverLed.addTopic')}
+      action={{ text: translate('save'), onPress: handleSave, loading: step !== 'editing' }}
+    >
+      <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+        <TextInputView label={translate('name')} value={name} onChangeText={setName} />
+        <Card style={styles.card}>
+          <ChoiceRow
+            role="radio"
+            isChosen={isForAll}
+            text={translate('DriverLed.forAll')}
+            onPress={() => setForAll(true)}
+          >
+            <IconView icon="lightbulb-group" />
+          </ChoiceRow>
+          <ChoiceRow
+            role="radio"
+            isChosen={!isForAll}
+            text={translate('DriverLed.forGroups')}
+            onPress={() => setForAll(false)}
+          >
+            <IconView icon="lightbulb-multiple-outline" />
+          </ChoiceRow>
+        </Card>
+        {isForAll ? (
+          <Card style={styles.sliders}>
+            <DledSliderTopic
+              light="brightness"
+              initValue={light.brightness}
+              miniumValue={DLED_MIN_BRIGHTNESS}
+              setValue={(brightness) => setLight({ ...light, brightness })}
+            />
+            {equalVal(device.typeLed ?? 0, TYPE_LED_BOTH_DLED) ? (
+              <DledSliderTopic
+                light="warmth"
+                initValue={light.warmth}
+                setValue={(warmth) => setLight({ ...light, warmth })}
+              />
+            ) : null}
+          </Card>
+        ) : (
+          <Card style={styles.card}>
+            {groups.map((group) => (
+              <MenuItem
+                key={group.id}
+                icon="lightbulb-group-outline"
+                text={nameOfGroup(group.id)}
+                sub={translate('DriverLed.brightnessAndWarmthTopic', { ...group })}
+                right={
+                  <Touch
+                    aria-label={translate('DriverLed.removeGroup', { name: nameOfGroup(group.id) })}
+                    onPress={() => setGroups(groups.filter(({ id }) => id !== group.id))}
+                  >
+                    <IconView icon="trash-can-outline" iconColor={palette.red} />
+                  </Touch>
+                }
+              />
+            ))}
+            <MenuItem
+              icon="plus"
+              text={translate('DriverLed.selectGroupDevice')}
+              right={<RightActionIcon />}
+              onPress={() =>
+                RootNavigator.navigate(KEY_DRIVER_LED_GROUP_SELECTION, {
+                  device,
+                  currentGroupsData: groups,
+                })
+              }
+            />
+          </Card>
+        )}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  page: { padding: space.l, gap: space.m, paddingBottom: space.xl },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  sliders: { padding: space.l, borderRadius: radius.l, gap: space.s },
+}));

@@ -1,0 +1,94 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { AppModal } from '../../components/AppModal';
+import { GridView } from '../../components/GridView';
+import { LoadingView } from '../../components/LoadingView';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { getListDeviceDriverLedByRoot } from '../../device/helpers';
+import { askLamps } from '../commands';
+import { commandRootOf, isNetRoot } from '../ledNetwork';
+import { changeRoot } from '../ledRoot';
+import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
+import { LampCard, RootBadge } from '../parts/LampCard';
+import { NetNotice } from '../parts/NetNotice';
+import { useLampStates } from '../useLampStates';
+
+/** Lets another lamp lead a LED network. */
+export const DledChangeRootScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Members device={device} />}</IfDevice>
+);
+
+function Members({ device }: { device: DeviceRecord }) {
+  const lamps = useLampStates(device);
+  const isChanging = useAppSelector((state) => state.dLed.isWaitChangeRoot);
+  const [chosen, setChosen] = useState<DeviceRecord>();
+  const root = commandRootOf(device) ?? device;
+  const members = getListDeviceDriverLedByRoot(device).sort(
+    (a, b) => Number(a.index_root ?? 0) - Number(b.index_root ?? 0),
+  );
+  const handleSelectNewRoot = (member: DeviceRecord) =>
+    isNetRoot(member)
+      ? flashMessageShowError(translate('DriverLed.alreadyRoot'))
+      : setChosen(member);
+  const handleChangeRoot = () => {
+    if (chosen) changeRoot(root, chosen);
+    setChosen(undefined);
+  };
+
+  return (
+    <ScreenFrame title={translate('DriverLed.changeLedRoot')}>
+      <NetNotice lamps={lamps}>
+        <TextView text={translate('DriverLed.selectNewRoot')} style={styles.hint} />
+        <GridView
+          data={members}
+          numColumns={isIpadOrTablet() ? 5 : 2}
+          contentContainerStyle={styles.list}
+          itemContainStyle={styles.cell}
+          refreshControl={<PullToRefresh refreshing={false} onRefresh={() => askLamps(root, 0)} />}
+          renderItemView={({ item }) => (
+            <LampCard
+              lamp={item}
+              root={root}
+              corner={isNetRoot(item) ? <RootBadge /> : undefined}
+              onPress={() => handleSelectNewRoot(item)}
+            />
+          )}
+        />
+      </NetNotice>
+      <ModalYesNo
+        isVisible={!!chosen}
+        title={translate('DriverLed.confirmChangeRoot')}
+        message={translate('DriverLed.changeRootWarning', {
+          name: chosen?.name,
+          nameRoot: root.name,
+        })}
+        noText={translate('exit')}
+        yesText={translate('save')}
+        onHind={() => setChosen(undefined)}
+        onYes={handleChangeRoot}
+      />
+      <AppModal isVisible={isChanging}>
+        <View style={styles.waiting}>
+          <LoadingView />
+          <TextView text={translate('DriverLed.changingRoot')} />
+        </View>
+      </AppModal>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { paddingHorizontal: space.l, paddingTop: space.s },
+  list: { padding: space.m },
+  cell: { padding: space.xs },
+  waiting: { alignItems: 'center', padding: space.xl, gap: space.m },
+});

@@ -1,0 +1,163 @@
+import { StackActions, useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { DLED_MIN_BRIGHTNESS, TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
+import { KEY_DRIVER_LED_ADD_TOPIC } from '../../app/constants/routes';
+import { flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { ChoiceMark } from '../../components/ChoiceRow';
+import { MenuItem } from '../../components/MenuItem';
+import { ModalAction } from '../../components/ModalAction';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { DledSliderTopic } from '../parts/DledSliderTopic';
+import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
+import { nameOfGroup } from '../parts/SceneTile';
+import { type TopicGroupChoice, warmthFor } from '../topics';
+import { useGroups } from './GroupListScreen';
+
+/** A driver can show no more groups at once. */
+const MOST = 6;
+
+type Route = DeviceRoute<{ currentGroupsData?: TopicGroupChoice[] }>;
+
+/** Chooses the groups of a scene, and the light of each. */
+export const DledGroupSelection = ({ route }: Route) => (
+  <IfDevice route={route}>
+    {(device) => <Selection device={device} before={route.params.currentGroupsData ?? []} />}
+  </IfDevice>
+);
+
+interface SelectionProps {
+  device: DeviceRecord;
+  before: TopicGroupChoice[];
+}
+
+function Selection({ device, before }: SelectionProps) {
+  const navigation = useNavigation();
+  const palette = useTheme();
+  const flags = useGroups(device);
+  const [chosen, setChosen] = useState(before);
+  const [edited, setEdited] = useState<TopicGroupChoice>();
+  const [isDone, setDone] = useState(false);
+
+  const choiceOf = (id: number) => chosen.find((group) => group.id === id);
+  const open = (id: number) => {
+    if (!choiceOf(id) && chosen.length >= MOST)
+      return flashMessageShowWarning(translate('DriverLed.maxGroupsSelected', { count: MOST }));
+    const { brightness = DLED_MIN_BRIGHTNESS, warmth = 0 } = choiceOf(id) ?? {};
+    setEdited({ id, brightness, warmth: warmthFor(device, warmth) });
+  };
+  const remove = (id: number) => setChosen(chosen.filter((group) => group.id !== id));
+  const keep = () => {
+    if (!edited) return;
+    const others = chosen.filter(({ id }) => id !== edited.id);
+    setChosen([...others, edited].sort((a, b) => a.id - b.id));
+    setEdited(undefined);
+  };
+  const save = () => {
+    if (chosen.length === 0)
+      return flashMessageShowWarning(translate('DriverLed.selectGroupDevice'));
+    setDone(true);
+    // The guard below has to let go first.
+    setTimeout(() =>
+      navigation.dispatch(
+        StackActions.popTo(KEY_DRIVER_LED_ADD_TOPIC, { groups: chosen }, { merge: true }),
+      ),
+    );
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('DriverLed.selectGroupDevice')}
+      action={{ text: translate('save'), onPress: save }}
+    >
+      <View style={styles.head}>
+        <TextView
+          text={translate('DriverLed.selectedGroups', { count: chosen.length, max: MOST })}
+          style={styles.count}
+        />
+        {chosen.length >= MOST ? (
+          <TextView text={translate('DriverLed.maxSelected')} style={{ color: palette.main }} />
+        ) : null}
+      </View>
+      <ScrollView contentContainerStyle={styles.page}>
+        <Card style={styles.card}>
+          {flags.map((hasLamps, id) => {
+            const choice = choiceOf(id);
+            const name = nameOfGroup(id);
+            return (
+              <MenuItem
+                key={name}
+                icon="lightbulb-group-outline"
+                text={hasLamps ? name : `${name} (${translate('DriverLed.noDevice')})`}
+                sub={
+                  choice
+                    ? translate('DriverLed.brightnessAndWarmthTopic', { ...choice })
+                    : translate('DriverLed.notSet')
+                }
+                disabled={!hasLamps}
+                onPress={() => open(id)}
+                style={!hasLamps && !choice && styles.empty}
+                right={
+                  choice ? (
+                    <Touch
+                      aria-label={translate('DriverLed.removeGroup', { name })}
+                      onPress={() => remove(id)}
+                    >
+                      <ChoiceMark isChosen />
+                    </Touch>
+                  ) : (
+                    <ChoiceMark isChosen={false} />
+                  )
+                }
+              />
+            );
+          })}
+        </Card>
+      </ScrollView>
+      <ModalAction
+        isVisible={!!edited}
+        title={translate('DriverLed.customGroup')}
+        yesText={translate('save')}
+        onYes={keep}
+        onHind={() => setEdited(undefined)}
+      >
+        {edited ? (
+          <View style={styles.sliders}>
+            <DledSliderTopic
+              light="brightness"
+              initValue={edited.brightness}
+              miniumValue={DLED_MIN_BRIGHTNESS}
+              setValue={(brightness) => setEdited({ ...edited, brightness })}
+            />
+            {equalVal(device.typeLed ?? 0, TYPE_LED_BOTH_DLED) ? (
+              <DledSliderTopic
+                light="warmth"
+                initValue={edited.warmth}
+                setValue={(warmth) => setEdited({ ...edited, warmth })}
+              />
+            ) : null}
+          </View>
+        ) : null}
+      </ModalAction>
+      <UnsavedGuard hasChanges={chosen !== before && !isDone} title={translate('dontSave')} />
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { paddingHorizontal: space.l, paddingTop: space.s },
+  count: { fontSize: fontSize.body },
+  page: { padding: space.l, paddingBottom: space.xl },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  empty: { opacity: 0.5 },
+  sliders: { padding: space.l, gap: space.s },
+});

@@ -1,0 +1,236 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
+import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
+import { KEY_DRIVER_LED_ADD_TOPIC } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
+import { ModalDelete } from '../../components/ModalDelete';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextView } from '../../components/TextView';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { getDeviceById } from '../../device/lookup';
+import { checkAllowByPermission } from '../../device/rights';
+import { DLedCmd } from '../DLedCmd';
+import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
+import { colorOfScene, nameOfGroup, nameOfScene } from '../parts/SceneTile';
+import {
+  deleteTopic,
+  groupsOf,
+  isHeader,
+  isSuggested,
+  type LedTopic,
+  loadTopics,
+  saveSuggested,
+  type TopicEntry,
+  topicsOf,
+} from '../topics';
+
+/** The scenes of a LED network: which of them the control screen offers, and what each of them is. */
+export const DledTopicScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Topics device={device} />}</IfDevice>
+);
+
+/** The light of a scene in words. */
+function describe(topic: LedTopic, { typeLed }: DeviceRecord): string {
+  const groups = groupsOf(topic);
+  const [first] = groups;
+  if (!first || Number(first.group_id) !== DLedCmd.DEFAULT_GROUP_ID)
+    return groups.map(({ group_id }) => nameOfGroup(Number(group_id))).join(', ');
+  const brightness = `${translate('DriverLed.brightness')}: ${first.brightness}%`;
+  return equalVal(typeLed ?? 0, TYPE_LED_BOTH_DLED)
+    ? `${brightness}, ${translate('DriverLed.warmth')}: ${first.warmth}%`
+    : brightness;
+}
+
+function Topics({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const menu = useRef<SheetHandle>(null);
+  const [isLoading, setLoading] = useState(false);
+  const [step, setStep] = useState<'choosing' | 'saving' | 'saved'>('choosing');
+  /** the list with its new ticks, until it is saved */
+  const [changed, setChanged] = useState<TopicEntry[]>();
+  const [selected, setSelected] = useState<LedTopic>();
+  const [isDeleting, setDeleting] = useState(false);
+  const topics = changed ?? topicsOf(device);
+  const mayEdit = checkAllowByPermission(device, KEY_PERMISSION_SETTING_ADVANCED);
+
+  const { id } = device;
+  const load = useCallback(async () => {
+    const current = getDeviceById(id);
+    if (!current) return;
+    setLoading(true);
+    try {
+      await loadTopics(current);
+      setChanged(undefined);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setLoading(false);
+  }, [id]);
+  useFocusEffect(useCallback(() => void load(), [load]));
+
+  const toggle = (topic: LedTopic) =>
+    setChanged(
+      topics.map((entry) =>
+        entry === topic ? { ...topic, suggest: isSuggested(topic) ? 0 : 1 } : entry,
+      ),
+    );
+  const save = async () => {
+    setStep('saving');
+    try {
+      await saveSuggested(device, topics);
+      flashMessageShowSuccess(translate('updateSuccessText'));
+      setStep('saved');
+      setTimeout(goBack, GO_BACK);
+    } catch (error) {
+      flashMessageShowError(error);
+      setStep('choosing');
+    }
+  };
+  const handleActionItemLedChild = async () => {
+    setDeleting(false);
+    if (!selected) return;
+    try {
+      await deleteTopic(device, selected);
+      setChanged(changed?.filter((entry) => isHeader(entry) || entry.id !== selected.id));
+      flashMessageShowSuccess(translate('updateSuccessText'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+  const edit = (topic?: LedTopic) =>
+    RootNavigator.navigate(KEY_DRIVER_LED_ADD_TOPIC, {
+      device,
+      ...(topic && { isUpdate: true, menuVisibleItem: topic }),
+    });
+
+  const shown = topics.filter((entry) => isHeader(entry) || groupsOf(entry).length > 0);
+  return (
+    <ScreenFrame
+      title={translate('DriverLed.topicTitle')}
+      right={
+        mayEdit ? (
+          <BarButton icon="plus" label={translate('DriverLed.addTopic')} onPress={() => edit()} />
+        ) : undefined
+      }
+      action={
+        mayEdit
+          ? {
+              text: translate('save'),
+              onPress: save,
+              disabled: !changed,
+              loading: step !== 'choosing',
+            }
+          : undefined
+      }
+    >
+      {shown.length === 0 ? (
+        isLoading ? (
+          <LoadingView style={styles.middle} />
+        ) : (
+          <Message picture={ImageRegistry.noData} text={translate('DriverLed.topicEmpty')} />
+        )
+      ) : (
+        <ScrollView
+          contentContainerStyle={styles.list}
+          refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
+        >
+          <TextView text={translate('DriverLed.topicHint')} style={styles.hint} />
+          {shown.map((entry) =>
+            isHeader(entry) ? (
+              <TextView
+                key={entry.groupName}
+                text={entry.groupName}
+                role="heading"
+                style={styles.header}
+              />
+            ) : (
+              <View key={entry.id} style={styles.row}>
+                <View style={styles.choice}>
+                  <ChoiceRow
+                    role="checkbox"
+                    isChosen={isSuggested(entry)}
+                    text={nameOfScene(entry)}
+                    sub={describe(entry, device)}
+                    onPress={() => mayEdit && toggle(entry)}
+                  >
+                    <SceneLight color={colorOfScene(entry, device)} />
+                  </ChoiceRow>
+                </View>
+                {mayEdit ? (
+                  <BarButton
+                    icon="dots-vertical"
+                    label={translate('DriverLed.topicOptions', { name: nameOfScene(entry) })}
+                    onPress={() => {
+                      setSelected(entry);
+                      menu.current?.open();
+                    }}
+                  />
+                ) : null}
+              </View>
+            ),
+          )}
+        </ScrollView>
+      )}
+      <AppBottomSheetMenu
+        ref={menu}
+        title={translate('selectAction')}
+        items={[
+          { title: translate('edit'), onPress: () => edit(selected) },
+          { title: translate('delete'), colorTitle: palette.red, onPress: () => setDeleting(true) },
+        ]}
+      />
+      <ModalDelete
+        isVisible={isDeleting}
+        title={translate('DriverLed.deleteTopic')}
+        message={translate('DriverLed.confirmDelete')}
+        onHind={() => setDeleting(false)}
+        onDelete={handleActionItemLedChild}
+      />
+      <UnsavedGuard hasChanges={!!changed && step !== 'saved'} title={translate('dontSave')} />
+    </ScreenFrame>
+  );
+}
+
+function SceneLight({ color }: { color: string }) {
+  return <View style={[useStyles().light, { backgroundColor: color }]} />;
+}
+
+const useStyles = makeStyles((palette) => ({
+  middle: { flex: 1 },
+  list: { padding: space.l, gap: space.s, paddingBottom: space.xl },
+  hint: { fontSize: fontSize.small, color: palette.textSubTitle },
+  header: { marginTop: space.s, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  choice: { flex: 1 },
+  light: {
+    width: 40,
+    height: 40,
+    borderRadius: radius.round,
+    borderWidth: 1,
+    borderColor: palette.border,
+  },
+}));
