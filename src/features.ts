@@ -7,6 +7,7 @@ import { cameras } from './cameras/feature';
 import { components } from './components/feature';
 import { device } from './device/feature';
 import { gateways } from './device/lan/feature';
+import { deviceInfo } from './device-info/feature';
 import { doors } from './doors/feature';
 import { energy } from './energy/feature';
 import { fans } from './fans/feature';
@@ -49,6 +50,7 @@ export const features: readonly Feature[] = [
   cameras,
   components,
   device,
+  deviceInfo,
   doors,
   energy,
   fans,

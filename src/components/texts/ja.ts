@@ -3,6 +3,7 @@ import type { en } from './en';
 export const ja: { [key in keyof typeof en]: string } = {
   warningDeleteDevice: 'このデバイスを削除しますか？',
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
+  deviceGone: 'このデバイスはもうホームにありません。',
   maxTextInput: '文字数が多すぎるため、短くしました。',
   searchCountry: '国を検索',
   chooseCountry: '国を選択',

@@ -3,6 +3,7 @@ import type { en } from './en';
 export const lo: { [key in keyof typeof en]: string } = {
   warningDeleteDevice: 'ທ່ານຕ້ອງການລຶບອຸປະກອນນີ້ບໍ?',
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',
+  deviceGone: 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',
   maxTextInput: 'ຂໍ້ຄວາມຍາວເກີນໄປ ຈຶ່ງຖືກຕັດໃຫ້ສັ້ນລົງ.',
   searchCountry: 'ຄົ້ນຫາປະເທດ',
   chooseCountry: 'ເລືອກປະເທດ',

@@ -3,6 +3,7 @@ import type { en } from './en';
 export const vi: { [key in keyof typeof en]: string } = {
   warningDeleteDevice: 'Bạn có muốn xoá thiết bị này không?',
   warningDeleteDeviceWithName: 'Bạn có muốn xoá “%{deviceName}” không?',
+  deviceGone: 'Thiết bị này không còn trong nhà.',
   maxTextInput: 'Nội dung quá dài nên đã được rút ngắn.',
   searchCountry: 'Tìm quốc gia',
   chooseCountry: 'Chọn quốc gia',

@@ -1,0 +1,27 @@
+import type { ReactNode } from 'react';
+import type { DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import { useDevice } from '../device/slices/room';
+import { Message } from './Message';
+import { ImageRegistry } from './pictures/ImageRegistry';
+import { ScreenFrame } from './ScreenFrame';
+
+export interface DeviceRoute<More = object> {
+  route: { params: { device: DeviceRecord } & More };
+}
+
+interface IfDeviceProps extends DeviceRoute {
+  /** Given the live record. */
+  children: (device: DeviceRecord) => ReactNode;
+}
+
+/** Shows the screen of a device while the house has it: another phone may remove it. */
+export function IfDevice({ route: { params }, children }: IfDeviceProps) {
+  const { device } = useDevice(params);
+  if (device) return children(device);
+  return (
+    <ScreenFrame title={params.device.name}>
+      <Message picture={ImageRegistry.noData} text={translate('deviceGone')} />
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,19 @@
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import type { DeviceRecord, Reply } from '../app/records';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { fetchListRoom } from '../device/loading';
+import { deleteDeviceAndSendCmdIfNeed } from '../device/manage';
+import { closeScreensOf } from './closing';
+
+/** Removes a device, or gives a share back. When the server refuses, the person is told and nothing changes. */
+export async function removeDevice(device: DeviceRecord) {
+  try {
+    const reply = await deleteDeviceAndSendCmdIfNeed(currentUser()?.id ?? '', device);
+    closeScreensOf(device);
+    appStore.dispatch(fetchListRoom());
+    flashMessageShowSuccess((reply as Reply | undefined)?.message);
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}

@@ -1,0 +1,10 @@
+import { KEY_INFO_DEVICE } from '../app/constants/routes';
+import type { Feature } from '../feature';
+import { InfoDeviceScreen } from './screens/InfoDeviceScreen';
+import { en } from './texts/en';
+
+/** The page of each device. What differs from kind to kind comes with its family (`DeviceFamily.info`). */
+export const deviceInfo = {
+  texts: { en: () => en, vi: () => en },
+  screens: { [KEY_INFO_DEVICE]: { component: () => InfoDeviceScreen } },
+} satisfies Feature;

@@ -1,0 +1,32 @@
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { getDeviceListByTopicPub } from '../device/lookup';
+import { settingNotifyDeviceOff } from '../device/requests';
+import { updateDevices } from '../device/slices/room';
+
+// `notify_offline` of a record
+export const TURN_ON_NOTIFY_DEVICE = 1;
+export const TURN_OFF_NOTIFY_DEVICE = 0;
+
+/** The server watches the device that holds the connection: of those behind a hub, the hub. */
+const isHub = ({ root_type }: DeviceRecord) =>
+  FunctionCustom.isTypeHsRf(root_type) || FunctionCustom.isGateway(root_type);
+
+/** Whether the person is told when the device goes offline. It holds for all its channels. */
+export async function setNotifyOffline({ topicpub }: DeviceRecord, isOn: boolean) {
+  const channels = () => getDeviceListByTopicPub(topicpub);
+  const watched = channels().findLast(isHub) ?? channels()[0];
+  if (!watched) return;
+  const notify_offline = isOn ? TURN_ON_NOTIFY_DEVICE : TURN_OFF_NOTIFY_DEVICE;
+  try {
+    const { message } = await settingNotifyDeviceOff(watched.root_id, notify_offline);
+    const changed = channels();
+    for (const channel of changed) channel.notify_offline = String(notify_offline);
+    appStore.dispatch(updateDevices(changed));
+    flashMessageShowSuccess(message);
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}

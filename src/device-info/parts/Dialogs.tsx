@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord, RoomRecord } from '../../app/records';
+import { currentHouse } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { ModalDelete } from '../../components/ModalDelete';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { changeRoomDevice, updateInfoDevice } from '../../device/manage';
+import { ModalSelectRoom } from '../../house/parts/ModalSelectRoom';
+import { ALLOWED_ROOT_TYPES, hasDeviceInRoom } from '../../house/rentedRooms';
+import { useRooms } from '../../house/useRooms';
+import { removeDevice } from '../deletion';
+import { IconPicker } from './IconPicker';
+
+export type Dialog = 'rename' | 'icon' | 'room' | 'delete';
+
+interface DialogsProps {
+  device: DeviceRecord;
+  open: Dialog | undefined;
+  onClose: () => void;
+}
+
+/** The questions with which a device is renamed, moved and removed. */
+export function Dialogs({ device, open, onClose }: DialogsProps) {
+  const rooms = useRooms();
+  const [isNameMissing, setNameMissing] = useState(false);
+  const close = () => {
+    setNameMissing(false);
+    onClose();
+  };
+
+  const rename = (text: string) => {
+    const name = text.trim();
+    if (!name) return setNameMissing(true);
+    close();
+    if (name !== device.name) updateInfoDevice({ ...device, name });
+  };
+  const move = (_: number, { id }: RoomRecord) => {
+    close();
+    if (ALLOWED_ROOT_TYPES.includes(device.root_type))
+      if (hasDeviceInRoom(currentHouse(), id, ALLOWED_ROOT_TYPES))
+        return flashMessageShowWarning(translate('motel.roomHasATMorElM'));
+    changeRoomDevice({ ...device, room_id: String(id) });
+  };
+  return (
+    <>
+      <ModalTextInput
+        isVisible={open === 'rename'}
+        title={translate('renameDevice')}
+        yesText={translate('save')}
+        inputLabel={translate('deviceName')}
+        text={device.name}
+        keepTextAfterSubmit
+        errMessage={isNameMissing ? translate('nameIsEmpty') : undefined}
+        onSubmit={rename}
+        onHind={close}
+      />
+      <IconPicker
+        device={device}
+        isVisible={open === 'icon'}
+        onHide={close}
+        onSelect={(type_user) => {
+          close();
+          updateInfoDevice({ ...device, type_user });
+        }}
+      />
+      <ModalSelectRoom
+        data={rooms}
+        isVisible={open === 'room'}
+        idItemSelect={device.room_id}
+        onSelect={move}
+        onHide={close}
+      />
+      <ModalDelete
+        isVisible={open === 'delete'}
+        title={translate('deleteDevice')}
+        deviceName={device.name}
+        onHind={close}
+        onDelete={() => {
+          close();
+          removeDevice(device);
+        }}
+      />
+    </>
+  );
+}

@@ -1,0 +1,85 @@
+import { View } from 'react-native';
+import { KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { checkChangeIconDevice, getDeviceRootByRootChild } from '../../device/helpers';
+import { checkAllowByPermission } from '../../device/rights';
+import { InfoCard } from './InfoCard';
+
+/** A lamp of a LED network is shared with its network, so the rights on it are those on the network. */
+export function mayEdit(device: DeviceRecord): boolean {
+  const { room } = appStore.getState().room;
+  const owner = FunctionCustom.isDriverLedChild(device)
+    ? getDeviceRootByRootChild(room, device)
+    : device;
+  return checkAllowByPermission(owner ?? device, KEY_PERMISSION_SETTING_BASIC, true);
+}
+
+interface HeaderCardProps {
+  device: DeviceRecord;
+  onRename: () => void;
+  onChangeIcon: () => void;
+}
+
+/** The device's picture and name; a tap changes them. */
+export function HeaderCard({ device, onRename, onChangeIcon }: HeaderCardProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const picture = <IconDeviceView device={device} size="80%" />;
+  return (
+    <InfoCard>
+      <View style={styles.row}>
+        {checkChangeIconDevice(device) ? (
+          <Touch
+            aria-label={translate('infoDevice.changeIcon')}
+            onPress={() =>
+              checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC, true) && onChangeIcon()
+            }
+            style={styles.picture}
+          >
+            {picture}
+            <IconView
+              icon="image-edit-outline"
+              iconSize={17}
+              iconColor={palette.textSubTitle}
+              iconStyle={styles.badge}
+            />
+          </Touch>
+        ) : (
+          <View style={styles.picture}>{picture}</View>
+        )}
+        <Touch
+          aria-label={translate('renameDevice')}
+          onPress={() => mayEdit(device) && onRename()}
+          style={styles.name}
+        >
+          <TextView text={device.name} numberOfLines={2} role="heading" style={styles.title} />
+          <IconView icon="pencil-outline" iconSize={20} iconColor={palette.textSubTitle} />
+        </Touch>
+      </View>
+    </InfoCard>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: { flexDirection: 'row', alignItems: 'center', padding: space.m, gap: space.m },
+  picture: {
+    width: 60,
+    height: 60,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 16,
+    backgroundColor: palette.bgIconItem,
+  },
+  badge: { position: 'absolute', top: 0, right: 0, margin: 2 },
+  name: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: TOUCH },
+  title: { flexShrink: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+}));

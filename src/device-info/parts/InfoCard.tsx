@@ -1,0 +1,13 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { makeStyles } from '../../app/theme/theme';
+import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+
+/** The card that groups the rows of a device's page. */
+export const InfoCard = ({ children }: { children: ReactNode }) => (
+  <View style={useStyles().card}>{children}</View>
+);
+
+const useStyles = makeStyles((palette) => ({
+  card: { ...createGroupMenuStyle(palette), marginTop: 0, overflow: 'hidden' },
+}));
