@@ -25,11 +25,14 @@ function connection(): MqttConnection | undefined {
   return socket?.isConnected() ? socket : undefined;
 }
 
+/** Devices that Bluetooth still reaches stay as they are. */
 const markOffline =
   (isAffected: (device: DeviceRecord) => boolean): Thunk =>
   (dispatch, getState) => {
+    const reached = new Set(idsOnBluetooth());
     const affected = (getState().room.room ?? [])
       .flatMap(({ devices }) => devices)
+      .filter(({ root_id }) => !reached.has(root_id))
       .filter((device) => device.status !== DeviceStatus.DEVICE_OFFLINE && isAffected(device));
     if (affected.length === 0) return;
     for (const device of affected) {
@@ -40,13 +43,9 @@ const markOffline =
     dispatch(updateDevices(affected));
   };
 
-/** Shows the gateways' devices (or all others) as offline, save those that Bluetooth still reaches. */
-export const setOfflineStateDevicesRootType = (isLan: boolean) => {
-  const reached = new Set(idsOnBluetooth());
-  return markOffline(
-    (device) => isDeviceLan(device.root_type) === isLan && !reached.has(device.root_id),
-  );
-};
+/** Shows the gateways' devices (or all others) as offline. */
+export const setOfflineStateDevicesRootType = (isLan: boolean) =>
+  markOffline((device) => isDeviceLan(device.root_type) === isLan);
 
 export const setOfflineStateAllDevices = () => markOffline(() => true);
 
