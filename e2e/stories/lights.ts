@@ -3,11 +3,20 @@ import type { Device } from '../../simulator/devices/device';
 import type { LampState } from '../../simulator/devices/ledDrivers';
 import type { Simulation } from '../../simulator/simulation';
 import { lamp, signIn } from '../steps';
-import type { Scene, Stories } from '../story';
+import type { Scene, Stories, Story } from '../story';
 
-/** The lamps of the LED network, its root first. */
+const phone: Story['phone'] = {
+  geolocation: { latitude: 21.03, longitude: 105.85 },
+  permissions: ['geolocation', 'notifications'],
+};
+
+/** The lamps of the LED network in the living room, its root first. */
 const lampsOf = ({ world }: Simulation): Device<LampState>[] =>
-  [...world.devices.values()].filter(({ model }) => model.kind === 'dled');
+  [...world.devices.values()].filter(({ model }) => model.kind === 'dled').slice(0, 3);
+
+async function until(page: Page, isSo: () => boolean) {
+  while (!isSo()) await page.waitForTimeout(50);
+}
 
 /** Looks for a tile further down the home screen. */
 async function findTile({ page }: Scene, name: string): Promise<Locator> {
@@ -22,17 +31,71 @@ async function findTile({ page }: Scene, name: string): Promise<Locator> {
   return tile;
 }
 
+/** Opens the screen of a network with a long press on its tile. */
 async function openLamps(scene: Scene) {
   const tile = await findTile(scene, 'Ceiling spots');
   await tile.click({ delay: 900 });
   await scene.page.getByRole('heading', { name: 'Ceiling spots' }).waitFor();
 }
 
+/** Moves a slider with the keys of a keyboard. */
+async function slide({ page, say }: Scene, name: string, ...keys: string[]) {
+  const slider = page.getByRole('slider', { name: say(name) });
+  await slider.focus();
+  for (const key of keys) await page.keyboard.press(key);
+}
+
 export const stories: Stories = {
   'A lamp is dimmed and made warmer, and its tile shows what it reports': async (scene) => {
     const { page, say, look, simulation } = scene;
+    const [root, shelf] = lampsOf(simulation);
     await signIn(page, say);
     await openLamps(scene);
     await look('lamp');
+    await slide(scene, 'Brightness', 'PageUp', 'PageUp');
+    await page.getByText('80%').first().waitFor();
+    await slide(scene, 'Warmth', 'End');
+    await until(page, () => shelf?.state.brightness === 80 && shelf.state.warmth === 100);
+    await look('lamp, bright and warm');
+
+    // Somebody at the lamp itself.
+    root?.model.events?.press?.(root);
+    await page.getByRole('switch', { name: 'Ceiling spots', checked: false }).last().waitFor();
+    await look('lamp, off');
+    await page.getByRole('button', { name: say('Relaxing evening') }).tap();
+    await until(page, () => root?.state.brightness === 40 && root.state.isOn);
+    await page.getByRole('button', { name: say('Back') }).tap();
+    await lamp(page, 'Ceiling spots', true).getByText('40%').waitFor();
+  },
+
+  'Without any network the lamps nearby are dimmed over Bluetooth': {
+    phone,
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const [root, shelf] = lampsOf(simulation);
+      await signIn(page, say);
+      await openLamps(scene);
+      simulation.broker.close('main', 'second');
+      await page.getByRole('button', { name: say('End the Bluetooth connection') }).waitFor();
+      await slide(scene, 'Brightness', 'PageDown', 'PageDown', 'PageDown');
+      await until(page, () => root?.state.brightness === 30 && shelf?.state.brightness === 30);
+      await page.getByText(`${say('On')} · 30%`).waitFor();
+      await look('lamp over Bluetooth');
+    },
+  },
+
+  'Each lamp is switched alone, and one that is silent shows as offline': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const [, shelf, picture] = lampsOf(simulation);
+    if (picture) picture.mood = 'silent';
+    await signIn(page, say);
+    await openLamps(scene);
+    await page.getByText(say('Lamps'), { exact: true }).tap();
+    const silent = page.getByRole('switch', { name: 'Picture spots' });
+    await silent.getByText(say('Offline')).waitFor();
+    await page.getByRole('switch', { name: 'Shelf spots', checked: true }).tap();
+    await page.getByRole('switch', { name: 'Shelf spots', checked: false }).waitFor();
+    await look('lamps');
+    if (shelf?.state.isOn) throw new Error('The lamp itself is on');
   },
 };

@@ -6,6 +6,8 @@ export interface LedNetwork {
   groups: Set<number>[];
   /** the relay in front of the root */
   isPowered: boolean;
+  /** of a DALI master: lamps on its line that it has not looked for yet */
+  line: Map<number, Device<LampState>>;
   /** lets another member lead the network */
   lead: (root: Device<LampState>) => void;
 }
@@ -19,9 +21,28 @@ export interface LampState {
   type: number;
   swap: number;
   fade: number;
+  /** after a power cut: 0 as before, 1 on, 2 off */
+  powerOn: number;
+  /** addresses of the remotes that command it */
+  remotes: Remote[];
   /** only of the root, through which all are reached */
   net?: LedNetwork;
 }
+
+interface Remote {
+  /** bytes, separated by commas */
+  mac: string;
+  /** battery in percent */
+  b: number;
+  /** firmware */
+  v: number;
+}
+
+const newRemote = (number: number): Remote => ({
+  mac: `C4,4F,33,1A,00,${(16 + number).toString(16).toUpperCase()}`,
+  b: 92,
+  v: 3,
+});
 
 type Lamp = Device<LampState>;
 
@@ -32,6 +53,7 @@ export const newNetwork = (lead: LedNetwork['lead'] = () => {}): LedNetwork => (
   lamps: new Map(),
   groups: Array.from({ length: 16 }, () => new Set<number>()),
   isPowered: true,
+  line: new Map(),
   lead,
 });
 
@@ -79,7 +101,7 @@ const info: Answer<LampState> = (root, { index }) => {
     ssid: 'Lan home',
     pass: 'wifi-password-31',
     ip: '192.168.1.61',
-    po: [0],
+    po: [root.state.powerOn],
     ...lampInfo(root),
     relay_stt: bit(netOf(root).isPowered),
     dali_en: 0,
@@ -133,7 +155,32 @@ const answers: Model<LampState>['answers'] = {
       ps: bit(net.isPowered && root.state.isOn),
     };
   },
+  1: ({ model }) => ({ ver: model.version }),
+  10: () => ({}),
+  23: ({ state }, { u, mac, result }) => {
+    const remote = newRemote(state.remotes.length);
+    if (mac !== remote.mac || result !== 1) return { u, mac, result: 0 };
+    state.remotes.push(remote);
+    return { u, ...remote, result: 1 };
+  },
+  24: ({ state }, { u, mac }) => {
+    const plain = (text: unknown) => String(text).replace(/[,:]/g, '');
+    state.remotes = state.remotes.filter((remote) => plain(remote.mac) !== plain(mac));
+    return { u, mac, result: 1 };
+  },
+  26: ({ state }) => ({ remotes: state.remotes }),
   105: info,
+  // Somebody presses a button of a new remote: the phone says whether it may command the lamps.
+  *110(root) {
+    yield 1500;
+    root.report(22, { ...newRemote(root.state.remotes.length) });
+    return undefined;
+  },
+  121: ({ state }, { po }) => {
+    // The command counts from 1, the reply from 0.
+    state.powerOn = Number(po) - 1;
+    return { po: state.powerOn };
+  },
   200: setAll('brightness'),
   201: setAll('warmth'),
   202: (root, { u, act_id, action, index }) => {
@@ -148,15 +195,17 @@ const answers: Model<LampState>['answers'] = {
     const lamp = lampAt(root, index);
     return lamp && { index, ...lampInfo(lamp) };
   },
-  213: (root) => ({
-    ls_node: bits(reached(root).map(([index]) => index)),
-    ls_state: bits(
-      reached(root)
-        .filter(([, { state }]) => state.isOn && netOf(root).isPowered)
-        .map(([index]) => index),
-    ),
-    ls_group: netOf(root).groups.map((members) => bit(members.size > 0)),
-  }),
+  213: (root) => {
+    // A DALI master is no lamp: the first place is that of lamp 1.
+    const first = root.model.kind === 'm_dali' ? 1 : 0;
+    const lamps = reached(root).filter(([index]) => index >= first);
+    const lit = lamps.filter(([, { state }]) => state.isOn && netOf(root).isPowered);
+    return {
+      ls_node: bits(lamps.map(([index]) => index - first)),
+      ls_state: bits(lit.map(([index]) => index - first)),
+      ls_group: netOf(root).groups.map((members) => bit(members.size > 0)),
+    };
+  },
   214: (root, { u, act_id, ls }) => {
     for (const { group_id, pcn, color } of ls as Setting[])
       for (const { state } of lampsIn(root, group_id))
@@ -201,7 +250,16 @@ const ledModel = (kind: string, more: Partial<Model<LampState>> = {}): Model<Lam
   kind,
   type: 'switch',
   version: 241105,
-  state: () => ({ isOn: false, brightness: 60, warmth: 40, type: 0, swap: 0, fade: 0 }),
+  state: () => ({
+    isOn: false,
+    brightness: 60,
+    warmth: 40,
+    type: 0,
+    swap: 0,
+    fade: 0,
+    powerOn: 0,
+    remotes: [],
+  }),
   value: ({ isOn }) => (isOn ? 'on' : 'off'),
   answers,
   events: { press },
@@ -209,3 +267,24 @@ const ledModel = (kind: string, more: Partial<Model<LampState>> = {}): Model<Lam
 });
 
 export const ledDriver = ledModel('dled');
+
+/** ms in which it finds a lamp */
+const FINDS = 700;
+/** Commands the lamps of a DALI line, which it has to look for first. */
+export const daliMaster = ledModel('m_dali', {
+  answers: {
+    ...answers,
+    *5(master, { u }) {
+      const { line, lamps } = netOf(master);
+      master.report(5, { u, result: 1 });
+      for (const [idx, lamp] of line) {
+        yield FINDS;
+        lamps.set(idx, lamp);
+        master.report(8, { u, root_id: lamp.id, idx });
+      }
+      yield FINDS;
+      master.report(7, { u, ls_index: [...line.keys()] });
+      return undefined;
+    },
+  },
+});

@@ -8,6 +8,7 @@ import { history } from '../server/account';
 import { noteEvent } from '../server/notices';
 import { addScene } from '../server/scenes';
 import type { Account, House, Room, World } from '../world';
+import { addGates } from './gates';
 import { addGateway } from './gateway';
 import { addLights } from './lights';
 
@@ -92,7 +93,7 @@ export function demoHouse(world: World) {
   const garage = place('Garage', 6);
   addNearby(world, house, garage);
   world.addDevice(house, garage, breaker, ['Main breaker']);
-  addLights(world, house, living);
+  addLights(world, house, living, study);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

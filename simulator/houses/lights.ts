@@ -1,5 +1,5 @@
 import type { Device, Model } from '../devices/device';
-import { type LampState, ledDriver, newNetwork } from '../devices/ledDrivers';
+import { daliMaster, type LampState, ledDriver, newNetwork } from '../devices/ledDrivers';
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { addLightScenes } from '../server/lights';
@@ -48,7 +48,7 @@ export function addLedNetwork(
 }
 
 /** The lights of the demo house that are more than switched. */
-export function addLights(world: World, house: House, living: Room) {
+export function addLights(world: World, house: House, living: Room, study: Room) {
   const [root, shelf] = addLedNetwork(world, house, living, [
     'Ceiling spots',
     'Shelf spots',
@@ -63,4 +63,10 @@ export function addLights(world: World, house: House, living: Room) {
       ['scene.family_dinner', true, 50, 90],
       ['scene.focus_work', false, 100, 10],
     ]);
+
+  const [master] = addLedNetwork(world, house, study, ['Office lights'], {
+    netkey: '1700000002718',
+    model: daliMaster,
+  });
+  for (const index of [1, 2]) master?.state.net?.line.set(index, world.newDevice(ledDriver, 1));
 }

@@ -10,8 +10,10 @@ import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily } from '../device/family';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { askNet, turnLamp, turnNet } from './commands';
-import { commandRootOf } from './ledNetwork';
+import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
+import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
+import { LedNetworkSection } from './parts/LedNetworkSection';
 
 const ledNetworks: DeviceFamily = {
   name: 'ledNetworks',
@@ -37,6 +39,12 @@ const ledNetworks: DeviceFamily = {
         ? [{ text: `${device.brightness}%` }]
         : [],
     fields: ['brightness'],
+  },
+  info: {
+    sections: (device, { isAllLed }) =>
+      isAllLed
+        ? [...(isNetRoot(device) ? [() => LedNetworkSection] : []), () => AllLampsSettings]
+        : [() => OneLampSettings],
   },
 };
 

@@ -1,12 +1,14 @@
 import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { lightFamilies } from './families';
+import { DaliConfigScan } from './screens/DaliConfigScan';
 import { DLedControlChildScreen } from './screens/DLedControlChildScreen';
 import { DLedControlScreens } from './screens/DLedControlScreens';
 import { DLedListChildScreen } from './screens/DLedListChildScreen';
 import { DledAddTopicScreen } from './screens/DledAddTopicScreen';
 import { DledChangeRootScreen } from './screens/DledChangeRootScreen';
 import { DledGroupSelection } from './screens/DledGroupSelection';
+import { DledRfScreen } from './screens/DledRfScreen';
 import { DledTopicScreen } from './screens/DledTopicScreen';
 import { GroupDevice } from './screens/GroupDevice';
 import { GroupListScreen } from './screens/GroupListScreen';
@@ -26,6 +28,8 @@ export const lighting = {
     [routes.KEY_DRIVER_LED_GROUP_SELECTION]: { component: () => DledGroupSelection },
     [routes.KEY_DRIVER_LED_GROUP_LIST]: { component: () => GroupListScreen },
     [routes.KEY_DRIVER_LED_GROUP_DETAIL]: { component: () => GroupDevice },
+    [routes.KEY_DRIVER_LED_RF]: { component: () => DledRfScreen },
+    [routes.KEY_DRIVER_LED_DALI_SCAN]: { component: () => DaliConfigScan },
     [routes.KEY_DRIVER_LED_CHANGE_ROOT_SCREEN]: { component: () => DledChangeRootScreen },
   },
 } satisfies Feature;

@@ -238,6 +238,8 @@ const handlers: Record<number, Handler> = {
   [DLedCmd.KEY_SET_REVERSE_LED]: lampTold,
   [DLedCmd.KEY_SET_FADE_TIME]: lampTold,
   [DLedCmd.KEY_GET_FADE_TIME]: lampTold,
+  [DLedCmd.SWITCH_SETTING_POWER_ON]: (root, { po }) =>
+    change([root], { powerState: Number(po) % 3 }),
   [DLedCmd.KEY_TURN_ON_OFF_DALI_MODE]: (root, { dali_en }) =>
     change([root], { daliMode: onOff(dali_en === 1) }),
 

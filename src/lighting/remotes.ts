@@ -35,7 +35,7 @@ export interface ServerRemote {
 
 declare module '../app/records' {
   interface DeviceRecord {
-    /** changes with every answer about a remote */
+    /** changes whenever the device has taken or refused a remote */
     responseRemote?: number;
     /** the driver has told all its remotes */
     isRemoteBleReady?: boolean;
@@ -79,9 +79,8 @@ export function remotesTold(root: DeviceRecord, frame: Frame) {
     appStore.dispatch(setDledRf(String(frame.mac)));
     return;
   }
-  Object.assign(root, answers[code]?.(root, frame), {
-    responseRemote: (root.responseRemote ?? 0) + 1,
-  });
+  Object.assign(root, answers[code]?.(root, frame));
+  if (code === DLedCmd.KEY_RESULT_ADD_REMOTE) root.responseRemote = (root.responseRemote ?? 0) + 1;
   appStore.dispatch(updateDevice(root));
 }
 

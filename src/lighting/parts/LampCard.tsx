@@ -54,6 +54,14 @@ export function RootBadge() {
 
 const useStyles = makeStyles((palette) => ({
   card: { width: '100%', borderRadius: radius.xl },
-  state: { fontSize: fontSize.caption, color: palette.textSubTitle },
+  // beside the picture
+  state: {
+    position: 'absolute',
+    left: space.m + 44 + space.s,
+    top: space.m,
+    lineHeight: 44,
+    fontSize: fontSize.small,
+    color: palette.textSubTitle,
+  },
   corner: { position: 'absolute', top: space.m, right: space.m, pointerEvents: 'none' },
 }));

@@ -67,6 +67,68 @@ export const en = {
     '“%{name}” takes the place of “%{nameRoot}”. The lamps cannot be controlled meanwhile.',
   'DriverLed.changingRoot': 'Changing the main lamp...',
   'DriverLed.changeRootTimeout': 'The main lamp could not be changed. Please try again.',
+  'DriverLed.warningChangeRoot': 'The main lamp cannot be changed while the lamps use DALI.',
+
+  // settings of a network
+  'DriverLed.ledTopic': 'Light scenes',
+  'DriverLed.groupManagement': 'Groups of lamps',
+  'DriverLed.menuRemoteDled': 'Remotes',
+  'DriverLed.remoteCount': 'Number of remotes: %{count}',
+  'DriverLed.noRemote': 'No remotes yet',
+  'DriverLed.afterPowerCut': 'When the power is back',
+  'DriverLed.powerAsBefore': 'As before',
+  'DriverLed.switchLink': 'Link with a wall switch',
+  'DriverLed.notLinked': 'Not linked',
+  'DriverLed.linked': '%{name}: %{status}',
+  'DriverLed.linkWorks': 'Turn the link on',
+  'DriverLed.linkRests': 'Turn the link off',
+  'DriverLed.linkEnds': 'Delete the link',
+  'DriverLed.failedLinkV3':
+    'The lamps and the switch did not both agree. Please check that both are online and try again.',
+  'DriverLed.notFoundSwitchDevice': 'The switch is no longer in the house.',
+
+  // settings of lamps
+  'DriverLed.scopeFull': 'For all lamps',
+  'DriverLed.scopeOne': 'For this lamp',
+  'DriverLed.titleSelectLed': 'Kind of light',
+  'DriverLed.typeBoth': 'White and warm',
+  'DriverLed.typeWhite': 'White only',
+  'DriverLed.typeWarm': 'Warm only',
+  'DriverLed.selectBothLed': 'Brightness and warmth can be set.',
+  'DriverLed.selectWhite': 'Brightness can be set.',
+  'DriverLed.selectWarmth': 'Brightness can be set.',
+  'DriverLed.titleSelectReverseLed': 'Wiring',
+  'DriverLed.notReversed': 'Normal',
+  'DriverLed.reversed': 'Reversed',
+  'DriverLed.selectNotReverse': 'White light is white.',
+  'DriverLed.selectReverse': 'White and warm light change places.',
+  'DriverLed.fadeTimeLed': 'Time to change the light',
+  'DriverLed.fadeTimeReference': 'Steps and their times',
+
+  // remotes
+  'DriverLed.addRemote': 'New remote',
+  'DriverLed.popupSupportRF': 'Press a button of the remote, close to the lamps.',
+  'DriverLed.renameRemote': 'Name of the remote',
+  'DriverLed.remoteNotReady': 'The remote is not known to the server yet. Please try again soon.',
+  'DriverLed.removeRemote': 'Take out the remote',
+  'DriverLed.removeRemoteQuestion': 'Take out “%{name}”?',
+  'DriverLed.noRemoteHint': 'No remotes yet. Add one with the plus.',
+  'DriverLed.battery': 'Battery',
+  'DriverLed.activated': 'In use since',
+  'DriverLed.notActivated': 'Not activated yet',
+  'DriverLed.warranty': 'Warranty',
+  'DriverLed.noWarranty': 'No warranty data',
+
+  // DALI
+  'DriverLed.setUpDali': 'Find DALI lamps',
+  'DriverLed.foundDevicesScanning': 'Lamps found',
+  'DriverLed.scanning': 'Looking for lamps. This can take some minutes.',
+  'DriverLed.endScan': 'Stop looking',
+  'DriverLed.scanRefused': 'The DALI master did not start to look for lamps. Please try again.',
+  'DriverLed.scanCompleted': 'All lamps found',
+  'DriverLed.scanResultCount': 'Number of lamps that answer: %{count}',
+  'DriverLed.noDeviceFound': 'No lamps found',
+  'DriverLed.noDeviceFoundDesc': 'Please check the wires and the power of the lamps.',
 };
 
 type English = typeof en;

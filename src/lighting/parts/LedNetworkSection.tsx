@@ -1,0 +1,205 @@
+import { useEffect, useRef } from 'react';
+import { ROOT_TYPE_DALI_MASTER } from '../../app/constants/kinds';
+import { TURN_ON_DALI_MODE } from '../../app/constants/lighting';
+import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
+import * as routes from '../../app/constants/routes';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { checkOnline } from '../../device/DeviceStatus';
+import type { InfoSectionProps } from '../../device/family';
+import { getDeviceById } from '../../device/lookup';
+import { changePower } from '../../device/manage';
+import { sendCommand } from '../../device/mqtt/send';
+import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { DLedCmd } from '../DLedCmd';
+import { leaderOf } from '../ledNetwork';
+import { remotesOf } from '../remotes';
+import { FROM_SETTINGS } from '../screens/DLedListChildScreen';
+import {
+  changeStatusLinkDriverLed,
+  LINK_ENDS,
+  LINK_RESTS,
+  LINK_WORKS,
+  linkedChannel,
+} from '../switchLink';
+
+/** `TYPE` with which the editor of links begins one between lamps and a switch */
+const TYPE_LINK_SWV3_DLED = '99';
+
+interface RowProps {
+  icon: string;
+  text: TextKey;
+  sub?: string;
+  onPress: () => void;
+}
+const Row = ({ text, ...props }: RowProps) => (
+  <MenuItem {...props} text={translate(text)} right={<RightActionIcon />} />
+);
+
+const needsOnline = (device: DeviceRecord, act: () => void) => () =>
+  checkOnline(device) ? act() : flashMessageShowWarning(translate('deviceOffLine'));
+
+/** On the information page of a LED network: its scenes, lamps, groups, remotes, and what commands it. */
+export function LedNetworkSection({ device, refreshes }: InfoSectionProps) {
+  const leader = leaderOf(device) ?? device;
+  const isMaster = device.root_type === ROOT_TYPE_DALI_MASTER;
+  const isOwner = isOwenDevice(device);
+
+  const { id } = device;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
+  useEffect(() => {
+    const root = getDeviceById(id);
+    if (!checkOnline(root) || !root) return;
+    sendCommand(root, DLedCmd.getCmdAskForLink(root));
+    sendCommand(root, DLedCmd.getCmdGetListRemote(root));
+    sendCommand(root, DLedCmd.getCmdGetInfoUpdateLed(root));
+  }, [id, refreshes]);
+
+  const go = (route: string, more?: object) => () =>
+    RootNavigator.navigate(route, { device, ...more });
+  const ifAllowed = (act: () => void) => () =>
+    checkAllowByPermission(leader, KEY_PERMISSION_SETTING_ADVANCED, true) && act();
+  const changeLeader = () =>
+    device.daliMode === TURN_ON_DALI_MODE
+      ? flashMessageShowWarning(translate('DriverLed.warningChangeRoot'))
+      : go(routes.KEY_DRIVER_LED_CHANGE_ROOT_SCREEN)();
+
+  const remotes = remotesOf(device).length;
+  return (
+    <>
+      <Row
+        icon="palette-outline"
+        text="DriverLed.ledTopic"
+        onPress={ifAllowed(go(routes.KEY_DRIVER_LED_TOPIC_SCREEN))}
+      />
+      {isOwner && isMaster ? (
+        <Row
+          icon="magnify-scan"
+          text="DriverLed.setUpDali"
+          onPress={needsOnline(device, go(routes.KEY_DRIVER_LED_DALI_SCAN))}
+        />
+      ) : null}
+      <Row
+        icon="lightbulb-multiple-outline"
+        text="DriverLed.settingLedChild"
+        onPress={ifAllowed(go(routes.KEY_DRIVER_LED_LIST_CHILD_SCREEN, { from: FROM_SETTINGS }))}
+      />
+      {isOwner && !isMaster ? (
+        <Row icon="star-circle-outline" text="DriverLed.changeLedRoot" onPress={changeLeader} />
+      ) : null}
+      {isOwner ? <LinkRow device={device} /> : null}
+      <Row
+        icon="lightbulb-group-outline"
+        text="DriverLed.groupManagement"
+        onPress={ifAllowed(go(routes.KEY_DRIVER_LED_GROUP_LIST))}
+      />
+      {isOwner ? (
+        <Row
+          icon="remote"
+          text="DriverLed.menuRemoteDled"
+          sub={
+            remotes
+              ? translate('DriverLed.remoteCount', { count: remotes })
+              : translate('DriverLed.noRemote')
+          }
+          onPress={needsOnline(device, go(routes.KEY_DRIVER_LED_RF))}
+        />
+      ) : null}
+      <PowerRow device={device} leader={leader} />
+    </>
+  );
+}
+
+/** A button of a wall switch can command the network, also without the internet. */
+function LinkRow({ device }: { device: DeviceRecord }) {
+  const sheet = useRef<SheetHandle>(null);
+  const link = useAppSelector((state) => state.dLed.setLinkDevice[device.id]);
+  if (!link && !screens.has(routes.KEY_NAME_EDIT_COLLECTION)) return null;
+
+  const isActive = equalVal(link?.en, LINK_WORKS);
+  const open = () =>
+    link
+      ? sheet.current?.open()
+      : RootNavigator.navigate(routes.KEY_NAME_EDIT_COLLECTION, {
+          TYPE: TYPE_LINK_SWV3_DLED,
+          linkDevice: device,
+          isEdit: false,
+        });
+  const change = async (action: number) => {
+    if (!link) return;
+    const isDone = await changeStatusLinkDriverLed(action, device, link);
+    if (isDone) flashMessageShowSuccess(translate('updateSuccessText'));
+    else flashMessageShowError(translate('DriverLed.failedLinkV3'));
+  };
+  const actions = [isActive ? LINK_RESTS : LINK_WORKS, LINK_ENDS];
+  return (
+    <>
+      <Row
+        icon="link-variant"
+        text="DriverLed.switchLink"
+        sub={
+          link
+            ? translate('DriverLed.linked', {
+                status: translate(isActive ? 'on' : 'off'),
+                name: linkedChannel(link)?.name,
+              })
+            : translate('DriverLed.notLinked')
+        }
+        onPress={needsOnline(device, open)}
+      />
+      <AppActionSheet
+        ref={sheet}
+        title={translate('DriverLed.switchLink')}
+        options={[
+          { text: translate(isActive ? 'DriverLed.linkRests' : 'DriverLed.linkWorks') },
+          { text: translate('DriverLed.linkEnds') },
+          { text: translate('cancel') },
+        ]}
+        destructiveButtonIndex={1}
+        cancelButtonIndex={2}
+        onSelect={(index) => actions[index] !== undefined && change(actions[index])}
+      />
+    </>
+  );
+}
+
+/** By the state that the driver reports: 0 as before, 1 on, 2 off. */
+const powerStates = ['DriverLed.powerAsBefore', 'on', 'off'] as const;
+
+/** What the lamps do when the power is back. */
+function PowerRow({ device, leader }: { device: DeviceRecord; leader: DeviceRecord }) {
+  const sheet = useRef<SheetHandle>(null);
+  const open = needsOnline(device, () => sheet.current?.open());
+  return (
+    <>
+      <Row
+        icon="power-plug-outline"
+        text="DriverLed.afterPowerCut"
+        sub={translate(powerStates[device.powerState ?? 0] ?? 'off')}
+        onPress={() =>
+          checkAllowByPermission(leader, KEY_PERMISSION_SETTING_ADVANCED, true) && open()
+        }
+      />
+      <AppActionSheet
+        ref={sheet}
+        title={translate('DriverLed.afterPowerCut')}
+        options={[...powerStates, 'cancel' as const].map((key) => ({ text: translate(key) }))}
+        cancelButtonIndex={powerStates.length}
+        onSelect={(index) => index < powerStates.length && changePower(index, device)}
+      />
+    </>
+  );
+}

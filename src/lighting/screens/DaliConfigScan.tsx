@@ -1,0 +1,113 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import Animated, { FadeInDown } from 'react-native-reanimated';
+import { flashMessageShowError } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { LoadingView } from '../../components/LoadingView';
+import { MenuItem } from '../../components/MenuItem';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { askDevice } from '../../device/ask';
+import { getDeviceById } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
+import { DLedCmd } from '../DLedCmd';
+import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
+import { clearDaliScanData } from '../slices';
+
+/** Lets a DALI master look for the lamps on its line; each that it finds joins the house. */
+export const DaliConfigScan = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Scan device={device} />}</IfDevice>
+);
+
+const SCANNING = 1;
+const DONE = 2;
+
+function Scan({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const step = useAppSelector((state) => state.dLed.stepScanDled);
+  const { nodes, nodeCount } = useAppSelector((state) => state.dLed.daliScan);
+  const [isLeaving, setLeaving] = useState(false);
+
+  const { id } = device;
+  useEffect(() => {
+    const master = getDeviceById(id);
+    if (!master) return;
+    appStore.dispatch(clearDaliScanData());
+    const isRefused = askDevice({ device: master, command: DLedCmd.getCmdDaliScan(master) }).then(
+      ({ result }) => result !== 1,
+      () => true,
+    );
+    isRefused.then((isSo) => {
+      if (isSo) flashMessageShowError(translate('DriverLed.scanRefused'));
+    });
+    return () => void appStore.dispatch(clearDaliScanData());
+  }, [id]);
+
+  const stop = () => sendCommand(device, DLedCmd.getCmdEndScanDali(device));
+  const leave = () => {
+    setLeaving(true);
+    goBack();
+  };
+  const hasLamps = !!nodeCount;
+  return (
+    <ScreenFrame
+      title={translate('DriverLed.setUpDali')}
+      action={
+        step === SCANNING ? { text: translate('DriverLed.endScan'), onPress: stop } : undefined
+      }
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        {step === SCANNING ? (
+          <View style={styles.scanning}>
+            <LoadingView />
+            <TextView text={translate('DriverLed.scanning')} style={styles.hint} />
+          </View>
+        ) : null}
+        {nodes.length > 0 ? (
+          <TextView
+            text={translate('DriverLed.foundDevicesScanning')}
+            role="heading"
+            style={styles.title}
+          />
+        ) : null}
+        {nodes.toReversed().map(({ root_id, index, name }) => (
+          <Animated.View key={root_id} entering={FadeInDown} style={styles.card}>
+            <MenuItem
+              image={ImageRegistry.driverLed.iconDled}
+              text={name || `led ${index}`}
+              sub={root_id}
+            />
+          </Animated.View>
+        ))}
+      </ScrollView>
+      <ModalYesNo
+        isVisible={step === DONE && !isLeaving}
+        title={translate(hasLamps ? 'DriverLed.scanCompleted' : 'DriverLed.noDeviceFound')}
+        message={
+          hasLamps
+            ? translate('DriverLed.scanResultCount', { count: nodeCount })
+            : translate('DriverLed.noDeviceFoundDesc')
+        }
+        isHindNoBtn
+        yesText={translate(hasLamps ? 'done' : 'back')}
+        onYes={leave}
+      />
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.s },
+  scanning: { alignItems: 'center', padding: space.l, gap: space.m },
+  hint: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  card: { borderRadius: radius.l, backgroundColor: palette.item },
+}));

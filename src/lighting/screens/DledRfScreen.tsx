@@ -1,0 +1,300 @@
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { AppModal } from '../../components/AppModal';
+import { BarButton } from '../../components/BarButton';
+import { Card } from '../../components/Card';
+import { IconView } from '../../components/IconView';
+import { LoadingView } from '../../components/LoadingView';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ModalDelete } from '../../components/ModalDelete';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { getDeviceById } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
+import { isOwenDevice } from '../../device/rights';
+import { SILENCE } from '../../device/silence';
+import { updateDevice } from '../../device/slices/room';
+import { DLedCmd } from '../DLedCmd';
+import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
+import {
+  deleteRemoteDevice,
+  getListRemoteDevice,
+  type LedRemote,
+  linkRemoteDevice,
+  normalizeMac,
+  remotesOf,
+  type ServerRemote,
+  updateRemoteName,
+} from '../remotes';
+import { setDledRf } from '../slices';
+
+const DEFAULT_NAME = 'ZEL R6';
+/** percent */
+const LOW_BATTERY = 20;
+
+/** The remotes that command a LED network. */
+export const DledRfScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Remotes device={device} />}</IfDevice>
+);
+
+const token = () => currentUser()?.token_id ?? '';
+const withColons = (mac: string) => mac.replace(/,/g, ':');
+const isSame = (a: { mac: string }, b: { mac: string }) =>
+  normalizeMac(a.mac) === normalizeMac(b.mac);
+
+/** Asks the driver for its remotes; what it told before is forgotten. */
+function loadDataBle(id: string) {
+  const device = getDeviceById(id);
+  if (!device) return;
+  Object.assign(device, { listRemoteBle: [], isRemoteBleReady: false });
+  appStore.dispatch(updateDevice(device));
+  sendCommand(device, DLedCmd.getCmdGetListRemote(device));
+}
+
+/** The server's list of the remotes, which keeps their names; undefined until it is there. */
+function useServerRemotes({ root_id }: DeviceRecord) {
+  const [list, setList] = useState<ServerRemote[]>();
+  const load = useCallback(async () => {
+    try {
+      const { data } = await getListRemoteDevice(root_id, token());
+      setList(Array.isArray(data) ? data : []);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  }, [root_id]);
+  return { list, load };
+}
+
+/** Brings the server's list in line with what the driver says, once it has told all. */
+async function matchServer(device: DeviceRecord, list: readonly ServerRemote[]): Promise<boolean> {
+  const own = remotesOf(device);
+  const missing = own.filter((remote) => !list.some((known) => isSame(known, remote)));
+  const gone =
+    device.isRemoteBleReady && own.length > 0
+      ? list.filter((known) => !own.some((remote) => isSame(known, remote)))
+      : [];
+  await Promise.allSettled([
+    ...missing.map(({ mac }) => linkRemoteDevice(normalizeMac(mac), device.root_id, token())),
+    ...gone.map(({ mac }) => deleteRemoteDevice(normalizeMac(mac), device.root_id, token())),
+  ]);
+  return missing.length + gone.length > 0;
+}
+
+function Remotes({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const { id } = device;
+  const isOwner = isOwenDevice(device);
+  const { list, load } = useServerRemotes(device);
+  const [isLoading, setLoading] = useState(true);
+  const [isLearning, setLearning] = useState(false);
+  const [removed, setRemoved] = useState<LedRemote>();
+  const [renamed, setRenamed] = useState<LedRemote>();
+
+  const refresh = useCallback(() => {
+    setLoading(true);
+    loadDataBle(id);
+    load();
+    setTimeout(() => setLoading(false), SILENCE);
+  }, [id, load]);
+  useEffect(() => refresh(), [refresh]);
+
+  const macs = remotesOf(device)
+    .map(({ mac }) => mac)
+    .join();
+  const match = useEffectEvent(async () => {
+    if (isOwner && list && macs && (await matchServer(device, list))) load();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only other remotes are a reason to compare
+  useEffect(() => void match(), [macs, !list]);
+
+  const remotes = remotesOf(device).map((remote) => {
+    const known = list?.find((entry) => isSame(entry, remote));
+    return known
+      ? { ...remote, ...known, name: known.name || remote.name, root_id: known.id, mac: remote.mac }
+      : remote;
+  });
+
+  const learn = () => {
+    sendCommand(device, DLedCmd.getCmdLearnRfLed(device));
+    setLearning(true);
+  };
+  const onDeleteRf = () => {
+    if (removed) sendCommand(device, DLedCmd.getCmdDleteRemote(device, removed.mac));
+    setRemoved(undefined);
+  };
+  const rename = async (name: string) => {
+    const remoteId = renamed?.root_id;
+    setRenamed(undefined);
+    if (!name.trim()) return flashMessageShowWarning(translate('dataNull'));
+    if (remoteId === undefined) return;
+    try {
+      await updateRemoteName(token(), remoteId, name);
+      flashMessageShowSuccess(translate('success'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    load();
+  };
+  const openRename = (remote: LedRemote) =>
+    remote.root_id === undefined
+      ? flashMessageShowWarning(translate('DriverLed.remoteNotReady'))
+      : setRenamed(remote);
+
+  return (
+    <ScreenFrame
+      title={translate('DriverLed.menuRemoteDled')}
+      right={
+        isOwner ? (
+          <BarButton icon="plus" label={translate('DriverLed.addRemote')} onPress={learn} />
+        ) : undefined
+      }
+    >
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
+      >
+        {remotes.length > 0 ? (
+          <Card style={styles.card}>
+            {remotes.map((remote) => (
+              <RemoteRow
+                key={remote.mac}
+                remote={remote}
+                onPress={() => openRename(remote)}
+                onRemove={() =>
+                  isOwner ? setRemoved(remote) : flashMessageShowWarning(translate('noAdmin'))
+                }
+              />
+            ))}
+          </Card>
+        ) : isLoading ? null : (
+          <Message
+            picture={ImageRegistry.noData}
+            text={translate(isOwner ? 'DriverLed.noRemoteHint' : 'DriverLed.noRemote')}
+          />
+        )}
+      </ScrollView>
+      <Learning device={device} isVisible={isLearning} onHind={() => setLearning(false)} />
+      <ModalDelete
+        isVisible={!!removed}
+        title={translate('DriverLed.removeRemote')}
+        message={translate('DriverLed.removeRemoteQuestion', {
+          name: removed?.name || withColons(removed?.mac ?? ''),
+        })}
+        onHind={() => setRemoved(undefined)}
+        onDelete={onDeleteRf}
+      />
+      <ModalTextInput
+        isVisible={!!renamed}
+        title={translate('DriverLed.renameRemote')}
+        text={renamed?.name || DEFAULT_NAME}
+        inputLabel={translate('name')}
+        yesText={translate('save')}
+        onHind={() => setRenamed(undefined)}
+        onSubmit={rename}
+      />
+    </ScreenFrame>
+  );
+}
+
+interface RemoteRowProps {
+  remote: LedRemote;
+  onPress: () => void;
+  onRemove: () => void;
+}
+
+function RemoteRow({ remote, onPress, onRemove }: RemoteRowProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const { mac, b = 0, v, name, timeactive, warranty_view } = remote;
+  const shown = name || DEFAULT_NAME;
+  const facts = [
+    `ID: ${withColons(mac)}`,
+    `${translate('DriverLed.battery')}: ${b}%`,
+    `${translate('version')}: ${v ?? '-'}`,
+    timeactive
+      ? `${translate('DriverLed.activated')}: ${timeactive}`
+      : translate('DriverLed.notActivated'),
+    warranty_view
+      ? `${translate('DriverLed.warranty')}: ${warranty_view}`
+      : translate('DriverLed.noWarranty'),
+  ];
+  return (
+    <MenuItem
+      icon="remote"
+      text={shown}
+      sub={facts.join('\n')}
+      onPress={onPress}
+      right={
+        <View style={styles.buttons}>
+          {b < LOW_BATTERY ? (
+            <Touch
+              aria-label={translate('sensorCommon.lowBattery')}
+              onPress={() => flashMessageShowWarning(translate('sensorCommon.lowBattery'))}
+            >
+              <IconView icon="battery-alert-variant-outline" iconColor={palette.red} />
+            </Touch>
+          ) : null}
+          <Touch
+            aria-label={translate('DriverLed.removeRemoteQuestion', { name: shown })}
+            onPress={onRemove}
+          >
+            <IconView icon="trash-can-outline" iconColor={palette.red} />
+          </Touch>
+        </View>
+      }
+    />
+  );
+}
+
+/** Stands until the driver has taken a remote. The one that reports itself meanwhile is welcome. */
+function Learning(props: { device: DeviceRecord; isVisible: boolean; onHind: () => void }) {
+  const { device, isVisible, onHind } = props;
+  const styles = useStyles();
+  const found = useAppSelector((state) => state.dLed.dledRfId);
+  const { id, responseRemote } = device;
+  const end = useEffectEvent(onHind);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the driver's answer about the remote ends it
+  useEffect(() => end(), [responseRemote]);
+  useEffect(() => {
+    const driver = getDeviceById(id);
+    if (isVisible && found && driver)
+      sendCommand(driver, DLedCmd.getCmdResultAddRemote(driver, found, 1));
+  }, [isVisible, found, id]);
+  useEffect(() => {
+    if (isVisible) return () => void appStore.dispatch(setDledRf(null));
+  }, [isVisible]);
+
+  return (
+    <AppModal isVisible={isVisible} onHind={onHind} title={translate('DriverLed.addRemote')}>
+      <View style={styles.learning}>
+        <LoadingView />
+        <TextView text={translate('DriverLed.popupSupportRF')} style={styles.hint} />
+      </View>
+    </AppModal>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { flexGrow: 1, padding: space.l },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  buttons: { flexDirection: 'row' },
+  learning: { alignItems: 'center', padding: space.xl, gap: space.m },
+  hint: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+}));
