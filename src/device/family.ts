@@ -60,10 +60,16 @@ export interface DeviceFamily {
 
 /** The information page of a device: its family's sections stand between the common rows and the common end. */
 export interface DeviceInfoPage {
-  /** from above; each is given `InfoSectionProps` */
+  /** From above; each is given `InfoSectionProps`, and a card in which it draws its rows. */
   sections?: (device: DeviceRecord, page: InfoPageOptions) => Load<InfoSectionProps>[];
   /** false when nobody needs to be told that the device has gone offline */
   canNotifyOffline?: boolean;
+  /** false for what is shared with something else only: a lamp with its network */
+  canShare?: (device: DeviceRecord) => boolean;
+  /** Route of the screen with its timers; none without. Left out: whatever is switched has the common ones. */
+  timers?: (device: DeviceRecord, page: InfoPageOptions) => string | undefined;
+  /** a button that links the device with the phone over Bluetooth */
+  hasBluetoothButton?: boolean;
 }
 
 export interface InfoPageOptions {
