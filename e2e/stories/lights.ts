@@ -98,4 +98,49 @@ export const stories: Stories = {
     await look('lamps');
     if (shelf?.state.isOn) throw new Error('The lamp itself is on');
   },
+
+  'Lamps are put into a group, and a light scene is made for it': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const [root, shelf, picture] = lampsOf(simulation);
+    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const closed = (name: string) =>
+      page.getByRole('heading', { name: say(name) }).waitFor({ state: 'hidden' });
+    await signIn(page, say);
+    await openLamps(scene);
+    await button('Settings').tap();
+    await page.getByText(say('Groups of lamps')).waitFor();
+    await look('lamp settings');
+    await page.getByText(say('Groups of lamps')).tap();
+    const group = page.getByText(say('Group %{number}').replace('%{number}', '1'), { exact: true });
+    await group.tap();
+    for (const name of ['Shelf spots', 'Picture spots'])
+      await page.getByRole('checkbox', { name }).tap();
+    await look('group of lamps');
+    await button('Save').tap();
+    await page.getByText(say('Has lamps')).waitFor();
+    await look('groups of lamps');
+    await button('Back').last().tap();
+    await page.getByText(say('Light scenes')).last().tap();
+    await look('light scenes');
+    await button('New light scene').tap();
+    await page.getByPlaceholder(say('Name')).fill('Reading corner');
+    await page.getByRole('radio', { name: say('A light for each group') }).tap();
+    await look('new light scene');
+    await page.getByText(say('Choose groups')).tap();
+    await group.last().tap();
+    await slide(scene, 'Brightness', 'End');
+    await look('light of a group');
+    await button('Save').last().tap();
+    await look('choose groups');
+    await button('Save').last().tap();
+    await closed('Choose groups');
+    await button('Save').last().tap();
+    await closed('New light scene');
+    await button('Back').last().tap();
+    await closed('Light scenes');
+    await button('Back').last().tap();
+    await button('Reading corner').tap();
+    await until(page, () => shelf?.state.brightness === 100 && picture?.state.brightness === 100);
+    if (root?.state.brightness === 100) throw new Error('A lamp of no group shines too');
+  },
 };

@@ -9,6 +9,7 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { checkOnline } from '../../device/DeviceStatus';
@@ -17,7 +18,6 @@ import { sendCommand } from '../../device/mqtt/send';
 import { SILENCE } from '../../device/silence';
 import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp } from '../ledNetwork';
-import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
 import { LampControl } from '../parts/LampControl';
 import { setStateWaitLoadDataLed } from '../slices';
 

@@ -8,6 +8,7 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { MenuItem } from '../../components/MenuItem';
 import { ModalYesNo } from '../../components/ModalYesNo';
@@ -18,7 +19,6 @@ import { askDevice } from '../../device/ask';
 import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { DLedCmd } from '../DLedCmd';
-import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
 import { clearDaliScanData } from '../slices';
 
 /** Lets a DALI master look for the lamps on its line; each that it finds joins the house. */

@@ -17,6 +17,7 @@ import { radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -24,7 +25,6 @@ import { TextInputView } from '../../components/TextInputView';
 import { Touch } from '../../components/Touch';
 import { DLedCmd } from '../DLedCmd';
 import { DledSliderTopic } from '../parts/DledSliderTopic';
-import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
 import { nameOfGroup, nameOfScene } from '../parts/SceneTile';
 import {
   groupsOf,

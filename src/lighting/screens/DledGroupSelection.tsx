@@ -11,6 +11,7 @@ import { useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
 import { ChoiceMark } from '../../components/ChoiceRow';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { MenuItem } from '../../components/MenuItem';
 import { ModalAction } from '../../components/ModalAction';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -18,7 +19,6 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { DledSliderTopic } from '../parts/DledSliderTopic';
-import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
 import { nameOfGroup } from '../parts/SceneTile';
 import { type TopicGroupChoice, warmthFor } from '../topics';
 import { useGroups } from './GroupListScreen';
@@ -97,11 +97,11 @@ function Selection({ device, before }: SelectionProps) {
               <MenuItem
                 key={name}
                 icon="lightbulb-group-outline"
-                text={hasLamps ? name : `${name} (${translate('DriverLed.noDevice')})`}
+                text={name}
                 sub={
                   choice
                     ? translate('DriverLed.brightnessAndWarmthTopic', { ...choice })
-                    : translate('DriverLed.notSet')
+                    : translate(hasLamps ? 'DriverLed.notSet' : 'DriverLed.noDevice')
                 }
                 disabled={!hasLamps}
                 onPress={() => open(id)}

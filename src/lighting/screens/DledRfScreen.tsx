@@ -15,6 +15,7 @@ import { AppModal } from '../../components/AppModal';
 import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
 import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
@@ -31,7 +32,6 @@ import { isOwenDevice } from '../../device/rights';
 import { SILENCE } from '../../device/silence';
 import { updateDevice } from '../../device/slices/room';
 import { DLedCmd } from '../DLedCmd';
-import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
 import {
   deleteRemoteDevice,
   getListRemoteDevice,

@@ -14,6 +14,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { ChoiceRow } from '../../components/ChoiceRow';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
@@ -27,7 +28,6 @@ import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission } from '../../device/rights';
 import { DLedCmd } from '../DLedCmd';
-import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
 import { colorOfScene, nameOfGroup, nameOfScene } from '../parts/SceneTile';
 import {
   deleteTopic,
@@ -52,10 +52,9 @@ function describe(topic: LedTopic, { typeLed }: DeviceRecord): string {
   const [first] = groups;
   if (!first || Number(first.group_id) !== DLedCmd.DEFAULT_GROUP_ID)
     return groups.map(({ group_id }) => nameOfGroup(Number(group_id))).join(', ');
-  const brightness = `${translate('DriverLed.brightness')}: ${first.brightness}%`;
   return equalVal(typeLed ?? 0, TYPE_LED_BOTH_DLED)
-    ? `${brightness}, ${translate('DriverLed.warmth')}: ${first.warmth}%`
-    : brightness;
+    ? translate('DriverLed.brightnessAndWarmthTopic', { ...first })
+    : `${translate('DriverLed.brightness')} ${first.brightness}%`;
 }
 
 function Topics({ device }: { device: DeviceRecord }) {

@@ -9,6 +9,7 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { ChoiceMark } from '../../components/ChoiceRow';
 import { GridView } from '../../components/GridView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
@@ -18,7 +19,6 @@ import { getDeviceById } from '../../device/lookup';
 import { askLamps } from '../commands';
 import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp, lampsOf } from '../ledNetwork';
-import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
 import { LampCard } from '../parts/LampCard';
 
 type Route = DeviceRoute<{ group: { id: number; name: string } }>;

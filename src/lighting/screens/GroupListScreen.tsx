@@ -8,6 +8,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -15,7 +16,6 @@ import { getDeviceById } from '../../device/lookup';
 import { askLamps } from '../commands';
 import { groupFlags } from '../groups';
 import { commandRootOf } from '../ledNetwork';
-import { type DeviceRoute, IfDevice } from '../parts/IfDevice';
 import { nameOfGroup } from '../parts/SceneTile';
 
 /** ms before the network of a screen that comes to the front is asked */

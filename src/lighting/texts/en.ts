@@ -1,5 +1,4 @@
 export const en = {
-  'lighting.gone': 'This device is no longer in the house.',
   'lighting.useBluetooth': 'Connect over Bluetooth',
   'lighting.endBluetooth': 'End the Bluetooth connection',
   'lighting.settings': 'Settings',
@@ -46,7 +45,7 @@ export const en = {
   'DriverLed.groupNumber': 'Group %{number}',
   'DriverLed.groupCount': '%{count} groups',
   'DriverLed.hasDevice': 'Has lamps',
-  'DriverLed.noDevice': 'no lamps',
+  'DriverLed.noDevice': 'No lamps',
   'DriverLed.selectDevice': 'Lamps of the group',
   'DriverLed.selectGroupDevice': 'Choose groups',
   'DriverLed.selectedGroups': '%{count} of %{max} groups chosen',
