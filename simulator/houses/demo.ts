@@ -94,6 +94,7 @@ export function demoHouse(world: World) {
   addNearby(world, house, garage);
   world.addDevice(house, garage, breaker, ['Main breaker']);
   addLights(world, house, living, study);
+  addGates(world, house);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

@@ -1,6 +1,7 @@
 import { account } from './account';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { devices } from './devices';
+import { gates } from './gates';
 import { guides } from './guides';
 import { agencies, home, landingPages, reports, suggestions } from './home';
 import { houses } from './houses';
@@ -23,6 +24,7 @@ export const api: Requests = {
   ...rooms,
   ...devices,
   ...lights,
+  ...gates,
   ...home,
   ...newsRequests,
   ...noticeRequests,

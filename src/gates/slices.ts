@@ -1,7 +1,13 @@
-import { slice } from '../app/slice';
+import { put, slice } from '../app/slice';
 
-const blindStateInitial = { loading: false };
-export const blindReducer = slice(blindStateInitial, {});
+const blindStateInitial = {
+  /** a curtain measures its rail again, and its result is awaited */
+  loading: false,
+};
+export const blindReducer = slice(blindStateInitial, {
+  SET_LOADING_BLIND: put('loading', 'loading'),
+});
+export const setLoadingBlind = (loading: boolean) => ({ type: 'SET_LOADING_BLIND', loading });
 
 const gateInitial = { searching: false, searchDone: false };
 export const gateReducer = slice(gateInitial, {});

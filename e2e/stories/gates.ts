@@ -1,0 +1,51 @@
+import type { Locator } from 'playwright-core';
+import type { BlindState } from '../../simulator/devices/blinds';
+import type { Device } from '../../simulator/devices/device';
+import { lamp, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+/** Looks for a tile further down the home screen. */
+async function findTile({ page }: Scene, name: string): Promise<Locator> {
+  const tile = page.getByRole('button', { name, exact: true }).first();
+  await lamp(page, 'Ceiling lamp').waitFor();
+  while (!(await tile.isVisible())) {
+    await page.mouse.move(200, 400);
+    await page.mouse.wheel(0, 300);
+    await page.waitForTimeout(100);
+  }
+  await tile.scrollIntoViewIfNeeded();
+  return tile;
+}
+
+function deviceOf<S>({ simulation: { world } }: Scene, name: string): Device<S> {
+  const rows = world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
+  const row = rows.find((known) => known.name === name);
+  if (!row) throw new Error(`There is no ${name}`);
+  return row.device;
+}
+
+export const stories: Stories = {
+  'A curtain is driven to a position and stopped on its way': async (scene) => {
+    const { page, say, look } = scene;
+    const { state } = deviceOf<BlindState>(scene, 'Garden curtain');
+    await signIn(page, say);
+    await (await findTile(scene, 'Garden curtain')).tap();
+    const percent = (value: number) =>
+      page.getByText(say('%{percent}% open').replace('%{percent}', `${value}`));
+
+    await page.getByRole('slider').focus();
+    for (let held = 0; held < 4; held++) await page.keyboard.down('PageUp');
+    await page.keyboard.up('PageUp');
+    while (state.percent < 40) await page.waitForTimeout(100);
+    await percent(40).waitFor();
+    await look('blind');
+
+    await page.getByRole('button', { name: say('Open') }).tap();
+    while (state.percent < 60) await page.waitForTimeout(100);
+    await page.getByRole('button', { name: say('Stop') }).tap();
+    await page.waitForTimeout(600);
+    const stopped = state.percent;
+    if (stopped === 100) throw new Error('It did not stop');
+    await percent(stopped).waitFor();
+  },
+};

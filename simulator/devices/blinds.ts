@@ -1,0 +1,137 @@
+import type { Answer, Device, Frame, Model } from './device';
+
+export interface BlindState {
+  /** open */
+  percent: number;
+  /** counts the commands to move: a new one ends the one before */
+  turns: number;
+  speed: number;
+  reverse: number;
+  reverse_rf: number;
+  buzz: number;
+  /** says no to every setting */
+  isStubborn: boolean;
+  /** somebody has pressed a button of a radio remote */
+  hasHeardRemote: boolean;
+}
+
+type Blind = Device<BlindState>;
+
+/** ms between two steps, and percent of a step at the usual speed */
+const PACE = 200;
+const STEP = 3;
+const USUAL_SPEED = 50;
+
+// Codes of replies.
+const RUNNING = 3;
+
+/** Moves to a position and tells where it is, until it is there or is told something else. */
+function* move(blind: Blind, target: number): Generator<number, Frame | undefined> {
+  const { state } = blind;
+  const turn = ++state.turns;
+  const step = (STEP * state.speed) / USUAL_SPEED;
+  blind.report(RUNNING, { pcn: Math.round(state.percent) });
+  while (state.percent !== target) {
+    yield PACE;
+    if (state.turns !== turn) return;
+    const rest = target - state.percent;
+    state.percent = Math.abs(rest) <= step ? target : state.percent + Math.sign(rest) * step;
+    blind.report(RUNNING, { pcn: Math.round(state.percent) });
+  }
+  return { pcn: target };
+}
+
+const goTo: Answer<BlindState> = (blind, { pcn }) => move(blind, Number(pcn));
+
+const where: Answer<BlindState> = ({ state }) => ({ pcn: Math.round(state.percent) });
+
+const stop: Answer<BlindState> = (blind, frame) => {
+  blind.state.turns++;
+  return where(blind, frame);
+};
+
+/** A setting that it keeps, unless it is stubborn. */
+const set =
+  (member: 'reverse' | 'reverse_rf' | 'speed' | 'buzz'): Answer<BlindState> =>
+  ({ state }, { u, [member]: value }) => {
+    if (state.isStubborn) return { u, result: 0 };
+    state[member] = Number(value);
+    return { u, result: 1, [member]: value };
+  };
+
+const MEASURED = 2;
+const NOT_MEASURED = 0;
+function* measure(blind: Blind): Generator<number, Frame | undefined> {
+  yield 3000;
+  return { result: blind.state.isStubborn ? NOT_MEASURED : MEASURED };
+}
+
+const LEARNING = 1;
+const LEARNED = 2;
+const NOT_LEARNED = 3;
+function* learn(blind: Blind): Generator<number, Frame | undefined> {
+  const { state } = blind;
+  state.hasHeardRemote = false;
+  blind.report(10, { result: LEARNING });
+  for (let waited = 0; waited < 5000 && !state.hasHeardRemote; waited += 250) yield 250;
+  return { result: state.hasHeardRemote ? LEARNED : NOT_LEARNED };
+}
+
+const info: Answer<BlindState> = ({ model, state }) => ({
+  ver: model.version,
+  streng: -57,
+  ssid: 'Lan home',
+  pass: 'wifi-password-31',
+  ip: '192.168.1.70',
+  reverse: state.reverse,
+  reverse_rf: state.reverse_rf,
+});
+
+/** Commands of the measuring share their codes with settings; they alone tell who has sent them. */
+const isMeasuringStep = ({ src }: Frame) => src !== undefined;
+
+const blindModel = (kind: string): Model<BlindState> => ({
+  kind,
+  type: kind,
+  version: 230405,
+  state: () => ({
+    percent: 0,
+    turns: 0,
+    speed: USUAL_SPEED,
+    reverse: 0,
+    reverse_rf: 0,
+    buzz: 0,
+    isStubborn: false,
+    hasHeardRemote: false,
+  }),
+  value: ({ percent }) => (percent > 0 ? 'on' : 'off'),
+  answers: {
+    1: goTo,
+    2: stop,
+    3: where,
+    4: goTo,
+    5: goTo,
+    6: (blind, frame) => ('buzz' in frame ? set('buzz')(blind, frame) : measure(blind)),
+    7: set('reverse'),
+    9: (blind) => move(blind, 0),
+    10: (blind, frame) => (isMeasuringStep(frame) ? move(blind, 100) : learn(blind)),
+    11: (blind, frame) =>
+      isMeasuringStep(frame) ? stop(blind, frame) : set('reverse_rf')(blind, frame),
+    18: set('speed'),
+    19: ({ state }) => ({ speed: state.speed }),
+    105: info,
+  },
+  events: {
+    refuse: ({ state }, isStubborn = true) => {
+      state.isStubborn = !!isStubborn;
+    },
+    remote: ({ state }) => {
+      state.hasHeardRemote = true;
+    },
+  },
+});
+
+export const blind = blindModel('blind');
+export const blindV3 = blindModel('blind3');
+/** drives curtains on a rail, whose length it measures */
+export const curtain = blindModel('curtain');

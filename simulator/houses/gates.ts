@@ -1,0 +1,39 @@
+import { blind, blindV3, curtain } from '../devices/blinds';
+import { setMeta } from '../server/devices';
+import type { House, World } from '../world';
+
+/** The blinds and gates of the demo house. */
+export function addGates(world: World, house: House) {
+  const room = (name: string) => {
+    const found = house.rooms.find((known) => known.name === name);
+    if (!found) throw new Error(`There is no ${name}`);
+    return found;
+  };
+  const more = (name: string) => {
+    const row = house.rooms.flatMap(({ rows }) => rows).find((known) => known.name === name);
+    if (!row) throw new Error(`There is no ${name}`);
+    return row;
+  };
+
+  const bedroom = room('Bedroom');
+  world.addDevice(house, bedroom, blindV3, ['Bedroom curtain']).state.percent = 100;
+  world.addDevice(house, bedroom, blindV3, ['Sheer curtain']).state.percent = 55;
+  const sheer = more('Sheer curtain');
+  more('Bedroom curtain').more.data_extra = {
+    id: String(sheer.id),
+    name: sheer.name,
+    topicsub: sheer.device.topic,
+    topicpub: `${sheer.device.topic}/ok`,
+    isMainBlind: true,
+  };
+
+  const study = room('Study');
+  world.addDevice(house, study, blind, ['Study blind']);
+  more('Study blind').more.data_extra = { isScroll: 1 };
+
+  world.addDevice(house, room('Living room'), curtain, ['Garden curtain']);
+  const garden = more('Garden curtain');
+  garden.more.has_pcn = '0';
+  setMeta(world, String(garden.id), 'blindwifi_classify', '1');
+  setMeta(world, String(garden.id), 'blindwifi_direction', '1');
+}

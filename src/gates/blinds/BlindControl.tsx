@@ -1,0 +1,86 @@
+import { useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { SILENCE } from '../../device/silence';
+import { BtnControl } from '../parts/BtnControl';
+import { blindHasPercent, getBlindOpenText, getPercentReal, isScrollBlind } from './blind';
+import { closeBlind, moveBlind, openBlind, stopBlind } from './commands';
+import { MyMultiSliderCustom } from './MyMultiSliderCustom';
+
+/** The position that the finger has set, until the blind tells where it is, or has been silent for too long. */
+function useWish(device: DeviceRecord) {
+  const [wish, setWish] = useState<number>();
+  const [told, setTold] = useState(device.percent);
+  if (device.percent !== told) {
+    setTold(device.percent);
+    setWish(undefined);
+  }
+  const patience = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(patience.current), []);
+  return {
+    wish,
+    change: (percent: number) => {
+      clearTimeout(patience.current);
+      setWish(percent);
+    },
+    finish: (percent: number) => {
+      setWish(percent);
+      moveBlind(device, percent);
+      clearTimeout(patience.current);
+      patience.current = setTimeout(() => setWish(undefined), SILENCE);
+    },
+  };
+}
+
+/** One blind: where it is, and what it can be told. `isNamed` where two of them stand on a screen. */
+export function BlindControl({ device, isNamed }: { device: DeviceRecord; isNamed: boolean }) {
+  const styles = useStyles();
+  const { wish, change, finish } = useWish(device);
+  const percent = wish ?? device.percent;
+  const isRolled = isScrollBlind(device);
+  const position = blindHasPercent(percent) ? getBlindOpenText(percent) : undefined;
+  const state = checkOnline(device) ? position : translate('offline');
+  return (
+    <Card style={styles.card}>
+      {isNamed ? <TextView text={device.name} role="heading" style={styles.name} /> : null}
+      <TextView text={state ?? translate('blind.positionUnknown')} style={styles.state} />
+      <View style={styles.buttons}>
+        <BtnControl
+          icon={isRolled ? 'arrow-up' : 'arrow-expand-horizontal'}
+          label={translate('blind.blindOpen')}
+          onPress={() => openBlind(device)}
+        />
+        <BtnControl
+          icon="stop"
+          label={translate('blind.stop')}
+          onPress={() => stopBlind(device)}
+          isQuiet
+        />
+        <BtnControl
+          icon={isRolled ? 'arrow-down' : 'arrow-collapse-horizontal'}
+          label={translate('blind.blindClose')}
+          onPress={() => closeBlind(device)}
+        />
+      </View>
+      <MyMultiSliderCustom
+        device={device}
+        percent={getPercentReal(percent)}
+        onChange={change}
+        onFinish={finish}
+      />
+    </Card>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { alignItems: 'stretch', gap: space.m, padding: space.l, borderRadius: radius.l },
+  name: { textAlign: 'center', fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
+  buttons: { flexDirection: 'row', justifyContent: 'space-evenly' },
+}));

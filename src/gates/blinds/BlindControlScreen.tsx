@@ -1,0 +1,86 @@
+import { useEffect } from 'react';
+import { ScrollView } from 'react-native';
+import { KEY_INFO_DEVICE, KEY_NAME_SETTING_PERCENT_BLIND } from '../../app/constants/routes';
+import { flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { NotifyBanner } from '../../components/NotifyBanner';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { askForState } from '../../device/askForState';
+import { extraOf } from '../../device/extraOf';
+import { getDeviceById } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+import { deviceIn } from '../../device/slices/room';
+import { BlindControl } from './BlindControl';
+import { BlindPicture } from './BlindPicture';
+import { isCurtainController } from './blind';
+
+/** Moves a blind or curtain, and the one that hangs before the same window. */
+export const BlindControlScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Control device={device} />}</IfDevice>
+);
+
+function Control({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const partner = useAppSelector((state) => deviceIn(state, extraOf(device).id));
+  const ids = [partner?.id, device.id];
+  const shown = ids.join();
+  useEffect(() => {
+    askForState(shown.split(',').flatMap((id) => getDeviceById(id) ?? []));
+  }, [shown]);
+
+  const blinds = partner ? [partner, device] : [device];
+  // The main blind of a pair hangs nearer to the room.
+  const layers = extraOf(partner).isMainBlind ? [...blinds].reverse() : blinds;
+  return (
+    <ScreenFrame
+      title={device.name}
+      right={
+        <BarButton
+          icon="cog-outline"
+          label={translate('blind.settings')}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+        />
+      }
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        {isCurtainController(device) && equalVal(device.has_pcn, 0) ? (
+          <MeasureWarning device={device} />
+        ) : null}
+        <BlindPicture blinds={layers} />
+        {blinds.map((blind) => (
+          <BlindControl key={blind.id} device={blind} isNamed={blinds.length > 1} />
+        ))}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+/** The rail of a new curtain has to be measured before its positions are right. */
+function MeasureWarning({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  return (
+    <NotifyBanner
+      icon="cog-outline"
+      text={translate('blind.blindMeasureWarningText')}
+      style={styles.warning}
+      onPress={() => {
+        if (isOwenDevice(device))
+          RootNavigator.navigate(KEY_NAME_SETTING_PERCENT_BLIND, { device });
+        else flashMessageShowWarning(translate('noAdmin'));
+      }}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, paddingBottom: space.xxxl, gap: space.l },
+  warning: { backgroundColor: palette.btnOrange },
+}));

@@ -1,0 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import { KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { useTheme } from '../../app/theme/theme';
+import { CustomSlider } from '../../components/CustomSlider';
+import { Touch } from '../../components/Touch';
+import { checkAllowByPermission } from '../../device/rights';
+import { isDirectionLeftBlind, isOneWindowBlind, isScrollBlind } from './blind';
+import { mayMove } from './commands';
+
+interface MyMultiSliderCustomProps {
+  device: DeviceRecord;
+  /** open */
+  percent: number;
+  onChange: (percent: number) => void;
+  onFinish: (percent: number) => void;
+}
+
+/**
+ * The position of a blind. The track fills as the cloth covers the window: from one side, or from both towards
+ * the middle.
+ */
+export function MyMultiSliderCustom(props: MyMultiSliderCustomProps) {
+  const { device, percent, onChange, onFinish } = props;
+  const palette = useTheme();
+  const isWhole = isOneWindowBlind(device) || isScrollBlind(device);
+  const look = {
+    theme: palette,
+    min: 0,
+    max: 100,
+    showIcon: false,
+    showProgress: true,
+    sliderLength: (isWhole ? 0.76 : 0.37) * WIDTH_SCREEN,
+  } as const;
+  const fromLeft = (
+    <CustomSlider
+      {...look}
+      key="left"
+      aria-label={translate('blind.closedBy', { name: device.name })}
+      value={100 - percent}
+      onValueChange={(closed) => onChange(100 - closed)}
+      onValueChangeFinish={(closed) => onFinish(100 - closed)}
+    />
+  );
+  const fromRight = (
+    <CustomSlider
+      {...look}
+      key="right"
+      aria-label={translate('blind.openBy', { name: device.name })}
+      progressColor={palette.bgSwitchBg}
+      trackColor={palette.main}
+      value={percent}
+      onValueChange={onChange}
+      onValueChangeFinish={onFinish}
+    />
+  );
+  const isAllowed = checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC);
+  return (
+    <View style={[styles.row, !isAllowed && styles.locked]}>
+      {isWhole ? (isDirectionLeftBlind(device) ? fromLeft : fromRight) : [fromLeft, fromRight]}
+      {isAllowed ? null : (
+        <Touch
+          aria-label={device.name}
+          onPressIn={() => mayMove(device)}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { alignSelf: 'stretch', flexDirection: 'row', justifyContent: 'space-evenly' },
+  locked: { opacity: 0.5 },
+});

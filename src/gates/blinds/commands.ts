@@ -1,0 +1,60 @@
+import { KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { vibrateOnCommand } from '../../app/touchFeedback';
+import { watchSilence } from '../../device/control';
+import { BlindCmd } from '../../device/frames/BlindCmd';
+import { MQTTControl } from '../../device/mqtt/send';
+import { checkAllowByPermission } from '../../device/rights';
+import { isSupportReverse } from './blind';
+
+/** Sends a command; a blind that stays silent is shown as offline, and the person is told. */
+export function tellBlind(device: DeviceRecord, command: string) {
+  MQTTControl.send(device, command);
+  watchSilence(device, () =>
+    flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
+  );
+}
+
+/** May this person move the blind? Says so when he may not. */
+export const mayMove = (device: DeviceRecord) =>
+  checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC, true);
+
+function move(device: DeviceRecord, code: number, percent?: number) {
+  vibrateOnCommand();
+  const { VAL_CONTROL_SRC_USER } = BlindCmd;
+  tellBlind(device, BlindCmd.getCmdControl(code, percent, VAL_CONTROL_SRC_USER, device.root_type));
+}
+
+export function openBlind(device: DeviceRecord) {
+  const { CODE_CONTROL, CODE_CONTROL_OPEN, VAL_CONTROL_PCN_OPEN } = BlindCmd;
+  if (mayMove(device))
+    move(device, isSupportReverse(device) ? CODE_CONTROL_OPEN : CODE_CONTROL, VAL_CONTROL_PCN_OPEN);
+}
+
+export function closeBlind(device: DeviceRecord) {
+  const { CODE_CONTROL, CODE_CONTROL_CLOSE, VAL_CONTROL_PCN_CLOSE } = BlindCmd;
+  if (mayMove(device))
+    move(
+      device,
+      isSupportReverse(device) ? CODE_CONTROL_CLOSE : CODE_CONTROL,
+      VAL_CONTROL_PCN_CLOSE,
+    );
+}
+
+export function stopBlind(device: DeviceRecord) {
+  if (mayMove(device)) move(device, BlindCmd.CODE_STOP);
+}
+
+/** Drives a blind to a position, in percent open. Whoever calls has asked `mayMove`. */
+export const moveBlind = (device: DeviceRecord, percent: number) =>
+  move(device, BlindCmd.CODE_CONTROL, percent);
+
+// The steps in which a curtain learns how long its rail is.
+export const closeBlindSettingPercent = (device: DeviceRecord) =>
+  move(device, BlindCmd.CODE_SETTING_BLIND_PERCENT_CLOSE);
+export const openBlindSettingPercent = (device: DeviceRecord) =>
+  move(device, BlindCmd.CODE_SETTING_BLIND_PERCENT_OPEN);
+export const stopBlindSettingPercent = (device: DeviceRecord) =>
+  move(device, BlindCmd.CODE_SETTING_BLIND_PERCENT_STOP);

@@ -1,0 +1,120 @@
+import { BlindKey } from '../../app/constants/blinds';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore, type Thunk } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { DeviceStatus } from '../../device/DeviceStatus';
+import type { Frame } from '../../device/family';
+import { BlindCmd } from '../../device/frames/BlindCmd';
+import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
+import { updateDevice } from '../../device/slices/room';
+import { setLoadingBlind } from '../slices';
+import { isMeasuring } from './measuring';
+
+// `result` of a setting, and of measuring the rail.
+const DONE = 1;
+const MEASURED = 2;
+const NOT_MEASURED = 0;
+
+/** ms after which a message no longer lies under the dialog that has asked for it */
+const AFTER_DIALOG = 600;
+
+const succeed = (key: TextKey = 'success') => flashMessageShowSuccess(translate(key));
+const fail = (key: TextKey = 'settingFail') => flashMessageShowError(translate(key));
+
+type Handler = (device: DeviceRecord, frame: Frame) => Thunk | undefined;
+
+const change =
+  (device: DeviceRecord, told: Partial<DeviceRecord>): Thunk =>
+  (dispatch) => {
+    Object.assign(device, told);
+    dispatch(updateDevice(device));
+  };
+
+/** Some replies leave the position out: the blind still is where it was last. */
+const moved: Handler = (device, { pcn }) =>
+  change(device, {
+    percent: pcn ?? device.percent,
+    status:
+      device.status === DeviceStatus.DEVICE_OFFLINE
+        ? DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP
+        : device.status,
+  });
+
+/** A setting that this person has changed; all phones of the house hear the answer. */
+const set =
+  (told: (frame: Frame) => Partial<DeviceRecord>): Handler =>
+  (device, frame) => {
+    if (!equalVal(frame.u, currentUser()?.id)) return;
+    if (!equalVal(frame.result, DONE)) return () => fail();
+    return (dispatch) => {
+      dispatch(change(device, told(frame)));
+      succeed();
+    };
+  };
+
+const bellSet = set(({ buzz }) => ({ buzz: buzz as number }));
+
+const railMeasured: Handler = (_, { result }) => {
+  const isDone = equalVal(result, MEASURED);
+  if (!isDone && !equalVal(result, NOT_MEASURED)) return;
+  return (dispatch) => {
+    dispatch(setLoadingBlind(false));
+    setTimeout(isDone ? succeed : fail, AFTER_DIALOG);
+  };
+};
+
+const remoteLearned: Handler = (device, { result }) => {
+  if (isMeasuring(device)) return;
+  return (dispatch) => {
+    dispatch(change(device, { [BlindKey.processLearnRf]: result as number }));
+    if (equalVal(result, BlindCmd.VAL_LEARN_SUCCESS_RF)) succeed('blind.mgsGetRemoteRfSuccess');
+    if (equalVal(result, BlindCmd.VAL_LEARN_FAIL_RF)) fail('blind.mgsGetRemoteRfFail');
+  };
+};
+
+const remoteTurned: Handler = (device, { result, reverse_rf }) => {
+  if (isMeasuring(device)) return;
+  if (!equalVal(result, DONE)) return () => fail();
+  return (dispatch) => {
+    dispatch(change(device, { reverse_rf: reverse_rf as number }));
+    succeed();
+  };
+};
+
+const speedTold: Handler = (device, { speed }) => change(device, { speed: speed as number });
+
+const infoTold: Handler = (device, frame) => handlerMessageInfoDevice(device.topicpub, frame, true);
+
+const handlers: Record<number, Handler> = {
+  [BlindCmd.CODE_ESP_ONLINE]: infoTold,
+  [BlindCmd.CODE_GET_ESP_INFO]: infoTold,
+  [BlindCmd.CODE_CONTROL]: moved,
+  [BlindCmd.CODE_STOP]: moved,
+  [BlindCmd.CODE_RUNNING]: moved,
+  [BlindCmd.CODE_CONTROL_OPEN]: moved,
+  [BlindCmd.CODE_CONTROL_CLOSE]: moved,
+  // The bell and the measuring share their code, and a refused bell does not name itself.
+  [BlindCmd.CODE_SET_BLIND_BELL]: (device, frame) =>
+    'buzz' in frame || !appStore.getState().blindState.loading
+      ? bellSet(device, frame)
+      : railMeasured(device, frame),
+  [BlindCmd.CODE_REVERSE]: (device, { reverse }) => change(device, { reverse: reverse as number }),
+  [BlindCmd.CODE_SET_BLIND_TYPE]: set(({ type }) => ({ curtain_type: type as number })),
+  [BlindCmd.CODE_LEARN_RF]: remoteLearned,
+  [BlindCmd.CODE_REVERSE_REMOTE]: remoteTurned,
+  [BlindCmd.CODE_SET_SPEED_BLIND]: speedTold,
+  [BlindCmd.CODE_GET_SPEED_BLIND]: speedTold,
+};
+
+/** Reads what blinds and curtains say. */
+export const handlerResponseBlind =
+  (device: DeviceRecord, frame: Frame): Thunk =>
+  (dispatch) => {
+    hasAnsweredRound(device);
+    const code = Number(frame[device.root_type]);
+    const handle = Object.hasOwn(handlers, code) ? handlers[code]?.(device, frame) : undefined;
+    if (handle) dispatch(handle);
+  };

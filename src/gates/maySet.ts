@@ -1,0 +1,18 @@
+import { KEY_PERMISSION_SETTING_ADVANCED } from '../app/constants/roles';
+import { flashMessageShowError } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import { checkOnline } from '../device/DeviceStatus';
+import { checkAllowByPermission } from '../device/rights';
+
+/** May this person change the settings of a device? Says so when he may not. */
+export const maySet = (device: DeviceRecord): boolean =>
+  checkAllowByPermission(device, KEY_PERMISSION_SETTING_ADVANCED, true);
+
+/** The same for settings that the device itself keeps: it has to be online. */
+export function mayTellSetting(device: DeviceRecord): boolean {
+  if (!maySet(device)) return false;
+  if (checkOnline(device)) return true;
+  flashMessageShowError(translate('deviceOffLine'));
+  return false;
+}

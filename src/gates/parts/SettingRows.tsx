@@ -1,0 +1,74 @@
+import { useRef } from 'react';
+import { translate } from '../../app/texts/translate';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+
+export interface Choice<T> {
+  value: T;
+  text: string;
+}
+
+interface SettingChoiceProps<T> {
+  icon: string;
+  text: string;
+  choices: readonly Choice<T>[];
+  /** the chosen one, in words */
+  sub?: string;
+  /** asked before the choices are shown; it says why not */
+  mayChange: () => boolean;
+  isSaving?: boolean;
+  onChoose: (value: T) => void;
+}
+
+/** A setting that is chosen out of a few. */
+export function SettingChoice<T>(props: SettingChoiceProps<T>) {
+  const { icon, text, choices, sub, mayChange, isSaving, onChoose } = props;
+  const sheet = useRef<SheetHandle>(null);
+  return (
+    <>
+      <MenuItem
+        icon={icon}
+        text={text}
+        sub={sub}
+        disabled={isSaving}
+        right={isSaving ? <LoadingViewSmall /> : <RightActionIcon />}
+        onPress={() => mayChange() && sheet.current?.open()}
+      />
+      <AppActionSheet
+        ref={sheet}
+        title={text}
+        options={[...choices, { text: translate('cancel') }]}
+        cancelButtonIndex={choices.length}
+        onSelect={(index) => {
+          const choice = choices[index];
+          if (choice) onChoose(choice.value);
+        }}
+      />
+    </>
+  );
+}
+
+interface SettingSwitchProps {
+  icon: string;
+  text: string;
+  sub?: string;
+  value: boolean;
+  mayChange: () => boolean;
+  onChange: (value: boolean) => void;
+}
+
+/** A setting that is on or off. It moves when the device or the server has taken it. */
+export function SettingSwitch({ mayChange, value, onChange, ...row }: SettingSwitchProps) {
+  const change = () => mayChange() && onChange(!value);
+  return (
+    <MenuItem
+      {...row}
+      right={<CustomSwitch value={value} onValueChange={() => void change()} />}
+      onPress={change}
+    />
+  );
+}
