@@ -5,8 +5,10 @@ import {
   ROOT_TYPE_KNOB_DRIVER_LED,
   ROOT_TYPE_SW_DRIVER_LED,
 } from '../app/constants/kinds';
+import { KEY_NAME_LIST_ALARM } from '../app/constants/routes';
 import { appStore } from '../app/store';
 import { checkOnline } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
 import type { DeviceFamily } from '../device/family';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { askNet, turnLamp, turnNet } from './commands';
@@ -45,6 +47,8 @@ const ledNetworks: DeviceFamily = {
       isAllLed
         ? [...(isNetRoot(device) ? [() => LedNetworkSection] : []), () => AllLampsSettings]
         : [() => OneLampSettings],
+    canShare: (device) => !FunctionCustom.isDriverLedChild(device),
+    timers: (_, { isAllLed }) => (isAllLed ? KEY_NAME_LIST_ALARM : undefined),
   },
 };
 

@@ -1,0 +1,145 @@
+import { account } from '../account/feature';
+import * as kinds from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { device } from '../device/feature';
+import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
+import { MqttControlNew } from '../device/mqtt/send';
+import { setRoom } from '../device/slices/room';
+import { install } from '../install';
+import { lighting } from './feature';
+import { getColorForLedValue } from './lamps';
+import { commandRootOf, lampsOf } from './ledNetwork';
+import { handlerResponseDled } from './ledReplies';
+import { setGroupDevices } from './slices';
+
+install([account, device, lighting]);
+const { dispatch, getState } = appStore;
+const K = kinds.ROOT_TYPE_DRIVER_LED;
+
+/** A member of network "n", unless its place says otherwise. */
+const member = (id: string, index: number, more: Partial<DeviceRecord> = {}) =>
+  ({
+    id,
+    root_id: `${K}-${id}`,
+    root_type: K,
+    index_in_root: '1',
+    topicsub: id,
+    topicpub: `${id}/ok`,
+    status: 1,
+    value: 'off',
+    data_extra: { netkey: 'n', index, ledRole: index ? kinds.LED_CHILD : kinds.LED_ROOT },
+    ...more,
+  }) as DeviceRecord;
+
+const show = (...devices: DeviceRecord[]) => dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+const record = (id: string) => getDeviceById(id) as DeviceRecord;
+
+/** What a reply of the root changes on it, on the two lamps behind it and on one of another network. */
+function after(frame: object, root: Partial<DeviceRecord> = {}) {
+  const stranger = member('stranger', 0, { data_extra: { netkey: 'm', index: 0 } });
+  show(member('root', 0, root), member('one', 1), member('nine', 9), stranger);
+  const before = getAllDeviceByRoom(getState().room.room).map((one) => ({ ...one }));
+  dispatch(handlerResponseDled(record('root'), frame as never));
+  return before.map((old) =>
+    Object.fromEntries(
+      Object.entries(record(old.id)).filter(
+        ([field, value]) => typeof value !== 'object' && old[field] !== value,
+      ),
+    ),
+  );
+}
+
+const on = { value: 'on' };
+const silent = { status: 2 };
+test.each<[string, object[], object[]]>([
+  ['all on', after({ [K]: 0, result: 1, action: 1 }), [on, on, on, {}]],
+  ['refused', after({ [K]: 0, result: 0, action: 1 }), [{}, {}, {}, {}]],
+  [
+    'all on without power',
+    after({ [K]: 0, result: 1, action: 1, relay_stt: 0 }),
+    [{ powerSource: 'off' }, {}, {}, {}],
+  ],
+  [
+    'power back, the lamp shines again',
+    after({ [K]: 9, result: 1, relay_stt: 1, ps: 1 }),
+    [{ powerSource: 'on', ...on }, {}, {}, {}],
+  ],
+  [
+    'brightness of all',
+    after({ [K]: 200, value: 70 }),
+    Array(3).fill({ brightness: 70 }).concat({}),
+  ],
+  ['warmth of one', after({ [K]: 204, index: 9, value: 5 }), [{}, {}, { warmth: 5 }, {}]],
+  ['one lamp on', after({ [K]: 202, index: 1, action: 1 }), [{}, on, {}, {}]],
+  // Lamps 0 and 9 are there, lamp 9 shines.
+  [
+    'the whole network',
+    after({ [K]: 213, ls_node: [1, 2], ls_state: [0, 2] }),
+    [{}, silent, on, {}],
+  ],
+  [
+    'a scene for all',
+    after({ [K]: 214, ls: [{ group_id: -1, pcn: 40, color: 80 }] }),
+    Array(3).fill({ brightness: 40, warmth: 80 }).concat({}),
+  ],
+  [
+    'settings of all',
+    after({ [K]: 219, index: 255, fade_time: 3 }),
+    Array(3).fill({ fadeTime: 3 }).concat({}),
+  ],
+  ['an unknown code', after({ [K]: 9999 }), [{}, {}, {}, {}]],
+])('%s', (_reply, changes, expected) => expect(changes).toEqual(expected));
+
+test('a lamp that belongs to no network changes alone', () => {
+  const alone = { data_extra: '' } as const;
+  show(member('a', 0, alone), member('b', 0, alone));
+  dispatch(handlerResponseDled(record('a'), { [K]: 0, result: 1, action: 1 }));
+  expect([record('a').value, record('b').value]).toEqual(['on', 'off']);
+});
+
+test('a root that has forgotten its lamps is told them', () => {
+  const send = jest.spyOn(MqttControlNew, 'sendCmd').mockReturnValue(true);
+  after({ [K]: 105, ps: [1], dali_en: '1', req: 1 });
+  expect(send.mock.calls.map(([, command]) => JSON.parse(command))).toEqual([
+    { u: 0, ls_index: [0, 1, 9], [K]: 6 },
+  ]);
+  expect(record('root')).toMatchObject({ value: 'on', daliMode: 'off' });
+});
+
+test('a DALI master counts its lamps from 1', () => {
+  const kind = kinds.ROOT_TYPE_DALI_MASTER;
+  show(member('root', 0, { root_type: kind }), member('one', 1), member('two', 2));
+  dispatch(handlerResponseDled(record('root'), { [kind]: 213, ls_node: [3], ls_state: [2] }));
+  expect([record('one').value, record('two').value]).toEqual(['off', 'on']);
+});
+
+test('members of a group are those of one network', () => {
+  dispatch(setGroupDevices('other', 2, [1]));
+  after({ [K]: 302, group_id: 2, group_devs: [1, 9] });
+  expect(getState().dLed.groupDevices).toEqual({
+    deviceId: 'root',
+    groupId: 2,
+    groupDevs: [1, 9],
+  });
+});
+
+test('a switch that leads a network takes its commands and is no lamp', () => {
+  const knob = member('knob', 0, { root_type: kinds.ROOT_TYPE_KNOB_DRIVER_LED });
+  show(member('root', 0, { index_root: '2' }), member('one', 1, { index_root: '1' }), knob);
+  expect(commandRootOf(record('one'))?.id).toBe('knob');
+  expect(lampsOf(record('one')).map(({ id }) => id)).toEqual(['one', 'root']);
+});
+
+test.each([
+  [100, 100, {}, '#FFC936'],
+  [5, 5, {}, '#EAEAEA'],
+  [50, 50, { isTypeTwo: true }, '#F4E7C4'],
+  [0, 100, {}, '#FFFFFF'],
+  [100, 5, {}, '#EAE7E0'],
+  [100, 100, { isTypeTwo: false, typeLed: 1 }, '#FFFFFF'],
+  [100, 100, { isTypeTwo: false, typeLed: 2 }, '#FFC936'],
+  [100, 100, { isTypeTwo: false, typeLed: 3 }, '#C8C8C8'],
+])('light of warmth %d and brightness %d', (warmth, brightness, lamp, color) => {
+  expect(getColorForLedValue(warmth, brightness, lamp)).toBe(color);
+});
