@@ -114,11 +114,14 @@ export function useBluetooth(device: DeviceRecord, endsOnBlur = true) {
   });
 }
 
-/** For a screen that leaves the link to the manager. Only doors are let go when another screen covers it. */
-export const useBluetoothNew = (device: DeviceRecord, endsOnBlur = true) =>
+/**
+ * For a screen that leaves the link to the manager. Only doors are let go when another screen covers it. With 0
+ * attempts the phone links the device when the person asks for it, and never by itself.
+ */
+export const useBluetoothNew = (device: DeviceRecord, endsOnBlur = true, attempts = 3) =>
   useLink(device, {
     connect: (record) => BluetoothControlNew.startFindAndConnect(record),
-    attempts: 3,
+    attempts,
     endsOnBlur: endsOnBlur && FunctionCustom.isTypeDoor(device.root_type),
   });
 

@@ -1,5 +1,6 @@
 import type { DeviceRecord } from '../app/records';
-import type { Frame } from './family';
+import type { Load } from '../feature';
+import type { Frame, InfoSectionProps } from './family';
 
 /** What follows from the firmware versions that a device reports. The firmware feature plugs it in. */
 export interface FirmwareReader {
@@ -9,6 +10,8 @@ export interface FirmwareReader {
   updateDeviceVersionFromServer: (device: DeviceRecord) => void;
   /** The device has answered after its update. */
   updateComplete: (device: DeviceRecord) => void;
+  /** The rows of a device's page that show its versions and update them, in place of the plain numbers. */
+  rows?: Load<InfoSectionProps>;
 }
 
 let reader: FirmwareReader | undefined;

@@ -213,15 +213,16 @@ export async function changePower(mode: number, device: DeviceRecord, isShown = 
   }
 }
 
-export async function changeTimeActive(device: DeviceRecord, timeactive: string, warranty: string) {
+/** Staff only: the day from which the warranty runs. When it ends is the server's business. */
+export async function changeTimeActive(device: DeviceRecord, timeactive: string) {
   try {
     const { message } = await RequestClient.post(ApiUrlTable.urlResetTimeActive(), {
       token_id: signedIn().token_id,
       root_id: device.root_id,
       timeactive,
     });
-    appStore.dispatch(changeDevice(device, { timeactive, warranty }));
     flashMessageShowSuccess(message ?? translate('success'));
+    appStore.dispatch(fetchListRoom());
   } catch (error) {
     flashMessageShowError(error);
   }

@@ -129,6 +129,7 @@ const clockSwitches: DeviceFamily = {
   kinds: [ROOT_TYPE_KESTI_SWITCH_RTC],
   askState: KestiRtc.sendMqttGetInfoDeiceBle,
   bluetooth: clockSwitchBluetooth,
+  info: { hasBluetoothButton: true },
 };
 
 const gatewaySwitches: DeviceFamily = {

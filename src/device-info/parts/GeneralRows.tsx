@@ -1,14 +1,26 @@
+import { useState } from 'react';
 import { KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
+import { KEY_HISTORY_EXTENDED_WARRANTY, KEY_NAME_SHARE_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
+import { isSovelanApp } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { MenuItem } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { useTheme } from '../../app/theme/theme';
 import { getTextPermission } from '../../device/helpers';
-import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { getDeviceTypeName } from '../../device/kindNames';
+import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
 import { getRoomNameDevice } from '../../device/state';
+import { getWarrantyBonusMonths } from '../../store-orders/warranty';
+import { addressOf, getWifiImageAndColor, hasWifi } from '../network';
 import type { Holders } from '../useHolders';
+import { ActivationRow } from './ActivationRow';
+import { InfoRow } from './InfoRow';
+import { ModalOwnerProfile } from './ModalOwnerProfile';
+import { VersionRows } from './VersionRows';
 
 function ownerText({ owner, error }: Holders): string {
   if (error) return error;
@@ -17,31 +29,112 @@ function ownerText({ owner, error }: Holders): string {
   return `${owner.name} (${owner.phone || owner.email})`;
 }
 
+const warrantyText = ({ timeactive, warranty, warranty_period, warranty_view }: DeviceRecord) => {
+  const monthextra = getWarrantyBonusMonths(timeactive, warranty, warranty_period);
+  return monthextra > 0
+    ? translate('extendedWarrantySetting.timeWarranty', { monthmain: warranty_view, monthextra })
+    : (warranty_view ?? '');
+};
+
 interface GeneralRowsProps {
   device: DeviceRecord;
+  refreshes: number;
   holders: Holders;
+  /** loads the people anew */
+  onShare: () => void;
+  /** asks for another room */
   onMove: () => void;
+  /** true where no other row of the page leads to the people with whom the device is shared */
+  hasShared?: boolean;
 }
 
-/** What is known of every device: whose it is, where it is, what runs on it. */
-export function GeneralRows({ device, holders, onMove }: GeneralRowsProps) {
+/** What is known of every device: whose it is, where it is, what it is. */
+export function GeneralRows(props: GeneralRowsProps) {
+  const { device, refreshes, holders, onShare, onMove, hasShared } = props;
+  const palette = useTheme();
+  const [isOwnerOpen, setOwnerOpen] = useState(false);
+  const isOwner = isOwenDevice(device);
+  const isStaff = isUserAdmin(currentUser());
+  const wifi = getWifiImageAndColor(device, palette);
+  const address = addressOf(device);
   return (
     <>
-      <MenuItem
+      {isSovelanApp() ? <InfoRow icon="factory" title="production" sub="SOVELAN Việt Nam" /> : null}
+      <InfoRow
         icon="account-outline"
-        text={translate('infoDevice.owner')}
+        title="infoDevice.owner"
         sub={ownerText(holders)}
-        sub2={isOwenDevice(device) ? undefined : getTextPermission(device)}
+        sub2={isOwner ? undefined : getTextPermission(device)}
+        onPress={holders.owner && !holders.error ? () => setOwnerOpen(true) : undefined}
       />
-      <MenuItem
+      {hasShared && isOwner ? (
+        <SharedRow device={device} holders={holders} onShare={onShare} />
+      ) : null}
+      <InfoRow
         icon="floor-plan"
-        text={translate('room')}
+        title="room"
         sub={getRoomNameDevice(device)}
-        right={<RightActionIcon />}
         onPress={() =>
           checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC, true) && onMove()
         }
       />
+      {hasWifi(device) ? (
+        <InfoRow
+          image={wifi.image}
+          iconColor={wifi.color}
+          title="wifi"
+          sub={wifi.text}
+          styleSubContent={{ color: wifi.color }}
+        />
+      ) : null}
+      {address ? <InfoRow icon="ip-network-outline" title="deviceIP" sub={address} /> : null}
+      <InfoRow icon="information-outline" title="deviceTypeTitle" sub={getDeviceTypeName(device)} />
+      {isStaff ? <InfoRow icon="identifier" title="deviceId" sub={device.root_id} /> : null}
+      <ActivationRow device={device} isStaff={isStaff} />
+      {isStaff ? (
+        <InfoRow
+          icon="calendar-plus"
+          title="timeCreate"
+          sub={device.timeactive ? device.timecreate : translate('deviceNoActive')}
+        />
+      ) : null}
+      <InfoRow
+        icon="shield-check-outline"
+        title="infoDevice.warrantyTime"
+        sub={warrantyText(device)}
+        onPress={
+          screens.has(KEY_HISTORY_EXTENDED_WARRANTY)
+            ? () => RootNavigator.navigate(KEY_HISTORY_EXTENDED_WARRANTY, { device })
+            : undefined
+        }
+      />
+      <VersionRows device={device} refreshes={refreshes} />
+      <ModalOwnerProfile
+        user={holders.owner}
+        isVisible={isOwnerOpen}
+        onHind={() => setOwnerOpen(false)}
+      />
     </>
+  );
+}
+
+type SharedRowProps = Pick<GeneralRowsProps, 'device' | 'holders' | 'onShare'>;
+
+function SharedRow({ device, holders: { shared, error }, onShare }: SharedRowProps) {
+  const text =
+    error ||
+    (shared.length > 0
+      ? translate('infoDevice.sharedValue', { num: shared.length })
+      : translate('infoDevice.sharedEmpty'));
+  const open = () =>
+    error || shared.length === 0
+      ? flashMessageShowWarning(text)
+      : RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, {
+          device,
+          listUser: shared,
+          onDeleteSuccess: onShare,
+        });
+  return (
+    <InfoRow icon="account-group-outline" title="infoDevice.shared" sub={text} onPress={open} />
   );
 }

@@ -1,7 +1,6 @@
 import { View } from 'react-native';
 import { KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
 import type { DeviceRecord } from '../../app/records';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
@@ -9,19 +8,13 @@ import { IconDeviceView } from '../../components/IconDeviceView';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { tileOf } from '../../components/tiles/kindTiles';
+import { Mark } from '../../components/tiles/TileMarks';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { checkChangeIconDevice, getDeviceRootByRootChild } from '../../device/helpers';
+import { checkChangeIconDevice } from '../../device/helpers';
 import { checkAllowByPermission } from '../../device/rights';
+import { mayEdit } from '../mayEdit';
 import { InfoCard } from './InfoCard';
-
-/** A lamp of a LED network is shared with its network, so the rights on it are those on the network. */
-export function mayEdit(device: DeviceRecord): boolean {
-  const { room } = appStore.getState().room;
-  const owner = FunctionCustom.isDriverLedChild(device)
-    ? getDeviceRootByRootChild(room, device)
-    : device;
-  return checkAllowByPermission(owner ?? device, KEY_PERMISSION_SETTING_BASIC, true);
-}
 
 interface HeaderCardProps {
   device: DeviceRecord;
@@ -33,6 +26,7 @@ interface HeaderCardProps {
 export function HeaderCard({ device, onRename, onChangeIcon }: HeaderCardProps) {
   const palette = useTheme();
   const styles = useStyles();
+  const water = FunctionCustom.isTypeBuoy(device.root_type) && tileOf(device).marks?.(device)[0];
   const picture = <IconDeviceView device={device} size="80%" />;
   return (
     <InfoCard>
@@ -64,6 +58,7 @@ export function HeaderCard({ device, onRename, onChangeIcon }: HeaderCardProps) 
           <TextView text={device.name} numberOfLines={2} role="heading" style={styles.title} />
           <IconView icon="pencil-outline" iconSize={20} iconColor={palette.textSubTitle} />
         </Touch>
+        {water ? <Mark {...water} /> : null}
       </View>
     </InfoCard>
   );

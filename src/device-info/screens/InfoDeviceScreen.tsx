@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { DeviceRecord } from '../../app/records';
@@ -9,9 +9,12 @@ import { BarButton } from '../../components/BarButton';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { type DeviceInfoPage, familyOf } from '../../device/family';
+import { askForState } from '../../device/askForState';
+import { familyOf } from '../../device/family';
 import { checkShowNotifyDeviceOffline } from '../../device/helpers';
-import { NotifyRow, ShareRow } from '../parts/CommonRows';
+import { getDeviceById } from '../../device/lookup';
+import { ActionRows, NotifyRow } from '../parts/ActionRows';
+import { ControlBluetoothView } from '../parts/ControlBluetoothView';
 import { type Dialog, Dialogs } from '../parts/Dialogs';
 import { GeneralRows } from '../parts/GeneralRows';
 import { HeaderCard } from '../parts/HeaderCard';
@@ -28,8 +31,6 @@ export const InfoDeviceScreen = ({ route }: InfoRoute) => (
   </IfDevice>
 );
 
-const common: DeviceInfoPage = {};
-
 function Page({ device, isAllLed }: { device: DeviceRecord; isAllLed: boolean }) {
   const palette = useTheme();
   const insets = useSafeAreaInsets();
@@ -37,7 +38,15 @@ function Page({ device, isAllLed }: { device: DeviceRecord; isAllLed: boolean })
   const [refreshes, setRefreshes] = useState(0);
   const [isLoading, setLoading] = useState(false);
   const [dialog, setDialog] = useState<Dialog>();
-  const info = familyOf(device.root_type)?.info ?? common;
+  const info = familyOf(device.root_type)?.info ?? {};
+  const page = { isAllLed };
+
+  const { id } = device;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
+  useEffect(() => {
+    const record = getDeviceById(id);
+    if (record) askForState([record]);
+  }, [id, refreshes]);
 
   const refresh = async () => {
     setRefreshes((count) => count + 1);
@@ -59,6 +68,7 @@ function Page({ device, isAllLed }: { device: DeviceRecord; isAllLed: boolean })
     >
       <ScrollView
         keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
         refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
         contentContainerStyle={[styles.content, { paddingBottom: space.xxl + insets.bottom }]}
       >
@@ -68,9 +78,15 @@ function Page({ device, isAllLed }: { device: DeviceRecord; isAllLed: boolean })
           onChangeIcon={() => setDialog('icon')}
         />
         <InfoCard>
-          <ShareRow device={device} shared={holders.shared} onChange={reload} />
+          <ActionRows
+            device={device}
+            info={info}
+            page={page}
+            shared={holders.shared}
+            onShare={reload}
+          />
         </InfoCard>
-        {info.sections?.(device, { isAllLed }).map((load, index) => {
+        {info.sections?.(device, page).map((load, index) => {
           const Section = load();
           return (
             // biome-ignore lint/suspicious/noArrayIndexKey: a section keeps its place
@@ -85,9 +101,16 @@ function Page({ device, isAllLed }: { device: DeviceRecord; isAllLed: boolean })
           </InfoCard>
         ) : null}
         <InfoCard>
-          <GeneralRows device={device} holders={holders} onMove={() => setDialog('room')} />
+          <GeneralRows
+            device={device}
+            refreshes={refreshes}
+            holders={holders}
+            onShare={reload}
+            onMove={() => setDialog('room')}
+          />
         </InfoCard>
       </ScrollView>
+      {info.hasBluetoothButton ? <ControlBluetoothView device={device} /> : null}
       <Dialogs device={device} open={dialog} onClose={() => setDialog(undefined)} />
     </ScreenFrame>
   );

@@ -32,6 +32,7 @@ export const gateways = {
       name: 'gateways',
       kinds: [...LIST_ROOT_TYPE_GATEWAY],
       screen: () => KEY_NAME_GATEWAY,
+      info: { canShare: () => false },
     },
   ],
   roads: { gateway: { onReply: gatewayReplied } },

@@ -8,6 +8,7 @@ import type { OwnModules } from './types';
 const {
   CommonSovelanAndroidModules: common,
   ChangeIcon: icon,
+  ShortcutModule: shortcuts,
   SharedPreferencesModule: preferences,
   RNCollectionWidgetSupport: widget,
   RNStorageModule: appGroup,
@@ -41,6 +42,11 @@ export const ownModules = {
     await icon.changeIcon(name ?? null);
   },
   getIcon: async () => icon?.getIcon() ?? 'Default',
+  async pinShortcut(id, kind, name, category) {
+    if (!shortcuts) throw new Error('This build makes no shortcuts');
+    if (category === undefined) await shortcuts.addICon(id, kind, name);
+    else await shortcuts.addIConIR(id, kind, name, category);
+  },
 
   getPreference: async (store, key) => preferences?.get(store, key) ?? null,
   setPreference: (store, key, text) => void preferences?.set(store, key, text),

@@ -1,5 +1,13 @@
-import { ownModules, written } from './recorded';
+import * as recorded from './recorded';
+import type { OwnModules } from './types';
 
-Object.assign(globalThis, { ownModules: written });
+Object.assign(globalThis, { ownModules: recorded.written });
 
-export { ownModules };
+export const ownModules = {
+  ...recorded.ownModules,
+  /** A browser has no home screen; it says what the phone would show. */
+  async pinShortcut(id, kind, name) {
+    await recorded.ownModules.pinShortcut(id, kind, name);
+    window.alert(`Here the phone puts “${name}” on its home screen.`);
+  },
+} satisfies OwnModules;

@@ -3,6 +3,8 @@ import type { OwnModules } from './types';
 /** What the app told its native modules. */
 export const written = {
   icon: 'Default',
+  /** names of the devices that have an icon on the home screen */
+  shortcuts: [] as string[],
   /** by store and key */
   preferences: {} as Record<string, string>,
   widgetToken: '',
@@ -22,6 +24,7 @@ export const ownModules = {
     written.icon = name;
   },
   getIcon: async () => written.icon,
+  pinShortcut: async (_id, _kind, name) => void written.shortcuts.push(name),
 
   getPreference: async (store, key) => written.preferences[`${store}.${key}`] ?? null,
   setPreference(store, key, text) {

@@ -14,6 +14,11 @@ export interface OwnModules {
   changeIcon(name?: string): Promise<void>;
   /** name of the launcher icon in use */
   getIcon(): Promise<string>;
+  /**
+   * Android: asks the launcher for an icon that opens a device; remotes are told by their category. Rejects
+   * when it takes none.
+   */
+  pinShortcut(id: string, kind: string, name: string, category?: number): Promise<void>;
 
   // The stores of the widgets lie open: what is secret has to be sealed before.
 

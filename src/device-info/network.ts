@@ -1,0 +1,44 @@
+import { ROOT_TYPE_DOOR_8, ROOT_TYPE_DOOR_12 } from '../app/constants/kinds';
+import { isTextEmpty } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import type { Palette } from '../app/theme/palette';
+import { getLevelWifiImgRequireOfDevice } from '../components/pictures/signals';
+import { checkOnline } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
+
+const isEntrance = (kind: string) =>
+  FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
+
+/** Is it in a Wi-Fi network itself? Others reach the cloud through a gateway or a SIM card. */
+export const hasWifi = ({ root_type: kind }: DeviceRecord): boolean =>
+  isEntrance(kind)
+    ? !FunctionCustom.isTypeGateZov(kind) && !FunctionCustom.isTypeDoorMesh(kind)
+    : FunctionCustom.isWifiDevice(kind) || FunctionCustom.isGatewaySupportWifi(kind);
+
+/** The address in the home network, of devices that keep theirs. */
+export const addressOf = ({ root_type: kind, ip }: DeviceRecord): string | undefined =>
+  !FunctionCustom.isTypeDoor(kind) ||
+  FunctionCustom.isTypeDoorOnlyWifi(kind) ||
+  kind === ROOT_TYPE_DOOR_8 ||
+  kind === ROOT_TYPE_DOOR_12
+    ? ip
+    : undefined;
+
+/** How well a device is connected, and with which network. */
+export function getWifiImageAndColor(device: DeviceRecord, palette: Palette) {
+  const isOnline = checkOnline(device);
+  const { ssid, ssidWifi } = device;
+  const network = FunctionCustom.isTypeKestiRtc(device.root_type)
+    ? isTextEmpty(ssidWifi)
+      ? translate('infoDevice.noWifi')
+      : ssidWifi
+    : isOnline
+      ? ssid || ssidWifi
+      : translate('lostConnect');
+  return {
+    image: getLevelWifiImgRequireOfDevice(device),
+    text: network,
+    color: isOnline ? palette.textSubTitle : palette.red,
+  };
+}

@@ -1,0 +1,154 @@
+import { useEffect, useRef, useState } from 'react';
+import { countTimers } from '../../alarms/requests';
+import { KEY_PERMISSION_NOTIFY_DEVICE_OFFLINE } from '../../app/constants/roles';
+import * as routes from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import type { DeviceInfoPage, InfoPageOptions } from '../../device/family';
+import { isDeviceLan } from '../../device/lan/gateway';
+import type { DeviceUser } from '../../device/requests';
+import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
+import { mayEdit } from '../mayEdit';
+import { setNotifyOffline, TURN_ON_NOTIFY_DEVICE } from '../notifyOffline';
+import { addShortcut } from '../shortcut';
+import { InfoRow } from './InfoRow';
+
+interface ActionRowsProps {
+  device: DeviceRecord;
+  info: DeviceInfoPage;
+  page: InfoPageOptions;
+  shared: DeviceUser[];
+  /** loads the people anew */
+  onShare: () => void;
+}
+
+/** What can be done with every device. */
+export function ActionRows({ device, info, page, shared, onShare }: ActionRowsProps) {
+  const canShare = info.canShare?.(device) ?? true;
+  const timers = timersOf(device, info, page);
+  const canLabel = isUserAdmin(currentUser()) && screens.has(routes.KEY_NAME_SCAN_QR_LINK_DEVICE);
+  return (
+    <>
+      {canShare && screens.has(routes.KEY_NAME_SHARE_DEVICE) ? (
+        <ShareRow device={device} shared={shared} onChange={onShare} />
+      ) : null}
+      {timers && screens.has(timers) ? <TimerRow device={device} screen={timers} /> : null}
+      {canLabel ? (
+        <InfoRow
+          icon="qrcode"
+          title="infoDevice.linkQr"
+          onPress={() => RootNavigator.navigate(routes.KEY_NAME_SCAN_QR_LINK_DEVICE, { device })}
+        />
+      ) : null}
+      <InfoRow
+        icon="cellphone-link"
+        title="shotcut"
+        onPress={() => mayEdit(device) && addShortcut(device)}
+      />
+    </>
+  );
+}
+
+interface ShareRowProps {
+  device: DeviceRecord;
+  shared: DeviceUser[];
+  onChange: () => void;
+}
+
+function ShareRow({ device, shared, onChange }: ShareRowProps) {
+  const open = () =>
+    isOwenDevice(device)
+      ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, {
+          device,
+          listUser: shared,
+          onLoadShare: onChange,
+          onDeleteSuccess: onChange,
+        })
+      : flashMessageShowWarning(translate('noOwenDevice'));
+  return (
+    <InfoRow
+      icon="share-variant-outline"
+      title="share"
+      sub={translate('sharesub', { num: isOwenDevice(device) ? shared.length : 0 })}
+      onPress={open}
+    />
+  );
+}
+
+/** The screen with a device's timers, if it has any. A meter decides over the switch that it leads. */
+function timersOf(device: DeviceRecord, info: DeviceInfoPage, page: InfoPageOptions) {
+  if (extraOf(device).reversal_elmeter) return undefined;
+  if (info.timers) return info.timers(device, page);
+  return FunctionCustom.isTypeSwitch(device.root_type) ? routes.KEY_NAME_LIST_ALARM : undefined;
+}
+
+/** From this firmware on its clock keeps timers. */
+const VERSION_CLOCK_WITH_TIMERS = 240222;
+
+function TimerRow({ device, screen }: { device: DeviceRecord; screen: string }) {
+  const isLan = isDeviceLan(device.root_type);
+  // What a gateway keeps is known once the list has been open.
+  const [count, setCount] = useState<number>();
+  const { id } = device;
+  useEffect(() => {
+    if (isLan || screen !== routes.KEY_NAME_LIST_ALARM) return;
+    countTimers(id).then(setCount, () => {});
+  }, [id, isLan, screen]);
+
+  const isOldClock =
+    FunctionCustom.isTypeKestiRtc(device.root_type) &&
+    Number(device.version) < VERSION_CLOCK_WITH_TIMERS;
+  const open = () => {
+    if (FunctionCustom.isTypeBuoy(device.root_type) && equalVal(device.buoyState, 1))
+      return flashMessageShowError(translate('buoy.functionOnlyRunWhenModeAuto'));
+    RootNavigator.navigate(screen, {
+      DEVICE: device,
+      [isLan ? 'setAlarmLanCount' : 'setAlarmCount']: setCount,
+    });
+  };
+  return (
+    <InfoRow
+      icon="alarm"
+      title="timer"
+      sub={count === undefined || isOldClock ? undefined : translate('timersub', { num: count })}
+      onPress={open}
+    />
+  );
+}
+
+const choices = ['on', 'off', 'cancel'] as const;
+
+/** Does the person hear when the device goes offline? */
+export function NotifyRow({ device }: { device: DeviceRecord }) {
+  const sheet = useRef<SheetHandle>(null);
+  const isOn = equalVal(device.notify_offline, TURN_ON_NOTIFY_DEVICE);
+  return (
+    <>
+      <InfoRow
+        icon="bell-outline"
+        title="notifyDeviceOff"
+        sub={translate(isOn ? 'on' : 'off')}
+        onPress={() =>
+          checkAllowByPermission(device, KEY_PERMISSION_NOTIFY_DEVICE_OFFLINE, true) &&
+          sheet.current?.open()
+        }
+      />
+      <AppActionSheet
+        ref={sheet}
+        title={translate('notifyDeviceOff')}
+        options={choices.map((text) => ({ text: translate(text) }))}
+        cancelButtonIndex={2}
+        onSelect={(index) => index < 2 && setNotifyOffline(device, index === 0)}
+      />
+    </>
+  );
+}

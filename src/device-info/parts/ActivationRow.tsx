@@ -1,0 +1,29 @@
+import { useState } from 'react';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
+import { changeTimeActive } from '../../device/manage';
+import { InfoRow } from './InfoRow';
+
+/** The day on which the device went into use. Staff can correct it. */
+export function ActivationRow({ device, isStaff }: { device: DeviceRecord; isStaff: boolean }) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <InfoRow
+        icon="calendar-check-outline"
+        title="infoDevice.activationDate"
+        sub={device.timeactive || translate('deviceNoActive')}
+        onPress={isStaff ? () => setOpen(true) : undefined}
+      />
+      <CalendarPickerModal
+        isVisible={isOpen}
+        setIsVisible={setOpen}
+        initialDate={device.timeactive?.slice(0, 10)}
+        futureTime={false}
+        notYearPicker
+        onValueChange={(day) => changeTimeActive(device, day)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,81 @@
+import { useEffect } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import Animated, {
+  cancelAnimation,
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { useBluetoothNew } from '../../bluetooth/useBluetooth';
+import { IconView } from '../../components/IconView';
+import { Touch } from '../../components/Touch';
+
+const SIZE = 56;
+
+/** Floats over the page and links the device with the phone, or lets it go. */
+export function ControlBluetoothView({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const { startScan, isProcessing, isConnected } = useBluetoothNew(device, false, 0);
+  return (
+    <View style={styles.place}>
+      {isProcessing ? null : <Pulse />}
+      <Touch
+        aria-label={translate(
+          isConnected ? 'infoDevice.endBluetooth' : 'infoDevice.startBluetooth',
+        )}
+        aria-busy={isProcessing}
+        disabled={isProcessing}
+        onPress={startScan}
+        style={styles.button}
+      >
+        {isProcessing ? (
+          <ActivityIndicator size="small" color={palette.onMain} />
+        ) : (
+          <IconView
+            icon={isConnected ? 'bluetooth-connect' : 'bluetooth-off'}
+            iconColor={palette.onMain}
+            iconSize={24}
+          />
+        )}
+      </Touch>
+    </View>
+  );
+}
+
+/** A ring that grows and shrinks without end. */
+function Pulse() {
+  const styles = useStyles();
+  const scale = useSharedValue(1);
+  useEffect(() => {
+    scale.value = withRepeat(withTiming(1.3, { duration: 800 }), -1, true);
+    return () => cancelAnimation(scale);
+  }, [scale]);
+  const motion = useAnimatedStyle(() => ({ transform: [{ scale: scale.value }] }));
+  return <Animated.View style={[styles.pulse, motion]} />;
+}
+
+const useStyles = makeStyles((palette) => ({
+  place: { position: 'absolute', right: space.l, bottom: space.xl, width: SIZE, height: SIZE },
+  button: {
+    width: SIZE,
+    height: SIZE,
+    borderRadius: SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: palette.main,
+  },
+  pulse: {
+    position: 'absolute',
+    width: SIZE,
+    height: SIZE,
+    borderRadius: SIZE / 2,
+    opacity: 0.2,
+    backgroundColor: palette.main,
+  },
+}));
