@@ -29,7 +29,9 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const { state } = deviceOf<BlindState>(scene, 'Garden curtain');
     await signIn(page, say);
-    await (await findTile(scene, 'Garden curtain')).tap();
+    const tile = await findTile(scene, 'Garden curtain');
+    await look('blind tile');
+    await tile.tap();
     const percent = (value: number) =>
       page.getByText(say('%{percent}% open').replace('%{percent}', `${value}`));
 

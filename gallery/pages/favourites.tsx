@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAppSelector } from '../../src/app/store';
+import { DoorControlScreen } from '../../src/components/tiles/EntranceButtons';
 import { getAllDeviceByRoom } from '../../src/device/lookup';
 import { CollectionSuggestItem } from '../../src/home/favourites/CollectionSuggestItem';
 import { CollectionTile } from '../../src/home/favourites/CollectionTile';
-import { DoorControlScreen } from '../../src/home/favourites/EntranceButtons';
 import { ItemDeviceBig } from '../../src/home/favourites/ItemDeviceBig';
 import { ItemDeviceSuggest } from '../../src/home/favourites/ItemDeviceSuggest';
 import { Case } from '../Case';

@@ -129,6 +129,8 @@ export interface DeviceTile {
   isOn?: (device: DeviceRecord) => boolean;
   /** true while it warns of danger, which shows even when the device has gone offline since */
   isAlarm?: (device: DeviceRecord) => boolean;
+  /** True while buttons in place of the state open, stop and close it: they call `control` with a mode. */
+  canMove?: (device: DeviceRecord) => boolean;
   /** in the lower right corner */
   corner?: (device: DeviceRecord) => TileCorner | undefined;
   /** down its right edge */

@@ -4,7 +4,7 @@ import {
   ROOT_TYPE_BLIND_V3,
   ROOT_TYPE_CURTAIN_CONTROLLER,
 } from '../app/constants/kinds';
-import { KEY_NAME_BLIND } from '../app/constants/routes';
+import { KEY_NAME_BLIND, KEY_NAME_LIST_ALARM } from '../app/constants/routes';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import type { DeviceFamily } from '../device/family';
@@ -21,9 +21,10 @@ const blinds: DeviceFamily = {
   screen: () => KEY_NAME_BLIND,
   control: (device, mode) =>
     ({ mode1: openBlind, mode2: stopBlind, mode3: closeBlind })[mode || 'mode2'](device),
-  info: { sections: () => [() => SettingBlindView] },
+  info: { sections: () => [() => SettingBlindView], timers: () => KEY_NAME_LIST_ALARM },
   removal: { afterwards: forgetPartner },
   tile: {
+    canMove: () => true,
     isOn: ({ percent }) => getPercentReal(percent) > 0,
     statusText: ({ percent }) =>
       blindHasPercent(percent) ? getBlindOpenText(percent) : translate('online'),

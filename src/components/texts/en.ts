@@ -34,6 +34,9 @@ export const en = {
   'tile.leakage': 'Leakage current',
   'tile.noLeakage': 'No leakage current',
   'tile.noInput': 'Nothing at the %{name} input',
+  'entrance.open': 'Open',
+  'entrance.stop': 'Stop',
+  'entrance.close': 'Close',
   'swStair.deviceChild': 'Connected devices',
   'rada.environmentNotTaken': 'Not measured yet',
   'ElMeter.warningDualMeterBalanceMode':

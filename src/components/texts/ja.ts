@@ -36,6 +36,9 @@ export const ja: { [key in keyof typeof en]: string } = {
   'tile.leakage': '漏電があります',
   'tile.noLeakage': '漏電なし',
   'tile.noInput': '%{name}入力なし',
+  'entrance.open': '開く',
+  'entrance.stop': '停止',
+  'entrance.close': '閉じる',
   'swStair.deviceChild': '接続中のデバイス',
   'rada.environmentNotTaken': '環境が未測定です',
   'ElMeter.warningDualMeterBalanceMode':

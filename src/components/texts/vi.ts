@@ -36,6 +36,9 @@ export const vi: { [key in keyof typeof en]: string } = {
   'tile.leakage': 'Có dòng rò',
   'tile.noLeakage': 'Không có dòng rò',
   'tile.noInput': 'Ngõ vào %{name} không có tín hiệu',
+  'entrance.open': 'Mở',
+  'entrance.stop': 'Dừng',
+  'entrance.close': 'Đóng',
   'swStair.deviceChild': 'Thiết bị con',
   'rada.environmentNotTaken': 'Chưa lấy mẫu môi trường',
   'ElMeter.warningDualMeterBalanceMode':

@@ -7,6 +7,7 @@ import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
 import type { TileCorner } from '../../device/family';
 import { CustomSwitch } from '../CustomSwitch';
 import { getDeviceStatusColor, getLevelWifi, ViewShowWifi } from './connection';
+import { EntranceButtons } from './EntranceButtons';
 import { tileOf } from './kindTiles';
 import { longPressTile, pressTile } from './press';
 import { TileFrame } from './TileFrame';
@@ -70,6 +71,11 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
         status={status.text}
         isUrgent={status.isUrgent}
         corner={corner && !isAsked(known) && <Corner device={device} corner={corner} />}
+        buttons={
+          checkOnline(known) && tile.canMove?.(device) ? (
+            <EntranceButtons device={device} size={20} gap={0} />
+          ) : undefined
+        }
         onPress={() => pressTile(device.id)}
         onLongPress={() => longPressTile(device.id)}
       />

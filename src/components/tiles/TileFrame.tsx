@@ -29,12 +29,24 @@ interface TileFrameProps extends TouchProps {
   isUrgent?: boolean;
   /** in the lower right corner */
   corner?: ReactNode;
+  /** in place of the state and the corner */
+  buttons?: ReactNode;
 }
 
 /** The card of every device: picture and connection, name, state. */
 export function TileFrame(props: TileFrameProps) {
-  const { device, isOn, isAlarm, connection, connectionColor, status, isUrgent, corner, ...touch } =
-    props;
+  const {
+    device,
+    isOn,
+    isAlarm,
+    connection,
+    connectionColor,
+    status,
+    isUrgent,
+    corner,
+    buttons,
+    ...touch
+  } = props;
   const palette = useTheme();
   const styles = useStyles();
   const marks = marksOf(device);
@@ -76,12 +88,16 @@ export function TileFrame(props: TileFrameProps) {
         ]}
       />
       <View style={styles.bottom}>
-        <TextView
-          text={status}
-          numberOfLines={1}
-          style={[styles.status, { color: isUrgent ? palette.red : color }]}
-        />
-        {corner}
+        {buttons ?? (
+          <>
+            <TextView
+              text={status}
+              numberOfLines={1}
+              style={[styles.status, { color: isUrgent ? palette.red : color }]}
+            />
+            {corner}
+          </>
+        )}
       </View>
       <TileMarks marks={marks} isLinking={!!device.isBleConnecting} />
     </Touch>

@@ -7,9 +7,6 @@ export const en = {
   'favourites.title': 'Favourites',
   'favourites.scenes': 'Scenes',
   'favourites.noneFound': 'No device is called “%{text}”.',
-  'entrance.open': 'Open',
-  'entrance.stop': 'Stop',
-  'entrance.close': 'Close',
 };
 
 type English = typeof en;

@@ -7,7 +7,4 @@ export const ja = {
   'favourites.title': 'お気に入り',
   'favourites.scenes': 'シーン',
   'favourites.noneFound': '「%{text}」というデバイスはありません。',
-  'entrance.open': '開く',
-  'entrance.stop': '停止',
-  'entrance.close': '閉じる',
 };

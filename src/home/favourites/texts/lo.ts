@@ -7,7 +7,4 @@ export const lo = {
   'favourites.title': 'ໃຊ້ເລື້ອຍໆ',
   'favourites.scenes': 'ສາກ',
   'favourites.noneFound': 'ບໍ່ມີອຸປະກອນຊື່ “%{text}”.',
-  'entrance.open': 'ເປີດ',
-  'entrance.stop': 'ຢຸດ',
-  'entrance.close': 'ປິດ',
 };

@@ -7,7 +7,4 @@ export const vi = {
   'favourites.title': 'Hay dùng',
   'favourites.scenes': 'Ngữ cảnh',
   'favourites.noneFound': 'Không có thiết bị nào tên “%{text}”.',
-  'entrance.open': 'Mở',
-  'entrance.stop': 'Dừng',
-  'entrance.close': 'Đóng',
 };

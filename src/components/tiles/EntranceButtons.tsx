@@ -3,13 +3,13 @@ import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { space, TOUCH } from '../../app/theme/tokens';
-import { getColorIconDevice } from '../../components/deviceColors';
-import { IconView } from '../../components/IconView';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { scaled } from '../../components/scale';
-import { Touch } from '../../components/Touch';
 import { onPressControlDevice } from '../../device/control';
 import type { ControlMode } from '../../device/family';
+import { getColorIconDevice } from '../deviceColors';
+import { IconView } from '../IconView';
+import { ImageRegistry } from '../pictures/ImageRegistry';
+import { scaled } from '../scale';
+import { Touch } from '../Touch';
 
 const { gateOpen, sdoorStop, gateClose } = ImageRegistry.imageControls;
 const buttons = [
@@ -24,9 +24,9 @@ interface EntranceButtonsProps {
   gap: number;
 }
 
-/** Opens, stops and closes a door or gate. */
-const EntranceButtons = ({ device, size, gap }: EntranceButtonsProps) => (
-  <View style={{ flexDirection: 'row', justifyContent: 'space-evenly', gap }}>
+/** Opens, stops and closes a door, a gate or a blind without opening its screen. */
+export const EntranceButtons = ({ device, size, gap }: EntranceButtonsProps) => (
+  <View style={{ flexGrow: 1, flexDirection: 'row', justifyContent: 'space-evenly', gap }}>
     {buttons.map(({ mode, picture, label }) => (
       <Touch
         key={mode}
