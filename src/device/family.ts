@@ -1,4 +1,4 @@
-import type { DeviceRecord } from '../app/records';
+import type { DeviceRecord, Id } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import type { SvgDrawing } from '../components/IconView';
 import type { Load } from '../feature';
@@ -56,6 +56,24 @@ export interface DeviceFamily {
 
   /** what the tile shows */
   tile?: DeviceTile;
+
+  /** what a camera sees now, for the screens of the doors, gates and rooms that it watches */
+  liveView?: Load<LiveViewProps>;
+}
+
+export interface LiveViewProps {
+  /** as `camera_info` of the door, gate or room names it */
+  camera: LinkedCamera;
+  /** points */
+  height: number;
+}
+
+export interface LinkedCamera {
+  id: Id;
+  /** its kind; older entries have none */
+  type?: string;
+  uuid?: string;
+  password?: string;
 }
 
 /** The information page of a device: its family's sections stand between the common rows and the common end. */
