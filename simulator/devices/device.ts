@@ -21,6 +21,8 @@ export interface Model<S> {
   type: string;
   /** the member of its frames that holds the code, where that is not the kind */
   frameKey?: string;
+  /** seals its words into text, as devices with a SIM card do */
+  isText?: boolean;
   /** firmware, as a number */
   version: number;
   /** out of the box */
@@ -89,7 +91,8 @@ export class Device<S = any> {
     if (this.mood === 'silent') return;
     let frame: Frame;
     try {
-      frame = JSON.parse(open(bytes, this.keys));
+      const isText = this.model.isText && /^[\w+/]+=*$/.test(bytes.toString());
+      frame = JSON.parse(open(isText ? Buffer.from(bytes.toString(), 'base64') : bytes, this.keys));
     } catch {
       return;
     }
@@ -116,7 +119,8 @@ export class Device<S = any> {
   report(code: number, members: Frame = {}) {
     if (this.mood === 'silent') return;
     const say = (frame: Frame) => {
-      const bytes = seal(JSON.stringify(frame), this.keys);
+      const sealed = seal(JSON.stringify(frame), this.keys);
+      const bytes = this.model.isText ? Buffer.from(sealed.toString('base64')) : sealed;
       if (this.mood === 'wrong') bytes.reverse();
       this.place.publish(`${this.topic}/ok`, bytes);
       this.onSay?.(frame);

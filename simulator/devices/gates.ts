@@ -1,0 +1,249 @@
+import type { Answer, Device, Frame, Model } from './device';
+
+/** ms between two steps of a moving gate */
+const PACE = 250;
+
+const network = {
+  streng: -61,
+  ssid: 'Lan home',
+  pass: 'wifi-password-31',
+  ip: '192.168.1.80',
+};
+
+// Gates with buttons: the first opens, the second stops, the third closes.
+
+export interface ButtonGateState {
+  /** open, in percent; it tells only when it is at one of its ends */
+  position: number;
+  /** counts the commands to move: a new one ends the one before */
+  turns: number;
+  /** ms for which each button is held */
+  times: number[];
+  /** its motor is blocked: it takes commands and stands still */
+  isBlocked: boolean;
+}
+type ButtonGate = Device<ButtonGateState>;
+
+const SENSORS = 151;
+
+/** Each end has a sensor; where the gate is away from it, it says the opposite. */
+const sensors = ({ state }: ButtonGate): Frame => ({
+  sensor_safe: state.position === 100 ? 0 : 1,
+  sensor2: state.position === 0 ? 1 : 0,
+});
+
+function* drive(gate: ButtonGate, target: number): Generator<number, undefined> {
+  const { state } = gate;
+  const turn = ++state.turns;
+  while (state.position !== target && !state.isBlocked) {
+    yield PACE;
+    if (state.turns !== turn) return;
+    const wasAtEnd = state.position % 100 === 0;
+    state.position += 10 * Math.sign(target - state.position);
+    if (wasAtEnd || state.position % 100 === 0) gate.report(SENSORS, sensors(gate));
+  }
+}
+
+const go = (gate: ButtonGate, work: Generator<number, undefined>) => {
+  const { value, done } = work.next();
+  if (!done) setTimeout(() => go(gate, work), value);
+};
+
+const press: Answer<ButtonGateState> = (gate, { action, src }) => {
+  const button = Math.ceil(Number(action) / 2);
+  if (button === 2) gate.state.turns++;
+  else go(gate, drive(gate, button === 1 ? 100 : 0));
+  return { action, src };
+};
+
+const buttonGateInfo: Answer<ButtonGateState> = (gate) => {
+  setTimeout(() => gate.report(SENSORS, sensors(gate)), 100);
+  return {
+    ...network,
+    espver: gate.model.version,
+    id: gate.id,
+    type: gate.model.kind,
+    mac: [0x11, 0x22, 0x33, 0x44, 0x55, 0x66],
+    blever: 104,
+    hwver: 2,
+    time: gate.state.times,
+  };
+};
+
+const buttonGate = (kind: string): Model<ButtonGateState> => ({
+  kind,
+  type: kind,
+  version: 230510,
+  state: () => ({ position: 0, turns: 0, times: [1000, 1000, 1000], isBlocked: false }),
+  value: ({ position }) => (position > 0 ? 'on' : 'off'),
+  answers: {
+    1: press,
+    105: buttonGateInfo,
+    130: ({ state }, { action, time }) => {
+      const button = Math.ceil(Number(action) / 2);
+      if (state.times[button - 1] === undefined) return undefined;
+      state.times[button - 1] = Number(time);
+      return { action, time };
+    },
+    131: ({ state }, { action }) => ({
+      action,
+      time: state.times[Math.ceil(Number(action) / 2) - 1],
+    }),
+  },
+  events: {
+    block: ({ state }, isBlocked = true) => {
+      state.isBlocked = !!isBlocked;
+    },
+  },
+});
+
+export const gateV2 = buttonGate('gate2');
+export const wallGate = buttonGate('wsgate');
+
+// Gates whose controller keeps its settings in numbered registers.
+
+export interface RouterGateState {
+  /** how far each wing is open */
+  wings: [number, number];
+  turns: number;
+  registers: number[];
+  /** registers that it writes for nobody */
+  fixed: number[];
+  /** times that it was opened or closed */
+  count: number;
+  remotes: { serial: string; vlow: number }[];
+}
+type RouterGate = Device<RouterGateState>;
+
+const POSITION = 304;
+const REGISTERS = 204;
+const SEARCH = 307;
+
+/** as the maker delivers it, by address; the serial numbers and keys behind them are those of the controller */
+const factory = [
+  ...[160, 160, 160, 160, 160, 160, 0, 0, 0, 0, 1, 1, 0, 0, 0, 0],
+  ...[0, 80, 80, 60, 60, 1, 1, 4, 90, 90, 15, 15, 0, 0, 0, 0],
+  ...[0, 0, 0, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1],
+  ...[0, 80, 0, 0, 1, 0, 7200, 47, 17, 4, 230, 9, 12, 7, 3, 1],
+];
+
+const positions = ({ state: { wings } }: RouterGate): Frame => ({
+  percent1: wings[0],
+  percent2: wings[1],
+});
+
+function* swing(gate: RouterGate, targets: [number, number]): Generator<number, Frame | undefined> {
+  const { state } = gate;
+  const turn = ++state.turns;
+  state.count++;
+  while (state.wings.some((percent, wing) => percent !== targets[wing])) {
+    yield PACE;
+    if (state.turns !== turn) return;
+    state.wings = state.wings.map(
+      (percent, wing) => percent + 5 * Math.sign((targets[wing] ?? 0) - percent),
+    ) as [number, number];
+    gate.report(POSITION, positions(gate));
+  }
+}
+
+function* search(gate: RouterGate): Generator<number, undefined> {
+  gate.report(SEARCH, { result: 1, searching: 1 });
+  yield 3000;
+  gate.report(SEARCH, { result: 1, searching: 0 });
+}
+
+const reset = ({ state }: RouterGate) => {
+  state.registers = [...factory];
+  return undefined;
+};
+
+/** by control address */
+const controls: Record<
+  number,
+  (gate: RouterGate) => Frame | undefined | Generator<number, Frame | undefined>
+> = {
+  0: (gate) => swing(gate, [100, 100]),
+  1: (gate) => swing(gate, [0, 0]),
+  2: (gate) => {
+    gate.state.turns++;
+    gate.report(POSITION, positions(gate));
+    return undefined;
+  },
+  3: (gate) => swing(gate, [100, gate.state.wings[1]]),
+  4: (gate) => swing(gate, [0, gate.state.wings[1]]),
+  9: search,
+  10: reset,
+  12: (gate) => swing(gate, [100, 0]),
+};
+
+/** The registers come in two pieces. */
+const tellRegisters: Answer<RouterGateState> = (gate) => {
+  const { registers } = gate.state;
+  for (const [from, to] of [
+    [0, 31],
+    [32, 63],
+  ] as const)
+    gate.report(REGISTERS, { from, to, value: registers.slice(from, to + 1) });
+  return undefined;
+};
+
+/** place of the count among the figures that it keeps */
+const COUNT = 16;
+
+const routerGate = (kind: string): Model<RouterGateState> => ({
+  kind,
+  type: kind,
+  version: 230822,
+  state: () => ({
+    wings: [0, 0],
+    turns: 0,
+    registers: [...factory],
+    fixed: [],
+    count: 1284,
+    remotes: [
+      { serial: '0A41F2', vlow: 0 },
+      { serial: '0A41F7', vlow: 1 },
+    ],
+  }),
+  value: ({ wings }) => (wings[0] + wings[1] > 0 ? 'on' : 'off'),
+  answers: {
+    105: (gate) => {
+      setTimeout(() => gate.report(POSITION, positions(gate)), 100);
+      return { ...network, ver: gate.model.version, stm_ver: 112, stt_door1: 3, stt_door2: 3 };
+    },
+    200: (gate, { address }) => controls[Number(address)]?.(gate),
+    201: ({ state }) => ({
+      result: 1,
+      value: Array.from({ length: 20 }, (_, place) => (place === COUNT ? state.count : 0)),
+    }),
+    202: ({ state }, { address, value }) => {
+      if (!state.fixed.includes(Number(address))) state.registers[Number(address)] = Number(value);
+      return undefined;
+    },
+    204: tellRegisters,
+    300: function* ({ state }) {
+      yield 2500;
+      const serial = `0A42${state.remotes.length}0`;
+      state.remotes.push({ serial, vlow: 0 });
+      return { result: 1, serial, vlow: 0 };
+    },
+    301: ({ state }, { serial }) => {
+      const rest = state.remotes.filter((remote) => remote.serial !== serial);
+      const isKnown = rest.length < state.remotes.length;
+      state.remotes = rest;
+      return { result: isKnown ? 1 : 4, serial };
+    },
+    303: ({ state }) => ({ rfs: state.remotes }),
+    304: positions,
+  },
+  events: {
+    /** it keeps this register as it is, whatever it is told */
+    fix: ({ state }, address) => {
+      state.fixed.push(Number(address));
+    },
+  },
+});
+
+export const routerGateWifi = routerGate('gatezovwifi');
+/** on the phone network, where devices speak in text */
+export const routerGateSim: Model<RouterGateState> = { ...routerGate('gatezov'), isText: true };
