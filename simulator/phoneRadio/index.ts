@@ -7,6 +7,7 @@ import type {
 } from '../../src/platform/radio/types';
 import { Air } from '../peripherals/air';
 import { bluetoothRadio } from './bluetooth';
+import { contactsRadio } from './contacts';
 import { type Announced, mdnsRadio } from './mdns';
 import { type PushService, pushService } from './push';
 import { tcpRadio } from './tcp';
@@ -51,6 +52,7 @@ export function phoneRadio({
     mdns: mdnsRadio(announced),
     push: pushes.radio,
     bluetooth: bluetoothRadio(air),
+    contacts: contactsRadio,
   };
 
   return (link: WebSocket) => {

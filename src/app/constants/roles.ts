@@ -32,6 +32,16 @@ export const KEY_PERMISSION_NOTIFY_DEVICE_OFFLINE = 'notify_offline';
 /** stands for every right */
 export const KEY_ALL_PERMISSION_ACCEPTED = 'all';
 
+/** What a person may do with a device for whose kind no rights are chosen. */
+export const DEFAULT_LIST_ARRAY_PERMISSIONS: readonly string[] = [
+  KEY_PERMISSION_CONTROL,
+  KEY_PERMISSION_ALL_TYPE_ALARM,
+  KEY_PERMISSION_DO_CONDITION_COLLECTION,
+  KEY_PERMISSION_SETTING_BASIC,
+  KEY_PERMISSION_SETTING_ADVANCED,
+  KEY_PERMISSION_VIEW_HISTORY,
+];
+
 export type Permission =
   | typeof KEY_PERMISSION_CONTROL
   | typeof KEY_PERMISSION_ALL_TYPE_ALARM

@@ -65,6 +65,10 @@ export const KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE = (houseId: string | number) =
 export const KEY_LIST_DEVICE_SUGGEST_BY_HOUSE = (houseId: string | number) =>
   `${SEALED}suggestedDevices.${houseId}`;
 
+// with whom the user has shared something last
+export const KEY_SHARED_USERS = `${SEALED}sharedUsers`;
+export const KEY_SHARED_USERS_DOOR_DEVICE = `${SEALED}sharedUsersOfDoors`;
+
 // doors
 export const KEY_DATA_TYPE_BIOMETRIC = 'biometricKind';
 export const KEY_DATA_BIOMETRIC = 'doorBiometrics';

@@ -1,4 +1,5 @@
 import type { BluetoothCall, BluetoothNews } from '../bluetooth/overRadio';
+import type { Contact } from '../contacts/types';
 import type { MdnsService } from '../mdns/types';
 import type { PushMessage } from '../push/types';
 import type { UdpAddress } from '../udp/types';
@@ -37,6 +38,11 @@ export interface RadioServices {
     with: { token: string; topics: string[] };
     send: { subscribe?: string; unsubscribe?: string };
     event: PushMessage;
+  };
+  contacts: {
+    with: object;
+    send: never;
+    event: Contact[];
   };
   bluetooth: {
     with: object;

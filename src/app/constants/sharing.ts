@@ -1,0 +1,8 @@
+// What the common share screen does: shares devices, shares houses, or hands a house over.
+export const KEY_TYPE_DEVICE_SHARE = 'device';
+export const KEY_TYPE_HOUSE_SHARE = 'house';
+export const KEY_TYPE_CHANGEOWNER_SHARE = 'changeOwner';
+
+// What the share screen of doors and gates does: shares one, or gives a person more hours.
+export const KEY_ADD_SHARE_DOOR = 'add';
+export const KEY_UPDATE_SHARE_DOOR = 'update';

@@ -1,0 +1,40 @@
+import { DialogCustom } from '../app/alert';
+import { type FlashHostRef, flashMessageShowError, flashMessageShowWarning } from '../app/flash';
+import { isAndroid } from '../app/helpers/phone';
+import { openDetailApp } from '../app/permissions';
+import { translate } from '../app/texts/translate';
+import { contacts } from '../platform/contacts';
+import { permissions } from '../platform/permissions';
+import { phoneOfContact } from './recipients';
+
+/** Android lets nobody look into the contacts before the person has said yes; iOS shows them itself. */
+async function mayRead(): Promise<boolean> {
+  if (!isAndroid) return true;
+  const [answer] = await permissions.request(['READ_CONTACTS'], {
+    title: translate('phoneBook'),
+    message: translate('acceptPhonebook'),
+    buttonNegative: translate('cancel'),
+    buttonPositive: translate('ok'),
+  });
+  if (answer === 'blocked')
+    DialogCustom.dialogFunctionOk(
+      translate('permissionDenied'),
+      translate('pleaseEnableContacts'),
+      openDetailApp,
+      translate('permission.openSetting'),
+    );
+  return answer === 'granted';
+}
+
+/** Asks for somebody in the phone's contacts; gives his number as the server knows it, or nothing. */
+export async function pickPhoneOfContact(host?: FlashHostRef): Promise<string | undefined> {
+  try {
+    const contact = (await mayRead()) ? await contacts.pick() : null;
+    if (!contact) return undefined;
+    const [phone] = contact.phones;
+    if (phone) return phoneOfContact(phone);
+    flashMessageShowWarning(translate('contactNoPhone'), host);
+  } catch {
+    flashMessageShowError(translate('contactReadError'), host);
+  }
+}
