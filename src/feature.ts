@@ -78,6 +78,8 @@ export interface Feature {
   onHouseChange?: (house: HouseRecord) => Promise<void> | void;
   /** The server has taken new devices into the user's care; its reply holds their records. */
   onDevicesAdd?: (records: DeviceRecord[]) => Promise<void> | void;
+  /** The owner has removed a device: let go of what refers to it in other devices. Its family sorts out the rest. */
+  onDeviceRemove?: (device: DeviceRecord) => Promise<void> | void;
   /** When the rooms of the current house have been loaded from the server and stored. */
   onHouseLoad?: (rooms: RoomRecord[]) => Promise<void> | void;
   /** Takes its sections of the reply with which the server answers the start of the home screen. */

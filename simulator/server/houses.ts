@@ -40,6 +40,8 @@ export const recordOf = (row: Row, room: Room, house: House, user: Account) => {
     last_online: '2024-05-04 10:20:30',
     timeactive: '2024-05-04',
     warranty: '2026-05-04',
+    warranty_period: '24',
+    warranty_view: '24 tháng',
     data_extra: '',
     enable_notify: '0',
     notify_offline: '0',

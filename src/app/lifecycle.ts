@@ -9,6 +9,7 @@ type Hooks = Pick<
   | 'onSignOut'
   | 'onHouseChange'
   | 'onDevicesAdd'
+  | 'onDeviceRemove'
   | 'onHouseLoad'
   | 'onStartReply'
   | 'onHomeOpen'
@@ -39,6 +40,8 @@ export const houseChanged = (house: HouseRecord) =>
   runAll((feature) => feature.onHouseChange?.(house));
 export const devicesAdded = (records: DeviceRecord[]) =>
   runAll((feature) => feature.onDevicesAdd?.(records));
+export const deviceRemoved = (device: DeviceRecord) =>
+  runAll((feature) => feature.onDeviceRemove?.(device));
 export const houseLoaded = (rooms: RoomRecord[]) =>
   runAll((feature) => feature.onHouseLoad?.(rooms));
 export const startReplied = (reply: HomeInitReply, house: { id: string | number }) =>

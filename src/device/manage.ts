@@ -13,6 +13,7 @@ import {
   flashMessageShowWarning,
 } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
+import { deviceRemoved } from '../app/lifecycle';
 import type { DeviceRecord, Id, Reply, UserRecord } from '../app/records';
 import { addMetaDevice } from '../app/server/meta';
 import { RequestClient } from '../app/server/RequestClient';
@@ -150,6 +151,7 @@ async function removeOwn(device: DeviceRecord, isCameraCloud: boolean): Promise<
       : await deleteDeviceRoot(user.id, device.root_id);
   if (!needsNoReset(device)) sendCmdResetDevice(device, user.id);
   removal?.afterwards?.(device);
+  void deviceRemoved(device);
   return reply;
 }
 

@@ -16,6 +16,7 @@ import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
 import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
 import { LedNetworkSection } from './parts/LedNetworkSection';
+import { lampRemoval } from './removal';
 
 const ledNetworks: DeviceFamily = {
   name: 'ledNetworks',
@@ -28,6 +29,7 @@ const ledNetworks: DeviceFamily = {
   ],
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseDled(device, frame)),
   askState: askNet,
+  removal: lampRemoval,
   control: (device) => {
     const root = commandRootOf(device) ?? device;
     if (root.id === device.id) turnNet(device);

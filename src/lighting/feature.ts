@@ -1,6 +1,7 @@
 import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { lightFamilies } from './families';
+import { forgetSwitch } from './removal';
 import { DaliConfigScan } from './screens/DaliConfigScan';
 import { DLedControlChildScreen } from './screens/DLedControlChildScreen';
 import { DLedControlScreens } from './screens/DLedControlScreens';
@@ -19,6 +20,7 @@ export const lighting = {
   slices: { dLed: DledReducer },
   texts: { en: () => en, vi: () => en },
   families: lightFamilies,
+  onDeviceRemove: forgetSwitch,
   screens: {
     [routes.KEY_DRIVER_LED_CONTROL_SCREEN]: { component: () => DLedControlScreens },
     [routes.KEY_DRIVER_LED_CONTROL_CHILD_SCREEN]: { component: () => DLedControlChildScreen },

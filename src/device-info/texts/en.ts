@@ -9,7 +9,7 @@ export const en = {
   timersub: '%{num} set',
   'buoy.functionOnlyRunWhenModeAuto':
     'While the floats decide, the pump takes no timers. Please switch its automatic mode off first.',
-  shotcut: 'Add to the home screen of the phone',
+  shotcut: 'Add to the home screen',
   notifyDeviceOff: 'Tell me when it goes offline',
 
   // what is known of a device

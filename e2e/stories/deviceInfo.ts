@@ -1,0 +1,58 @@
+import type { Page } from 'playwright-core';
+import { lamp, signIn } from '../steps';
+import type { Stories } from '../story';
+
+type Say = (english: string) => string;
+
+/** Signs in, goes to a room and rests a finger on a device's tile until its page opens. */
+async function openInfo(page: Page, say: Say, room: string, name: string) {
+  await signIn(page, say);
+  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('button', { name: `${room}, ` }).tap();
+  await lamp(page, name).last().click({ delay: 900 });
+  await page.getByRole('heading', { name: say('Device information') }).waitFor();
+}
+
+export const stories: Stories = {
+  async 'A device gets another name, another icon and another room'({ page, look, say }) {
+    await openInfo(page, say, 'Study', 'Desk lamp');
+    await look('device page');
+    await page.getByRole('button', { name: say('Rename the device') }).tap();
+    await page.getByLabel(say('Name of the device')).fill('Reading lamp');
+    await look('rename device');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('heading', { name: 'Reading lamp' }).waitFor();
+
+    await page.getByRole('button', { name: say('Change the icon') }).tap();
+    await look('choose icon');
+    await page.getByRole('radio').nth(3).tap();
+
+    await page.getByRole('button', { name: `${say('Room')} Study` }).tap();
+    await page.getByRole('radio', { name: 'Garden' }).tap();
+    await page.getByRole('button', { name: `${say('Room')} Garden` }).waitFor();
+    await look('moved device');
+  },
+
+  async 'A removed device is reset, and its tiles are gone'({ page, simulation, look, say }) {
+    await openInfo(page, say, 'Attic', 'Beam lights');
+    const remove = async () => {
+      await page.getByRole('button', { name: say('Delete the device') }).tap();
+      await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
+      await page
+        .getByRole('heading', { name: say('Device information') })
+        .waitFor({ state: 'hidden' });
+    };
+    await look('device behind a gateway');
+    await remove();
+    for (const name of ['Beam lights', 'Window lights'])
+      await lamp(page, name).waitFor({ state: 'hidden' });
+
+    await page.getByRole('button', { name: say('Back') }).tap();
+    await page.getByRole('button', { name: 'Study, ' }).tap();
+    await lamp(page, 'Desk lamp').last().click({ delay: 900 });
+    await remove();
+    await lamp(page, 'Desk lamp').waitFor({ state: 'hidden' });
+    const heard = [...simulation.world.devices.values()].flatMap(({ received }) => received);
+    if (!heard.some(({ swmini }) => swmini === 123)) throw new Error('The switch keeps its user');
+  },
+};
