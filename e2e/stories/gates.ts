@@ -13,7 +13,6 @@ async function findTile({ page }: Scene, name: string): Promise<Locator> {
     await page.mouse.wheel(0, 300);
     await page.waitForTimeout(100);
   }
-  await tile.scrollIntoViewIfNeeded();
   return tile;
 }
 
@@ -49,5 +48,29 @@ export const stories: Stories = {
     const stopped = state.percent;
     if (stopped === 100) throw new Error('It did not stop');
     await percent(stopped).waitFor();
+  },
+
+  'A blind keeps its old speed when it refuses a new one': async (scene) => {
+    const { page, say, look } = scene;
+    const blind = deviceOf<BlindState>(scene, 'Bedroom curtain');
+    await signIn(page, say);
+    await (await findTile(scene, 'Bedroom curtain')).tap();
+    await look('blind pair');
+    await page.getByRole('button', { name: say('Settings') }).tap();
+    const speed = page.getByRole('button', { name: say('Speed') });
+    const choose = async (name: string) => {
+      await speed.tap();
+      await page.getByRole('button', { name: say(name), exact: true }).tap();
+    };
+
+    await choose('Fast');
+    await speed.getByText(say('Fast')).waitFor();
+    if (blind.state.speed !== 90) throw new Error('The blind itself is not faster');
+    await look('blind settings');
+
+    blind.model.events?.refuse?.(blind);
+    await choose('Slow');
+    await page.getByText(say('Your settings could not be saved. Please try again.')).waitFor();
+    await speed.getByText(say('Fast')).waitFor();
   },
 };

@@ -75,6 +75,8 @@ test.each<[string, object, Partial<DeviceRecord>, unknown[]]>([
   ],
   ['its buttons', { [CURTAIN]: 11, result: 1, reverse_rf: 1 }, {}, [{ reverse_rf: 1 }, OK]],
   ['speed', { [CURTAIN]: 19, speed: 90 }, {}, [{ speed: 90 }]],
+  ['a refused speed', { [CURTAIN]: 18, u: 15, result: 0 }, { speed: 50 }, [{}, REFUSED]],
+  ['the same, asked by somebody else', { [CURTAIN]: 18, u: 16, result: 0 }, {}, [{}]],
   ['a step of the measuring', { [CURTAIN]: 9, result: 1 }, {}, [{}]],
   ['a name from the prototype', { [CURTAIN]: 'constructor' }, {}, [{}]],
 ])('%s', (_, frame, before, expected) => expect(after(frame, before)).toEqual(expected));

@@ -15,6 +15,7 @@ import { isMeasuring } from './measuring';
 
 // `result` of a setting, and of measuring the rail.
 const DONE = 1;
+const REFUSED = 0;
 const MEASURED = 2;
 const NOT_MEASURED = 0;
 
@@ -84,7 +85,13 @@ const remoteTurned: Handler = (device, { result, reverse_rf }) => {
   };
 };
 
-const speedTold: Handler = (device, { speed }) => change(device, { speed: speed as number });
+/** Something that a blind tells of its motor. Who has asked for a change hears when it is refused. */
+const told =
+  (member: 'speed' | 'reverse'): Handler =>
+  (device, { u, result, [member]: value }) => {
+    if (equalVal(result, REFUSED)) return equalVal(u, currentUser()?.id) ? () => fail() : undefined;
+    return value === undefined ? undefined : change(device, { [member]: value as number });
+  };
 
 const infoTold: Handler = (device, frame) => handlerMessageInfoDevice(device.topicpub, frame, true);
 
@@ -101,12 +108,12 @@ const handlers: Record<number, Handler> = {
     'buzz' in frame || !appStore.getState().blindState.loading
       ? bellSet(device, frame)
       : railMeasured(device, frame),
-  [BlindCmd.CODE_REVERSE]: (device, { reverse }) => change(device, { reverse: reverse as number }),
+  [BlindCmd.CODE_REVERSE]: told('reverse'),
   [BlindCmd.CODE_SET_BLIND_TYPE]: set(({ type }) => ({ curtain_type: type as number })),
   [BlindCmd.CODE_LEARN_RF]: remoteLearned,
   [BlindCmd.CODE_REVERSE_REMOTE]: remoteTurned,
-  [BlindCmd.CODE_SET_SPEED_BLIND]: speedTold,
-  [BlindCmd.CODE_GET_SPEED_BLIND]: speedTold,
+  [BlindCmd.CODE_SET_SPEED_BLIND]: told('speed'),
+  [BlindCmd.CODE_GET_SPEED_BLIND]: told('speed'),
 };
 
 /** Reads what blinds and curtains say. */
