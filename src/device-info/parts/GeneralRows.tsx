@@ -18,6 +18,7 @@ import { getWarrantyBonusMonths } from '../../store-orders/warranty';
 import { addressOf, getWifiImageAndColor, hasWifi } from '../network';
 import type { Holders } from '../useHolders';
 import { ActivationRow } from './ActivationRow';
+import type { InfoPage } from './InfoFrame';
 import { InfoRow } from './InfoRow';
 import { ModalOwnerProfile } from './ModalOwnerProfile';
 import { VersionRows } from './VersionRows';
@@ -38,19 +39,14 @@ const warrantyText = ({ timeactive, warranty, warranty_period, warranty_view }: 
 
 interface GeneralRowsProps {
   device: DeviceRecord;
-  refreshes: number;
-  holders: Holders;
-  /** loads the people anew */
-  onShare: () => void;
-  /** asks for another room */
-  onMove: () => void;
+  page: InfoPage;
   /** true where no other row of the page leads to the people with whom the device is shared */
   hasShared?: boolean;
 }
 
 /** What is known of every device: whose it is, where it is, what it is. */
-export function GeneralRows(props: GeneralRowsProps) {
-  const { device, refreshes, holders, onShare, onMove, hasShared } = props;
+export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
+  const { refreshes, holders, ask } = page;
   const palette = useTheme();
   const [isOwnerOpen, setOwnerOpen] = useState(false);
   const isOwner = isOwenDevice(device);
@@ -67,15 +63,13 @@ export function GeneralRows(props: GeneralRowsProps) {
         sub2={isOwner ? undefined : getTextPermission(device)}
         onPress={holders.owner && !holders.error ? () => setOwnerOpen(true) : undefined}
       />
-      {hasShared && isOwner ? (
-        <SharedRow device={device} holders={holders} onShare={onShare} />
-      ) : null}
+      {hasShared && isOwner ? <SharedRow device={device} page={page} /> : null}
       <InfoRow
         icon="floor-plan"
         title="room"
         sub={getRoomNameDevice(device)}
         onPress={() =>
-          checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC, true) && onMove()
+          checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC, true) && ask('room')
         }
       />
       {hasWifi(device) ? (
@@ -118,9 +112,8 @@ export function GeneralRows(props: GeneralRowsProps) {
   );
 }
 
-type SharedRowProps = Pick<GeneralRowsProps, 'device' | 'holders' | 'onShare'>;
-
-function SharedRow({ device, holders: { shared, error }, onShare }: SharedRowProps) {
+function SharedRow({ device, page }: Pick<GeneralRowsProps, 'device' | 'page'>) {
+  const { shared, error } = page.holders;
   const text =
     error ||
     (shared.length > 0
@@ -132,7 +125,7 @@ function SharedRow({ device, holders: { shared, error }, onShare }: SharedRowPro
       : RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, {
           device,
           listUser: shared,
-          onDeleteSuccess: onShare,
+          onDeleteSuccess: page.reloadHolders,
         });
   return (
     <InfoRow icon="account-group-outline" title="infoDevice.shared" sub={text} onPress={open} />

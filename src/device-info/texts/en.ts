@@ -1,5 +1,6 @@
 export const en = {
   detailDevice: 'Device information',
+  generalInformation: 'General information',
   deleteDevice: 'Delete the device',
   renameDevice: 'Rename the device',
   deviceName: 'Name of the device',

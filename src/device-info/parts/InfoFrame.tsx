@@ -1,0 +1,72 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { type Holders, useHolders } from '../useHolders';
+import { type Dialog, Dialogs } from './Dialogs';
+
+export interface InfoPage {
+  /** grows when the person pulls the page down */
+  refreshes: number;
+  holders: Holders;
+  /** loads the people who have the device anew */
+  reloadHolders: () => Promise<void>;
+  ask: (dialog: Dialog) => void;
+}
+
+interface InfoFrameProps {
+  device: DeviceRecord;
+  title: TextKey;
+  /** floats over the page */
+  button?: ReactNode;
+  children: (page: InfoPage) => ReactNode;
+}
+
+/** A page about one device, on which the device can be removed. */
+export function InfoFrame({ device, title, button, children }: InfoFrameProps) {
+  const palette = useTheme();
+  const insets = useSafeAreaInsets();
+  const { holders, reload } = useHolders(device);
+  const [refreshes, setRefreshes] = useState(0);
+  const [isLoading, setLoading] = useState(false);
+  const [dialog, setDialog] = useState<Dialog>();
+
+  const refresh = async () => {
+    setRefreshes((count) => count + 1);
+    setLoading(true);
+    await reload();
+    setLoading(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate(title)}
+      right={
+        <BarButton
+          icon="trash-can-outline"
+          color={palette.red}
+          label={translate('deleteDevice')}
+          onPress={() => setDialog('delete')}
+        />
+      }
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
+        contentContainerStyle={[styles.content, { paddingBottom: space.xxl + insets.bottom }]}
+      >
+        {children({ refreshes, holders, reloadHolders: reload, ask: setDialog })}
+      </ScrollView>
+      {button}
+      <Dialogs device={device} open={dialog} onClose={() => setDialog(undefined)} />
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({ content: { gap: 10, paddingTop: space.s } });
