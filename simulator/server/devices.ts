@@ -232,7 +232,6 @@ export const devices: Requests = {
     }));
   }),
   // Nothing happens here yet that these could tell; features that know of something answer them.
-  'Device/getActionHistory': asUser(() => []),
   'Device/getMultiDeviceInfo': asUser(() => []),
   'Device/getListReceived': asUser(() => []),
 };

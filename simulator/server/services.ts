@@ -1,5 +1,6 @@
 import { account } from './account';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
+import { deviceHistory } from './deviceHistory';
 import { devices } from './devices';
 import { gates } from './gates';
 import { guides } from './guides';
@@ -23,6 +24,7 @@ export const api: Requests = {
   ...houses,
   ...rooms,
   ...devices,
+  ...deviceHistory,
   ...lights,
   ...gates,
   ...home,

@@ -1,6 +1,12 @@
-import { KEY_INFO_DEVICE, KEY_NAME_DETAIL_DOOR_INFO } from '../app/constants/routes';
+import {
+  KEY_INFO_DEVICE,
+  KEY_NAME_DETAIL_DOOR_INFO,
+  KEY_NAME_DOOR_HISTORY,
+  KEY_NAME_SWITCH_HISTORY,
+} from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { EntranceInfoScreen } from './screens/EntranceInfoScreen';
+import { HistoryDoor, HistorySwitch } from './screens/HistoryScreens';
 import { InfoDeviceScreen } from './screens/InfoDeviceScreen';
 import { en } from './texts/en';
 
@@ -10,5 +16,7 @@ export const deviceInfo = {
   screens: {
     [KEY_INFO_DEVICE]: { component: () => InfoDeviceScreen },
     [KEY_NAME_DETAIL_DOOR_INFO]: { component: () => EntranceInfoScreen },
+    [KEY_NAME_SWITCH_HISTORY]: { component: () => HistorySwitch },
+    [KEY_NAME_DOOR_HISTORY]: { component: () => HistoryDoor },
   },
 } satisfies Feature;

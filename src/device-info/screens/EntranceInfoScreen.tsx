@@ -1,5 +1,6 @@
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { GeneralRows } from '../parts/GeneralRows';
+import { HistoryRow } from '../parts/HistoryRow';
 import { InfoCard } from '../parts/InfoCard';
 import { InfoFrame } from '../parts/InfoFrame';
 
@@ -11,6 +12,7 @@ export const EntranceInfoScreen = ({ route }: DeviceRoute) => (
         {(page) => (
           <InfoCard>
             <GeneralRows device={device} page={page} hasShared />
+            <HistoryRow device={device} />
           </InfoCard>
         )}
       </InfoFrame>

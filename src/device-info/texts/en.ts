@@ -13,6 +13,11 @@ export const en = {
   shotcut: 'Add to the home screen',
   notifyDeviceOff: 'Tell me when it goes offline',
 
+  // what has happened to it
+  doorHistory: 'History',
+  subDoorHistory: 'What has happened to it, and when',
+  noDoorHistory: 'Nothing has happened yet.',
+
   // what is known of a device
   production: 'Made by',
   wifi: 'Wi-Fi',

@@ -1,0 +1,112 @@
+import { useCallback, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { LoadingView } from '../../components/LoadingView';
+import { LongList } from '../../components/LongList';
+import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { byDay, type HistoryEntry, loadActions, loadHistory } from '../history';
+import { getIconHistory, isAlert } from '../historyIcons';
+
+/** What has happened to a device. */
+export const HistorySwitch = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <History device={device} load={loadHistory} />}</IfDevice>
+);
+
+/** What people have done with a door or gate. */
+export const HistoryDoor = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <History device={device} load={loadActions} />}</IfDevice>
+);
+
+interface HistoryProps {
+  device: DeviceRecord;
+  load: (deviceId: string) => Promise<HistoryEntry[]>;
+}
+
+type Row = HistoryEntry | string;
+const isDay = (row: Row): row is string => typeof row === 'string';
+
+function History({ device, load }: HistoryProps) {
+  const [rows, setRows] = useState<Row[]>([]);
+  const [isLoading, setLoading] = useState(true);
+  const { id } = device;
+  // The record changes with everything that the device says: its history is loaded once, and when it is pulled down.
+  const refresh = useCallback(async () => {
+    setLoading(true);
+    try {
+      setRows(byDay(await load(id)));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setLoading(false);
+  }, [id, load]);
+  useEffect(() => {
+    refresh();
+  }, [refresh]);
+
+  const title = `${translate('doorHistory')} ${device.name}`;
+  if (rows.length === 0)
+    return (
+      <ScreenFrame title={title}>
+        {isLoading ? (
+          <LoadingView style={{ flex: 1 }} />
+        ) : (
+          <Message picture={ImageRegistry.noDataHistory} text={translate('noDoorHistory')} />
+        )}
+      </ScreenFrame>
+    );
+  return (
+    <ScreenFrame title={title}>
+      <LongList
+        data={rows}
+        renderItem={({ item }) => (isDay(item) ? <Day day={item} /> : <Event entry={item} />)}
+        getItemType={(row) => (isDay(row) ? 'day' : 'event')}
+        stickyHeaderIndices={rows.flatMap((row, index) => (isDay(row) ? [index] : []))}
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
+      />
+    </ScreenFrame>
+  );
+}
+
+const Day = ({ day }: { day: string }) => (
+  <TextView text={day} role="heading" style={useStyles().day} />
+);
+
+function Event({ entry: { type, text, time } }: { entry: HistoryEntry }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <View style={styles.event}>
+      <IconView
+        icon={getIconHistory(type)}
+        iconColor={isAlert(type) ? palette.door.warning : palette.main}
+        iconSize={24}
+      />
+      <View style={styles.texts}>
+        <TextView text={text} numberOfLines={5} />
+        <TextView text={time} style={styles.time} />
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  day: {
+    paddingVertical: space.s,
+    paddingHorizontal: space.l,
+    fontWeight: fontWeight.bold,
+    backgroundColor: palette.background,
+  },
+  event: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.s },
+  texts: { flex: 1, gap: 2, paddingVertical: space.s, paddingRight: space.l },
+  time: { fontSize: fontSize.small, color: palette.textSubTitle },
+}));
