@@ -18,14 +18,14 @@ import { LoadingView } from '../../components/LoadingView';
 import { MenuItem } from '../../components/MenuItem';
 import { ModalYesNo } from '../../components/ModalYesNo';
 import { RightActionIcon } from '../../components/RightActionIcon';
+import { SettingChoice, SettingSwitch } from '../../components/SettingRows';
 import { TextView } from '../../components/TextView';
 import { extraOf } from '../../device/extraOf';
 import type { InfoSectionProps } from '../../device/family';
 import { BlindCmd } from '../../device/frames/BlindCmd';
 import { getDeviceById } from '../../device/lookup';
+import { maySet, mayTellSetting } from '../../device/maySet';
 import { MQTTControl } from '../../device/mqtt/send';
-import { maySet, mayTellSetting } from '../maySet';
-import { SettingChoice, SettingSwitch } from '../parts/SettingRows';
 import { setLoadingBlind } from '../slices';
 import {
   hasRemoteDirection,

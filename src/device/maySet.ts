@@ -2,8 +2,8 @@ import { KEY_PERMISSION_SETTING_ADVANCED } from '../app/constants/roles';
 import { flashMessageShowError } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
-import { checkOnline } from '../device/DeviceStatus';
-import { checkAllowByPermission } from '../device/rights';
+import { checkOnline } from './DeviceStatus';
+import { checkAllowByPermission } from './rights';
 
 /** May this person change the settings of a device? Says so when he may not. */
 export const maySet = (device: DeviceRecord): boolean =>

@@ -1,11 +1,11 @@
 import { useRef } from 'react';
-import { translate } from '../../app/texts/translate';
-import { CustomSwitch } from '../../components/CustomSwitch';
-import { LoadingViewSmall } from '../../components/LoadingViewSmall';
-import { MenuItem } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
-import { AppActionSheet } from '../../components/sheets/AppActionSheet';
-import type { SheetHandle } from '../../components/sheets/Sheet';
+import { translate } from '../app/texts/translate';
+import { CustomSwitch } from './CustomSwitch';
+import { LoadingViewSmall } from './LoadingViewSmall';
+import { MenuItem } from './MenuItem';
+import { RightActionIcon } from './RightActionIcon';
+import { AppActionSheet } from './sheets/AppActionSheet';
+import type { SheetHandle } from './sheets/Sheet';
 
 export interface Choice<T> {
   value: T;
