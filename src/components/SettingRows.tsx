@@ -13,7 +13,7 @@ export interface Choice<T> {
 }
 
 interface SettingChoiceProps<T> {
-  icon: string;
+  icon?: string;
   text: string;
   choices: readonly Choice<T>[];
   /** the chosen one, in words */
@@ -33,6 +33,7 @@ export function SettingChoice<T>(props: SettingChoiceProps<T>) {
       <MenuItem
         icon={icon}
         text={text}
+        numberOfLines={2}
         sub={sub}
         disabled={isSaving}
         right={isSaving ? <LoadingViewSmall /> : <RightActionIcon />}
