@@ -89,4 +89,13 @@ test("a gate's settings are merged in depth", () => {
     index: 4,
     gate_info: { speed: { open: 1, close: 5 }, bell: 1 },
   });
+
+  const buttons = [{ id: 1, name: 'Up', time: 400 }, { id: 2 }, { id: 3 }];
+  show({ id: '2', root_type: 'gate', topicpub: 'a/ok', data_extra: { gate_info: buttons } });
+  appStore.dispatch(
+    updateExtraDataAction(record('2'), [{ id: 1, name: 'Open' }, { isHidden: true }]),
+  );
+  expect(record('2').data_extra).toEqual({
+    gate_info: [{ id: 1, name: 'Open', time: 400 }, { id: 2, isHidden: true }, { id: 3 }],
+  });
 });

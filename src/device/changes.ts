@@ -58,19 +58,21 @@ type Values = Record<string, unknown>;
 const isValues = (value: unknown): value is Values =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-const merged = (known: unknown, values: Values): Values => ({
-  ...(isValues(known) ? known : {}),
-  ...Object.fromEntries(
-    Object.entries(values).map(([key, value]) => [
-      key,
-      isValues(value) ? merged(isValues(known) ? known[key] : undefined, value) : value,
-    ]),
-  ),
-});
+/** Lists are merged place by place. */
+function merged(known: unknown, added: unknown): unknown {
+  if (Array.isArray(added)) {
+    const list = Array.isArray(known) ? known : [];
+    return [...added.map((value, at) => merged(list[at], value)), ...list.slice(added.length)];
+  }
+  if (!isValues(added)) return added;
+  const values = isValues(known) ? known : {};
+  const changes = Object.entries(added).map(([key, value]) => [key, merged(values[key], value)]);
+  return { ...values, ...Object.fromEntries(changes) };
+}
 
 /** What a gate has told about itself; the server does not keep it. */
 export const updateExtraDataAction =
-  ({ topicpub }: DeviceRecord, values: Values): Thunk =>
+  ({ topicpub }: DeviceRecord, values: Values | readonly unknown[]): Thunk =>
   (dispatch) => {
     const device = getDeviceInfo(topicpub);
     if (!device) return;
