@@ -1,4 +1,4 @@
-import type { DeviceRecord, Id } from '../app/records';
+import type { DeviceRecord, Id, UserRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import type { SvgDrawing } from '../components/IconView';
 import type { Load } from '../feature';
@@ -52,6 +52,8 @@ export interface DeviceFamily {
 
   removal?: DeviceRemoval;
 
+  sharing?: DeviceSharing;
+
   bluetooth?: BluetoothHabits;
 
   /** what the tile shows */
@@ -66,6 +68,13 @@ export interface LiveViewProps {
   camera: LinkedCamera;
   /** points */
   height: number;
+}
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** the camera that watches a door or a gate */
+    camera_info?: LinkedCamera | null;
+  }
 }
 
 export interface LinkedCamera {
@@ -124,6 +133,16 @@ export interface DeviceRemoval {
   reset?: (device: DeviceRecord) => void;
   /** Sorts out what belonged to the device, once the server has forgotten it. */
   afterwards?: (device: DeviceRecord) => void;
+}
+
+/** What a share takes where the device also lives in another cloud, once the maker's server has agreed. */
+export interface DeviceSharing {
+  /** Lets the person use it there too. When that fails, the share is taken back. */
+  grant?: (device: DeviceRecord, person: UserRecord) => Promise<void>;
+  /** The share has ended. */
+  withdraw?: (device: DeviceRecord, personId: Id) => Promise<void>;
+  /** The user has accepted a device that somebody shares with him. */
+  accept?: (device: DeviceRecord) => Promise<void>;
 }
 
 export interface ReleaseOptions {
