@@ -45,6 +45,7 @@ import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { turnDevice } from '../device/turn';
 import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
 import { handlerResponseSwitch } from './replies';
+import { SwitchSettings } from './settings/SwitchSettings';
 
 /** What all switches have in common: a tap brings the channel to its other state. */
 const switching = {
@@ -52,6 +53,7 @@ const switching = {
     void appStore.dispatch(handlerResponseSwitch(device, frame, false, devices)),
   control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
   tile: { isOn: isSwitchTurnOn, corner: switchCorner },
+  info: { sections: () => [() => SwitchSettings] },
 } satisfies Partial<DeviceFamily>;
 
 const wallSwitches: DeviceFamily = {
@@ -129,7 +131,7 @@ const clockSwitches: DeviceFamily = {
   kinds: [ROOT_TYPE_KESTI_SWITCH_RTC],
   askState: KestiRtc.sendMqttGetInfoDeiceBle,
   bluetooth: clockSwitchBluetooth,
-  info: { hasBluetoothButton: true },
+  info: { ...switching.info, hasBluetoothButton: true },
 };
 
 const gatewaySwitches: DeviceFamily = {

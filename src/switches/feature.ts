@@ -1,6 +1,7 @@
 import type { Feature } from '../feature';
 import { switchFamilies } from './families';
 import { settingPhoneSmsReducer, simReducer, TestSimReducer, zelDeviceReducer } from './slices';
+import { en } from './texts/en';
 
 export const switches = {
   slices: {
@@ -10,4 +11,5 @@ export const switches = {
     zelDevice: zelDeviceReducer,
   },
   families: switchFamilies,
+  texts: { en: () => en, vi: () => en },
 } satisfies Feature;

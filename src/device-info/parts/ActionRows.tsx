@@ -9,6 +9,7 @@ import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { extraOf } from '../../device/extraOf';
@@ -20,7 +21,6 @@ import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/
 import { mayEdit } from '../mayEdit';
 import { setNotifyOffline, TURN_ON_NOTIFY_DEVICE } from '../notifyOffline';
 import { addShortcut } from '../shortcut';
-import { InfoRow } from './InfoRow';
 
 interface ActionRowsProps {
   device: DeviceRecord;

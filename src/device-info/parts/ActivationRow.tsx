@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { changeTimeActive } from '../../device/manage';
-import { InfoRow } from './InfoRow';
 
 /** The day on which the device went into use. Staff can correct it. */
 export function ActivationRow({ device, isStaff }: { device: DeviceRecord; isStaff: boolean }) {

@@ -10,6 +10,7 @@ import { isSovelanApp } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { InfoRow } from '../../components/InfoRow';
 import { getTextPermission } from '../../device/helpers';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
@@ -19,7 +20,6 @@ import { addressOf, getWifiImageAndColor, hasWifi } from '../network';
 import type { Holders } from '../useHolders';
 import { ActivationRow } from './ActivationRow';
 import type { InfoPage } from './InfoFrame';
-import { InfoRow } from './InfoRow';
 import { ModalOwnerProfile } from './ModalOwnerProfile';
 import { VersionRows } from './VersionRows';
 

@@ -1,8 +1,8 @@
 import type { DeviceRecord } from '../../app/records';
+import { InfoRow } from '../../components/InfoRow';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps } from '../../device/family';
 import { firmwareReader } from '../../device/firmware';
-import { InfoRow } from './InfoRow';
 
 declare module '../../app/records' {
   interface DeviceRecord {

@@ -1,6 +1,6 @@
+import { HistoryRow } from '../../components/HistoryRow';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { GeneralRows } from '../parts/GeneralRows';
-import { HistoryRow } from '../parts/HistoryRow';
 import { InfoCard } from '../parts/InfoCard';
 import { InfoFrame } from '../parts/InfoFrame';
 

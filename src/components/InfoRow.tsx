@@ -1,6 +1,6 @@
-import { type TextKey, translate } from '../../app/texts/translate';
-import { MenuItem, type MenuItemProps } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { type TextKey, translate } from '../app/texts/translate';
+import { MenuItem, type MenuItemProps } from './MenuItem';
+import { RightActionIcon } from './RightActionIcon';
 
 interface InfoRowProps extends Omit<MenuItemProps, 'text'> {
   title: TextKey;

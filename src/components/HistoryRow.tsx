@@ -1,10 +1,10 @@
-import { KEY_PERMISSION_VIEW_HISTORY } from '../../app/constants/roles';
-import { KEY_NAME_DOOR_HISTORY, KEY_NAME_SWITCH_HISTORY } from '../../app/constants/routes';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { checkAllowByPermission } from '../../device/rights';
+import { KEY_PERMISSION_VIEW_HISTORY } from '../app/constants/roles';
+import { KEY_NAME_DOOR_HISTORY, KEY_NAME_SWITCH_HISTORY } from '../app/constants/routes';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { checkAllowByPermission } from '../device/rights';
 import { InfoRow } from './InfoRow';
 
 /** Leads to what has happened to a device, or what people have done with a door or gate. */

@@ -1,0 +1,39 @@
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
+import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { KestiRtc } from '../KestiRtc';
+
+/** 0 and 7 are Sunday. */
+const days = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const;
+
+/** A clock says "08:30 1 20/12": the time, the day of the week, the date. */
+export function getTimeDevice(text: unknown): string {
+  if (typeof text !== 'string' || !text) return '--';
+  const [time, day, date, ...more] = text.split(' ');
+  const name = days[Number(day)];
+  return date && more.length === 0 && name ? [translate(name), time, date].join(' / ') : text;
+}
+
+/** ms after which the clock is asked again, to see that it runs */
+const LOOKS = [0, 2000, 4000, 6000];
+
+/** The clock of a switch that keeps its timers itself. */
+export function ClockRow({ device }: { device: DeviceRecord }) {
+  if (!FunctionCustom.isTypeKestiRtc(device.root_type)) return null;
+  const look = () => {
+    if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffline'));
+    flashMessageShowWarning(translate('switch.checkingClock'));
+    for (const wait of LOOKS) setTimeout(() => KestiRtc.sendMqttGetInfoDeiceBle(device), wait);
+  };
+  return (
+    <InfoRow
+      icon="clock-check-outline"
+      title="switch.clock"
+      sub={getTimeDevice(device.time)}
+      onPress={look}
+    />
+  );
+}
