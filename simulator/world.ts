@@ -67,6 +67,19 @@ export interface Member {
   account: Account;
   /** 1 all rights, 2 the basic ones */
   permission: number;
+  /** he has not answered yet */
+  isAsked?: boolean;
+}
+
+/** A channel that its owner shares with somebody. */
+export interface Share {
+  row: Row;
+  owner: Account;
+  guest: Account;
+  /** what he may do, in the app's own words; "all" stands for everything */
+  rights: string[];
+  /** where the guest has put it; until then it waits for his answer */
+  room?: Room;
 }
 
 export interface House {
@@ -109,6 +122,7 @@ const FIRST_SECOND = 1_700_000_000;
 export class World {
   readonly accounts: Account[] = [];
   readonly houses: House[] = [];
+  shares: Share[] = [];
   /** by root id */
   readonly devices = new Map<string, Device>();
   /** what people got by SMS and e-mail, newest last */

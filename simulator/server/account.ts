@@ -54,10 +54,12 @@ function checkPassword(world: World, account: Account | undefined, password: str
   failures(world).delete(account.id);
 }
 
-/** The lookups say "not registered" with this code. */
+/** What everybody may know of an account; the lookups say "not registered" with this code. */
 const isRegistered = (account: Account | undefined) => {
-  if (!account) throw new Refusal({ en: 'Not registered.', vi: 'Chưa đăng ký.' }, 42);
-  return { id: account.id };
+  if (!account)
+    throw new Refusal({ en: 'No account was found.', vi: 'Không tìm thấy tài khoản!' }, 42);
+  const { id, name, phone, email, avatar, isHasTTlock, user_extra } = account;
+  return { id, name, phone, email, avatar, isHasTTlock, user_extra };
 };
 
 const isHash = (text: string | undefined) => /^[0-9a-f]{32}$/.test(text ?? '');
@@ -95,6 +97,7 @@ export const account: Requests = {
       throw new Refusal({ en: 'This is no phone number.', vi: 'Số điện thoại không đúng.' }, 33);
     return isRegistered(find(world, fields));
   },
+  'User/getProfileByPhoneV2': ({ world, fields }) => isRegistered(find(world, fields)),
   'User/getProfileByEmail': ({ world, fields }) => isRegistered(find(world, fields)),
 
   'User/updateProfile': asUser(({ user, fields }) => {

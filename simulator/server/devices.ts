@@ -1,6 +1,15 @@
-import { type Account, type House, type Room, type Row, table, type World } from '../world';
-import { houseOfUser, housesOf, ownHouse, recordOf } from './houses';
+import {
+  type Account,
+  type House,
+  type Room,
+  type Row,
+  type Share,
+  table,
+  type World,
+} from '../world';
+import { houseOfUser, housesOf, ownHouse, recordOf, rightsOf } from './houses';
 import { prizeFor } from './prizes';
+import { registerRemote } from './remotes';
 import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
@@ -9,6 +18,8 @@ interface Placed {
   row: Row;
   room: Room;
   house: House;
+  /** when somebody else shares it with the user, who has put it into one of his own rooms */
+  share?: Share;
 }
 
 const placedIn = (houses: House[]): Placed[] =>
@@ -19,18 +30,29 @@ const placedIn = (houses: House[]): Placed[] =>
 const unknown = () =>
   new Refusal({ en: 'There is no such device.', vi: 'Không tìm thấy thiết bị.' });
 
-/** A channel in one of the user's houses, by its id. */
+/** What the user sees in his houses: the devices of these, and those that others share with him. */
+function placedFor(world: World, user: Account): Placed[] {
+  const houses = housesOf(world, user);
+  const received = world.shares.flatMap((share): Placed[] => {
+    const { row, room, guest } = share;
+    const house = room && houses.find(({ rooms }) => rooms.includes(room));
+    return house && guest === user ? [{ row, room, house, share }] : [];
+  });
+  return [...placedIn(houses), ...received];
+}
+
+/** A channel that the user has, by its id. */
 export function placedOf(world: World, user: Account, id: string | undefined): Placed {
-  const placed = placedIn(housesOf(world, user)).find(({ row }) => String(row.id) === id);
+  const placed = placedFor(world, user).find(({ row }) => String(row.id) === id);
   if (!placed) throw unknown();
   return placed;
 }
 const rowOf = (world: World, user: Account, id: string | undefined) =>
   placedOf(world, user, id).row;
 
-/** All channels of a device in one of the user's houses. */
+/** All channels of a device that the user has. */
 export function rootOf(world: World, user: Account, rootId: string | undefined): Row[] {
-  const rows = placedIn(housesOf(world, user)).map(({ row }) => row);
+  const rows = placedFor(world, user).map(({ row }) => row);
   const own = rows.filter(({ device }) => device.id === rootId);
   if (!own.length) throw unknown();
   return own;
@@ -107,6 +129,11 @@ const figures = {
 export const devices: Requests = {
   'Device/addDeviceRoot': asUser(({ world, user, fields }) => {
     const { root_id = '', home_id, topicsub = '' } = fields;
+    const remote = registerRemote(world, ownHouse(world, user, home_id), fields);
+    if (remote)
+      return remote.rows.map((row) =>
+        recordOf(row, remote.room, ownHouse(world, user, home_id), user),
+      );
     const device = world.devices.get(root_id);
     if (!device) throw unknown();
     const house = ownHouse(world, user, home_id);
@@ -122,19 +149,26 @@ export const devices: Requests = {
   }),
   'Device/updateInfo': asUser(({ world, user, fields }) => {
     for (const { device_id, name, type_user, room_id } of parse(fields.data)) {
-      const { row, room, house } = placedOf(world, user, String(device_id));
+      const { row, room, house, share } = placedOf(world, user, String(device_id));
+      const rights = rightsOf(house, user, share);
+      if (!rights.includes('all') && !rights.includes('setting_basic'))
+        throw new Refusal({ en: 'You may not change it.', vi: 'Bạn không có quyền thay đổi.' });
       row.name = name ?? row.name;
       row.icon = Number(type_user ?? row.icon);
       const target = house.rooms.find(({ id }) => String(id) === String(room_id));
       if (!target || target === room) continue;
+      if (share) {
+        share.room = target;
+        continue;
+      }
       room.rows = room.rows.filter((entry) => entry !== row);
       target.rows.push(row);
     }
     return new Done(SAVED);
   }),
   'Device/getInfo': asUser(({ world, user, fields }) => {
-    const { row, room, house } = placedOf(world, user, fields.device_id);
-    return recordOf(row, room, house, user);
+    const { row, room, house, share } = placedOf(world, user, fields.device_id);
+    return recordOf(row, room, house, user, share);
   }),
   'Device/updateDataExtra': asUser(({ world, user, fields }) => {
     rowOf(world, user, fields.device_id).more.data_extra = parse(fields.data_extra);
@@ -175,13 +209,6 @@ export const devices: Requests = {
     const ids: string[] = parse(fields.arr_id);
     return remove(world, user, ({ device }) => ids.includes(device.id));
   }),
-  'Device/deleteMultiDevice': asUser(({ world, user, fields }) => {
-    const ids = parse(fields.arr_user_device).map((share: { device_id: unknown }) =>
-      String(share.device_id),
-    );
-    return remove(world, user, ({ id }) => ids.includes(String(id)));
-  }),
-
   'Device/saveSuggest': asUser(({ world, user, fields }) => {
     const ids = parse(fields.device_ids).map(String);
     for (const { row } of placedIn([houseOfUser(world, user, fields.home_id)]))
@@ -219,19 +246,6 @@ export const devices: Requests = {
     return new Done(SAVED);
   }),
 
-  'Device/getListUserHasDevice': asUser(({ world, user, fields }) => {
-    const { house } = placedOf(world, user, fields.device_id);
-    const people = [house.owner, ...house.members.map(({ account }) => account)];
-    return people.map((person) => ({
-      id: String(person.id),
-      name: person.name,
-      phone: person.phone,
-      email: person.email,
-      avatar: person.avatar,
-      device_role: person === house.owner ? '1' : '2',
-    }));
-  }),
   // Nothing happens here yet that these could tell; features that know of something answer them.
   'Device/getMultiDeviceInfo': asUser(() => []),
-  'Device/getListReceived': asUser(() => []),
 };

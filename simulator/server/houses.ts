@@ -1,4 +1,13 @@
-import { type Account, type House, type Room, type Row, table, type World } from '../world';
+import {
+  type Account,
+  type House,
+  type Member,
+  type Room,
+  type Row,
+  type Share,
+  table,
+  type World,
+} from '../world';
 import { identityOf } from './codes';
 import { noteEvent, pushTo } from './notices';
 import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
@@ -7,11 +16,27 @@ import { asUser } from './sessions';
 /** What a member may do with the devices of a house, by the level at which it was shared with him. */
 const memberRights: Record<number, string[]> = { 1: ['all'], 2: ['control', 'history'] };
 
+const memberOf = ({ members }: House, user: Account): Member | undefined =>
+  members.find(({ account, isAsked }) => account === user && !isAsked);
+
+/** What a guest may do, in both forms in which the app wants to know it. */
+export const rightsRecord = (rights: string[]) => ({
+  share_permission: rights.includes('all') || rights.length === 7 ? '1' : '2',
+  permission: JSON.stringify(rights),
+});
+
+/** What the user may do with a device: the owner everything. */
+export function rightsOf(house: House, user: Account, share?: Share): string[] {
+  if (share) return share.rights;
+  const member = memberOf(house, user);
+  return member ? (memberRights[member.permission] ?? []) : ['all'];
+}
+
 /** A channel as the house reply carries it: ids and most numbers are texts. */
-export const recordOf = (row: Row, room: Room, house: House, user: Account) => {
+export const recordOf = (row: Row, room: Room, house: House, user: Account, share?: Share) => {
   const { device } = row;
   const { model } = device;
-  const member = house.members.find(({ account }) => account === user);
+  const isOwner = house.owner === user && !share;
   return {
     id: String(row.id),
     suggest: row.favourite ? '1' : '0',
@@ -26,7 +51,7 @@ export const recordOf = (row: Row, room: Room, house: House, user: Account) => {
     topicsub: device.topic,
     topicpub: `${device.topic}/ok`,
     root_extra: '',
-    device_role: house.owner === user ? '1' : '2',
+    device_role: isOwner ? '1' : '2',
     room_id: String(room.id),
     room_name: room.name,
     num_device: String(device.channels),
@@ -51,16 +76,22 @@ export const recordOf = (row: Row, room: Room, house: House, user: Account) => {
     index_root: '0',
     meta: [],
     permissions: [],
-    user_id: String(house.owner.id),
-    ...(member && {
-      share_permission: String(member.permission),
-      permission: JSON.stringify(memberRights[member.permission]),
-    }),
+    user_id: String((share ?? house).owner.id),
     ...row.more,
+    ...(!isOwner && rightsRecord(rightsOf(house, user, share))),
   };
 };
 
-const roomOf = (room: Room, index: number, house: House, user: Account) => ({
+/** The devices that others share with the user and that he has put into this room. */
+const receivedIn = (world: World, room: Room, user: Account) =>
+  world.shares.filter((share) => share.guest === user && share.room === room);
+
+const devicesOf = (world: World, room: Room, house: House, user: Account) => [
+  ...room.rows.map((row) => recordOf(row, room, house, user)),
+  ...receivedIn(world, room, user).map((share) => recordOf(share.row, room, house, user, share)),
+];
+
+const roomOf = (room: Room, index: number, devices: object[]) => ({
   id: String(room.id),
   name: room.name,
   index: String(index + 1),
@@ -70,13 +101,13 @@ const roomOf = (room: Room, index: number, house: House, user: Account) => ({
   is_hidden: room.isHidden ? '1' : '0',
   default_room: room.isDefault ? '1' : '0',
   camera_info: null,
-  devices: room.rows.map((row) => recordOf(row, room, house, user)),
+  devices,
 });
 
 const NO_HEADER = { root_id: '', status: 0 };
 
 /** What the other houses show without their devices. */
-const headOf = (house: House, user: Account) => {
+export const headOf = (house: House, user: Account) => {
   const member = house.members.find(({ account }) => account === user);
   return {
     id: String(house.id),
@@ -90,7 +121,11 @@ const headOf = (house: House, user: Account) => {
       aptomat_header: house.header.aptomat ?? NO_HEADER,
       sdoor_header: house.header.sdoor ?? NO_HEADER,
     },
-    ...(member && { share_permission: member.permission, user_home_id: String(member.id) }),
+    ...(member && {
+      share_permission: member.permission,
+      user_home_id: String(member.id),
+      active: member.isAsked ? 0 : 1,
+    }),
     ...(house.owner !== user && {
       user_name: house.owner.name,
       email: house.owner.email,
@@ -105,10 +140,10 @@ const headOf = (house: House, user: Account) => {
 };
 
 /** Only the house that was asked for comes with its devices. */
-const houseOf = (house: House, user: Account, isWhole: boolean) => ({
+const houseOf = (world: World, house: House, user: Account, isWhole: boolean) => ({
   ...headOf(house, user),
   rooms: house.rooms.map((room, index) =>
-    roomOf(isWhole ? room : { ...room, rows: [] }, index, house, user),
+    roomOf(room, index, isWhole ? devicesOf(world, room, house, user) : []),
   ),
 });
 
@@ -118,11 +153,11 @@ const firstHouse = table(() => new Map<number, House>());
 export function housesOf(world: World, user: Account): House[] {
   const first = firstHouse(world).get(user.id);
   return world.houses
-    .filter(({ owner, members }) => owner === user || members.some((m) => m.account === user))
+    .filter((house) => house.owner === user || memberOf(house, user))
     .sort((a, b) => Number(b === first) - Number(a === first));
 }
 
-const notYours = () =>
+export const notYours = () =>
   new Refusal({ en: 'Home is not owned by you!', vi: 'Nhà không thuộc sở hữu của bạn!' }, 57);
 
 /** The house of a request: one that the user may enter. */
@@ -155,12 +190,31 @@ export function offer(world: World, house: House, receiver: Account) {
   pushTo(world, receiver, { title: 'A house for you', body: content, data });
 }
 
+/** To whom the user gives something, by the phone number or e-mail address in his request. */
+export function receiverOf(world: World, user: Account, fields: Record<string, string>): Account {
+  const to = identityOf(fields.phone || fields.email);
+  const receiver = to && world.accounts.find(({ phone, email }) => phone === to || email === to);
+  if (!receiver)
+    throw new Refusal({ en: 'Nobody is registered there.', vi: 'Người nhận chưa đăng ký.' }, 42);
+  if (receiver === user)
+    throw new Refusal({ en: 'That is you.', vi: 'Bạn không thể chia sẻ cho chính mình.' });
+  return receiver;
+}
+
+/** What its old owner shared of the house is not shared by the new one. */
+function takeOver(world: World, house: House, user: Account) {
+  house.owner = user;
+  house.members = house.members.filter(({ account }) => account !== user);
+  const rows = house.rooms.flatMap((room) => room.rows);
+  world.shares = world.shares.filter(({ row }) => !rows.includes(row));
+}
+
 const answerOffer = (isAccepted: boolean) =>
   asUser(({ world, user, fields }) => {
     const house = world.houses.find(({ id }) => String(id) === fields.home_id);
     if (house?.offeredTo !== user) throw notYours();
     house.offeredTo = undefined;
-    if (isAccepted) house.owner = user;
+    if (isAccepted) takeOver(world, house, user);
     return new Done(SAVED);
   });
 
@@ -168,7 +222,7 @@ export const houses: Requests = {
   'home/getListHome': asUser(({ world, user, fields: { home_id } }) => {
     const list = housesOf(world, user);
     const whole = home_id ? houseOfUser(world, user, home_id) : list[0];
-    return list.map((house) => houseOf(house, user, house === whole));
+    return list.map((house) => houseOf(world, house, user, house === whole));
   }),
   'home/addHome': asUser(({ world, user, fields }) => {
     if (!fields.name?.trim())
@@ -196,25 +250,8 @@ export const houses: Requests = {
     ),
   ),
 
-  'home/getListReceived': asUser(({ world, user }) =>
-    housesOf(world, user)
-      .filter(({ owner }) => owner !== user)
-      .map((house) => headOf(house, user)),
-  ),
-  'home/deleteHomeShared': asUser(({ world, user, fields }) => {
-    for (const house of world.houses)
-      house.members = house.members.filter(
-        ({ id, account }) => account !== user || String(id) !== fields.user_home_id,
-      );
-    return new Done({ en: 'You have left the house.', vi: 'Bạn đã rời khỏi nhà.' });
-  }),
-
   'home/changeOwnership': asUser(({ world, user, fields }) => {
-    const to = identityOf(fields.phone || fields.email);
-    const receiver = world.accounts.find(({ phone, email }) => phone === to || email === to);
-    if (!receiver || receiver === user)
-      throw new Refusal({ en: 'Nobody is registered there.', vi: 'Người nhận chưa đăng ký.' }, 42);
-    offer(world, ownHouse(world, user, fields.home_id), receiver);
+    offer(world, ownHouse(world, user, fields.home_id), receiverOf(world, user, fields));
     return new Done(SAVED);
   }),
   'home/getListTransfer': asUser(({ world, user }) =>

@@ -31,7 +31,16 @@ const JUST_NOW = '2024-05-05 08:00:00';
 /** What waits for a user, as the start of his home screen counts it. */
 export function noticesOf(world: World, user: Account) {
   const offers = world.houses.filter(({ offeredTo }) => offeredTo === user).length;
-  const waiting = { home_received_transfers: offers, ...news(world).waiting };
+  const devices = world.shares.filter(({ guest, room }) => guest === user && !room).length;
+  const invitations = world.houses.filter(({ members }) =>
+    members.some(({ account, isAsked }) => account === user && isAsked),
+  ).length;
+  const waiting = {
+    home_received_transfers: offers,
+    ...(devices && { device_receive: devices }),
+    ...(invitations && { home_not_active: invitations }),
+    ...news(world).waiting,
+  };
   return Object.entries(waiting).map(([type, value], index) => ({
     ...{ type, value, id: index + 1 },
     timecreate: JUST_NOW,

@@ -13,7 +13,7 @@ interface ChoiceRowProps {
   sub?: string;
   onPress: () => void;
   /** its picture */
-  children: ReactNode;
+  children?: ReactNode;
 }
 
 /** A row that is chosen out of a list. */
@@ -35,7 +35,7 @@ export function ChoiceRow({ role, isChosen, text, sub, onPress, children }: Choi
           numberOfLines={2}
           style={[styles.text, isChosen && { color: palette.main }]}
         />
-        {sub ? <TextView text={sub} numberOfLines={1} style={styles.sub} /> : null}
+        {sub ? <TextView text={sub} numberOfLines={2} style={styles.sub} /> : null}
       </View>
       <ChoiceMark isChosen={isChosen} />
     </Touch>

@@ -1,12 +1,11 @@
 import { IS_MOTEL } from '../app/constants/houses';
-import { KEY_NAME_MANAGE_HOME, KEY_NAME_ROOM } from '../app/constants/routes';
+import { KEY_NAME_ROOM } from '../app/constants/routes';
 import { ListTimeZone } from '../app/constants/timeZones';
 import { equalVal } from '../app/helpers/values';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { forgetKeptDevices, saveDeviceSuggestStorage } from './keptDevices';
 import { getAllHouse, handleDataAllHouse, restoreHouses } from './loading';
-import { ManageHouseScreen } from './screens/ManageHouseScreen';
 import { RoomScreenNew } from './screens/RoomScreenNew';
 import { houseEffects, houseReducer, resetHouse, setListTimeZones } from './slices/house';
 import { en } from './texts/en';
@@ -18,7 +17,6 @@ export const house = {
   slices: { house: houseReducer },
   effects: houseEffects,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: { [KEY_NAME_MANAGE_HOME]: { component: () => ManageHouseScreen } },
   tabs: {
     [KEY_NAME_ROOM]: {
       component: () => RoomScreenNew,

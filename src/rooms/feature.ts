@@ -5,14 +5,12 @@ import {
   KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN,
   KEY_NAME_SORT_ROOM,
   KEY_SELECT_ADDRESS_MOVE_DEVICE,
-  KEY_SHARE_DEVICE,
 } from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { AddDeviceRoom } from './screens/AddDeviceRoom';
 import { DetailRoom } from './screens/DetailRoom';
 import { EditRoom } from './screens/EditRoom';
 import { SelectAddressMoveDevice } from './screens/SelectAddressMoveDevice';
-import { SelectMovedDevices } from './screens/SelectMovedDevices';
 import { SortDeviceInRoomScreen } from './screens/SortDeviceInRoomScreen';
 import { SortRoom } from './screens/SortRoom';
 import { en } from './texts/en';
@@ -32,7 +30,6 @@ export const rooms = {
     [KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN]: { component: () => SortDeviceInRoomScreen },
     [KEY_NAME_ADD_DEVICE_ROOM]: { component: () => AddDeviceRoom },
     [KEY_NAME_SORT_ROOM]: { component: () => SortRoom },
-    [KEY_SHARE_DEVICE]: { component: () => SelectMovedDevices },
     [KEY_SELECT_ADDRESS_MOVE_DEVICE]: { component: () => SelectAddressMoveDevice },
   },
 } satisfies Feature;

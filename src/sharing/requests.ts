@@ -22,7 +22,7 @@ export const getInfoByPhone = (contact: string) =>
 
 // Devices
 
-type Rights = { permission: readonly string[] } | { share_permission: number };
+export type Rights = { permission: readonly string[] } | { share_permission: number };
 
 /** Shares one device, or several in one go: either all are shared or none. */
 export const shareDevices = (

@@ -6,3 +6,10 @@ export const KEY_TYPE_CHANGEOWNER_SHARE = 'changeOwner';
 // What the share screen of doors and gates does: shares one, or gives a person more hours.
 export const KEY_ADD_SHARE_DOOR = 'add';
 export const KEY_UPDATE_SHARE_DOOR = 'update';
+
+// What the selection screen (`KEY_SHARE_DEVICE`) lets the person choose, and for what.
+export const KEY_SHARE_HOUSE = 'KEY_SHARE_HOUSE';
+export const KEY_SHARE_ROOM = 'KEY_SHARE_ROOM';
+export const KEY_CHANGE_HOUSE_OWNER = 'KEY_CHANGE_HOUSE_OWNER';
+export const KEY_CHANGE_DEVICE_OWNER = 'KEY_CHANGE_DEVICE_OWNER';
+export const KEY_MOVE_DEVICE = 'KEY_MOVE_DEVICE';

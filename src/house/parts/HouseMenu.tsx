@@ -1,11 +1,14 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { confirm } from '../../app/alert';
+import { KEY_SHARE_SCREEN_COMMON } from '../../app/constants/routes';
+import { KEY_TYPE_CHANGEOWNER_SHARE, KEY_TYPE_HOUSE_SHARE } from '../../app/constants/sharing';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { HouseRecord } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
@@ -16,6 +19,7 @@ import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { isOwenHouseRoom } from '../../device/rights';
 import { HousePresenter } from '../HousePresenter';
+import { getHomeReceived } from '../received';
 import { post } from '../requests';
 import { ModalAddHouseNew } from './ModalAddHouseNew';
 
@@ -44,6 +48,7 @@ async function deleteHome(house: HouseRecord) {
     const { message } = await post(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
     flashMessageShowSuccess(message);
     presenter.leaveHouse(house);
+    getHomeReceived();
   } catch (error) {
     flashMessageShowError(error);
   }
@@ -64,6 +69,10 @@ async function checkHouseHasRivolock({ id: home_id }: HouseRecord): Promise<bool
     return false;
   }
 }
+
+/** Opens the screen that asks to whom. */
+const give = (house: HouseRecord, type: string) =>
+  RootNavigator.navigate(KEY_SHARE_SCREEN_COMMON, { type, house });
 
 interface Chosen {
   house: HouseRecord;
@@ -113,6 +122,16 @@ export function HouseMenu({ ref }: { ref: Ref<HouseMenuHandle> }) {
         onPress: () => setEditing(true),
       },
       ...(isDefault ? [] : [toDefault]),
+      {
+        icon: 'share-variant-outline',
+        title: translate('house.share'),
+        onPress: () => give(house, KEY_TYPE_HOUSE_SHARE),
+      },
+      {
+        icon: 'account-arrow-right-outline',
+        title: translate('house.handOver'),
+        onPress: () => give(house, KEY_TYPE_CHANGEOWNER_SHARE),
+      },
       {
         icon: 'trash-can-outline',
         iconColor: palette.red,

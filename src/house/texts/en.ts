@@ -22,6 +22,8 @@ export const en = {
   'house.change': 'Go to another house',
   'house.options': 'Options of “%{name}”',
   'house.setDefault': 'Make it the default house',
+  'house.share': 'Share the house',
+  'house.handOver': 'Hand the house over',
   'house.delete': 'Delete the house',
   'house.deleteQuestion':
     'Delete “%{name}” with its rooms, devices and scenes? This cannot be undone.',

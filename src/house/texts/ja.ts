@@ -24,6 +24,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'house.change': '別のホームに切り替え',
   'house.options': '「%{name}」のオプション',
   'house.setDefault': 'デフォルトのホームにする',
+  'house.share': 'ホームを共有',
+  'house.handOver': 'ホームを譲渡',
   'house.delete': 'ホームを削除',
   'house.deleteQuestion': '「%{name}」を部屋、デバイス、シーンごと削除しますか？元に戻せません。',
   'house.hasLocks': '先にこのホームのスマートロックを削除してください。',

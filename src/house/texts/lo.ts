@@ -24,6 +24,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'house.change': 'ໄປເຮືອນອື່ນ',
   'house.options': 'ຕົວເລືອກຂອງ “%{name}”',
   'house.setDefault': 'ຕັ້ງເປັນເຮືອນເລີ່ມຕົ້ນ',
+  'house.share': 'ແບ່ງປັນເຮືອນ',
+  'house.handOver': 'ໂອນເຮືອນໃຫ້ຄົນອື່ນ',
   'house.delete': 'ລຶບເຮືອນ',
   'house.deleteQuestion': 'ລຶບ “%{name}” ພ້ອມກັບຫ້ອງ, ອຸປະກອນ ແລະ ສາກທັງໝົດບໍ? ກັບຄືນບໍ່ໄດ້.',
   'house.hasLocks': 'ກະລຸນາລຶບກະແຈອັດສະລິຍະຂອງເຮືອນນີ້ກ່ອນ.',

@@ -24,6 +24,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   'house.change': 'Chuyển sang nhà khác',
   'house.options': 'Tuỳ chọn của “%{name}”',
   'house.setDefault': 'Đặt làm nhà mặc định',
+  'house.share': 'Chia sẻ nhà',
+  'house.handOver': 'Chuyển nhà cho người khác',
   'house.delete': 'Xoá nhà',
   'house.deleteQuestion':
     'Xoá “%{name}” cùng toàn bộ phòng, thiết bị và ngữ cảnh? Bạn sẽ không thể hoàn tác.',

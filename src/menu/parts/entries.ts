@@ -14,12 +14,12 @@ import {
   KEY_SHARE_DEVICE,
   KEY_SHARE_MULTIPLE_SCREEN,
 } from '../../app/constants/routes';
+import { KEY_MOVE_DEVICE } from '../../app/constants/sharing';
 import { getAppName, getBuildNumber, isAndroid } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { phoneInfo } from '../../platform/phoneInfo';
 import { openStorePage, openZalo } from '../links';
-import { KEY_MOVE_DEVICE } from '../menuKeys';
 import type { MenuEntry } from './MenuCard';
 
 /** A row that opens a screen. */

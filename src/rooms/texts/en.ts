@@ -24,7 +24,7 @@ export const en = {
   updatePositionDeviceSuccess: 'The devices have their new places.',
 
   // moving devices
-  notOperateHome: 'Only the owner of the house can move its devices.',
+  notOperateHome: 'Only the owner of the house can do this.',
   deviceLinkAtmWarning: 'This switch works with an electricity meter and has to stay with it.',
   addToRoom: 'Add to the room',
   noDeviceToAdd: 'All devices already have a room.',

@@ -26,7 +26,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   updatePositionDeviceSuccess: 'デバイスの並び順を保存しました。',
 
   // moving devices
-  notOperateHome: 'デバイスを移動できるのはホームの所有者だけです。',
+  notOperateHome: 'この操作ができるのはホームの所有者だけです。',
   deviceLinkAtmWarning: 'このスイッチは電力計と連動しているため移動できません。',
   addToRoom: '部屋に追加',
   noDeviceToAdd: 'すべてのデバイスに部屋があります。',

@@ -26,7 +26,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   updatePositionDeviceSuccess: 'ບັນທຶກຕຳແໜ່ງໃໝ່ຂອງອຸປະກອນແລ້ວ.',
 
   // moving devices
-  notOperateHome: 'ສະເພາະເຈົ້າຂອງເຮືອນເທົ່ານັ້ນທີ່ຍ້າຍອຸປະກອນໄດ້.',
+  notOperateHome: 'ສະເພາະເຈົ້າຂອງເຮືອນເທົ່ານັ້ນທີ່ເຮັດໄດ້.',
   deviceLinkAtmWarning: 'ສະວິດນີ້ເຮັດວຽກຮ່ວມກັບໝໍ້ນັບໄຟ ຈຶ່ງຍ້າຍບໍ່ໄດ້.',
   addToRoom: 'ເພີ່ມໃສ່ຫ້ອງ',
   noDeviceToAdd: 'ທຸກອຸປະກອນມີຫ້ອງແລ້ວ.',

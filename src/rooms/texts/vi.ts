@@ -26,7 +26,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   updatePositionDeviceSuccess: 'Đã lưu vị trí mới của thiết bị.',
 
   // moving devices
-  notOperateHome: 'Chỉ chủ nhà mới có thể chuyển thiết bị của nhà này.',
+  notOperateHome: 'Chỉ chủ nhà mới làm được việc này.',
   deviceLinkAtmWarning: 'Công tắc này đang hoạt động cùng công tơ điện nên không thể chuyển đi.',
   addToRoom: 'Thêm vào phòng',
   noDeviceToAdd: 'Mọi thiết bị đều đã có phòng.',

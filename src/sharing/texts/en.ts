@@ -50,12 +50,15 @@ export const en = {
   'share.house': 'Share “%{name}”',
   'share.houseHint':
     'The person sees the rooms and devices of the house once he has accepted it. To change what he may do, share it with him again.',
+  'share.houseDone': 'The house is shared as soon as it is accepted.',
+  'share.notEverywhere': 'The house is shared, but without: %{names}.',
   houseChangeOwnership: 'Hand over a house',
   'share.handOver': 'Hand over “%{name}”',
   'share.handOverHint':
     'The person becomes the owner of the house and its devices once he has accepted it. Until then you can take it back.',
   'share.handOverQuestion':
     'Hand “%{name}” over to %{user}? Once it is accepted you can no longer see or control it.',
+  'share.handOverDone': 'The house is offered. It stays yours until it is accepted.',
   transfer: 'Hand over',
   list: 'My houses',
   housesReceived: 'Shared with me',
@@ -73,6 +76,7 @@ export const en = {
   deleteReceivedHouse: 'Shared house',
   deleteReceivedDeviceMessage: 'Leave “%{device}”? You will no longer see its devices.',
   deleteReceivedHouseMessage: 'Refuse “%{house}”?',
+  acceptHouseSuccess: 'The house now stands in your list.',
   deleteSharedSuccess: 'It is no longer shared.',
   denyHouseSuccess: 'The house is no longer in your list.',
 
@@ -81,10 +85,12 @@ export const en = {
   deviceOwnershipTransfer: 'Hand over devices',
   'share.handOverDevicesQuestion':
     'Hand the chosen devices over to %{user}? You can no longer see or control them then.',
+  'share.handOverDevicesDone': 'The devices have a new owner.',
   'share.more': 'Share and hand over',
-  'share.notOperateHome': 'Only the owner of the house can do this.',
+  'share.nothingChosen': 'Please choose something first.',
   'share.device': 'Share “%{name}”',
   'share.devices': 'Share devices',
+  'share.devicesDone': 'The devices are shared as soon as they are accepted.',
   noDeviceSelect: 'Please choose at least one device.',
   notSupportSharedDeviceText: 'Gateways cannot be shared by themselves. Share the house instead.',
   errorShareMessage: 'This device belongs to somebody else, who alone can share it.',

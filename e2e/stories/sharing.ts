@@ -1,0 +1,133 @@
+import type { Page } from 'playwright-core';
+import { demoLogin } from '../../simulator/houses/demo';
+import { lamp, signIn } from '../steps';
+import type { Stories } from '../story';
+
+type Say = (english: string) => string;
+
+const minh = '0987654321';
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap();
+
+const seen = (page: Page, text: string) =>
+  page.getByText(text).filter({ visible: true }).first().waitFor();
+
+/** Gives the phone to somebody else. */
+async function signInAs(page: Page, say: Say, phone: string) {
+  await page.goto('/');
+  await page.getByRole('tab', { name: say('Menu') }).tap();
+  await page.getByText(say('Sign out'), { exact: true }).tap();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: say('Sign out') })
+    .tap();
+  await page.getByPlaceholder(say('Phone number')).fill(phone);
+  await page.getByPlaceholder(say('Password')).fill(demoLogin.password);
+  await page.getByRole('button', { name: say('Sign in') }).tap();
+  await page.getByRole('tablist').waitFor();
+}
+
+async function openHouses(page: Page, say: Say) {
+  await page.getByRole('tab', { name: say('Menu') }).tap();
+  await press(page, say('Houses'));
+}
+
+export const stories: Stories = {
+  async 'A house is shared, accepted by the other person, and taken back'({ page, say, look }) {
+    await signIn(page, say);
+    await openHouses(page, say);
+    await press(page, say('Options of “%{name}”').replace('%{name}', 'Garden street 12'));
+    await look('options of a house');
+    await press(page, say('Share the house'));
+    const field = page.getByPlaceholder(say('Phone number of the person'));
+    await field.fill('0900000001');
+    await page.getByText(say('No account was found.')).waitFor();
+    await field.fill(minh);
+    await seen(page, 'Minh Pham');
+    await page.getByRole('radio', { name: say('All permissions') }).tap();
+    await look('share a house');
+    await press(page, say('Share'));
+    await page.getByRole('tab', { name: say('Shared by me') }).tap();
+    await seen(page, 'Minh Pham');
+    await look('houses shared by me');
+
+    await signInAs(page, say, minh);
+    await openHouses(page, say);
+    await page.getByRole('tab', { name: say('Shared with me') }).tap();
+    await look('house offered to me');
+    await press(page, say('Accept “%{name}”').replace('%{name}', 'Garden street 12'));
+    await page.getByRole('tab', { name: say('My houses') }).tap();
+    await page.getByRole('radio', { name: 'Garden street 12' }).tap();
+    await press(page, say('Back'));
+    await page.getByRole('tab', { name: say('Home') }).tap();
+    await lamp(page, 'Ceiling lamp').tap();
+    await lamp(page, 'Ceiling lamp', true).waitFor();
+
+    await signInAs(page, say, demoLogin.phone);
+    await openHouses(page, say);
+    await page.getByRole('tab', { name: say('Shared by me') }).tap();
+    await press(
+      page,
+      say('Stop sharing “%{name}” with %{user}')
+        .replace('%{name}', 'Garden street 12')
+        .replace('%{user}', 'Minh Pham'),
+    );
+    await look('stop sharing a house');
+    await press(page, say('Stop sharing'));
+    await page
+      .getByText('Minh Pham')
+      .filter({ visible: true })
+      .first()
+      .waitFor({ state: 'hidden' });
+  },
+
+  async 'A house is handed over, and belongs to the other person once he says yes'(scene) {
+    const { page, say, look, simulation } = scene;
+    await signIn(page, say);
+    await openHouses(page, say);
+    await press(page, say('Options of “%{name}”').replace('%{name}', 'Garden street 12'));
+    await press(page, say('Hand the house over'));
+    await page.getByRole('tab', { name: say('Email') }).tap();
+    await page.getByPlaceholder(say('Email address of the person')).fill('minh@example.com');
+    await seen(page, 'Minh Pham');
+    await press(page, say('Hand over'));
+    await look('hand a house over');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Hand over') })
+      .tap();
+    await seen(page, say('On its way to'));
+    await look('house on its way');
+
+    await signInAs(page, say, minh);
+    await openHouses(page, say);
+    await press(page, say('Take over the house'));
+    await press(page, say('OK'));
+    await press(page, say('Options of “%{name}”').replace('%{name}', 'Garden street 12'));
+    const { houses } = simulation.world;
+    const owner = houses.find(({ name }) => name === 'Garden street 12')?.owner.name;
+    if (owner !== 'Minh Pham') throw new Error(`The house belongs to ${owner}`);
+  },
+
+  async 'Several houses and rooms are shared in one go with somebody in the contacts'(scene) {
+    const { page, say, look, simulation } = scene;
+    await signIn(page, say);
+    await openHouses(page, say);
+    await press(page, say('Share and hand over'));
+    await look('share and hand over');
+    await press(page, say('Share rooms'));
+    for (const name of ['Study', 'Garden']) await page.getByRole('checkbox', { name }).tap();
+    await look('choose rooms to share');
+    await press(page, say('Next'));
+    await press(page, say('Contacts'));
+    await page.getByRole('button', { name: 'Minh Pham' }).tap();
+    await seen(page, '0987654321');
+    await look('share rooms');
+    await press(page, say('Share'));
+    await seen(page, say('The devices are shared as soon as they are accepted.'));
+    const names = simulation.world.shares.map(({ row, guest }) => `${row.name}: ${guest.name}`);
+    if (!names.includes('Desk lamp: Minh Pham') || !names.includes('Path lights: Minh Pham'))
+      throw new Error(`Shared: ${names}`);
+  },
+};

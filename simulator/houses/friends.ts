@@ -1,0 +1,12 @@
+import type { House, World } from '../world';
+
+/** People with whom the family shares things. They sign in with the password of the family. */
+export function addFriends(world: World, house: House) {
+  const hoa = { name: 'Hoa Tran', phone: '0901234567', email: 'hoa@example.com' };
+  const account = world.addAccount(hoa);
+  house.members.push({ id: world.newId(), account, permission: 2 });
+  for (const friend of world.accounts) {
+    friend.password ||= house.owner.password;
+    friend.birth_day ||= '1985/02/03';
+  }
+}

@@ -1,0 +1,193 @@
+import type { Account, House, Row, Share, World } from '../world';
+import { placedOf } from './devices';
+import { houseOfUser, notYours, ownHouse, receiverOf, rightsRecord } from './houses';
+import { noteEvent, pushTo } from './notices';
+import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
+import { accountOfToken, asUser, tellUser } from './sessions';
+
+const DEFAULT_RIGHTS = ['control', 'history'];
+const DEVICE_REMOVED = 2;
+
+const listOf = (text: string | undefined): unknown[] => JSON.parse(text || '[]');
+
+/** Rights come one by one, or as a level: 1 is everything. */
+function rightsIn({ permission, share_permission }: Record<string, string>): string[] {
+  if (permission) return listOf(permission).map(String);
+  return share_permission === '1' ? ['all'] : DEFAULT_RIGHTS;
+}
+
+/** A channel that only its owner may share. */
+function ownRow(world: World, user: Account, id: unknown): Row {
+  const { row, house, share } = placedOf(world, user, String(id));
+  if (share || house.owner !== user) throw notYours();
+  return row;
+}
+
+function share(world: World, owner: Account, rows: Row[], guest: Account, rights: string[]) {
+  for (const row of rows) {
+    const known = world.shares.find((entry) => entry.row === row && entry.guest === guest);
+    if (known) known.rights = rights;
+    else world.shares.push({ row, owner, guest, rights });
+  }
+  const names = rows.map(({ name }) => name).join(', ');
+  noteEvent(world, owner, 'share_device', `You share “${names}” with ${guest.name}.`);
+  const content = `${owner.name} shares “${names}” with you.`;
+  noteEvent(world, guest, 'receive_device', content);
+  const data = { notifyType: 'SHARE_DEVICE' };
+  pushTo(world, guest, { title: 'A device for you', body: content, data });
+}
+
+/** Takes a share back, or lets the guest give it back. */
+function end(world: World, user: Account, guestId: unknown, deviceId: unknown) {
+  const ended = world.shares.find(
+    ({ row, guest, owner }) =>
+      String(row.id) === String(deviceId) &&
+      String(guest.id) === String(guestId) &&
+      (owner === user || guest === user),
+  );
+  if (!ended) throw new Refusal({ en: 'It is not shared.', vi: 'Không được chia sẻ.' });
+  world.shares = world.shares.filter((entry) => entry !== ended);
+  if (ended.guest !== user)
+    tellUser(world, ended.guest, { user: DEVICE_REMOVED, idDevice: String(ended.row.id) });
+}
+
+/** A share as the lists of devices show it; `other` is the person on its other side. */
+const entryOf = ({ row, rights }: Share, other: Account) => ({
+  id: String(row.id),
+  name: row.name,
+  root_id: row.device.id,
+  index_in_root: String(row.channel),
+  root_type: row.device.model.kind,
+  type: row.device.model.type,
+  type_user: String(row.icon),
+  data_extra: JSON.stringify(row.more.data_extra ?? ''),
+  ...rightsRecord(rights),
+  user_id: String(other.id),
+  user_name: other.name,
+  user_phone: other.phone,
+  user_email: other.email,
+});
+
+const received = (isAccepted: boolean) =>
+  asUser(({ world, user }) =>
+    world.shares
+      .filter(({ guest, room }) => guest === user && !!room === isAccepted)
+      .map((entry) => entryOf(entry, entry.owner)),
+  );
+
+/** The offers that a request answers. */
+const offersOf = (world: World, user: Account, ids: unknown[]): Share[] =>
+  ids.map((id) => {
+    const offer = world.shares.find(
+      ({ row, guest }) => guest === user && String(row.id) === String(id),
+    );
+    if (!offer || offer.room) throw notYours();
+    return offer;
+  });
+
+const personOf = (person: Account, device_role: string, rights?: string[]) => ({
+  id: String(person.id),
+  name: person.name,
+  phone: person.phone,
+  email: person.email,
+  avatar: person.avatar,
+  device_role,
+  ...(rights && rightsRecord(rights)),
+});
+
+/** Where a new owner finds what was given to him. */
+const defaultRoomOf = (house: House) => house.rooms.find(({ isDefault }) => isDefault);
+
+export const deviceShares: Requests = {
+  'Device/shareDevice': asUser(({ world, user, fields }) => {
+    const row = ownRow(world, user, fields.device_id);
+    share(world, user, [row], receiverOf(world, user, fields), rightsIn(fields));
+    return new Done(SAVED);
+  }),
+  'Device/shareMultiDevice': asUser(({ world, user, fields }) => {
+    const rows = listOf(fields.arr_device).map((id) => ownRow(world, user, id));
+    share(world, user, rows, receiverOf(world, user, fields), rightsIn(fields));
+    return new Done(SAVED);
+  }),
+  'Device/shareDeviceByQrCode': asUser(({ world, user, fields }) => {
+    const owner = world.accounts.find(({ id }) => String(id) === fields.user_share);
+    if (!owner || owner === user) throw notYours();
+    share(world, owner, [ownRow(world, owner, fields.device_id)], user, DEFAULT_RIGHTS);
+    return new Done(SAVED);
+  }),
+  'Room/shareRoom': asUser(({ world, user, fields }) => {
+    const ids = [JSON.parse(fields.room_id || '[]')].flat().map(String);
+    const guest = receiverOf(world, user, fields);
+    for (const house of world.houses.filter(({ owner }) => owner === user))
+      for (const { id, rows } of house.rooms)
+        if (ids.includes(String(id)) && rows.length)
+          share(world, user, rows, guest, DEFAULT_RIGHTS);
+    return new Done(SAVED);
+  }),
+
+  'Device/getListUserHasDevice': asUser(({ world, user, fields }) => {
+    const { row, house, share: own } = placedOf(world, user, fields.device_id);
+    const guests = world.shares.filter((entry) => entry.row === row);
+    return [
+      personOf((own ?? house).owner, '1'),
+      ...guests.map(({ guest, rights }) => personOf(guest, '2', rights)),
+    ];
+  }),
+  'Device/updateUserDevicePermission': asUser(({ world, user, fields }) => {
+    const row = ownRow(world, user, fields.device_id);
+    const known = world.shares.find(
+      ({ row: shared, guest }) => shared === row && String(guest.id) === fields.user_id,
+    );
+    if (!known) throw notYours();
+    known.rights = rightsIn(fields);
+    return new Done(SAVED);
+  }),
+
+  'Device/getListShared': asUser(({ world, user }) =>
+    world.shares.filter(({ owner }) => owner === user).map((entry) => entryOf(entry, entry.guest)),
+  ),
+  'Device/getListPendingReceived': received(false),
+  'Device/getListReceived': received(true),
+  'Device/acceptMultiDevice': asUser(({ world, user, fields }) => {
+    const house = houseOfUser(world, user, fields.home_id);
+    const room = house.rooms.find(({ id }) => String(id) === fields.room_id);
+    if (!room) throw notYours();
+    for (const offer of offersOf(world, user, listOf(fields.arr_device))) offer.room = room;
+    return new Done(SAVED);
+  }),
+  'Device/denyMultiDevice': asUser(({ world, user, fields }) => {
+    const refused = offersOf(world, user, listOf(fields.arr_device));
+    world.shares = world.shares.filter((entry) => !refused.includes(entry));
+    return new Done(SAVED);
+  }),
+  'Device/deleteDeviceShare': asUser(({ world, user, fields }) => {
+    end(world, user, fields.user_id, fields.device_id);
+    return new Done(REMOVED);
+  }),
+  'Device/deleteMultiDevice': asUser(({ world, user, fields }) => {
+    for (const { user_id, device_id } of listOf(fields.arr_user_device) as Record<
+      string,
+      unknown
+    >[])
+      end(world, user, user_id, device_id);
+    return new Done(REMOVED);
+  }),
+
+  'Device/changeOwnership': ({ world, fields }) => {
+    const user = accountOfToken(world, fields.token);
+    const receiver = receiverOf(world, user, fields);
+    const rootIds = listOf(fields.device_root_id);
+    const isGiven = ({ device }: Row) => rootIds.includes(device.id);
+    const target = world.houses.find(({ owner }) => owner === receiver);
+    const room = target && defaultRoomOf(target);
+    if (!room)
+      throw new Refusal({ en: 'This person has no house yet.', vi: 'Người nhận chưa có nhà.' });
+    for (const { id } of world.houses.filter(({ owner }) => owner === user))
+      for (const from of ownHouse(world, user, String(id)).rooms) {
+        room.rows.push(...from.rows.filter(isGiven));
+        from.rows = from.rows.filter((row) => !isGiven(row));
+      }
+    world.shares = world.shares.filter(({ row }) => !isGiven(row));
+    return new Done({ en: 'The devices have a new owner.', vi: 'Thiết bị đã có chủ mới.' });
+  },
+};

@@ -1,0 +1,79 @@
+import type { Account, House, Member, World } from '../world';
+import { headOf, notYours, ownHouse, receiverOf } from './houses';
+import { noteEvent, pushTo } from './notices';
+import { Done, Refusal, type Requests, SAVED } from './request';
+import { asUser } from './sessions';
+
+const ENDED = { en: 'The house is no longer shared.', vi: 'Nhà không còn được chia sẻ.' };
+
+/** Asks somebody into a house. Who is in it already only gets other rights. */
+function invite(world: World, house: House, guest: Account, permission: number) {
+  const known = house.members.find(({ account }) => account === guest);
+  if (known) {
+    known.permission = permission;
+    return;
+  }
+  house.members.push({ id: world.newId(), account: guest, permission, isAsked: true });
+  const { owner, name } = house;
+  noteEvent(world, owner, 'share_home', `You share “${name}” with ${guest.name}.`);
+  const content = `${owner.name} shares the house “${name}” with you.`;
+  noteEvent(world, guest, 'receive_home', content);
+  pushTo(world, guest, { title: 'A house for you', body: content, data: { notifyType: 'NOTIFY' } });
+}
+
+/** The invitation that a request answers. */
+function invitationOf(world: World, user: Account, id: string | undefined): [House, Member] {
+  const house = world.houses.find((entry) => String(entry.id) === id);
+  const member = house?.members.find(({ account, isAsked }) => account === user && isAsked);
+  if (!house || !member) throw notYours();
+  return [house, member];
+}
+
+const sharedWith = (house: House, { id, account, permission }: Member) => ({
+  id: String(house.id),
+  name: house.name,
+  user_name: account.name,
+  phone: account.phone,
+  email: account.email,
+  share_permission: permission,
+  user_home_id: String(id),
+});
+
+export const houseShares: Requests = {
+  'home/shareHome': asUser(({ world, user, fields }) => {
+    const ids: unknown[] = JSON.parse(fields.home_id ?? '[]');
+    const shared = ids.map((id) => ownHouse(world, user, String(id)));
+    const guest = receiverOf(world, user, fields);
+    for (const house of shared) invite(world, house, guest, Number(fields.share_permission));
+    return new Done(SAVED);
+  }),
+  'home/getListShared': asUser(({ world, user }) =>
+    world.houses
+      .filter(({ owner }) => owner === user)
+      .flatMap((house) => house.members.map((member) => sharedWith(house, member))),
+  ),
+  'home/getListReceived': asUser(({ world, user }) =>
+    world.houses
+      .filter(({ members }) => members.some(({ account }) => account === user))
+      .map((house) => headOf(house, user)),
+  ),
+  'home/acceptHouse': asUser(({ world, user, fields }) => {
+    invitationOf(world, user, fields.home_id)[1].isAsked = false;
+    return new Done(SAVED);
+  }),
+  'home/denyHouse': asUser(({ world, user, fields }) => {
+    const [house, invitation] = invitationOf(world, user, fields.home_id);
+    house.members = house.members.filter((member) => member !== invitation);
+    return new Done(SAVED);
+  }),
+  // Either side may end it.
+  'home/deleteHomeShared': asUser(({ world, user, fields }) => {
+    for (const house of world.houses) {
+      const member = house.members.find(({ id }) => String(id) === fields.user_home_id);
+      if (!member || (member.account !== user && house.owner !== user)) continue;
+      house.members = house.members.filter((other) => other !== member);
+      return new Done(ENDED);
+    }
+    throw new Refusal({ en: 'It is not shared.', vi: 'Không được chia sẻ.' });
+  }),
+};

@@ -1,0 +1,94 @@
+import type { Account, World } from '../world';
+import { placedOf } from './devices';
+import { notYours, receiverOf } from './houses';
+import { Done, Refusal, type Requests, SAVED } from './request';
+import { asUser } from './sessions';
+
+/** Hours in which the named people may use a door or gate. */
+interface Period {
+  time_start: string;
+  time_end: string;
+  /** ids, as texts */
+  user: string[];
+}
+type Times = Pick<Period, 'time_start' | 'time_end'>;
+
+const listOf = (text: string | undefined): unknown[] => JSON.parse(text || '[]');
+const isAt =
+  ({ time_start, time_end }: Partial<Times>) =>
+  (period: Period) =>
+    period.time_start === time_start && period.time_end === time_end;
+
+/** A request of the owner that changes the hours of a device; it is answered with all of them. */
+const changing = (
+  change: (
+    periods: Period[],
+    fields: Record<string, string>,
+    asked: { world: World; user: Account },
+  ) => Period[],
+) =>
+  asUser(({ world, user, fields }) => {
+    const { row, house, share } = placedOf(world, user, fields.device_id);
+    if (share || house.owner !== user) throw notYours();
+    const periods = listOf(row.more.limit_use as string | undefined) as Period[];
+    const next = change(periods, fields, { world, user });
+    row.more.limit_use = JSON.stringify(next);
+    return new Done(SAVED, next);
+  });
+
+const without = (ids: unknown[]) => (period: Period) => ({
+  ...period,
+  user: period.user.filter((id) => !ids.includes(id)),
+});
+
+const joined = (periods: Period[], times: Times[], ids: string[]) => {
+  if (times.some((one) => !periods.some(isAt(one))))
+    throw new Refusal({ en: 'There are no such hours.', vi: 'Không có khung giờ này.' });
+  return periods.map((period) =>
+    times.some((one) => isAt(one)(period))
+      ? { ...period, user: [...new Set([...period.user, ...ids])] }
+      : period,
+  );
+};
+
+export const timeLimits: Requests = {
+  'Device/updateTimeLimit': changing((periods, fields) => {
+    const { time_start = '', time_end = '', time_start_old, time_end_old } = fields;
+    if (periods.some(isAt({ time_start, time_end })))
+      throw new Refusal({ en: 'These hours are there.', vi: 'Khung giờ đã có.' });
+    if (!time_start_old)
+      return [...periods, { time_start, time_end, user: listOf(fields.arr_user_id).map(String) }];
+    const isOld = isAt({ time_start: time_start_old, time_end: time_end_old });
+    return periods.map((period) => (isOld(period) ? { ...period, time_start, time_end } : period));
+  }),
+  'Device/deleteTimeLimit': changing((periods, fields) => {
+    const ids = listOf(fields.arr_user_id);
+    if (!fields.time_start) return periods.map(without(ids));
+    const isMeant = isAt(fields);
+    if (ids.length === 0) return periods.filter((period) => !isMeant(period));
+    return periods.map((period) => (isMeant(period) ? without(ids)(period) : period));
+  }),
+  'Device/addUserToTimeLimit': changing((periods, fields) =>
+    joined(periods, [fields as unknown as Times], listOf(fields.arr_user_id).map(String)),
+  ),
+  'Device/addArrayTimeLimit': changing((periods, fields) =>
+    joined(periods, listOf(fields.arr_time) as Times[], [fields.user_id ?? '']),
+  ),
+  'Device/shareDeviceTimeLimit': changing((periods, fields, { world, user }) =>
+    joined(periods, listOf(fields.arr_time_limit) as Times[], [
+      String(receiverOf(world, user, fields).id),
+    ]),
+  ),
+  'User/getListInfoUser': asUser(({ world, fields }) => {
+    const ids = listOf(fields.arr_user_id).map(String);
+    return world.accounts
+      .filter(({ id }) => ids.includes(String(id)))
+      .map(({ id, name, phone, email, avatar }) => ({
+        id: String(id),
+        name,
+        phone,
+        email,
+        avatar,
+      }));
+  }),
+};

@@ -1,0 +1,134 @@
+import {
+  DEFAULT_LIST_ARRAY_PERMISSIONS,
+  KEY_BASIC_PERMISSION,
+  KEY_FULL_PERMISSION,
+} from '../app/constants/roles';
+import {
+  KEY_CHANGE_DEVICE_OWNER,
+  KEY_CHANGE_HOUSE_OWNER,
+  KEY_SHARE_HOUSE,
+  KEY_SHARE_ROOM,
+  KEY_TYPE_CHANGEOWNER_SHARE,
+  KEY_TYPE_DEVICE_SHARE,
+  KEY_TYPE_HOUSE_SHARE,
+} from '../app/constants/sharing';
+import type { DeviceRecord, HouseRecord, RoomRecord } from '../app/records';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { getDataCollectionBase, getDataCollectionBaseSuggest } from '../automation/loading';
+import { fetchListRoom } from '../device/loading';
+import { HousePresenter } from '../house/HousePresenter';
+import { getListDataTransferHouse, getListReceivedTransferHouse } from '../house/ownership';
+import type { Recipient } from './recipients';
+import { changeDeviceOwnership, changeHouseOwnership, shareRoom } from './requests';
+import { shareDevice, shareHouses } from './share';
+
+/** Something that is given to somebody: for his use, or for good. */
+export interface Giving {
+  title: string;
+  /** what comes of it */
+  hint?: string;
+  button: string;
+  /** basic or full rights can be chosen */
+  hasLevels?: boolean;
+  /** the server finds the person by his phone number only */
+  isByPhone?: boolean;
+  /** asked before it cannot be taken back by the person alone */
+  question?: (person: string) => string;
+  /** told when it has worked */
+  done: string;
+  /** Gives a text about what has not worked in an otherwise successful share. */
+  give: (to: Recipient, isBasic: boolean) => Promise<string | undefined>;
+}
+
+const levelOf = (isBasic: boolean) => (isBasic ? KEY_BASIC_PERMISSION : KEY_FULL_PERMISSION);
+
+const devices = (list: readonly DeviceRecord[]): Giving => ({
+  title: translate('share.devices'),
+  button: translate('share'),
+  done: translate('share.devicesDone'),
+  async give(to) {
+    if (list.length === 0) throw translate('noDeviceSelect');
+    await shareDevice(list, to, { permission: DEFAULT_LIST_ARRAY_PERMISSIONS });
+    return undefined;
+  },
+});
+
+const houses = (list: readonly HouseRecord[]): Giving => ({
+  title:
+    list.length === 1
+      ? translate('share.house', { name: list[0]?.name })
+      : translate('share.houses'),
+  hint: translate('share.houseHint'),
+  button: translate('share'),
+  done: translate('share.houseDone'),
+  hasLevels: true,
+  async give(to, isBasic) {
+    const failed = await shareHouses(list, to, levelOf(isBasic));
+    return failed.length > 0
+      ? translate('share.notEverywhere', { names: failed.join(', ') })
+      : undefined;
+  },
+});
+
+/** The house stays the user's until the new owner has accepted it; the list of houses shows it on its way. */
+const houseForGood = ([house]: readonly HouseRecord[]): Giving => ({
+  title: translate('share.handOver', { name: house?.name }),
+  hint: translate('share.handOverHint'),
+  button: translate('transfer'),
+  done: translate('share.handOverDone'),
+  question: (user) => translate('share.handOverQuestion', { name: house?.name, user }),
+  async give(to) {
+    if (!house) throw translate('dataNull');
+    await changeHouseOwnership(house, to);
+    const { dispatch } = appStore;
+    const token = currentUser()?.token_id ?? '';
+    new HousePresenter().leaveHouse(house);
+    getListDataTransferHouse(dispatch, token);
+    getListReceivedTransferHouse(dispatch, token);
+    return undefined;
+  },
+});
+
+const phoneOf = ({ field }: Recipient) => ('phone' in field ? field.phone : '');
+
+const devicesForGood = (rootIds: readonly string[]): Giving => ({
+  title: translate('deviceOwnershipTransfer'),
+  button: translate('transfer'),
+  done: translate('share.handOverDevicesDone'),
+  isByPhone: true,
+  question: (user) => translate('share.handOverDevicesQuestion', { user }),
+  async give(to) {
+    await changeDeviceOwnership(rootIds, phoneOf(to));
+    appStore.dispatch(fetchListRoom('handed over'));
+    getDataCollectionBase();
+    getDataCollectionBaseSuggest();
+    return undefined;
+  },
+});
+
+const rooms = (list: readonly RoomRecord[]): Giving => ({
+  title: translate('share.rooms'),
+  button: translate('share'),
+  done: translate('share.devicesDone'),
+  isByPhone: true,
+  async give(to) {
+    await shareRoom(
+      list.map(({ id }) => id),
+      phoneOf(to),
+    );
+    return undefined;
+  },
+});
+
+/** What the share screen and the dialog do with what was chosen, by their mode. */
+export const givings = {
+  [KEY_TYPE_DEVICE_SHARE]: devices,
+  [KEY_TYPE_HOUSE_SHARE]: houses,
+  [KEY_TYPE_CHANGEOWNER_SHARE]: houseForGood,
+  [KEY_SHARE_HOUSE]: houses,
+  [KEY_CHANGE_HOUSE_OWNER]: houseForGood,
+  [KEY_CHANGE_DEVICE_OWNER]: devicesForGood,
+  [KEY_SHARE_ROOM]: rooms,
+};

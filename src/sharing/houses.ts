@@ -1,0 +1,90 @@
+import { confirm } from '../app/alert';
+import { KEY_FULL_PERMISSION } from '../app/constants/roles';
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { HouseRecord } from '../app/records';
+import { lowerCounter } from '../app/slices/notices';
+import { appStore } from '../app/store';
+import { type TextKey, translate } from '../app/texts/translate';
+import { fetchListRoom } from '../device/loading';
+import { HousePresenter } from '../house/HousePresenter';
+import { getHomeReceived } from '../house/received';
+import { acceptHouse, deleteHomeShared, denyHouse, loadSharedHouses } from './requests';
+
+// What becomes of houses that are shared, from both sides.
+
+export const levelText = ({ share_permission }: HouseRecord) =>
+  translate(equalVal(share_permission, KEY_FULL_PERMISSION) ? 'fullPermission' : 'basicPermission');
+
+export const isAccepted = ({ active }: HouseRecord) => equalVal(active as string, 1);
+
+/** Does something on the server and tells what came of it. */
+async function report(act: () => Promise<unknown>, success: TextKey, afterwards: () => void) {
+  try {
+    await act();
+    afterwards();
+    flashMessageShowSuccess(translate(success));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+const isSure = (title: TextKey, message: string, ok: TextKey) =>
+  confirm({
+    title: translate(title),
+    message,
+    ok: translate(ok),
+    cancel: translate('cancel'),
+    destructive: true,
+  });
+
+/** The user shares his house with somebody no longer. */
+export async function withdrawHouse(house: HouseRecord) {
+  const { name: device, user_name: user } = house;
+  const question = translate('deleteSharedDeviceMessage', { device, user });
+  if (await isSure('deleteSharedDevice', question, 'deleteSharedDevice'))
+    await report(
+      () => deleteHomeShared(house),
+      'deleteSharedSuccess',
+      () => void loadSharedHouses().catch(flashMessageShowError),
+    );
+}
+
+export const acceptSharedHouse = ({ id }: HouseRecord) =>
+  report(
+    () => acceptHouse(id),
+    'acceptHouseSuccess',
+    () => {
+      getHomeReceived();
+      appStore.dispatch(fetchListRoom('accepted house'));
+      appStore.dispatch(lowerCounter('homeNotActive'));
+    },
+  );
+
+/** Refuses a house that somebody offers, or leaves one that was accepted. */
+export async function giveHouseBack(house: HouseRecord) {
+  const { name } = house;
+  if (isAccepted(house)) {
+    const question = translate('deleteReceivedDeviceMessage', { device: name });
+    if (await isSure('deleteReceivedHouse', question, 'house.leave'))
+      await report(
+        () => deleteHomeShared(house),
+        'denyHouseSuccess',
+        () => {
+          getHomeReceived();
+          new HousePresenter().leaveHouse(house);
+        },
+      );
+    return;
+  }
+  const question = translate('deleteReceivedHouseMessage', { house: name });
+  if (await isSure('deleteReceivedHouse', question, 'refuseDevice'))
+    await report(
+      () => denyHouse(house.id),
+      'denyHouseSuccess',
+      () => {
+        getHomeReceived();
+        appStore.dispatch(lowerCounter('homeNotActive'));
+      },
+    );
+}

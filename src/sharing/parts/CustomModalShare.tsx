@@ -1,0 +1,44 @@
+import { useRef } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import type { FlashHost } from '../../app/flash';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import type { Giving } from '../giving';
+import { useShareLogic } from '../useShareLogic';
+import { GivingForm } from './GivingForm';
+
+interface CustomModalShareProps {
+  isVisible: boolean;
+  giving: Giving;
+  onHind: () => void;
+}
+
+/** Asks, above the list in which something was chosen, to whom it is given. */
+export function CustomModalShare({ isVisible, giving, onHind }: CustomModalShareProps) {
+  const banner = useRef<FlashHost>(null);
+  const logic = useShareLogic(giving, onHind, banner);
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={giving.title}
+      yesText={giving.button}
+      isLoading={logic.isLoading}
+      onYes={logic.handleShare}
+      onHind={onHind}
+      fmLocalInstance={banner}
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.body}
+        contentContainerStyle={styles.content}
+      >
+        <GivingForm giving={giving} logic={logic} />
+      </ScrollView>
+    </ModalAction>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { flexGrow: 0, flexShrink: 1 },
+  content: { padding: space.l, paddingBottom: 0 },
+});

@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { type PermissionItem, permissionItemsOf, wholePermission } from '../permissions';
+import { PermissionList } from './PermissionList';
+
+interface PermissionSettingModalProps {
+  visible: boolean;
+  device: DeviceRecord;
+  /** what the person may do now */
+  prePermission: readonly unknown[];
+  onClose: () => void;
+  onUpdate: (keys: string[]) => void;
+}
+
+/** Changes what one person may do with a device. */
+export function PermissionSettingModal(props: PermissionSettingModalProps) {
+  const { visible, device, prePermission, onClose, onUpdate } = props;
+  const [items, setItems] = useState<PermissionItem[]>([]);
+  const [wasVisible, setWasVisible] = useState(false);
+  if (visible !== wasVisible) {
+    setWasVisible(visible);
+    if (visible) setItems(permissionItemsOf(device, prePermission));
+  }
+  return (
+    <ModalAction
+      isVisible={visible}
+      title={translate('editPermissionHeaderText')}
+      yesText={translate('save')}
+      onYes={() => {
+        onUpdate(wholePermission(items));
+        onClose();
+      }}
+      onHind={onClose}
+    >
+      <ScrollView style={styles.list} contentContainerStyle={styles.content}>
+        <PermissionList items={items} onChange={setItems} />
+      </ScrollView>
+    </ModalAction>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 0, flexShrink: 1 },
+  content: { paddingHorizontal: space.l, paddingTop: space.s },
+});

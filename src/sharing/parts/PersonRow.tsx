@@ -1,0 +1,73 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import type { UserRecord } from '../../app/records';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AvatarView } from '../../components/AvatarView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+
+interface PersonRowProps {
+  person: Partial<UserRecord>;
+  /** under the name; the phone number or the e-mail address when left out */
+  sub?: string;
+  /** buttons or a mark at its end */
+  children?: ReactNode;
+  onPress?: () => void;
+  'aria-checked'?: boolean;
+}
+
+/** The card of somebody: his picture, his name, and how he can be reached. */
+export function PersonRow({ person, sub, children, onPress, ...state }: PersonRowProps) {
+  const styles = useStyles();
+  const content = (
+    <>
+      <AvatarView user={person} sizeAvatar={48} />
+      <View style={styles.texts}>
+        <TextView text={person.name} numberOfLines={2} style={styles.name} />
+        <TextView text={sub ?? (person.phone || person.email)} style={styles.sub} />
+      </View>
+    </>
+  );
+  const isChoice = state['aria-checked'] !== undefined;
+  return (
+    <View style={styles.card}>
+      {onPress ? (
+        <Touch
+          role={isChoice ? 'checkbox' : 'button'}
+          aria-label={person.name}
+          {...state}
+          onPress={onPress}
+          style={styles.main}
+        >
+          {content}
+          {isChoice ? children : null}
+        </Touch>
+      ) : (
+        <View style={styles.main}>{content}</View>
+      )}
+      {isChoice ? null : children}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingRight: space.s,
+    borderRadius: radius.m,
+    backgroundColor: palette.item,
+  },
+  main: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 64,
+    padding: space.m,
+  },
+  texts: { flex: 1 },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  sub: { marginTop: 2, fontSize: fontSize.small, color: palette.textSubTitle },
+}));

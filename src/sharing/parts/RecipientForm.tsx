@@ -1,0 +1,150 @@
+import { ActivityIndicator, TextInput, View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AvatarView } from '../../components/AvatarView';
+import { BarButton } from '../../components/BarButton';
+import { ChoiceMark } from '../../components/ChoiceRow';
+import { TabRow } from '../../components/TabRow';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { type SharedUserEntry, suggestedUsers } from '../recipients';
+import type { RecipientState } from '../useRecipient';
+import { PersonRow } from './PersonRow';
+
+interface RecipientFormProps {
+  of: RecipientState;
+  /** an e-mail address will not do */
+  isByPhone?: boolean;
+}
+
+/** Asks for a person by his phone number or e-mail address, and shows who that is. */
+export function RecipientForm({ of, isByPhone }: RecipientFormProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const { isPhone, info } = of;
+  const placeholder = translate(isPhone ? 'enterPhoneNumberShare' : 'share.enterEmail');
+  return (
+    <View>
+      {isByPhone ? null : (
+        <TabRow
+          tabs={{ phone: translate('phone'), email: translate('email') }}
+          current={isPhone ? 'phone' : 'email'}
+          onChange={(tab) => of.switchTo(tab === 'phone')}
+        />
+      )}
+      <View style={styles.field}>
+        <TextInput
+          aria-label={placeholder}
+          placeholder={placeholder}
+          placeholderTextColor={palette.textHind}
+          value={of.text}
+          onChangeText={of.type}
+          keyboardType={isPhone ? 'phone-pad' : 'email-address'}
+          autoCapitalize="none"
+          autoCorrect={false}
+          returnKeyType="done"
+          allowFontScaling={false}
+          style={styles.input}
+        />
+        {of.isLooking ? <ActivityIndicator size="small" color={palette.main} /> : null}
+        {isPhone ? (
+          <BarButton
+            icon="contacts-outline"
+            color={palette.main}
+            label={translate('phoneBook')}
+            onPress={of.openContact}
+          />
+        ) : null}
+      </View>
+      {typeof info === 'string' ? (
+        <TextView text={info} role="alert" style={styles.fault} />
+      ) : info ? (
+        <PersonRow person={info}>
+          <ChoiceMark isChosen />
+        </PersonRow>
+      ) : null}
+      <Suggestions of={of} />
+    </View>
+  );
+}
+
+function Suggestions({ of }: { of: RecipientState }) {
+  const styles = useStyles();
+  const users = suggestedUsers(of.sharedUsers, of.isPhone);
+  if (users.length === 0) return null;
+  const contactOf = (user: SharedUserEntry) => (of.isPhone ? user.phone : user.email);
+  return (
+    <View>
+      <TextView text={translate('suggestShare')} style={styles.heading} />
+      <View style={styles.tiles}>
+        {users.map((user) => {
+          const isSelected = of.text === contactOf(user);
+          return (
+            <Touch
+              key={user.id}
+              role="radio"
+              aria-label={user.name}
+              aria-checked={isSelected}
+              onPress={() => of.type(isSelected ? '' : contactOf(user))}
+              style={[styles.tile, isSelected && styles.selected]}
+            >
+              <AvatarView user={{ ...user }} sizeAvatar={44} />
+              <TextView text={user.name} numberOfLines={1} style={styles.name} />
+              <TextView
+                text={contactOf(user)}
+                numberOfLines={1}
+                ellipsizeMode="middle"
+                style={styles.contact}
+              />
+            </Touch>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  field: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 48,
+    marginVertical: space.m,
+    paddingLeft: space.m,
+    borderWidth: 1,
+    borderColor: palette.textInputBorder,
+    borderRadius: radius.m,
+    backgroundColor: palette.item,
+  },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: TOUCH,
+    outlineWidth: 0,
+    fontSize: fontSize.subtitle,
+    color: palette.text,
+  },
+  fault: { marginHorizontal: space.s, fontSize: fontSize.body, color: palette.red },
+  heading: {
+    marginTop: space.l,
+    marginBottom: space.s,
+    fontSize: fontSize.small,
+    color: palette.textSubTitle,
+  },
+  tiles: { flexDirection: 'row', gap: space.s },
+  tile: {
+    flexBasis: 0,
+    flexGrow: 1,
+    maxWidth: '24%',
+    alignItems: 'center',
+    gap: 2,
+    paddingVertical: space.s,
+    paddingHorizontal: space.xs,
+    borderRadius: radius.m,
+    backgroundColor: palette.item,
+  },
+  selected: { backgroundColor: palette.itemSelected },
+  name: { fontSize: fontSize.small, fontWeight: fontWeight.medium },
+  contact: { maxWidth: '100%', fontSize: fontSize.caption, color: palette.textSubTitle },
+}));

@@ -1,0 +1,117 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { FlatList, StyleSheet } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import type { HouseRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { getHomeReceived } from '../../house/received';
+import { acceptSharedHouse, giveHouseBack, isAccepted, levelText, withdrawHouse } from '../houses';
+import { loadSharedHouses } from '../requests';
+import { ShareCard } from './ShareCard';
+
+interface HousesProps {
+  houses: HouseRecord[];
+  load: () => Promise<void>;
+  emptyText: string;
+  card: (house: HouseRecord) => React.JSX.Element;
+}
+
+/** A list of shares, loaded anew whenever it comes into sight. */
+function Houses({ houses, load, emptyText, card }: HousesProps) {
+  const [isLoading, setLoading] = useState(false);
+  const reload = useCallback(() => {
+    setLoading(true);
+    load()
+      .catch(flashMessageShowError)
+      .finally(() => setLoading(false));
+  }, [load]);
+  useFocusEffect(reload);
+  return (
+    <FlatList
+      data={houses}
+      keyExtractor={({ user_home_id, id }) => String(user_home_id ?? id)}
+      renderItem={({ item }) => card(item)}
+      ListEmptyComponent={
+        isLoading ? null : <Message picture={ImageRegistry.noData} text={emptyText} />
+      }
+      refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
+      contentContainerStyle={styles.list}
+    />
+  );
+}
+
+/** Houses that others share with the user. */
+export function HouseReceivedScreen() {
+  const palette = useTheme();
+  const houses = useAppSelector((state) => state.house.houseReceived);
+  return (
+    <Houses
+      houses={houses}
+      load={getHomeReceived}
+      emptyText={translate('noHouseReceived')}
+      card={(house) => {
+        const { name, user_name: user } = house;
+        const isMine = isAccepted(house);
+        const from = isMine
+          ? translate('receivedFromUser', { user, phone: house.phone || house.email })
+          : `${translate('shareFromUser')} ${user}`;
+        return (
+          <ShareCard title={name} lines={[from, levelText(house)]}>
+            {isMine ? null : (
+              <BarButton
+                icon="check-circle"
+                color={palette.main}
+                label={translate('share.accept', { name })}
+                onPress={() => acceptSharedHouse(house)}
+              />
+            )}
+            <BarButton
+              icon={isMine ? 'exit-to-app' : 'close-circle-outline'}
+              color={palette.red}
+              label={isMine ? translate('house.leave') : translate('share.refuse', { name })}
+              onPress={() => giveHouseBack(house)}
+            />
+          </ShareCard>
+        );
+      }}
+    />
+  );
+}
+
+/** Houses that the user shares with others, once for each of them. */
+export function HouseSharedScreen() {
+  const palette = useTheme();
+  const houses = useAppSelector((state) => state.house.listHouseShared);
+  return (
+    <Houses
+      houses={houses}
+      load={loadSharedHouses}
+      emptyText={translate('noHouseShared')}
+      card={(house) => {
+        const { name, user_name: user } = house;
+        const to = translate('shareForUser', { user, phone: house.phone || house.email });
+        return (
+          <ShareCard title={name} lines={[to, levelText(house)]}>
+            <BarButton
+              icon="trash-can-outline"
+              color={palette.red}
+              label={translate('share.end', { name, user })}
+              onPress={() => withdrawHouse(house)}
+            />
+          </ShareCard>
+        );
+      }}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, gap: space.m, padding: space.l },
+});

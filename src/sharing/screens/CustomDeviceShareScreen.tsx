@@ -1,0 +1,189 @@
+import { useMemo, useState } from 'react';
+import { FlatList } from 'react-native';
+import { KEY_SELECT_ADDRESS_MOVE_DEVICE } from '../../app/constants/routes';
+import {
+  KEY_CHANGE_DEVICE_OWNER,
+  KEY_CHANGE_HOUSE_OWNER,
+  KEY_MOVE_DEVICE,
+  KEY_SHARE_HOUSE,
+  KEY_SHARE_ROOM,
+} from '../../app/constants/sharing';
+import { flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord, HouseRecord, RoomRecord } from '../../app/records';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { IconView } from '../../components/IconView';
+import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { fetchListRoom } from '../../device/loading';
+import { isOwenDevice, isOwenHouse, isOwenHouseRoom } from '../../device/rights';
+import { useRooms } from '../../house/useRooms';
+import { isTiedToMeter, type WholeDevice, wholeDevices } from '../../rooms/moving';
+import { type Giving, givings } from '../giving';
+import { CustomModalShare } from '../parts/CustomModalShare';
+
+type Mode =
+  | typeof KEY_MOVE_DEVICE
+  | typeof KEY_CHANGE_DEVICE_OWNER
+  | typeof KEY_SHARE_HOUSE
+  | typeof KEY_CHANGE_HOUSE_OWNER
+  | typeof KEY_SHARE_ROOM;
+
+interface Row {
+  key: string;
+  text: string;
+  sub?: string;
+  /** its picture: the device itself, or the name of an icon */
+  device?: DeviceRecord;
+  icon?: string;
+  /** why it cannot be chosen */
+  fault?: TextKey;
+  item: WholeDevice | HouseRecord | RoomRecord;
+}
+
+const deviceRow = (item: WholeDevice): Row => ({
+  key: item.root_id,
+  text: item.devices.map(({ name }) => name).join(', '),
+  sub: item.root_id,
+  device: item.devices[0],
+  fault: isTiedToMeter(item) ? 'deviceLinkAtmWarning' : undefined,
+  item,
+});
+const houseRow = (item: HouseRecord): Row => ({
+  ...{ key: String(item.id), text: item.name, sub: item.address, icon: 'home-outline', item },
+});
+const roomRow = (item: RoomRecord): Row => ({
+  ...{ key: String(item.id), text: item.name, icon: 'door', item },
+});
+
+function useRows(mode: Mode): Row[] {
+  const rooms = useRooms();
+  const houses = useAppSelector((state) => state.house.allHouse);
+  const isOwner = useAppSelector(isOwenHouse);
+  return useMemo(() => {
+    if (mode === KEY_SHARE_HOUSE || mode === KEY_CHANGE_HOUSE_OWNER)
+      return (houses ?? []).filter(({ home_role }) => isOwenHouseRoom(home_role)).map(houseRow);
+    if (!isOwner) return [];
+    if (mode === KEY_SHARE_ROOM) return (rooms ?? []).map(roomRow);
+    const devices = wholeDevices(rooms);
+    return (
+      mode === KEY_MOVE_DEVICE ? devices : devices.filter((one) => isOwenDevice(one.devices[0]))
+    ).map(deviceRow);
+  }, [mode, rooms, houses, isOwner]);
+}
+
+/** Moves the channels of the chosen devices to a room that the next screen asks for. */
+const move = (devices: readonly WholeDevice[]) =>
+  RootNavigator.navigate(KEY_SELECT_ADDRESS_MOVE_DEVICE, {
+    listSelect: devices.map(({ root_type, devices: channels }) => ({
+      root_type,
+      devices: channels.map(({ id, name }) => ({ id, name })),
+    })),
+  });
+
+/** What is given of the chosen rows; only moving devices gives nobody anything. */
+function givingOf(mode: Exclude<Mode, typeof KEY_MOVE_DEVICE>, rows: readonly Row[]): Giving {
+  const items = rows.map(({ item }) => item);
+  if (mode === KEY_CHANGE_DEVICE_OWNER) {
+    // The lamps of a LED network go together.
+    const channels = (items as WholeDevice[]).flatMap(({ devices }) => devices);
+    return givings[mode]([...new Set(channels.map(({ root_id }) => root_id))]);
+  }
+  return mode === KEY_SHARE_ROOM
+    ? givings[mode](items as RoomRecord[])
+    : givings[mode](items as HouseRecord[]);
+}
+
+interface CustomDeviceShareProps {
+  route: { params: { KEY: Mode; title: string } };
+}
+
+/** Chooses devices, rooms or houses that are to be moved, shared or handed over. */
+export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShareProps) {
+  const { KEY: mode, title } = params;
+  const palette = useTheme();
+  const styles = useStyles();
+  const dispatch = useAppDispatch();
+  const isLoading = useAppSelector(({ room }) => room.isFetch);
+  const isOwner = useAppSelector(isOwenHouse);
+  const rows = useRows(mode);
+  const [chosen, setChosen] = useState<readonly string[]>([]);
+  const [giving, setGiving] = useState<Giving>();
+  const [isGiving, setIsGiving] = useState(false);
+  // Only one house is handed over at a time.
+  const isSingle = mode === KEY_CHANGE_HOUSE_OWNER;
+  const isOfHouses = isSingle || mode === KEY_SHARE_HOUSE;
+
+  const toggle = ({ key, fault }: Row) => {
+    if (chosen.includes(key)) setChosen(chosen.filter((other) => other !== key));
+    else if (fault) flashMessageShowWarning(translate(fault));
+    else setChosen(isSingle ? [key] : [...chosen, key]);
+  };
+  const goOn = () => {
+    const picked = rows.filter(({ key }) => chosen.includes(key));
+    if (picked.length === 0) return flashMessageShowWarning(translate('share.nothingChosen'));
+    if (mode === KEY_MOVE_DEVICE) return move(picked.map(({ item }) => item as WholeDevice));
+    setGiving(givingOf(mode, picked));
+    setIsGiving(true);
+  };
+
+  return (
+    <ScreenFrame
+      title={title}
+      action={rows.length > 0 ? { text: translate('next'), onPress: goOn } : undefined}
+    >
+      {rows.length === 0 ? (
+        <Message
+          picture={ImageRegistry.noData}
+          text={translate(isOwner || isOfHouses ? 'noData' : 'notOperateHome')}
+        />
+      ) : (
+        <FlatList
+          data={rows}
+          keyExtractor={({ key }) => key}
+          refreshControl={
+            <PullToRefresh
+              refreshing={isLoading}
+              onRefresh={() => void dispatch(fetchListRoom('selection'))}
+            />
+          }
+          style={styles.card}
+          renderItem={({ item: row }) => (
+            <ChoiceRow
+              role={isSingle ? 'radio' : 'checkbox'}
+              isChosen={chosen.includes(row.key)}
+              text={row.text}
+              sub={row.sub}
+              onPress={() => toggle(row)}
+            >
+              {row.device ? (
+                <IconDeviceView device={row.device} size={28} />
+              ) : (
+                <IconView icon={row.icon} iconSize={26} iconColor={palette.icon} />
+              )}
+            </ChoiceRow>
+          )}
+        />
+      )}
+      {giving ? (
+        <CustomModalShare isVisible={isGiving} giving={giving} onHind={() => setIsGiving(false)} />
+      ) : null}
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    flexGrow: 0,
+    marginHorizontal: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+}));

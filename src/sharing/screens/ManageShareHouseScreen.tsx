@@ -1,0 +1,99 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { KEY_SHARE_DEVICE } from '../../app/constants/routes';
+import {
+  KEY_CHANGE_DEVICE_OWNER,
+  KEY_CHANGE_HOUSE_OWNER,
+  KEY_SHARE_HOUSE,
+  KEY_SHARE_ROOM,
+} from '../../app/constants/sharing';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { AppBar } from '../../components/AppBar';
+import { BarButton } from '../../components/BarButton';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TabRow } from '../../components/TabRow';
+import { ListHouse } from '../../house/parts/ListHouse';
+import { ModalAddHouseNew } from '../../house/parts/ModalAddHouseNew';
+import { HouseReceivedScreen, HouseSharedScreen } from '../parts/SharedHouses';
+
+const pages = {
+  first: ListHouse,
+  second: HouseReceivedScreen,
+  third: HouseSharedScreen,
+};
+
+const choosing = (icon: string, key: string, text: TextKey) => {
+  const title = translate(text);
+  return {
+    icon,
+    title,
+    onPress: () => RootNavigator.navigate(KEY_SHARE_DEVICE, { KEY: key, title }),
+  };
+};
+
+/** The user's houses, and those that he shares with others. */
+export function ManageShareHouseScreen({
+  route,
+}: {
+  /** `initRoute`: somebody has offered him a house */
+  route: { params?: { initRoute?: boolean } };
+}) {
+  const styles = useStyles();
+  const [page, setPage] = useState<keyof typeof pages>(
+    route.params?.initRoute ? 'second' : 'first',
+  );
+  const [isAdding, setAdding] = useState(false);
+  const menu = useRef<SheetHandle>(null);
+  const Page = pages[page];
+  return (
+    <View style={styles.screen}>
+      <AppBar
+        title={translate('houseManagement')}
+        onBackPress
+        right={
+          <View style={styles.buttons}>
+            <BarButton
+              icon="share-variant-outline"
+              label={translate('share.more')}
+              onPress={() => menu.current?.open()}
+            />
+            <BarButton
+              icon="plus"
+              label={translate('addNewHome')}
+              onPress={() => setAdding(true)}
+            />
+          </View>
+        }
+      />
+      <TabRow
+        tabs={{
+          first: translate('list'),
+          second: translate('housesReceived'),
+          third: translate('housesShared'),
+        }}
+        current={page}
+        onChange={setPage}
+      />
+      <Page />
+      <ModalAddHouseNew isVisible={isAdding} isShowGMT onHind={() => setAdding(false)} />
+      <AppBottomSheetMenu
+        ref={menu}
+        title={translate('share.more')}
+        items={[
+          choosing('home-outline', KEY_SHARE_HOUSE, 'share.houses'),
+          choosing('door', KEY_SHARE_ROOM, 'share.rooms'),
+          choosing('home-export-outline', KEY_CHANGE_HOUSE_OWNER, 'houseChangeOwnership'),
+          choosing('power-socket', KEY_CHANGE_DEVICE_OWNER, 'deviceOwnershipTransfer'),
+        ]}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.background },
+  buttons: { flexDirection: 'row' },
+}));

@@ -1,0 +1,64 @@
+import { useMemo } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import {
+  type KEY_TYPE_CHANGEOWNER_SHARE,
+  KEY_TYPE_DEVICE_SHARE,
+  type KEY_TYPE_HOUSE_SHARE,
+} from '../../app/constants/sharing';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord, HouseRecord } from '../../app/records';
+import { space } from '../../app/theme/tokens';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { givings } from '../giving';
+import { GivingForm } from '../parts/GivingForm';
+import { useShareLogic } from '../useShareLogic';
+
+interface ShareCommonProps {
+  route: {
+    params: {
+      type?:
+        | typeof KEY_TYPE_DEVICE_SHARE
+        | typeof KEY_TYPE_HOUSE_SHARE
+        | typeof KEY_TYPE_CHANGEOWNER_SHARE;
+      house?: HouseRecord;
+      listHouse?: readonly HouseRecord[];
+      selectedDevices?: readonly DeviceRecord[];
+    };
+  };
+}
+
+/** Shares devices or houses with somebody, or hands a house over to him. */
+export function ShareCommonScreen({ route: { params } }: ShareCommonProps) {
+  const giving = useMemo(() => {
+    const { type = KEY_TYPE_DEVICE_SHARE, house, listHouse, selectedDevices = [] } = params;
+    return type === KEY_TYPE_DEVICE_SHARE
+      ? givings[type](selectedDevices)
+      : givings[type](listHouse ?? (house ? [house] : []));
+  }, [params]);
+  const logic = useShareLogic(giving, RootNavigator.goBack);
+  return (
+    <ScreenFrame
+      title={giving.title}
+      action={{
+        text: giving.button,
+        onPress: logic.handleShare,
+        loading: logic.isLoading,
+        disabled: logic.to.isEmpty,
+      }}
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.page}
+        style={styles.scroll}
+      >
+        <GivingForm giving={giving} logic={logic} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { flex: 1 },
+  page: { padding: space.l, paddingTop: 0 },
+});

@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { confirm } from '../app/alert';
+import { KEY_SHARED_USERS } from '../app/constants/storageKeys';
+import {
+  type FlashHostRef,
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../app/flash';
+import { translate } from '../app/texts/translate';
+import type { Giving } from './giving';
+import type { Recipient } from './recipients';
+import { useRecipient } from './useRecipient';
+
+/** ms in which the result can be read before the form goes */
+const CLOSING = 1000;
+
+const nameOf = ({ account, field }: Recipient) =>
+  account?.name || ('phone' in field ? field.phone : field.email);
+
+/** Gives something to somebody: the form, the question where there is no way back, and what comes of it. */
+export function useShareLogic(giving: Giving, onDone: () => void, host?: FlashHostRef) {
+  const to = useRecipient(KEY_SHARED_USERS, host);
+  const [isBasic, setBasic] = useState(true);
+  const [isLoading, setLoading] = useState(false);
+
+  const handleShare = async () => {
+    const person = to.recipient();
+    if (!person) return;
+    const isSure =
+      !giving.question ||
+      (await confirm({
+        title: giving.title,
+        message: giving.question(nameOf(person)),
+        ok: giving.button,
+        cancel: translate('cancel'),
+        destructive: true,
+      }));
+    if (!isSure) return;
+    setLoading(true);
+    try {
+      const lacking = await giving.give(person, isBasic);
+      if (lacking) flashMessageShowWarning(lacking, host);
+      else flashMessageShowSuccess(giving.done, host);
+      await to.done(person);
+      setTimeout(onDone, CLOSING);
+    } catch (error) {
+      flashMessageShowError(error, host);
+    } finally {
+      setLoading(false);
+    }
+  };
+  return { to, isBasic, setBasic, isLoading, handleShare };
+}
