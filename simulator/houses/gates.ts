@@ -1,4 +1,7 @@
 import { blind, blindV3, curtain } from '../devices/blinds';
+import { gateV2, routerGateSim, routerGateWifi, wallGate } from '../devices/gates';
+import { Peripheral } from '../peripherals/peripheral';
+import { sorts } from '../peripherals/sorts';
 import { setMeta } from '../server/devices';
 import type { House, World } from '../world';
 
@@ -36,4 +39,26 @@ export function addGates(world: World, house: House) {
   garden.more.has_pcn = '0';
   setMeta(world, String(garden.id), 'blindwifi_classify', '1');
   setMeta(world, String(garden.id), 'blindwifi_direction', '1');
+
+  // Gates near the phone are reached over Bluetooth too.
+  const outside = room('Garden');
+  world.air.add(
+    new Peripheral(world.addDevice(house, outside, routerGateWifi, ['Front gate']), sorts.named),
+  );
+  more('Front gate').more.data_extra = { wings: 2 };
+  world.addDevice(house, outside, routerGateSim, ['Field gate']);
+  more('Field gate').more.data_extra = { wings: 1 };
+
+  const buttons = ['Open', 'Stop', 'Close'].map((name, index) => ({ id: index + 1, name }));
+  for (const [model, name, wings] of [
+    [gateV2, 'Back gate', 1],
+    [wallGate, 'Yard gate', 2],
+  ] as const) {
+    world.air.add(
+      new Peripheral(world.addDevice(house, room('Garage'), model, [name]), sorts.named),
+    );
+    const { id, more: fields } = more(name);
+    fields.data_extra = { wings, gate_info: structuredClone(buttons) };
+    setMeta(world, String(id), 'gate_sensor_type', '0,1');
+  }
 }

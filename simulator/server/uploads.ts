@@ -7,7 +7,7 @@ const UPLOAD_SIGNATURE = 'SOVELAN_UPLOAD_1';
 /** Uploaded files by their name. */
 const files = table(() => new Map<string, Plain>());
 
-async function keep(world: World, file: File): Promise<string> {
+export async function keepFile(world: World, file: File): Promise<string> {
   const name = `${world.newId()}${/\.\w+$/.exec(file.name)?.[0] ?? ''}`;
   const body = Buffer.from(await file.arrayBuffer());
   files(world).set(name, new Plain(body, file.type || 'application/octet-stream'));
@@ -19,7 +19,7 @@ const addressOf = (origin: string, name: string) => `${origin}uploads/${name}`;
 export const uploads: Requests = {
   'User/uploadImage': asUser(async ({ world, files: [file], origin }) => {
     if (!file) throw new Refusal({ en: 'There is no file.', vi: 'Không có tệp.' });
-    return addressOf(origin, await keep(world, file));
+    return addressOf(origin, await keepFile(world, file));
   }),
 };
 
@@ -28,7 +28,7 @@ export const uploadScript: Requests = {
   '': open(async ({ world, fields, files: sent, origin }) => {
     if (fields.signature !== UPLOAD_SIGNATURE)
       throw new Refusal({ en: 'The upload is refused.', vi: 'Tải lên bị từ chối.' });
-    const names = await Promise.all(sent.map((file) => keep(world, file)));
+    const names = await Promise.all(sent.map((file) => keepFile(world, file)));
     return names.map((name) => ({ urlImage: addressOf(origin, name) }));
   }),
 };

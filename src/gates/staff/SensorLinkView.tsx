@@ -1,0 +1,126 @@
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
+import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Numeric } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingChoice } from '../../components/SettingRows';
+import { isUserAdmin } from '../../device/rights';
+
+/** A sensor as the switch that it is linked to reports it. */
+interface LinkedSensor {
+  id_mac?: string;
+  id?: string;
+  ver?: Numeric;
+  v?: Numeric;
+  /** percent */
+  bat?: Numeric;
+}
+
+/** works with switches behind a gateway */
+const MESH = 'mesh';
+const WIFI = 'wifi';
+
+interface SensorRecord {
+  root_id: string;
+  /** MESH or WIFI */
+  kind: string;
+}
+
+async function load(mac: string): Promise<SensorRecord> {
+  const sensor = await RequestClient.get<{ id: string }>(
+    ApiUrlTable.urlCheckLinkSensor(mac.replaceAll(':', '')),
+  );
+  const root_id = sensor.data.id;
+  const root = await RequestClient.get<{ root_extra: string }>(
+    ApiUrlTable.urlGetDeviceByRoot(root_id),
+  );
+  return { root_id, kind: root.data.root_extra };
+}
+
+/** Where staff corrects with which switches a sensor works. */
+export function SensorLinkView({ route }: { route: { params: { sen: LinkedSensor } } }) {
+  const styles = useStyles();
+  const { sen } = route.params;
+  const mac = sen.id_mac ?? sen.id ?? '';
+  const isAdmin = isUserAdmin(currentUser());
+  const [record, setRecord] = useState<SensorRecord>();
+  const reload = useCallback(
+    () =>
+      load(mac).then(setRecord, () => {
+        // The type stays unknown, which the row shows.
+      }),
+    [mac],
+  );
+  useEffect(() => void reload(), [reload]);
+
+  const save = async (kind: string) => {
+    try {
+      await RequestClient.post(ApiUrlTable.urlUpdateSensorRoot(), {
+        token_id: currentUser()?.token_id ?? '',
+        root_id: record?.root_id ?? '',
+        root_extra: kind,
+      });
+      flashMessageShowSuccess(translate('success'));
+      setRecord(undefined);
+      await reload();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+  return (
+    <ScreenFrame title={translate('sensorLink.title')}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <Card style={styles.card}>
+          <MenuItem
+            icon="access-point"
+            text={`${translate('sensorLink.title')}: ${mac}`}
+            sub={`Ver: ${sen.ver ?? sen.v ?? '_'}`}
+            sub2={isAdmin ? `Pin: ${sen.bat ?? '_'}%` : undefined}
+          />
+          {isAdmin ? (
+            <MenuItem
+              icon="qrcode"
+              text="Liên kết QR"
+              right={<RightActionIcon />}
+              onPress={() =>
+                RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
+                  device: { root_id: record?.root_id, root_type: ROOT_TYPE_STAIR_SENSOR },
+                  isNotRemoveDevice: true,
+                })
+              }
+            />
+          ) : null}
+          <SettingChoice
+            icon="lan-connect"
+            text={translate('sensorLink.kind')}
+            sub={record && (record.kind === MESH ? 'Mesh' : 'Wifi')}
+            choices={[
+              { value: MESH, text: translate('sensorLink.mesh') },
+              { value: WIFI, text: translate('sensorLink.wifi') },
+            ]}
+            isSaving={!record}
+            mayChange={() => true}
+            onChoose={save}
+          />
+        </Card>
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  page: { padding: space.l },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+}));

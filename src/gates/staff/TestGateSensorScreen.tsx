@@ -1,0 +1,43 @@
+import { View } from 'react-native';
+import { KEY_SCREEN_CALIB_SW } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { ScreenFrame } from '../../components/ScreenFrame';
+
+interface TestRoute {
+  route: { params: { device: DeviceRecord; loadData?: () => void } };
+}
+
+/** The factory sees here whether both sensors of a gate answer: one that reads 0 is red. */
+export function TestGateSensorScreen({ route: { params } }: TestRoute) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const gate = useAppSelector((state) => state.calib.touch_gate);
+  const next = () =>
+    RootNavigator.navigate(KEY_SCREEN_CALIB_SW, { deviceTest: gate, loadData: params.loadData });
+  return (
+    <ScreenFrame title="Test cảm biến cổng" action={{ text: 'Tiếp theo', onPress: next }}>
+      <View style={styles.sensors}>
+        {[gate?.gate_sensor_1, gate?.gate_sensor_2].map((level, index) => (
+          <View
+            // biome-ignore lint/suspicious/noArrayIndexKey: a sensor is known by its place
+            key={index}
+            aria-label={`${index + 1}: ${level ?? '_'}`}
+            style={[
+              styles.sensor,
+              { backgroundColor: level === 0 ? palette.red : palette.btnGray },
+            ]}
+          />
+        ))}
+      </View>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  sensors: { flex: 1, flexDirection: 'row', justifyContent: 'center', padding: space.xl, gap: 50 },
+  sensor: { width: 50, height: 50, borderRadius: radius.round },
+}));
