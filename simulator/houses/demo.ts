@@ -8,9 +8,11 @@ import { history } from '../server/account';
 import { noteEvent } from '../server/notices';
 import { addScene } from '../server/scenes';
 import type { Account, House, Room, World } from '../world';
+import { addFriends } from './friends';
 import { addGates } from './gates';
 import { addGateway } from './gateway';
 import { addLights } from './lights';
+import { addRemotes } from './remotes';
 
 export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
 
@@ -74,6 +76,7 @@ export function demoHouse(world: World) {
   network.add(doorContact, garden, ['Garden door']);
 
   addLakeHouse(world, house.owner);
+  addFriends(world, house);
   addEvents(world, house.owner);
   history(world).set(house.owner.id, [
     {
@@ -95,6 +98,7 @@ export function demoHouse(world: World) {
   world.addDevice(house, garage, breaker, ['Main breaker']);
   addLights(world, house, living, study);
   addGates(world, house);
+  addRemotes(world, house);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

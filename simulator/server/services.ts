@@ -1,19 +1,23 @@
 import { account } from './account';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { deviceHistory } from './deviceHistory';
+import { deviceShares } from './deviceShares';
 import { devices } from './devices';
 import { gates } from './gates';
 import { guides } from './guides';
 import { agencies, home, landingPages, reports, suggestions } from './home';
+import { houseShares } from './houseShares';
 import { houses } from './houses';
 import { lights } from './lights';
 import { campaigns, newsRequests } from './news';
 import { noticeRequests } from './notices';
 import { prizeRequests } from './prizes';
+import { remoteRequests } from './remotes';
 import { open, type Requests } from './request';
 import { rooms } from './rooms';
 import { sceneRequests } from './scenes';
 import { start } from './start';
+import { timeLimits } from './timeLimits';
 import { uploadScript, uploads } from './uploads';
 import { weather } from './weather';
 
@@ -22,11 +26,15 @@ export const api: Requests = {
   ...start,
   ...account,
   ...houses,
+  ...houseShares,
   ...rooms,
   ...devices,
+  ...deviceShares,
+  ...timeLimits,
   ...deviceHistory,
   ...lights,
   ...gates,
+  ...remoteRequests,
   ...home,
   ...newsRequests,
   ...noticeRequests,

@@ -81,7 +81,7 @@ function mergeDevice(known: DeviceRecord, sent: DeviceRecord): DeviceRecord {
   for (const field in device)
     if (isMetaField(known, field) || isMetaField(sent, field)) device[field] = sent[field];
   // A remote does not report its state: what counts is what was last sent by any phone.
-  if (FunctionCustom.isTypeIRChild(kind)) device.value = sent.value;
+  if (FunctionCustom.isTypeIRChild(kind)) device.value = sent.value || known.value;
   if (isWifiSensor(kind)) device.version = sent.version;
   // The device may have told the phone before it told the server; no device goes back to the old code.
   if (equalVal(sent.isNewBleCode, 1)) device.isNewBleCode = 1;

@@ -1,18 +1,48 @@
-import { slice } from '../app/slice';
+import type { DeviceRecord, Id } from '../app/records';
+import { put, slice } from '../app/slice';
+import type { Frame } from '../device/family';
+import type { AcBrandEntry, AcState, TvBrandEntry } from './records';
 
 const irInitial = {
-  listBrandAC: null as unknown,
-  listBrandTV: null as unknown,
+  listBrandAC: null as AcBrandEntry[] | null,
+  listBrandTV: null as TvBrandEntry[] | null,
+  /** of the last command, as the hub told it */
   result: false as unknown,
-  dataLearn: null as unknown,
-  listIrChild: [] as unknown[],
-  dataLearnAuto: null as unknown,
-  dataAcTemp: null as unknown,
+  /** the code that a hub has learned last */
+  dataLearn: null as string | null,
+  /** the remotes of the hub on screen */
+  listIrChild: [] as DeviceRecord[],
+  /** what the hub has found out about the air-conditioner whose remote was pressed */
+  dataLearnAuto: null as Frame | null,
+  /** what a hub has told last of an air-conditioner; `id` is that of its record */
+  dataAcTemp: null as (Partial<AcState> & { id: Id }) | null,
 };
-export const irReducer = slice(irInitial, {});
+export const irReducer = slice(irInitial, {
+  SET_BRAND_AC: put('listBrandAC'),
+  SET_BRAND_TV: put('listBrandTV'),
+  SET_RESULT_IR: put('result'),
+  RESET_RESULT_IR: (state) => ({ ...state, result: false }),
+  SET_DATA_LEARN: put('dataLearn'),
+  SET_DATA_LEARN_AUTO: put('dataLearnAuto'),
+  SET_LIST_IR_CHILD: put('listIrChild'),
+  SET_DATA_AC_TEMP: put('dataAcTemp'),
+});
+
+type Ir = typeof irInitial;
+export const setListBrandAC = (data: Ir['listBrandAC']) => ({ type: 'SET_BRAND_AC', data });
+export const setListBrandTV = (data: Ir['listBrandTV']) => ({ type: 'SET_BRAND_TV', data });
+export const setResultIR = (data: unknown) => ({ type: 'SET_RESULT_IR', data });
+export const resetResultIR = () => ({ type: 'RESET_RESULT_IR' });
+export const setDataLearn = (data: Ir['dataLearn']) => ({ type: 'SET_DATA_LEARN', data });
+export const setDataLearnAuto = (data: Ir['dataLearnAuto']) => ({
+  type: 'SET_DATA_LEARN_AUTO',
+  data,
+});
+export const setListIRChild = (data: DeviceRecord[]) => ({ type: 'SET_LIST_IR_CHILD', data });
+export const setDataAcTemp = (data: Ir['dataAcTemp']) => ({ type: 'SET_DATA_AC_TEMP', data });
 
 declare module '../app/store' {
   interface RootState {
-    ir: typeof irInitial;
+    ir: Ir;
   }
 }

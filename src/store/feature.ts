@@ -5,6 +5,7 @@ import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { openStoreLink } from './links';
 import { getPopup } from './marketing';
+import { GameWithRewardScreen } from './prizes/GameWithRewardScreen';
 import { checkPrizeCodeGame } from './prizes/prizes';
 import { gameWithRewardReducer, setIsShowNewStore, storeReducer } from './slices';
 import { en } from './texts/en';
@@ -24,9 +25,7 @@ export const store = {
   onHomeOpen: ({ id }) => getPopup(id),
   onDevicesAdd: checkPrizeCodeGame,
   screens: {
-    [KEY_GAME_WITH_REWARDS]: {
-      component: () => require('./prizes/GameWithRewardScreen').GameWithRewardScreen,
-    },
+    [KEY_GAME_WITH_REWARDS]: { component: () => GameWithRewardScreen },
   },
   onSignOut: () => void appStore.dispatch(setIsShowNewStore(false)),
   onLink: openStoreLink,

@@ -47,8 +47,6 @@ const marks = (device: DeviceRecord) =>
       (text ?? icon ?? pictures.get(drawing)) + (tone === 'alarm' ? '!' : ''),
   );
 
-const remote = (id: number, more: object) =>
-  of(kinds.ROOT_TYPE_IR_CHILD, { category: { id }, ...more });
 test.each<[string, DeviceRecord, string[]]>([
   [
     'a sensor',
@@ -71,14 +69,6 @@ test.each<[string, DeviceRecord, string[]]>([
     ['100%', 'lock'],
   ],
   ['an impossible position', of(kinds.ROOT_TYPE_DOOR_7, { percent: 101 }), []],
-  ['an air conditioner', remote(1, { value: '{"power":1,"temp":24}' }), ['24']],
-  ['the same, offline', remote(1, { value: '{"power":1,"temp":24}', ...OFFLINE }), []],
-  ['the same, known from its last command', remote(1, { AC: { power: 1, temp: 22 } }), ['22']],
-  [
-    'a learned remote',
-    remote(20, { data_extra: { power: 1, temp: 19 }, AC: { power: 0 } }),
-    ['19'],
-  ],
   ['a fan in percent', of(kinds.ROOT_TYPE_FAN_OEM_AC, { mode: 3, pcn: 40 }), ['40%']],
   ['a fan at 0 %', of(kinds.ROOT_TYPE_FAN_OEM_AC, { mode: 3, pcn: 0 }), ['power']],
   [

@@ -14,7 +14,6 @@ import {
   ROOT_TYPE_VORN_MOS_V2,
   TYPE_SWITCH,
 } from '../../app/constants/kinds';
-import { CATEGORY_AC, CATEGORY_CUSTOM_AC, POWER_ON } from '../../app/constants/remotes';
 import { equalVal, isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -90,28 +89,6 @@ export function dayOrNight(device: DeviceRecord): TileMark[] {
   return [{ ...mode, tone: checkOnline(device) ? 'accent' : 'quiet' }];
 }
 
-function airState({ value: state }: DeviceRecord): AirState | undefined {
-  if (typeof state !== 'string') return state;
-  try {
-    return JSON.parse(state) ?? undefined;
-  } catch {
-    return undefined;
-  }
-}
-
-/** The temperature that an air-conditioner is set to, while it runs. */
-function setTemperature(device: DeviceRecord): TileMark[] {
-  if (!checkOnline(device)) return [];
-  const { AC, category } = device;
-  if (equalVal(category?.id, CATEGORY_AC)) {
-    const state = isTextEmpty(device.value) ? AC : airState(device);
-    return equalVal(state?.power, POWER_ON) ? value(state?.temp) : [];
-  }
-  if (!equalVal(category?.id, CATEGORY_CUSTOM_AC)) return [];
-  const { power, temp } = extraOf(device);
-  return power ? value(temp) : AC?.power ? value(AC.temp) : [];
-}
-
 const isFanRunning = (device: DeviceRecord) =>
   checkOnline(device) && Number(device.mode ?? FAN_OEM_TURN_OFF_MODE) !== FAN_OEM_TURN_OFF_MODE;
 
@@ -177,10 +154,6 @@ const kindTiles: [isOfKind: (kind: string) => boolean, tile: DeviceTile][] = [
             ]
           : [],
     },
-  ],
-  [
-    FunctionCustom.isTypeIRChild,
-    { isOn: (device) => setTemperature(device).length > 0, marks: setTemperature },
   ],
   [FunctionCustom.isTypeATM, { isOn: isSwitchTurnOn, corner: ownSwitch }],
   [FunctionCustom.isTypeElectricMeter, { isOn: isSwitchTurnOn, corner: ownSwitch }],

@@ -1,0 +1,72 @@
+import type { Device, Frame, Model } from './device';
+
+export interface Air {
+  brand: number;
+  power: number;
+  temp: number;
+  mode: number;
+  fan: number;
+}
+
+export interface IrHubState {
+  /** what stands in the room and obeys its infrared codes, by brand */
+  airs: Air[];
+  /** it waits for somebody to press a key in front of it */
+  isListening: boolean;
+}
+type Hub = Device<IrHubState>;
+
+const CONTROL = 1;
+const STATUS = 10;
+const FOUND_BRAND = 17;
+
+/** Sets an air-conditioner; brands above 90 are unknown to the hub. */
+function set({ state }: Hub, frame: Frame) {
+  const { brand, power, temp, mode, fan } = frame as unknown as Air;
+  if (frame.type === 2) return { result: 1 };
+  if (brand > 90) return { err: 'not support brand' };
+  const known = state.airs.find((air) => air.brand === brand);
+  const air = { brand, power, temp, mode, fan };
+  if (known) Object.assign(known, air);
+  else state.airs.push(air);
+  return { ...air, result: 1 };
+}
+
+export const irHub: Model<IrHubState> = {
+  kind: 'irwifi2',
+  type: 'irwifi2',
+  version: 230601,
+  state: () => ({ airs: [], isListening: false }),
+  value: () => '',
+  answers: {
+    105: () => ({ streng: -52, ssid: 'Home', ver: 230601 }),
+    [CONTROL]: set,
+    15: ({ state }) => {
+      state.isListening = true;
+      return undefined;
+    },
+    16: ({ state }) => {
+      state.isListening = false;
+      return undefined;
+    },
+  },
+  events: {
+    /** Somebody presses a key of an air-conditioner's own remote. */
+    remote: (hub, pressed) => {
+      const air = pressed as Air;
+      if (hub.state.isListening) return hub.report(FOUND_BRAND, { brand: air.brand });
+      set(hub, { ...air });
+      hub.report(STATUS, { ...air });
+    },
+  },
+};
+
+/** A remote has no life of its own: its hub speaks for it. */
+export const irRemote: Model<object> = {
+  kind: 'irchild2',
+  type: 'irchild2',
+  version: 0,
+  state: () => ({}),
+  value: () => '',
+  answers: {},
+};

@@ -1,0 +1,139 @@
+import type { DeviceRecord } from '../app/records';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import { DeviceStatus } from '../device/DeviceStatus';
+import { type Frame, familyOf } from '../device/family';
+import { getDeviceById } from '../device/lookup';
+import { MQTTControl } from '../device/mqtt/send';
+import { roomReducer, setRoom } from '../device/slices/room';
+import { install } from '../install';
+import { acCommand, getPropertiesAC, setAcState, stateOf } from './airConditioner';
+import { remotes } from './feature';
+import { handlerResponseIR } from './replies';
+
+install([remotes, { slices: { user: slice({ id: 15, token_id: 't' }, {}), room: roomReducer } }]);
+
+const options = JSON.stringify([
+  { code: 0, name: 'auto' },
+  { code: 1, name: 'cool' },
+]);
+const remote = (id: string, keys: Record<string, unknown> = {}, more = {}) =>
+  ({
+    id,
+    root_id: id,
+    root_type: 'irchild2',
+    device_role: '1',
+    category: { id: '1' },
+    brand: { id: '12' },
+    topicpub: 'hub/ok',
+    irchild_root_id: { value: 'irwifi2-1' },
+    remote: Object.entries({ mode: options, fan: options, ...keys }).map(([key_name, value]) => ({
+      key_name,
+      key_value: typeof value === 'string' ? value : JSON.stringify(value),
+    })),
+    ...more,
+  }) as unknown as DeviceRecord;
+const hub = {
+  id: 'h',
+  root_id: 'irwifi2-1',
+  root_type: 'irwifi2',
+  root_extra: 'pro',
+  topicpub: 'hub/ok',
+};
+const on = { power: 1, temp: 24, mode: 1, fan: 0 };
+
+describe('a remote with codes of its own', () => {
+  const plain = {
+    0: 'off',
+    1: { 1: { 0: { 24: 'cool-auto-24' }, 2: { 24: 'never' } }, 4: { 3: { 24: 'heat-3-24' } } },
+  };
+  const swinging = {
+    swingv: options,
+    swingh: options,
+    0: 'off',
+    1: { 1: { 0: { 5: { 6: { 24: 'both' } } } } },
+  };
+  test.each([
+    ['sends what it has learned for the setting', plain, on, 'cool-auto-24'],
+    [
+      'takes the only fan speed of a mode that has no choice',
+      plain,
+      { ...on, mode: 4 },
+      'heat-3-24',
+    ],
+    ['has one code for off', plain, { ...on, power: 0, temp: 30 }, 'off'],
+    ['finds the code below both swings', swinging, { ...on, swingv: 5, swingh: 6 }, 'both'],
+    ['sends nothing for a temperature that it lacks', plain, { ...on, temp: 28 }, undefined],
+    ['sends nothing from a table that cannot be read', { 0: 'off', 1: '{' }, on, undefined],
+  ])('%s', (_, keys, state, data) => {
+    const command = acCommand(remote('1', keys), 12, state);
+    expect(command && JSON.parse(command).data).toBe(data);
+  });
+});
+
+test('for all others the hub gets the whole setting, with a swing only where there is one', () => {
+  const frame = (state: typeof on) => JSON.parse(acCommand(remote('1'), '12', state) ?? '');
+  expect(frame(on)).toEqual({
+    irwifi2: 1,
+    type: 1,
+    brand: 12,
+    ...on,
+    act: expect.anything(),
+    u: 15,
+  });
+  expect(frame({ ...on, swingv: 0 } as never)).toMatchObject({ swingv: 0 });
+});
+
+describe('what a hub reports', () => {
+  const report = (frame: Frame) => {
+    const devices = [hub, getDeviceById('1'), getDeviceById('2')] as DeviceRecord[];
+    handlerResponseIR({ device: hub as never, devices, frame, road: 'mqtt', topic: 'hub/ok' });
+  };
+  const tempOf = (id: string) => getPropertiesAC(getDeviceById(id) as DeviceRecord)?.temp;
+  beforeEach(() => {
+    const devices = [
+      hub,
+      remote('1', {}, { value: JSON.stringify({ ...on, temp: 20 }) }),
+      remote('2'),
+    ];
+    appStore.dispatch(setRoom([{ id: 'r', devices }] as never));
+  });
+
+  test.each([
+    ['an answer', { irwifi2: 1, brand: 12, ...on }, 24],
+    ['a temperature that no air-conditioner has', { irwifi2: 1, brand: 12, ...on, temp: 33 }, 20],
+    ['another brand', { irwifi2: 1, brand: 13, ...on }, 20],
+    [
+      'a key of the old remote that leaves the temperature',
+      { irwifi2: 10, brand: 12, ...on, temp: 0 },
+      20,
+    ],
+    ['a key of the old remote', { irwifi2: 10, brand: 12, ...on, temp: 18 }, 18],
+  ])('%s', (_, frame, temp) => {
+    report(frame);
+    expect(tempOf('1')).toBe(temp);
+  });
+
+  test('belongs to the air-conditioner that was asked last, when two are of one brand', () => {
+    const send = jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+    expect(setAcState('2', on)).toBe('sent');
+    report({ irwifi2: 1, brand: 12, ...on, temp: 26 });
+    expect([tempOf('1'), tempOf('2')]).toEqual([20, 26]);
+
+    // What was not sent is not shown.
+    send.mockReturnValue(false);
+    expect(setAcState('2', { ...on, temp: 30 })).toBe('notSent');
+    expect(stateOf(getDeviceById('2') as DeviceRecord)).toMatchObject({ power: 1, temp: 26 });
+  });
+});
+
+test.each([
+  ['runs', { value: JSON.stringify(on) }, '24°C'],
+  ['is off', { value: JSON.stringify({ ...on, power: 0 }) }, undefined],
+  ['is offline', { value: JSON.stringify(on), status: DeviceStatus.DEVICE_OFFLINE }, undefined],
+  ['is known from its last command', { AC: { power: 1, temp: 22 } }, '22°C'],
+  ['was learned', { category: { id: 20 }, data_extra: { power: 1, temp: 19 } }, '19°C'],
+])('the tile of one that %s', (_, more, text) => {
+  const device = remote('1', {}, { status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP, ...more });
+  expect(familyOf('irchild2')?.tile?.marks?.(device)).toEqual(text ? [{ text }] : []);
+});

@@ -1,0 +1,84 @@
+import { useEffect, useEffectEvent } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { ModalAction } from '../../components/ModalAction';
+import { TextView } from '../../components/TextView';
+import { finishLearnAutoAC, startLearnAutoAC } from '../library';
+import type { AcBrandEntry } from '../records';
+import { setDataLearnAuto } from '../slices';
+
+interface FindBrandProps {
+  hub: DeviceRecord;
+  isOpen: boolean;
+  onClose: () => void;
+  onFound: (brand: AcBrandEntry) => void;
+}
+
+/** The hub finds out which air-conditioner a remote belongs to: the person presses a key in front of it. */
+export function FindBrand({ hub, isOpen, onClose, onFound }: FindBrandProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const answer = useAppSelector((state) => state.ir.dataLearnAuto);
+  const brands = useAppSelector((state) => state.ir.listBrandAC);
+  const found = answer && brands?.find(({ brand }) => equalVal(brand, answer.brand as string));
+
+  const start = useEffectEvent(() => {
+    // What another search has left behind.
+    appStore.dispatch(setDataLearnAuto(null));
+    if (startLearnAutoAC(hub)) return true;
+    flashMessageShowWarning(translate('warningNotInternet'));
+    onClose();
+    return false;
+  });
+  const stop = useEffectEvent(() => {
+    finishLearnAutoAC(hub);
+    appStore.dispatch(setDataLearnAuto(null));
+  });
+  useEffect(() => {
+    if (isOpen && start()) return () => stop();
+  }, [isOpen]);
+
+  return (
+    <ModalAction
+      isVisible={isOpen}
+      title={translate('ac.findBrand')}
+      onHind={onClose}
+      yesText={translate('ac.tryOut')}
+      onYes={() => {
+        if (!found) return flashMessageShowWarning(translate('controlNotFoundText'));
+        onClose();
+        onFound(found);
+      }}
+    >
+      <View style={styles.body}>
+        <IconView icon="remote" iconSize={48} iconColor={palette.main} iconStyle={styles.icon} />
+        <TextView text={translate('ac.findBrandHint')} style={styles.hint} />
+        {found ? (
+          <TextView aria-live="polite" text={found.name} style={styles.found} />
+        ) : answer ? (
+          <TextView
+            aria-live="polite"
+            text={translate('controlNotFoundText')}
+            style={styles.hint}
+          />
+        ) : (
+          <ActivityIndicator color={palette.main} />
+        )}
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { alignItems: 'center', gap: space.m, padding: space.m },
+  icon: { margin: 0 },
+  hint: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+  found: { fontSize: fontSize.title, fontWeight: fontWeight.bold, color: palette.textTitle },
+}));

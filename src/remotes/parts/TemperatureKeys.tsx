@@ -1,0 +1,120 @@
+import { useEffect, useRef } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import type { useAcState } from '../useAcState';
+
+// ms
+const HOLD = 300;
+const STEP = 200;
+/** after the last tap, so that a row of taps is one command */
+const PAUSE = 1000;
+
+interface TemperatureKeysProps {
+  ac: ReturnType<typeof useAcState>;
+  min: number;
+  max: number;
+  isOn: boolean;
+}
+
+/** The temperature, with a key on each side that steps it: once a tap, again and again while it is held. */
+export function TemperatureKeys({ ac, min, max, isOn }: TemperatureKeysProps) {
+  const styles = useStyles();
+  const repeating = useRef<ReturnType<typeof setInterval>>(undefined);
+  useEffect(() => () => clearInterval(repeating.current), []);
+
+  const step = (by: number, delay: number) => {
+    const temp = Math.min(Math.max(ac.latest.current.temp + by, min), max);
+    ac.change({ temp }, delay);
+  };
+  const key = (by: number, icon: string, label: string) => (
+    <Key
+      icon={icon}
+      label={label}
+      onPress={() => {
+        if (ac.mayChange()) step(by, PAUSE);
+      }}
+      onHold={() => {
+        if (ac.mayChange()) repeating.current = setInterval(() => step(by, PAUSE), STEP);
+      }}
+      onRelease={() => {
+        if (!repeating.current) return;
+        clearInterval(repeating.current);
+        repeating.current = undefined;
+        step(by, STEP);
+      }}
+    />
+  );
+  return (
+    <View style={styles.row}>
+      {key(-1, 'minus', translate('ac.colder'))}
+      <View style={[styles.disc, isOn && styles.discOn]}>
+        <TextView
+          aria-live="polite"
+          text={isOn ? `${ac.state.temp}°C` : translate('off')}
+          style={[styles.value, isOn && styles.valueOn]}
+        />
+      </View>
+      {key(1, 'plus', translate('ac.warmer'))}
+    </View>
+  );
+}
+
+interface KeyProps {
+  icon: string;
+  label: string;
+  onPress: () => void;
+  onHold: () => void;
+  onRelease: () => void;
+}
+
+function Key({ icon, label, onPress, onHold, onRelease }: KeyProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <Touch
+      aria-label={label}
+      onPress={onPress}
+      onLongPress={onHold}
+      delayLongPress={HOLD}
+      onPressOut={onRelease}
+      style={styles.key}
+    >
+      <IconView icon={icon} iconSize={28} iconColor={palette.icon} iconStyle={styles.icon} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.l },
+  key: {
+    width: 56,
+    height: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+  },
+  icon: { margin: 0 },
+  disc: {
+    width: 176,
+    height: 176,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    borderWidth: 6,
+    borderColor: palette.bgSwitchBg,
+    backgroundColor: palette.item,
+  },
+  discOn: { borderColor: palette.main },
+  value: {
+    fontSize: fontSize.display,
+    fontWeight: fontWeight.bold,
+    color: palette.textSubTitle,
+  },
+  valueOn: { color: palette.main },
+}));

@@ -1,0 +1,81 @@
+import { CATEGORY_AC } from '../app/constants/remotes';
+import { flashMessageShowWarning } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id } from '../app/records';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import type { DeviceReply, Frame } from '../device/family';
+import { getRootType } from '../device/frameKey';
+import { checkIsIrPro, isRootTypeIR } from '../device/helpers/remotes';
+import { handlerMessageInfoDevice } from '../device/info';
+import { getPropertiesAC, isLastCommanded, keepState } from './airConditioner';
+import type { AcState } from './records';
+import { setDataAcTemp, setDataLearn, setDataLearnAuto, setResultIR } from './slices';
+
+const { dispatch } = appStore;
+
+/** Codes with which an IR hub reports. */
+const Codes = { CONTROL: 1, LEARNED: 3, STATUS: 10, FOUND_BRAND: 17, ONLINE: 100, INFO: 105 };
+
+const COLDEST = 15;
+const HOTTEST = 32;
+
+/** The state in a report; a swing of less than 0 is none. */
+function reported({ power, temp, fan, mode, swingv, swingh }: Frame): Partial<AcState> {
+  const swing = (name: string, value: unknown) => (Number(value) >= 0 ? { [name]: value } : {});
+  return {
+    ...({ power, temp: Number(temp), fan, mode } as Partial<AcState>),
+    ...(swingv !== undefined && swing('swingv', swingv)),
+    ...(swingh !== undefined && swing('swingh', swingh)),
+  };
+}
+
+/** The air-conditioner that a report is about, which names only its brand. */
+function reporting(remotes: DeviceRecord[], brand: unknown): DeviceRecord | undefined {
+  const ofBrand = remotes.filter(
+    (remote) =>
+      equalVal(remote.category?.id, CATEGORY_AC) &&
+      equalVal((remote.brand as { id?: Id } | undefined)?.id, brand),
+  );
+  return ofBrand.find(isLastCommanded) ?? ofBrand[0];
+}
+
+function show(device: DeviceRecord, state: Partial<AcState>) {
+  keepState(device, state);
+  dispatch(setDataAcTemp({ ...state, id: device.id }));
+}
+
+/** Takes what an IR hub, or a fan that is one, says about the remotes that it sends for. */
+export function handlerResponseIR({ device, devices, frame, topic }: DeviceReply) {
+  const remotes = devices.filter(({ root_type }) => !isRootTypeIR(root_type));
+  const temp = Math.trunc(Number(frame.temp));
+  const isUsual = temp >= COLDEST && temp <= HOTTEST;
+
+  switch (frame[getRootType(device)]) {
+    case Codes.ONLINE:
+    case Codes.INFO:
+      dispatch(handlerMessageInfoDevice(topic, frame, true));
+      return;
+    case Codes.CONTROL: {
+      if (frame.err === 'not support brand')
+        return flashMessageShowWarning(translate('notSupportBrand'));
+      const remote = reporting(remotes, frame.brand);
+      if (remote && isUsual) show(remote, reported(frame));
+      dispatch(setResultIR(frame.result));
+      return;
+    }
+    // Somebody has used the old remote.
+    case Codes.STATUS: {
+      const remote = reporting(remotes, frame.brand);
+      if (!remote || !checkIsIrPro(remote) || !(isUsual || temp === 0)) return;
+      const known = getPropertiesAC(remote)?.temp;
+      show(remote, { ...reported(frame), temp: temp || Number(known) || 25 });
+      return;
+    }
+    case Codes.LEARNED:
+      dispatch(setDataLearn(String(frame.data)));
+      return;
+    case Codes.FOUND_BRAND:
+      dispatch(setDataLearnAuto(frame));
+  }
+}

@@ -1,0 +1,197 @@
+import { useMemo, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { POWER_OFF, POWER_ON } from '../../app/constants/remotes';
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { AC_CHOICES, abilitiesOf, abilitiesOfBrand } from '../airConditioner';
+import { saveAC } from '../library';
+import { choices, faceOf } from '../options';
+import { TemperatureKeys } from '../parts/TemperatureKeys';
+import type { AcBrandEntry, AcChoice, AcState } from '../records';
+import { useAcState } from '../useAcState';
+
+interface AcParams {
+  /** tries it out on the hub `device`, before a remote is made for it */
+  brand?: AcBrandEntry;
+  /** takes a state for a timer or a scene; nothing is sent then */
+  onPick?: (state: AcState) => void;
+  /** the state that was taken before */
+  picked?: AcState;
+}
+
+/** The remote of an air-conditioner. */
+export const HomeAC = ({ route }: DeviceRoute<AcParams>) => (
+  <IfDevice route={route}>{(device) => <Remote {...route.params} device={device} />}</IfDevice>
+);
+
+function Remote({ device, brand, onPick, picked }: AcParams & { device: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const abilities = useMemo(
+    () => (brand ? abilitiesOfBrand(brand) : abilitiesOf(device)),
+    [brand, device],
+  );
+  const isPicking = !!onPick;
+  const ac = useAcState({ device, abilities, brand, isPicking, picked });
+  const isOn = equalVal(ac.state.power, POWER_ON);
+  const sheet = useRef<SheetHandle>(null);
+  const [choice, setChoice] = useState<AcChoice>('mode');
+  const [isSaving, setSaving] = useState(false);
+
+  const save = async () => {
+    if (onPick) {
+      onPick(ac.state);
+      return RootNavigator.goBack();
+    }
+    if (!brand) return;
+    setSaving(true);
+    try {
+      await saveAC(device, brand);
+      flashMessageShowSuccess(translate('success'));
+      RootNavigator.goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+
+  const options = abilities[choice] ?? [];
+  const optionOf = (name: AcChoice) =>
+    abilities[name]?.findLast(({ code }) => equalVal(code, ac.state[name] ?? ''));
+  return (
+    <ScreenFrame
+      title={brand?.name ?? device.name}
+      right={
+        brand || isPicking ? undefined : (
+          <BarButton
+            icon="cog-outline"
+            label={translate('ac.settings')}
+            onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+          />
+        )
+      }
+      action={
+        brand || isPicking
+          ? {
+              text: translate(brand ? 'testIsOver' : 'done'),
+              onPress: () => void save(),
+              loading: isSaving,
+            }
+          : undefined
+      }
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        {brand ? <TextView text={translate('ac.testHint')} style={styles.hint} /> : null}
+        <TemperatureKeys ac={ac} min={abilities.tempMin} max={abilities.tempMax} isOn={isOn} />
+        <Touch
+          role="switch"
+          aria-checked={isOn}
+          aria-label={translate('ac.power')}
+          onPress={() => {
+            if (ac.mayChange()) ac.change({ power: isOn ? POWER_OFF : POWER_ON });
+          }}
+          style={[styles.power, isOn && styles.powerOn]}
+        >
+          <IconView
+            icon="power"
+            iconSize={32}
+            iconColor={isOn ? palette.onMain : palette.icon}
+            iconStyle={styles.icon}
+          />
+        </Touch>
+        <View style={styles.choices}>
+          {AC_CHOICES.filter((name) => abilities[name]?.length).map((name) => {
+            const face = faceOf(name, optionOf(name));
+            const value = isOn ? face.name : '--';
+            return (
+              <Touch
+                key={name}
+                aria-label={`${translate(choices[name].title)}, ${value}`}
+                onPress={() => {
+                  if (!ac.mayChange()) return;
+                  setChoice(name);
+                  sheet.current?.open();
+                }}
+                style={styles.choice}
+              >
+                <IconView
+                  icon={face.icon}
+                  iconSize={26}
+                  iconColor={isOn ? palette.main : palette.icon}
+                  iconStyle={styles.icon}
+                />
+                <View style={styles.texts}>
+                  <TextView
+                    text={translate(choices[name].title)}
+                    numberOfLines={1}
+                    style={styles.title}
+                  />
+                  <TextView text={value} numberOfLines={1} style={styles.value} />
+                </View>
+              </Touch>
+            );
+          })}
+        </View>
+      </ScrollView>
+      <AppBottomSheetSearchMenu
+        ref={sheet}
+        title={translate(choices[choice].title)}
+        searchEnabled={false}
+        height={0.5}
+        items={options.map((option) => {
+          const { name, icon } = faceOf(choice, option);
+          return { title: name, icon };
+        })}
+        selectedIndex={options.findLastIndex(({ code }) => equalVal(code, ac.state[choice] ?? ''))}
+        onClickItemListener={({ originalIndex }) => {
+          sheet.current?.close();
+          ac.change({ [choice]: Number(options[originalIndex]?.code) });
+        }}
+      />
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { alignItems: 'center', padding: space.l, paddingBottom: space.xxxl, gap: space.xl },
+  hint: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+  power: {
+    width: 72,
+    height: 72,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.bgButtonSecond,
+  },
+  powerOn: { backgroundColor: palette.main },
+  icon: { margin: 0 },
+  choices: { alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
+  choice: {
+    flexGrow: 1,
+    flexBasis: '45%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 64,
+    padding: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  texts: { flex: 1 },
+  title: { fontSize: fontSize.small, color: palette.textSubTitle },
+  value: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.textTitle },
+}));

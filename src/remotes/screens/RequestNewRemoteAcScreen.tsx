@@ -1,0 +1,163 @@
+import { useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { getAppName } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { requestCameraPermission } from '../../app/permissions';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { uploadFile } from '../../app/server/userRequests';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import { ModalViewerImage } from '../../components/ModalViewerImage';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { pictures } from '../../platform/pictures';
+
+const PHOTO = { width: 500, height: 500 };
+const MOST = 3;
+
+/** Asks the maker to add an air-conditioner that the hubs don't know yet: photos and a note. */
+export function RequestNewRemoteAcScreen() {
+  const styles = useStyles();
+  const palette = useTheme();
+  const [note, setNote] = useState('');
+  const [photos, setPhotos] = useState<string[]>([]);
+  const [viewed, setViewed] = useState<number>();
+  const [isSending, setSending] = useState(false);
+  const sources = useRef<SheetHandle>(null);
+
+  const add = async (pick: typeof pictures.choose) => {
+    try {
+      const uri = await pick(PHOTO);
+      if (uri) setPhotos((chosen) => [...chosen, uri].slice(0, MOST));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+  const takePhoto = () =>
+    requestCameraPermission((isGranted) => {
+      if (isGranted) void add(pictures.take);
+      else flashMessageShowWarning(translate('cameraNotAllowed'));
+    });
+
+  const send = async () => {
+    if (photos.length === 0) return flashMessageShowWarning(translate('pleaseSelectPhoto'));
+    const user_id = currentUser()?.id ?? '';
+    const files = photos.map((uri, at) => ({
+      ...{ uri, type: 'image/jpeg' },
+      name: `${getAppName()}_${Date.now()}_${at}.jpg`,
+    }));
+    setSending(true);
+    try {
+      const { data } = await uploadFile(files, user_id);
+      const img = JSON.stringify(data.map(({ urlImage }) => urlImage));
+      await RequestClient.post(ApiUrlTable.urlRequestAddNewAcRemote(), { user_id, note, img });
+      for (const uri of photos) pictures.discard(uri);
+      flashMessageShowSuccess(translate('sentRequestSuccess'));
+      RootNavigator.goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSending(false);
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('titleAddRemoteAC')}
+      action={{ text: translate('send'), onPress: () => void send(), loading: isSending }}
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <TextView text={translate('sovelanTextAddRemote')} style={styles.text} />
+        <TextInputView
+          multiline
+          label={translate('messageForSovelan')}
+          value={note}
+          onChangeText={setNote}
+        />
+        <View style={styles.photos}>
+          {photos.map((uri, at) => (
+            <View key={uri}>
+              <Touch
+                aria-label={translate('ac.photo', { num: at + 1 })}
+                onPress={() => setViewed(at)}
+              >
+                <ImageCache url={{ uri }} style={styles.photo} />
+              </Touch>
+              <Touch
+                aria-label={translate('delete')}
+                onPress={() => {
+                  setPhotos(photos.filter((other) => other !== uri));
+                  pictures.discard(uri);
+                }}
+                style={styles.remove}
+              >
+                <IconView
+                  icon="close-circle"
+                  iconColor={palette.door.red}
+                  iconStyle={styles.icon}
+                />
+              </Touch>
+            </View>
+          ))}
+          {photos.length < MOST ? (
+            <Touch
+              aria-label={translate('ac.addPhoto')}
+              onPress={() => sources.current?.open()}
+              style={[styles.photo, styles.add]}
+            >
+              <IconView icon="camera-plus-outline" iconSize={32} iconStyle={styles.icon} />
+            </Touch>
+          ) : null}
+        </View>
+      </ScrollView>
+      <AppBottomSheetMenu
+        ref={sources}
+        title={translate('ac.addPhoto')}
+        items={[
+          {
+            title: translate('choosePicture'),
+            icon: 'image-outline',
+            onPress: () => void add(pictures.choose),
+          },
+          { title: translate('takePicture'), icon: 'camera-outline', onPress: takePhoto },
+        ]}
+      />
+      <ModalViewerImage
+        isShow={viewed !== undefined}
+        setIsShow={() => setViewed(undefined)}
+        listImage={photos.map((url) => ({ url }))}
+        index={viewed}
+      />
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.l },
+  text: { fontSize: fontSize.body, color: palette.textSubTitle },
+  photos: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
+  photo: { width: 100, height: 100, borderRadius: radius.m },
+  add: { alignItems: 'center', justifyContent: 'center', backgroundColor: palette.item },
+  remove: {
+    position: 'absolute',
+    top: -space.s,
+    right: -space.s,
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'flex-end',
+  },
+  icon: { margin: 0 },
+}));
