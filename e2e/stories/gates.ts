@@ -73,4 +73,27 @@ export const stories: Stories = {
     await page.getByText(say('Your settings could not be saved. Please try again.')).waitFor();
     await speed.getByText(say('Fast')).waitFor();
   },
+
+  'The rail of a new curtain is measured step by step': async (scene) => {
+    const { page, say, look } = scene;
+    const { received } = deviceOf<BlindState>(scene, 'Garden curtain');
+    await signIn(page, say);
+    await (await findTile(scene, 'Garden curtain')).tap();
+    const warning = page.getByRole('button', { name: /Tap here to do it|đo/ });
+    await warning.tap();
+    const next = (name: string) => page.getByRole('button', { name: say(name), exact: true }).tap();
+    await next('Open the curtain');
+    await look('measuring');
+    await next('Close it to its end');
+    await page.getByRole('button', { name: say('OK'), exact: true }).tap();
+    await next('Open it again');
+    await next('Stop at its end');
+    await page.waitForTimeout(500);
+    await look('measured');
+    await next('Done');
+    await warning.waitFor({ state: 'detached' });
+    const codes = received.map(({ curtain }) => curtain).filter((code) => Number(code) < 100);
+    if (codes.filter((code) => code !== 3).join() !== '4,9,10,11')
+      throw new Error(`The curtain has heard ${codes}`);
+  },
 };

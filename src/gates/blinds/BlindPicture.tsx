@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg';
@@ -21,19 +22,23 @@ const shades = Array.from({ length: 2 * FOLDS + 1 }, (_, edge) => ({
 }));
 
 /** Cloth with its folds, which lie closer the narrower it hangs. */
-const Cloth = ({ color }: { color: string }) => (
-  <Svg width="100%" height="100%" viewBox="0 0 1 1" preserveAspectRatio="none">
-    <Defs>
-      <LinearGradient id="folds">
-        {shades.map(({ offset, opacity }) => (
-          <Stop key={offset} offset={offset} stopColor="#000000" stopOpacity={opacity} />
-        ))}
-      </LinearGradient>
-    </Defs>
-    <Rect width={1} height={1} fill={color} />
-    <Rect width={1} height={1} fill="url(#folds)" />
-  </Svg>
-);
+function Cloth({ color }: { color: string }) {
+  // Browsers find a gradient by its name, also in a screen that is out of sight.
+  const folds = `folds${useId().replace(/\W/g, '')}`;
+  return (
+    <Svg width="100%" height="100%" viewBox="0 0 1 1" preserveAspectRatio="none">
+      <Defs>
+        <LinearGradient id={folds}>
+          {shades.map(({ offset, opacity }) => (
+            <Stop key={offset} offset={offset} stopColor="#000000" stopOpacity={opacity} />
+          ))}
+        </LinearGradient>
+      </Defs>
+      <Rect width={1} height={1} fill={color} />
+      <Rect width={1} height={1} fill={`url(#${folds})`} />
+    </Svg>
+  );
+}
 
 const slides = (property: 'width' | 'height') =>
   ({ transitionProperty: property, transitionDuration: `${duration.slow}ms` }) as const;
