@@ -55,4 +55,49 @@ export const stories: Stories = {
     await openSettings(scene, 'Attic', 'Beam lights');
     await setUp(scene);
   },
+
+  async 'The light behind the buttons is set for day and night, and coloured'(scene) {
+    const { page, say, look } = scene;
+    await openSettings(scene, 'Bathroom', 'Mirror light');
+    await page.getByRole('button', { name: say('Brightness of the buttons') }).tap();
+    const hour = `${say('Choose the hour')}: ${say('more')}`;
+    await page.getByRole('button', { name: hour }).first().tap();
+    const all = say('For all switches like this');
+    await page.getByRole('switch', { name: all }).tap();
+    await page.getByRole('switch', { name: all, checked: true }).waitFor();
+    await look('button brightness');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByText(say('Your settings are saved.')).waitFor();
+    await page
+      .getByRole('button', { name: say('Back'), exact: true })
+      .last()
+      .tap();
+
+    await page.getByRole('button', { name: say('Colours of the buttons') }).tap();
+    await page.getByRole('button', { name: say('While it is on') }).tap();
+    await look('button colour');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Choose'), exact: true })
+      .tap();
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByText(say('Your settings are saved.')).waitFor();
+    await look('button colours');
+  },
+
+  async 'The protection against electric shock is tested'(scene) {
+    const { page, say, look } = scene;
+    await openSettings(scene, 'Bathroom', 'Boiler');
+    await page.getByRole('button', { name: say('Test the protection') }).tap();
+    await page.getByText(say('Please switch the device on first.')).waitFor();
+    await page
+      .getByRole('button', { name: say('Back'), exact: true })
+      .last()
+      .tap();
+    await lamp(page, 'Boiler').last().tap();
+    await lamp(page, 'Boiler', true).last().click({ delay: 900 });
+    await look('shock protection');
+    await page.getByRole('button', { name: say('Test the protection') }).tap();
+    await page.getByText(say('The test runs.')).waitFor();
+  },
 };

@@ -112,3 +112,60 @@ export const socket = switchModel('socketsw');
 export const miniSwitch = switchModel('swmini');
 /** measures what the house uses */
 export const breaker = switchModel('atmsw2');
+
+interface ShockState extends SwitchState {
+  isProtected: boolean;
+  leakage: number;
+}
+const leakageOf = ({ state }: Device<ShockState>) => ({ leakage: state.leakage });
+
+/** Cuts the power when it leaks. A test lets it leak for a moment. */
+export const shockSwitch: Model<ShockState> = {
+  ...(switchModel('swshock2') as unknown as Model<ShockState>),
+  state: (channels) => ({
+    channels: Array.from({ length: channels }, newChannel),
+    isProtected: true,
+    leakage: 0,
+  }),
+  answers: {
+    ...(switchAnswers as unknown as Model<ShockState>['answers']),
+    71: leakageOf,
+    *72(device, { u }) {
+      device.state.leakage = 1;
+      device.report(70, leakageOf(device));
+      for (const channel of device.state.channels) channel.isOn = false;
+      device.report(0, { action: 2 });
+      yield 500;
+      device.state.leakage = 0;
+      return { ...leakageOf(device), u };
+    },
+    73: (device, { disable_as, u }) => {
+      device.state.isProtected = !disable_as;
+      return { ...leakageOf(device), disable_as, u };
+    },
+  },
+};
+
+interface InputState extends SwitchState {
+  /** AC, then DC: which condition holds, and what each of them does */
+  inputs: { state: number; setting: { act: number }[] }[];
+}
+
+/** Switches when there is power at one of its inputs, or none. */
+export const inputSwitch: Model<InputState> = {
+  ...(switchModel('swinput2') as unknown as Model<InputState>),
+  state: (channels) => ({
+    channels: Array.from({ length: channels }, newChannel),
+    inputs: [0, 1].map((state) => ({ state, setting: [{ act: 0 }, { act: 0 }] })),
+  }),
+  answers: {
+    ...(switchAnswers as unknown as Model<InputState>['answers']),
+    14: ({ state }, { pin, cond, act, u }) => {
+      const setting = state.inputs[Number(pin)]?.setting[Number(cond) - 1];
+      if (!setting) return;
+      setting.act = Number(act);
+      return { pin, cond, act, u };
+    },
+    16: ({ state }) => ({ inputs: state.inputs }),
+  },
+};

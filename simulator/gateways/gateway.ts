@@ -16,6 +16,11 @@ const CHILD_ASKS = 7;
 const CHILD_CONFIG = 8;
 const SUCCESS = 1;
 
+/** Codes that set the light behind the buttons of many switches, and what each of them hears. */
+const LIGHT_OF_ONE = new Map<unknown, number>([
+  [96, 95],
+  [98, 97],
+]);
 /** Questions to the whole network: without an address every device answers, one after the other. */
 const NETWORK_QUESTIONS: unknown[] = [40, 41, 127];
 /** ms */
@@ -151,7 +156,12 @@ export class Gateway {
       const { netkey, appkey } = this.network ?? {};
       this.device.report(code, { netkey, appkey, iv_index: this.device.state.ivIndex });
     } else if (code === CHILD_CONFIG) this.admit(frame);
-    else if (Array.isArray(frame.devices) && code === CONTROL)
+    else if (Array.isArray(frame.addrs) && LIGHT_OF_ONE.has(code)) {
+      const { addrs, ...rest } = frame;
+      for (const device_addr of addrs)
+        this.pass({ ...rest, gateway: LIGHT_OF_ONE.get(code), device_addr });
+      this.device.report(Number(code), { addrs, result: SUCCESS });
+    } else if (Array.isArray(frame.devices) && code === CONTROL)
       for (const { addr, acts } of frame.devices)
         this.pass({ gateway: code, device_addr: addr, actions: acts, u: frame.u });
     else if (address === undefined && NETWORK_QUESTIONS.includes(code))

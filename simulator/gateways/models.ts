@@ -105,6 +105,8 @@ const gatewaySwitch = (kind: string, version: number) =>
 
 export const oldGatewaySwitch = gatewaySwitch('vornwsw', 200);
 export const meshSwitch = gatewaySwitch('vornwsmesh', 300);
+/** of glass, with light behind its buttons */
+export const glassSwitch = gatewaySwitch('vornwsw2', 300);
 
 /** A sensor tells what it measures under one code when asked, and under another when it changes. */
 const sensor = <S extends Frame>(

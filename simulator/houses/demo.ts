@@ -13,6 +13,7 @@ import { addGates } from './gates';
 import { addGateway } from './gateway';
 import { addLights } from './lights';
 import { addRemotes } from './remotes';
+import { addSwitches } from './switches';
 
 export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
 
@@ -99,6 +100,7 @@ export function demoHouse(world: World) {
   addLights(world, house, living, study);
   addGates(world, house);
   addRemotes(world, house);
+  addSwitches(world, house, network);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

@@ -1,5 +1,11 @@
+import {
+  KEY_NAME_SETTING_COLOR_SWT_LAN,
+  KEY_NAME_SETTING_LIGHT_SWT,
+} from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { switchFamilies } from './families';
+import { SettingColorSwtScreen } from './settings/SettingColorSwtScreen';
+import { SettingLightSwtScreen } from './settings/SettingLightSwtScreen';
 import { settingPhoneSmsReducer, simReducer, TestSimReducer, zelDeviceReducer } from './slices';
 import { en } from './texts/en';
 
@@ -11,5 +17,9 @@ export const switches = {
     zelDevice: zelDeviceReducer,
   },
   families: switchFamilies,
+  screens: {
+    [KEY_NAME_SETTING_LIGHT_SWT]: { component: () => SettingLightSwtScreen },
+    [KEY_NAME_SETTING_COLOR_SWT_LAN]: { component: () => SettingColorSwtScreen },
+  },
   texts: { en: () => en, vi: () => en },
 } satisfies Feature;

@@ -48,6 +48,8 @@ export const en = {
   'viewer.picture': 'Picture %{num} of %{count}',
 
   // pickers
+  'picker.hue': 'Colour',
+  'picker.strength': 'Strength of the colour',
   'picker.more': 'more',
   'picker.less': 'less',
   noDateSelect: 'Please choose a day first.',

@@ -50,6 +50,8 @@ export const ja: { [key in keyof typeof en]: string } = {
   'viewer.picture': '画像 %{num} / %{count}',
 
   // pickers
+  'picker.hue': '色',
+  'picker.strength': '色の濃さ',
   'picker.more': '増やす',
   'picker.less': '減らす',
   noDateSelect: '先に日付を選択してください。',

@@ -49,6 +49,8 @@ export const lo: { [key in keyof typeof en]: string } = {
   'viewer.picture': 'ຮູບທີ %{num} ໃນ %{count}',
 
   // pickers
+  'picker.hue': 'ສີ',
+  'picker.strength': 'ຄວາມເຂັ້ມຂອງສີ',
   'picker.more': 'ເພີ່ມ',
   'picker.less': 'ຫຼຸດ',
   noDateSelect: 'ກະລຸນາເລືອກວັນກ່ອນ.',

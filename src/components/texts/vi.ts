@@ -50,6 +50,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   'viewer.picture': 'Ảnh %{num} trên %{count}',
 
   // pickers
+  'picker.hue': 'Màu sắc',
+  'picker.strength': 'Độ đậm của màu',
   'picker.more': 'tăng',
   'picker.less': 'giảm',
   noDateSelect: 'Vui lòng chọn ngày trước.',

@@ -25,6 +25,8 @@ import { sendCommand } from '../../device/mqtt/send';
 import { checkAllowByPermission } from '../../device/rights';
 import { isSupportClickModeNew } from '../clickMode';
 import { ClockRow } from './ClockRow';
+import { GatewayRows } from './GatewayRows';
+import { InputRows } from './InputRows';
 import { LinkRows } from './LinkRows';
 import { getValueLockMode, getValueQuestionTurnOnOff, type Protection, protect } from './lock';
 import { ModalPressMode } from './ModalPressMode';
@@ -60,6 +62,8 @@ export function SwitchSettings({ device, refreshes }: InfoSectionProps) {
       <PowerRow device={device} />
       <TimerLoopRow device={device} />
       <ShockRows device={device} />
+      <InputRows device={device} />
+      <GatewayRows device={device} />
       <LinkRows device={device} />
       <ClockRow device={device} />
     </>

@@ -36,6 +36,26 @@ export const en = {
   'switch.shockOn': 'The protection is on.',
   'switch.shockOff': 'The protection is off.',
 
+  // light behind the buttons
+  'settingLightSwt.settingColor': 'Colours of the buttons',
+  'settingLightSwt.colorOn': 'While it is on',
+  'settingLightSwt.colorOff': 'While it is off',
+  'settingLightSwt.reset': 'Take the first colours again',
+  'settingLightSwt.title': 'Brightness of the buttons',
+  'settingLightSwt.timeDay': 'By day, from',
+  'settingLightSwt.percentLightChanger': 'Brightness by day: %{percent}%',
+  'settingLightSwt.timeDark': 'By night, from',
+  'settingLightSwt.percentLightDark': 'Brightness by night: %{percent}%',
+  'settingLightSwt.setColorAll': 'For all switches like this',
+  'switch.address': 'Address',
+
+  // inputs
+  'switch.inputAc': 'Follow the AC input',
+  textSWInputSub: 'On while there is power at the input, else off',
+  'switch.inputDcGreen': 'DC input, green',
+  'switch.inputDcRed': 'DC input, red',
+  'ATM.actionNone': 'Does nothing',
+
   // links, clock
   'switch.stairSensors': 'Stair sensors',
   'switch.linkedSensors': '%{num} linked',

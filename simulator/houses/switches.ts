@@ -1,0 +1,15 @@
+import { inputSwitch, shockSwitch } from '../devices/switches';
+import { glassSwitch } from '../gateways/models';
+import type { House, World } from '../world';
+import type { addGateway } from './gateway';
+
+/** A room with switches that have more to set than others. */
+export function addSwitches(world: World, house: House, network: ReturnType<typeof addGateway>) {
+  const bathroom = world.addRoom(house, { name: 'Bathroom', icon: 8 });
+  network.add(glassSwitch, bathroom, ['Mirror light', 'Shower light']);
+  for (const { name, more } of bathroom.rows)
+    if (name.endsWith('light'))
+      Object.assign(more, { root_extra: 'lan_switch_premium', isNewBleCode: '1' });
+  world.addDevice(house, bathroom, shockSwitch, ['Boiler']);
+  world.addDevice(house, bathroom, inputSwitch, ['Night light']);
+}

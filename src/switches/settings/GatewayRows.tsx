@@ -1,0 +1,44 @@
+import {
+  KEY_NAME_SETTING_COLOR_SWT_LAN,
+  KEY_NAME_SETTING_LIGHT_SWT,
+} from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { InfoRow } from '../../components/InfoRow';
+import { getMetaDataGatewayTypeDevice, isDeviceSwitchLan } from '../../device/lan/gateway';
+import { maySet } from '../../device/maySet';
+import { isUserAdmin } from '../../device/rights';
+import { hasButtonLights } from './buttonLights';
+
+/** What only switches behind a gateway have: light behind their buttons, and an address. */
+export function GatewayRows({ device }: { device: DeviceRecord }) {
+  if (!isDeviceSwitchLan(device.root_type)) return null;
+  const open = (screen: string) => () =>
+    maySet(device) && RootNavigator.navigate(screen, { device });
+  return (
+    <>
+      {hasButtonLights(device) ? (
+        <>
+          <InfoRow
+            icon="palette-outline"
+            title="settingLightSwt.settingColor"
+            onPress={open(KEY_NAME_SETTING_COLOR_SWT_LAN)}
+          />
+          <InfoRow
+            icon="brightness-6"
+            title="settingLightSwt.title"
+            onPress={open(KEY_NAME_SETTING_LIGHT_SWT)}
+          />
+        </>
+      ) : null}
+      {isUserAdmin(currentUser()) ? (
+        <InfoRow
+          icon="map-marker"
+          title="switch.address"
+          sub={String(getMetaDataGatewayTypeDevice(device)?.device_addr ?? '')}
+        />
+      ) : null}
+    </>
+  );
+}

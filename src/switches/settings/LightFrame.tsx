@@ -1,0 +1,75 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingSwitch } from '../../components/SettingRows';
+import { checkOnline } from '../../device/DeviceStatus';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
+import { controlDeviceLan } from '../../device/lan/connection';
+import { getDeviceById } from '../../device/lookup';
+
+interface LightFrameProps {
+  device: DeviceRecord;
+  title: TextKey;
+  right?: ReactNode;
+  /** the command that asks the switch for what it has */
+  question: (device: DeviceRecord) => string;
+  save: (isAll: boolean) => Promise<void>;
+  /** true when older switches can be set together too */
+  hasOld?: boolean;
+  children: ReactNode;
+}
+
+/** A screen that sets the light behind the buttons of a switch, or of all such switches of the house. */
+export function LightFrame(props: LightFrameProps) {
+  const { device, title, right, question, save, hasOld, children } = props;
+  const palette = useTheme();
+  const [isAll, setAll] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+  const { id } = device;
+  useEffect(() => {
+    const record = getDeviceById(id);
+    if (record) controlDeviceLan(record, question(record));
+  }, [id, question]);
+
+  const submit = async () => {
+    if (!checkOnline(device)) return flashMessageShowError(translate('deviceOffline'));
+    setSaving(true);
+    try {
+      await save(isAll);
+      flashMessageShowSuccess(translate('settingSuccess'));
+    } catch {
+      flashMessageShowError(
+        translate(isAll ? 'settingFail' : 'deviceSilent', { nameDevice: device.name }),
+      );
+    }
+    setSaving(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate(title)}
+      right={right}
+      action={{ text: translate('save'), onPress: submit, loading: isSaving }}
+    >
+      <ScrollView contentContainerStyle={{ paddingBottom: space.l }}>
+        {children}
+        {hasOld || isDeviceLanSupportNewCodeUpdateBluetooth(device) ? (
+          <View style={createGroupMenuStyle(palette)}>
+            <SettingSwitch
+              icon="home-lightbulb-outline"
+              text={translate('settingLightSwt.setColorAll')}
+              value={isAll}
+              mayChange={() => true}
+              onChange={setAll}
+            />
+          </View>
+        ) : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}

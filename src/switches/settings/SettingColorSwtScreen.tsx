@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { InfoRow } from '../../components/InfoRow';
+import { ModalAction } from '../../components/ModalAction';
+import { ColorPicker } from '../../components/pickers/ColorPicker';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { type ButtonColors, colorsOf, DEFAULT_COLORS, setColors } from './buttonLights';
+import { LightFrame } from './LightFrame';
+
+/** What colour the buttons of a switch have while their channels are on and off. */
+export const SettingColorSwtScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Colors device={device} />}</IfDevice>
+);
+
+const question = (device: DeviceRecord) => LanCmd.cmdGetColorSwt(currentUser()?.id ?? 0, device);
+
+const rows = [
+  { state: 'on', title: 'settingLightSwt.colorOn' },
+  { state: 'off', title: 'settingLightSwt.colorOff' },
+] as const;
+
+function Colors({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const [pair, setPair] = useState(() => colorsOf(device));
+  const [picked, setPicked] = useState<{ state: keyof ButtonColors; color: string }>();
+  // What the switch reports takes the place of what is on screen.
+  const [last, setLast] = useState(device.color);
+  if (device.color !== last && JSON.stringify(device.color) !== JSON.stringify(last)) {
+    setLast(device.color);
+    setPair(colorsOf(device));
+  }
+  return (
+    <LightFrame
+      device={device}
+      title="settingLightSwt.settingColor"
+      right={
+        <BarButton
+          icon="restore"
+          label={translate('settingLightSwt.reset')}
+          onPress={() => setPair(DEFAULT_COLORS)}
+        />
+      }
+      question={question}
+      save={(isAll) => setColors(pair, device, isAll)}
+      hasOld
+    >
+      <View style={styles.card}>
+        {rows.map(({ state, title }) => (
+          <InfoRow
+            key={state}
+            icon="gesture-tap-button"
+            iconColor={pair[state]}
+            title={title}
+            right={<View style={[styles.swatch, { backgroundColor: pair[state] }]} />}
+            onPress={() => setPicked({ state, color: pair[state] })}
+          />
+        ))}
+      </View>
+      <ModalAction
+        isVisible={!!picked}
+        title={translate(
+          picked?.state === 'off' ? 'settingLightSwt.colorOff' : 'settingLightSwt.colorOn',
+        )}
+        yesText={translate('select')}
+        onHind={() => setPicked(undefined)}
+        onYes={() => {
+          if (picked) setPair({ ...pair, [picked.state]: picked.color });
+          setPicked(undefined);
+        }}
+      >
+        <View style={styles.picker}>
+          {picked ? (
+            <ColorPicker
+              value={picked.color}
+              onColorChange={(color) => setPicked({ ...picked, color })}
+            />
+          ) : null}
+        </View>
+      </ModalAction>
+    </LightFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: createGroupMenuStyle(palette),
+  swatch: {
+    width: 30,
+    height: 30,
+    borderRadius: 15,
+    borderWidth: 1,
+    borderColor: palette.border,
+  },
+  picker: { paddingVertical: space.l },
+}));

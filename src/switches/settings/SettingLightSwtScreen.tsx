@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { padNumber } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { CustomSlider } from '../../components/CustomSlider';
+import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { TimePickerNew } from '../../components/pickers/TimePickerNew';
+import { TextView } from '../../components/TextView';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { type BacklightPeriod, brightnessOf, setBrightness } from './buttonLights';
+import { LightFrame } from './LightFrame';
+
+/** How bright the buttons of a switch are by day and by night. */
+export const SettingLightSwtScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Schedule device={device} />}</IfDevice>
+);
+
+const question = (device: DeviceRecord) =>
+  LanCmd.cmdGetPercentLightSwt(currentUser()?.id ?? 0, device);
+
+const texts = [
+  { from: 'settingLightSwt.timeDay', percent: 'settingLightSwt.percentLightChanger' },
+  { from: 'settingLightSwt.timeDark', percent: 'settingLightSwt.percentLightDark' },
+] as const;
+
+function Schedule({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const told = brightnessOf(device);
+  const [periods, setPeriods] = useState(told);
+  // What the switch reports takes the place of what is on screen.
+  const [last, setLast] = useState(device.brightness);
+  if (device.brightness !== last && JSON.stringify(device.brightness) !== JSON.stringify(last)) {
+    setLast(device.brightness);
+    setPeriods(told);
+  }
+  const change = (index: number, fields: Partial<BacklightPeriod>) =>
+    setPeriods(periods.map((period, at) => (at === index ? { ...period, ...fields } : period)));
+  return (
+    <LightFrame
+      device={device}
+      title="settingLightSwt.title"
+      question={question}
+      save={(isAll) => setBrightness(periods, device, isAll)}
+    >
+      {periods.map((period, index) => {
+        const text = texts[index];
+        return text ? (
+          <View key={text.from} style={styles.card}>
+            <TextView text={translate(text.from)} role="heading" style={styles.title} />
+            <Period
+              period={period}
+              label={translate(text.percent, { percent: period.percent })}
+              onChange={(fields) => change(index, fields)}
+            />
+          </View>
+        ) : null;
+      })}
+    </LightFrame>
+  );
+}
+
+interface PeriodProps {
+  period: BacklightPeriod;
+  label: string;
+  onChange: (fields: Partial<BacklightPeriod>) => void;
+}
+
+function Period({ period: { time, percent }, label, onChange }: PeriodProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [hour = '0', minute = '0'] = time.split(':');
+  const at = (hours: Numeric, minutes: Numeric) =>
+    onChange({ time: `${padNumber(hours)}:${padNumber(minutes)}` });
+  return (
+    <>
+      <TimePickerNew
+        hour={Number(hour)}
+        minute={Number(minute)}
+        isHindSecond
+        onChangeHour={(next) => at(next, minute)}
+        onChangeMinute={(next) => at(hour, next)}
+      />
+      <TextView text={label} style={styles.label} />
+      <CustomSlider
+        aria-label={label}
+        theme={palette}
+        showIcon={false}
+        showProgress
+        min={1}
+        max={100}
+        value={percent}
+        sliderLength={0.72 * WIDTH_SCREEN}
+        onValueChange={(next) => onChange({ percent: next })}
+      />
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    ...createGroupMenuStyle(palette),
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+  },
+  title: { fontSize: fontSize.subtitle, textAlign: 'center' },
+  label: { fontSize: fontSize.small, color: palette.textSubTitle },
+}));
