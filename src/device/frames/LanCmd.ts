@@ -25,6 +25,7 @@ import {
   isDeviceLan,
 } from '../lan/gateway';
 import { getDeviceAddress } from '../lan/requests';
+import { getTopicPubByTopicSub, getTopicSubGateway } from '../topics';
 import { DeviceCmd, userNumber } from './DeviceCmd';
 import { bare, frameText, whole } from './frame';
 import * as scenes from './lanScenes';
@@ -220,7 +221,7 @@ export class LanCmd extends GatewayCodes {
   };
   static cmdSendInfoServer = (deviceId: string) => {
     const { server, port, user, pass } = FlagGlobal.mqttServer ?? {};
-    const sub = `u/${DeviceCmd.getUserId()}/house/${currentHouse()?.id}/gateway/${deviceId}`;
+    const sub = getTopicSubGateway(DeviceCmd.getUserId(), currentHouse()?.id ?? '', deviceId);
     return frameText({
       [ROOT_TYPE_GATEWAY]: LanCmd.KEY_MQTT_SERVER,
       server,
@@ -228,7 +229,7 @@ export class LanCmd extends GatewayCodes {
       user,
       pass,
       sub,
-      pub: `${sub}/ok`,
+      pub: getTopicPubByTopicSub(sub),
     });
   };
   static getAppkeyNetkeyFromNewHS = () => toGateway(LanCmd.GET_APPKEY_NETKEY_FROM_HS_NEW);

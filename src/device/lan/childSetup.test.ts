@@ -14,7 +14,7 @@ import { switches } from '../../switches/feature';
 import { device } from '../feature';
 import { onMessageReceived } from '../mqtt/router';
 import { setRoom } from '../slices/room';
-import { creatRootIdSensor, findStrNthOccurrence } from './childSetup';
+import { creatRootIdSensor } from './childSetup';
 import { gateways } from './feature';
 import { STEP_1_SEND_INFO, setStepConfigDeviceChild } from './slices';
 import { childRecord, gatewayRecord, networkOf, topicOf } from './testHouse';
@@ -159,9 +159,7 @@ test.each([
   expect(flashes.filter((kind) => kind !== 'danger' || step)).toEqual(expected);
 });
 
-test('reads topics and advertisements', () => {
-  expect(findStrNthOccurrence('u/1/house/2/gateway/9', '/', 4)).toBe(11);
-  expect(findStrNthOccurrence('u/1/house/2/gateway/9', '/', 6)).toBe(-1);
+test('reads advertisements', () => {
   const bytes = [0x0a, 0xff, 1, 2, 3];
   expect(creatRootIdSensor({ serviceData: { 1827: { bytes } } })).toBe('0AFF01');
   expect(creatRootIdSensor({})).toBe('');

@@ -21,6 +21,7 @@ import { getDeviceListByRootID } from '../lookup';
 import { MQTTControl } from '../mqtt/send';
 import { addDeviceRoot } from '../requests';
 import { isOwenDevice } from '../rights';
+import { getTopicPubByTopicSub, getTopicSub, isRootId, replyTopicBehind } from '../topics';
 import { controlDeviceLan } from './connection';
 import { getMetaDataGatewayTypeDevice } from './gateway';
 import { updateTopicSubAndPubDevice } from './requests';
@@ -35,39 +36,21 @@ import {
   setStepConfigDeviceChild,
 } from './slices';
 
-/** Position of the n-th occurrence of a character, -1 when there are fewer. */
-export function findStrNthOccurrence(text: string, character: string, n: number): number {
-  let position = -1;
-  for (let found = 0; found < n; found++) {
-    position = text.indexOf(character, position + 1);
-    if (position < 0) return -1;
-  }
-  return position;
-}
-
-/** "u/<user>/house/<house>/vorn/<address>/ok", with user and house of its gateway's own topic. */
-function replyTopicOf(gateway: DeviceRecord, address: number): string {
-  const house = gateway.topicsub.slice(0, findStrNthOccurrence(gateway.topicsub, '/', 4));
-  return `${house}/vorn/${address}/ok`;
-}
-
 // Devices that ask to be set up.
 
 /** A device repeats its question while it waits; after this time (ms) it has given up. */
 const STILL_WAITS = 30_000;
 const waiting = new Map<string, ReturnType<typeof setTimeout>>();
 
+/** Notes that a device waits, or that it no longer does. */
 const noteWaiting =
-  (deviceId: string): Thunk =>
+  (deviceId: string, isWaiting: boolean): Thunk =>
   (dispatch) => {
-    const tell = () => dispatch(setNumberDevicesVornPendingConfig(waiting.size));
-    const forget = () => {
-      waiting.delete(deviceId);
-      tell();
-    };
     clearTimeout(waiting.get(deviceId));
-    waiting.set(deviceId, setTimeout(forget, STILL_WAITS));
-    tell();
+    const forget = () => dispatch(noteWaiting(deviceId, false));
+    if (isWaiting) waiting.set(deviceId, setTimeout(forget, STILL_WAITS));
+    else waiting.delete(deviceId);
+    dispatch(setNumberDevicesVornPendingConfig(waiting.size));
   };
 
 /** the device whose answer is being prepared */
@@ -92,7 +75,7 @@ export const handlerInfoDeviceChildConfig =
       return;
     }
     if (!isAwaited || dataConfig) {
-      dispatch(noteWaiting(deviceId));
+      dispatch(noteWaiting(deviceId, true));
       return;
     }
     answering = deviceId;
@@ -107,6 +90,7 @@ export const handlerInfoDeviceChildConfig =
         config[LanCmd.JSON_DEVICE_ADDRESS],
       );
       if (getState().gatewayProcess.stepConfigChild !== STEP_1_SEND_INFO) return;
+      dispatch(noteWaiting(deviceId, false));
       dispatch(setDataGatewayConfig(config));
       controlDeviceLan(gateway, text);
     } catch (error) {
@@ -203,7 +187,7 @@ export const handlerResponseInfoDeviceChildConfig =
       user,
       gateway,
       deviceId,
-      replyTopic: replyTopicOf(gateway, address),
+      replyTopic: replyTopicBehind(gateway.topicsub, address),
       network: JSON.stringify(network),
     };
     const known = getDeviceListByRootID(deviceId);
@@ -300,7 +284,9 @@ export const addSensorWithoutHub =
     const found = frame.deviceBle as { advertising?: Advertising } | undefined;
     const rootId = creatRootIdSensor(found?.advertising) || String(frame.device_id ?? '');
     const user = currentUser();
-    if (!rootId || !user) return;
-    const topic = `u/${user.id}/${rootId}/${Math.floor(Date.now() / 1000)}`;
-    return dispatch(addDeviceToServerSensor(rootId, topic, `${topic}/ok`, user, null, frame));
+    if (!isRootId(rootId) || !user) return;
+    const topic = getTopicSub(user.id, rootId);
+    return dispatch(
+      addDeviceToServerSensor(rootId, topic, getTopicPubByTopicSub(topic), user, null, frame),
+    );
   };

@@ -9,6 +9,7 @@ import { udp } from '../../platform/udp';
 import type { UdpAddress, UdpSocket } from '../../platform/udp/types';
 import type { Frame } from '../family';
 import { LanCmd } from '../frames/LanCmd';
+import { isRootId } from '../topics';
 import { FrameReader } from './stream';
 
 /** Gateways announce themselves to this port of the phone. */
@@ -157,6 +158,7 @@ export class TcpConfig {
   private async answer(frame: Frame) {
     if (equalVal(frame.gateway, LanCmd.VAL_UUID)) {
       this.deviceId = String(frame[LanCmd.JSON_DEVICE_ID] ?? '');
+      if (!isRootId(this.deviceId)) return this.runCallBack(KEY_CALLBACK_ERROR_SEND_MQTT_SERVER);
       const text = await LanCmd.cmdSendInfoConfig();
       const given = JSON.parse(text);
       this.addr = given.device_addr;
