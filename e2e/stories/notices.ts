@@ -11,7 +11,7 @@ export const stories: Stories = {
     // The day's suggestion stands before it.
     const suggestion = page.getByRole('button', { name: say('A timer for every day?') });
     await suggestion.waitFor();
-    await page.getByRole('button', { name: say('Close') }).tap();
+    await page.getByRole('button', { name: say('Close'), exact: true }).tap();
     await suggestion.waitFor({ state: 'detached' });
     const banner = page.getByRole('button', {
       name: say('%{num} house is offered to you').replace('%{num}', '1'),

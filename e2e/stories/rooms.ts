@@ -122,7 +122,7 @@ export const stories: Stories = {
     const owner = world.houses[0]?.owner;
     if (owner) world.addRoom(world.addHouse(owner, { name: 'Beach house' }), { name: 'Deck' });
     await signIn(page, say);
-    await lamp(page, 'Desk lamp').waitFor();
+    await lamp(page, 'Ceiling lamp').waitFor();
     await page.getByRole('tab', { name: say('Menu') }).tap();
     await page.getByRole('button', { name: say('Move devices') }).tap();
     await page.getByRole('checkbox', { name: 'Desk lamp' }).tap();
@@ -134,7 +134,10 @@ export const stories: Stories = {
     await look('move devices');
     await save(page, say);
     await page.getByRole('tab', { name: say('Room') }).tap();
-    await page.getByRole('button', { name: `Study, ${say('Devices')} (1)` }).waitFor();
+    await card(page, 'Study').tap();
+    await lamp(page, 'Printer').last().waitFor();
+    await lamp(page, 'Desk lamp').last().waitFor({ state: 'hidden' });
+    await page.getByRole('button', { name: say('Back'), exact: true }).tap();
     await page.getByRole('button', { name: say('Go to another house') }).tap();
     await page.getByRole('dialog').getByText('Beach house', { exact: true }).tap();
     await page.getByRole('button', { name: `Deck, ${say('Devices')} (1)` }).waitFor();
