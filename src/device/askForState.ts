@@ -1,3 +1,4 @@
+import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
 import { ROOT_TYPE_SWINPUT, ROOT_TYPE_SWINPUT_V2 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -9,7 +10,7 @@ import { DeviceCmd } from './frames/DeviceCmd';
 import { LanCmd } from './frames/LanCmd';
 import { SwitchCmd } from './frames/SwitchCmd';
 import { controlDeviceLan } from './lan/connection';
-import { isDeviceLan } from './lan/gateway';
+import { getMetaDataGatewayTypeDevice, isDeviceLan } from './lan/gateway';
 import { MQTTControl } from './mqtt/send';
 
 /** What the information report leaves out. */
@@ -21,10 +22,21 @@ function furtherQuestion(device: DeviceRecord): string | undefined {
     return SwitchCmd.getInputPin(kind, currentUser()?.id);
 }
 
+/** The question to a gateway, or to a device behind one. */
+function questionOverGateway(device: DeviceRecord): string {
+  const { root_type: kind } = device;
+  if (LIST_ROOT_TYPE_GATEWAY.has(kind)) return LanCmd.cmdGetInfoGateway(device);
+  // The gateway tells the rest of them in every round.
+  if (FunctionCustom.isTypeVorn_Swsock(kind)) return LanCmd.getStatusAntiShockLan(device);
+  const address = getMetaDataGatewayTypeDevice(device)?.device_addr;
+  // Without an address all devices of the network would answer.
+  return address === undefined ? '' : LanCmd.cmdGetStateLanV2(address);
+}
+
 /** The question of every device whose family has none of its own. */
 function askCommon(device: DeviceRecord) {
   if (isDeviceLan(device.root_type)) {
-    controlDeviceLan(device, LanCmd.getStatusAntiShockLan(device));
+    controlDeviceLan(device, questionOverGateway(device));
     return;
   }
   MQTTControl.send(device, DeviceCmd.getCmdGetEspInfo(getRootType(device)));

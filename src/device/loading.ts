@@ -112,6 +112,7 @@ export function showDevicesOf(house: HouseRecord | undefined): RoomRecord[] {
   appStore.dispatch({ type: 'RESET_DEVICE_CAN_UPDATE' });
   const rooms = updateInfoDeviceFromServer(appStore.getState().room.room, house?.rooms ?? []);
   showRooms(rooms);
+  getDataSensor(rooms);
   getDataSensorWithoutHS(rooms);
   getDataStairSensor(rooms);
   return rooms;
@@ -135,7 +136,7 @@ export function processData(
   FlagGlobal.isLoadingDevice = false;
   getDeviceState();
   // What cannot be brought back is left as it is.
-  Promise.allSettled([getDataSensor(rooms), getDataBiometric(), houseLoaded(rooms)]);
+  Promise.allSettled([getDataBiometric(), houseLoaded(rooms)]);
 }
 
 /** Shows the rooms, and on the home screen the favourites among their devices, in the user's order. */

@@ -9,7 +9,7 @@ import {
 import { metaKeyPasswordDoor, passwordGate } from '../app/constants/metaKeys';
 import { FlagGlobal } from '../app/flags';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceMetaEntry, DeviceRecord, RoomRecord } from '../app/records';
+import type { DeviceMetaEntry, DeviceRecord, Numeric, RoomRecord } from '../app/records';
 import { Secure } from '../app/secure';
 import { currentUser } from '../app/session';
 import { openCameraInfo } from './cameraInfo';
@@ -148,7 +148,7 @@ function completeDevice(device: DeviceRecord) {
     device.macble =
       parse((device.slock_mac as DeviceMetaEntry | undefined)?.value) ?? device.macble;
   if (FunctionCustom.isTypeTTSlock(kind))
-    device.battery = parse(device.value)?.battery ?? device.battery;
+    device.battery = (parse(device.value)?.battery as Numeric) ?? device.battery;
   // Unknown until the pump controller answers.
   if (FunctionCustom.isTypeBuoy(kind))
     Object.assign(device, { p1: -1, p2: -1, buoyState: -1, buoyMode: -1 });

@@ -7,7 +7,7 @@ import { install } from '../install';
 import type { DeviceReply } from './family';
 import { getDeviceById } from './lookup';
 import { roomReducer, setRoom } from './slices/room';
-import { getDataSensor } from './storedReports';
+import { askServerOfSensors, getDataSensor } from './storedReports';
 
 const heard: Pick<DeviceReply, 'frame' | 'isStored'>[] = [];
 install([
@@ -35,9 +35,9 @@ test('a sensor that sleeps shows what the server has heard of it last', async ()
       { device_id: 'gone', state: '1', value: '{}' },
     ] as never,
   });
-  const loaded = getDataSensor([{ id: 1, name: 'Hall', devices }]);
+  getDataSensor([{ id: 1, name: 'Hall', devices }]);
   expect([1, 2].map((id) => getDeviceById(id)?.status)).toEqual([1, undefined]);
-  await loaded;
+  await askServerOfSensors(devices);
   expect(post.mock.calls[0]?.[1]).toMatchObject({ device_ids: '["1","2"]' });
   expect(getDeviceById(1)).toMatchObject({ status: 0, version: '7', mac: 'AA' });
   expect(heard).toEqual([21, 23].map((temp) => ({ frame: { temp }, isStored: true })));

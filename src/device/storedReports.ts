@@ -78,12 +78,16 @@ function showReport({ device_id, state, version, mac, value }: SensorReport) {
 const isWifiSensor = ({ root_type: kind }: DeviceRecord) =>
   kind === ROOT_TYPE_OCS_WIFI || kind === ROOT_TYPE_THS_WIFI;
 
-/** Reads the Wi-Fi sensors' reports: first those that came with the house, then the newest ones. */
-export async function getDataSensor(rooms: readonly RoomRecord[]) {
-  const sensors = getAllDeviceByRoom(rooms).filter(isWifiSensor);
-  if (sensors.length === 0) return;
-  for (const { id, state = 0, value = '', version, mac } of sensors)
+/** Reads the reports of Wi-Fi sensors that have come with the house. */
+export function getDataSensor(rooms: readonly RoomRecord[]) {
+  for (const { id, state = 0, value = '', version, mac } of getAllDeviceByRoom(rooms).filter(
+    isWifiSensor,
+  ))
     showReport({ device_id: id, state, value, version, mac });
+}
+
+/** Asks the server what it has heard of Wi-Fi sensors last. */
+export async function askServerOfSensors(sensors: readonly DeviceRecord[]) {
   try {
     const { data } = await RequestClient.post<SensorReport[]>(ApiUrlTable.getMultiDeviceInfo(), {
       token_id: currentUser()?.token_id ?? '',

@@ -11,6 +11,7 @@ import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { SwitchCmd } from '../device/frames/SwitchCmd';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { handlerMessageInfoDevice, hasAnsweredRound } from '../device/info';
+import { type LinkedSensor, linkedSensorHeard } from '../device/linkedSensors';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { updateDevices } from '../device/slices/room';
 import { isSupportClickModeNew } from './clickMode';
@@ -142,6 +143,12 @@ const handlerSensorUnlinked: Thunk = () => {
   FlagGlobal.isDeletePv41 = false;
 };
 
+const handlerLinkedSensors =
+  ({ ids }: Frame): Thunk =>
+  () => {
+    if (Array.isArray(ids)) for (const sensor of ids) linkedSensorHeard(sensor);
+  };
+
 type Handler = (topic: string, frame: Frame, device: DeviceRecord) => Thunk;
 
 /** By reply code. Replies that only answer a question are taken by whoever asked it. */
@@ -161,6 +168,12 @@ const handlers = new Map<unknown, Handler>([
   [SwitchCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST, handlerLeakage],
   [SwitchCmd.KEY_SEND_DISABLE_ANTI_SHOCK, handlerLeakage],
   [SwitchCmdNew.KEY_DELETE_LINK_SENSOR, () => handlerSensorUnlinked],
+  [SwitchCmdNew.KEY_GET_LINK_SENSOR, (_, frame) => handlerLinkedSensors(frame)],
+  [
+    SwitchCmdNew.KEY_GET_STATE_SMOKE_SENSOR,
+    (_, frame) => () =>
+      linkedSensorHeard(frame as LinkedSensor, SwitchCmdNew.KEY_GET_STATE_SMOKE_SENSOR),
+  ],
 ]);
 
 /** Reads the replies of switches; other families pass on what they do not read themselves. */

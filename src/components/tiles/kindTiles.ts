@@ -173,11 +173,6 @@ const kindTiles: [isOfKind: (kind: string) => boolean, tile: DeviceTile][] = [
       marks: dayOrNight,
     },
   ],
-  [is(ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2), { marks: dayOrNight }],
-  [
-    FunctionCustom.isTypeDeviceSmoke,
-    { isAlarm: ({ warning }) => isOne(warning), marks: ({ warning }) => danger(isOne(warning)) },
-  ],
   [
     FunctionCustom.isChildRfCenter,
     {

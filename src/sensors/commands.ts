@@ -1,0 +1,100 @@
+import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
+import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { extraOf } from '../device/extraOf';
+import { userNumber } from '../device/frames/DeviceCmd';
+import { frameText, whole } from '../device/frames/frame';
+import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
+
+/**
+ * The words of sensors. Those behind a gateway have their codes under "gateway" and are named by their
+ * address there; the others have them under their own kind.
+ */
+
+/** A frame for a sensor behind a gateway; none while its address is not known. */
+function toSensor(device: DeviceRecord, members: (address: number) => Record<string, unknown>) {
+  const address = getMetaDataGatewayTypeDevice(device)?.device_addr;
+  return address === undefined ? '' : frameText(members(address));
+}
+
+/** Door sensors. */
+export class OcsCmd {
+  /** told when the door moves, and when the sensor is asked */
+  static readonly VAL_SENSOR_OCS = 90;
+  static readonly GET_VAL_SENSOR_OCS = 91;
+  static readonly CODE_SEND_CALIB_TIMESTAMP = 678;
+  static readonly CODE_GET_CALIB_TIME = 789;
+  static readonly OCS_OPEN_VALUE = 1;
+
+  /** Gives the sensor its time, when it is tested in the factory. */
+  static sendCalibTimestamp = (kind: string) =>
+    frameText({
+      u: userNumber(),
+      [kind]: OcsCmd.CODE_SEND_CALIB_TIMESTAMP,
+      timestamp: Math.floor(Date.now() / 1000),
+    });
+}
+
+/** Motion sensors. */
+export class MosCmd {
+  static readonly VAL_SENSOR_MOS = 200;
+  static readonly GET_VAL_SENSOR_MOS = 201;
+  static readonly GET_SET_PERCENT_BRIGHTNESS_SENSOR_MOS = 202;
+  static readonly SET_DELAY_MOS_SENSOR = 203;
+  static readonly MOTION_DETECTION = 1;
+  static readonly MODE_DARK = 0;
+
+  /** How long it goes on telling of a motion, in ms. */
+  static cmdSetDelaySensorMos = (address: Numeric, userId: Id, time: Numeric) =>
+    frameText({
+      [ROOT_TYPE_GATEWAY]: MosCmd.SET_DELAY_MOS_SENSOR,
+      device_addr: address,
+      u: whole(userId),
+      time: whole(time),
+    });
+  /** `pcnLux`: from which light on it is day, 1 to 20. */
+  static cmdSetPercentBrightness = (device: DeviceRecord, pcnLux: number) =>
+    toSensor(device, (device_addr) => ({
+      [ROOT_TYPE_GATEWAY]: MosCmd.GET_SET_PERCENT_BRIGHTNESS_SENSOR_MOS,
+      device_addr,
+      u: userNumber(),
+      pcnLux,
+    }));
+}
+
+/** Temperature and humidity sensors. */
+export class HumiCmd {
+  static readonly VAL_SENSOR_HUMI = 400;
+  static readonly GET_VAL_SENSOR_HUMI = 401;
+}
+
+/** Stair sensors: their information as the server keeps it, and over Bluetooth. */
+export class StairSensorCmd {
+  static readonly KEY_GET_STAIR_SENSOR_INFO = 333;
+  static readonly KEY_GET_STAIR_SENSOR_INFO_BLUETOOTH = 33;
+}
+
+/** Smoke sensors. */
+export class SmokeCmd {
+  static readonly GET_INFO_AUTO_SMOKE_SENSOR = 300;
+  static readonly GET_INFO_SMOKE_SENSOR = 301;
+  static readonly SET_THRESHOLD_SENSOR = 32;
+  static readonly GET_INFO_SMOKE_SENSOR_BLUETOOTH = 33;
+  static readonly SET_STOP_RING_MOS_SENSOR = 304;
+  static readonly JSON_SMOKE_SENSOR_VAL_DANGER = 1;
+
+  /** Silences the siren. A sensor without a gateway hears it over its own link, where it has no address. */
+  static cmdSendStopRingMos(device: DeviceRecord, enable = 0) {
+    const stop = { [ROOT_TYPE_GATEWAY]: SmokeCmd.SET_STOP_RING_MOS_SENSOR };
+    return extraOf(device).noHS
+      ? frameText({ ...stop, enable })
+      : toSensor(device, (device_addr) => ({ ...stop, device_addr, enable }));
+  }
+  /** From which reading on a sensor without a gateway rings, 30 to 1024. */
+  static getCmdSetThresholdSensor = (threshold: number) =>
+    frameText({ [ROOT_TYPE_GATEWAY]: SmokeCmd.SET_THRESHOLD_SENSOR, threshold });
+  static getCmdInfoBluetooth = () =>
+    frameText({
+      [ROOT_TYPE_GATEWAY]: SmokeCmd.GET_INFO_SMOKE_SENSOR_BLUETOOTH,
+      u: userNumber(),
+    });
+}

@@ -1,0 +1,121 @@
+import {
+  ROOT_TYPE_OCS_WIFI,
+  ROOT_TYPE_STAIR_SENSOR,
+  ROOT_TYPE_THS_WIFI,
+  ROOT_TYPE_VORN_MOS,
+  ROOT_TYPE_VORN_MOS_V2,
+  ROOT_TYPE_VORN_OCS,
+  ROOT_TYPE_VORN_OCS_v2,
+  ROOT_TYPE_VORN_SMS,
+  ROOT_TYPE_VORN_SMS_V2,
+  ROOT_TYPE_VORN_THS,
+} from '../app/constants/kinds';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { dayOrNight } from '../components/tiles/kindTiles';
+import { extraOf } from '../device/extraOf';
+import type { DeviceFamily, DeviceTile } from '../device/family';
+import { sendCommand } from '../device/mqtt/send';
+import { isSwitchTurnOn } from '../device/state';
+import { askServerOfSensors } from '../device/storedReports';
+import { SmokeCmd } from './commands';
+import {
+  HandlerResponseVornHumiAction,
+  HandlerResponseWifiHumiAction,
+  handlerResponsePv41,
+  handlerResponseSmokeSensor,
+  handlerResponseVornMosSensor,
+  handlerResponseVornOcSensor,
+} from './replies';
+import { danger } from './tiles';
+
+const { dispatch } = appStore;
+
+const doorTile: DeviceTile = {
+  isOn: isSwitchTurnOn,
+  statusText: (device) => translate(isSwitchTurnOn(device) ? 'ocsSensor.open' : 'ocsSensor.close'),
+};
+
+const doorSensors: DeviceFamily = {
+  name: 'doorSensors',
+  kinds: [ROOT_TYPE_VORN_OCS, ROOT_TYPE_VORN_OCS_v2],
+  onReply: ({ device, frame }) => dispatch(handlerResponseVornOcSensor(device, frame)),
+  tile: doorTile,
+};
+
+/** They sleep between their reports: the server is asked for the last one. */
+const wifiSensor = {
+  onReply: ({ device, frame }) => dispatch(HandlerResponseWifiHumiAction(device, frame)),
+  askStates: (devices) => void askServerOfSensors(devices),
+} satisfies Partial<DeviceFamily>;
+
+const wifiDoorSensors: DeviceFamily = {
+  ...wifiSensor,
+  name: 'wifiDoorSensors',
+  kinds: [ROOT_TYPE_OCS_WIFI],
+  tile: doorTile,
+};
+
+const motionTile: DeviceTile = {
+  isOn: isSwitchTurnOn,
+  statusText: (device) =>
+    translate(isSwitchTurnOn(device) ? 'mosSensor.motion' : 'mosSensor.noMotion'),
+};
+
+const motionSensors: DeviceFamily = {
+  name: 'motionSensors',
+  kinds: [ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2],
+  onReply: ({ device, frame }) => dispatch(handlerResponseVornMosSensor(device, frame)),
+  tile: { ...motionTile, marks: dayOrNight },
+};
+
+/** Motion sensors on stairs, which tell the devices that they are linked with. */
+const stairSensors: DeviceFamily = {
+  name: 'stairSensors',
+  kinds: [ROOT_TYPE_STAIR_SENSOR],
+  onReply: ({ device, frame }) => {
+    dispatch(handlerResponseVornMosSensor(device, frame));
+    dispatch(handlerResponsePv41(device, frame));
+  },
+  tile: motionTile,
+};
+
+const climateSensors: DeviceFamily = {
+  name: 'climateSensors',
+  kinds: [ROOT_TYPE_VORN_THS],
+  onReply: ({ device, frame }) => dispatch(HandlerResponseVornHumiAction(device, frame)),
+};
+
+const wifiClimateSensors: DeviceFamily = {
+  ...wifiSensor,
+  name: 'wifiClimateSensors',
+  kinds: [ROOT_TYPE_THS_WIFI],
+};
+
+const isWarning = (device: DeviceRecord) =>
+  equalVal(device.warning, SmokeCmd.JSON_SMOKE_SENSOR_VAL_DANGER);
+
+const smokeSensors: DeviceFamily = {
+  name: 'smokeSensors',
+  kinds: [ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2],
+  onReply: ({ device, frame, isStored }) =>
+    dispatch(handlerResponseSmokeSensor(device, frame, isStored)),
+  bluetooth: {
+    onLink: (device) => {
+      if (extraOf(device).noHS) sendCommand(device, SmokeCmd.getCmdInfoBluetooth());
+    },
+  },
+  tile: { isAlarm: isWarning, marks: (device) => danger(isWarning(device)) },
+};
+
+export const sensorFamilies: DeviceFamily[] = [
+  doorSensors,
+  wifiDoorSensors,
+  motionSensors,
+  stairSensors,
+  climateSensors,
+  wifiClimateSensors,
+  smokeSensors,
+];

@@ -1,0 +1,213 @@
+import { userReducer } from '../account/slices/user';
+import { app } from '../app/feature';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import { extraOf } from '../device/extraOf';
+import type { Frame } from '../device/family';
+import { device } from '../device/feature';
+import { gateways } from '../device/lan/feature';
+import { handlerResponseGateway } from '../device/lan/replies';
+import { childRecord } from '../device/lan/testHouse';
+import { linkedSensorHeard } from '../device/linkedSensors';
+import { getDeviceById } from '../device/lookup';
+import { deviceReplied } from '../device/replies';
+import { setRoom } from '../device/slices/room';
+import { getDataSensorWithoutHS } from '../device/storedReports';
+import { install } from '../install';
+import { MosCmd, OcsCmd, SmokeCmd } from './commands';
+import { sensors } from './feature';
+
+const { dispatch, getState } = appStore;
+const saved: Record<string, string>[] = [];
+const updatable = slice<string[]>(['A7.1'], {
+  REMOVE_DEVICE_CAN_UPDATE: (ids, action) => ids.filter((id) => id !== action.device.id),
+});
+
+beforeAll(() =>
+  install([app, device, gateways, sensors, { slices: { user: userReducer, updatable } }]),
+);
+beforeEach(() => {
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  saved.length = 0;
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (_url, params) => {
+    saved.push(params as never);
+    return { status: true, data: null as never };
+  });
+});
+
+const show = (kind: string, more: Partial<DeviceRecord> = {}) => {
+  const record = { ...childRecord('A', kind, 7), status: 1, ...more } as DeviceRecord;
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [record] }]));
+};
+const shown = () => getDeviceById('A7.1') as DeviceRecord;
+/** As if the sensor had said it through its gateway, or over its own link. */
+const say = (frame: Frame) => dispatch(handlerResponseGateway(shown(), frame));
+const settled = () => new Promise((later) => setTimeout(later));
+
+test.each<[string, string, Frame, Partial<DeviceRecord>]>([
+  [
+    'an open door',
+    'vornocs2',
+    { gateway: 90, value: 1, battery: 80 },
+    { value: 'on', valueSensor: 1, battery: 80 },
+  ],
+  ['a state told as text', 'vornocs', { gateway: 91, value: '1' }, { value: 'off' }],
+  [
+    'newer words',
+    'vornocs',
+    { gateway: 91, value: 0, blever: { sw: { build: 230 } } },
+    { value: 'off', isNewBleCode: 1 },
+  ],
+  [
+    'a motion in the dark',
+    'vornmos',
+    { gateway: 200, value: 1, lux: 3, mode: 0, battery: 70 },
+    { value: 'on', lux: 3, mode: 0, battery: 70, pcnLux: 9, timeDelaySensor: 12 },
+  ],
+  [
+    'the settings of a motion sensor',
+    'vornmos2',
+    { gateway: 201, value: 0, time: 30_500 },
+    { value: 'off', timeDelaySensor: 30, pcnLux: 0 },
+  ],
+  [
+    'a new threshold of light',
+    'vornmos',
+    { gateway: 202, pcnLux: 4 },
+    { pcnLux: 4, timeDelaySensor: 12 },
+  ],
+  ['a new delay', 'vornmos', { gateway: 203, time: 60_000 }, { pcnLux: 9, timeDelaySensor: 60 }],
+  [
+    'the climate, without a time',
+    'vornths',
+    { gateway: 400, temp: 28.5, humi: 60, battery: 90 },
+    { value: 'on', temp: 28.5, humi: 60, battery: 90, timeDelaySensor: 12 },
+  ],
+  ['smoke', 'vornsms', { gateway: 300, warning: 1, battery: 50 }, { warning: 1, battery: 50 }],
+  [
+    'all about a smoke sensor',
+    'vornsms2',
+    { gateway: 301, warning: 0, battery: 50, threshold: 300 },
+    { value: 'on', warning: 0, threshold: 300 },
+  ],
+  [
+    'a refused threshold',
+    'vornsms2',
+    { gateway: 32, r: 0, threshold: 9 },
+    { threshold: undefined },
+  ],
+  [
+    'a motion on the stairs',
+    'stairsensor',
+    { gateway: 200, value: 1, battery: 61 },
+    { value: 'on', battery: 61 },
+  ],
+])('%s', (_, kind, frame, expected) => {
+  show(kind, { pcnLux: 9, timeDelaySensor: 12, threshold: 50 });
+  say(frame);
+  expect(shown()).toMatchObject(expected);
+});
+
+const door = { state: 1, bat_pcn: 55, wifi: 'Home', rssi: -65 };
+test.each<[string, string, number, Frame, Partial<DeviceRecord>]>([
+  [
+    'an open door',
+    'ocswifi',
+    1,
+    door,
+    { value: 'on', valueSensor: 1, battery: 55, strength: 2, streng: -65, ssid: 'Home' },
+  ],
+  ['an open door that is no longer heard', 'ocswifi', 0, door, { value: 'off', status: 2 }],
+  [
+    'a closed door that leaves the rest out',
+    'ocswifi',
+    1,
+    { state: 0 },
+    { value: 'off', battery: 20, ssid: 'Old', strength: undefined },
+  ],
+  [
+    'the climate',
+    'thswifi',
+    1,
+    { temp: 21.5, humi: 40, batt_percent: 9, ver: 12 },
+    { value: 'on', temp: 21.5, humi: 40, battery: 9, version: 12 },
+  ],
+])('over Wi-Fi: %s', (_, kind, status, frame, expected) => {
+  show(kind, { battery: 20, ssid: 'Old', status });
+  deviceReplied({
+    device: shown(),
+    devices: [shown()],
+    frame,
+    road: 'mqtt',
+    topic: '',
+    ...(status === 0 && { isStored: true }),
+  });
+  expect(shown()).toMatchObject(expected);
+});
+
+describe('a smoke sensor without a gateway', () => {
+  const withoutGateway = (content: object) => ({ data_extra: { noHS: true, content, own: 1 } });
+
+  test('shows at the next start what it has told over Bluetooth', async () => {
+    show('vornsms2', withoutGateway({ threshold: 300, warning: 0 }));
+    say({ gateway: 33, bat: 64, ver: 5 });
+    expect(shown()).toMatchObject({ battery: 64, threshold: 300 });
+    await settled();
+    expect(JSON.parse(saved[0]?.data_extra ?? '')).toEqual({
+      noHS: true,
+      own: 1,
+      content: { threshold: 300, warning: 0, battery: 64, ver: 5 },
+    });
+    say({ gateway: 33, bat: 64, ver: 5 });
+    await settled();
+    expect(saved).toHaveLength(1);
+
+    show('vornsms2', { data_extra: extraOf(shown()) });
+    getDataSensorWithoutHS(getState().room.room ?? []);
+    expect(shown()).toMatchObject({ battery: 64, threshold: 300, status: 1 });
+  });
+
+  test('ends its update with its own word, not with one that was kept', () => {
+    show('vornsms2', { ...withoutGateway({ battery: 64 }), isNewMeshUpdate: true });
+    getDataSensorWithoutHS(getState().room.room ?? []);
+    expect(shown().isNewMeshUpdate).toBe(true);
+    say({ gateway: 301, battery: 64 });
+    expect(shown()).toMatchObject({ isNewMeshUpdate: false, blePercentUpdate: { code: 6 } });
+    expect((getState() as never as { updatable: string[] }).updatable).toEqual([]);
+  });
+});
+
+test.each<[string, string, Frame, Partial<DeviceRecord>]>([
+  ['smoke', 'vornsms', { v: 4, bat: 30, war: 1 }, { warning: 1, battery: 30, version: 4 }],
+  ['nothing yet', 'vornsms', { v: 0, bat: 0, war: 1 }, { warning: 0, battery: 80 }],
+  ['a battery on the stairs', 'stairsensor', { v: 4, bat: 30 }, { battery: 30, version: 4 }],
+])('a switch has heard of %s from a linked sensor', (_, kind, heard, expected) => {
+  const root_id = `${kind}-0123456789AB`;
+  show(kind, { root_id, warning: 0, battery: 80 });
+  linkedSensorHeard({ id: '01:23:45:67:89:ab', ...heard });
+  expect(shown()).toMatchObject(expected);
+});
+
+test('commands to sensors', () => {
+  show('vornsms');
+  jest.spyOn(Date, 'now').mockReturnValue(1_700_000_000_500);
+  expect([
+    OcsCmd.sendCalibTimestamp('ocswifi'),
+    MosCmd.cmdSetDelaySensorMos(7, '15', 30_000),
+    MosCmd.cmdSetPercentBrightness(shown(), 8),
+    SmokeCmd.cmdSendStopRingMos(shown()),
+    SmokeCmd.cmdSendStopRingMos({ ...shown(), gateway_child_info: undefined }),
+    SmokeCmd.cmdSendStopRingMos({ ...shown(), data_extra: { noHS: true } }),
+    SmokeCmd.getCmdSetThresholdSensor(300),
+  ]).toEqual([
+    '{"u":15,"ocswifi":678,"timestamp":1700000000}',
+    '{"gateway":203,"device_addr":7,"u":15,"time":30000}',
+    '{"gateway":202,"device_addr":7,"u":15,"pcnLux":8}',
+    '{"gateway":304,"device_addr":7,"enable":0}',
+    '',
+    '{"gateway":304,"enable":0}',
+    '{"gateway":32,"threshold":300}',
+  ]);
+});
