@@ -9,10 +9,13 @@ import { EntranceInfoScreen } from './screens/EntranceInfoScreen';
 import { HistoryDoor, HistorySwitch } from './screens/HistoryScreens';
 import { InfoDeviceScreen } from './screens/InfoDeviceScreen';
 import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
 /** The page of each device. What differs from kind to kind comes with its family (`DeviceFamily.info`). */
 export const deviceInfo = {
-  texts: { en: () => en, vi: () => en },
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens: {
     [KEY_INFO_DEVICE]: { component: () => InfoDeviceScreen },
     [KEY_NAME_DETAIL_DOOR_INFO]: { component: () => EntranceInfoScreen },

@@ -8,6 +8,9 @@ import { SettingColorSwtScreen } from './settings/SettingColorSwtScreen';
 import { SettingLightSwtScreen } from './settings/SettingLightSwtScreen';
 import { settingPhoneSmsReducer, simReducer, TestSimReducer, zelDeviceReducer } from './slices';
 import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
 export const switches = {
   slices: {
@@ -21,5 +24,5 @@ export const switches = {
     [KEY_NAME_SETTING_LIGHT_SWT]: { component: () => SettingLightSwtScreen },
     [KEY_NAME_SETTING_COLOR_SWT_LAN]: { component: () => SettingColorSwtScreen },
   },
-  texts: { en: () => en, vi: () => en },
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
 } satisfies Feature;

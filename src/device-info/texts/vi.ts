@@ -1,0 +1,51 @@
+import type { en } from './en';
+
+export const vi: { [key in keyof typeof en]: string } = {
+  detailDevice: 'Thông tin thiết bị',
+  generalInformation: 'Thông tin chung',
+  deleteDevice: 'Xoá thiết bị',
+  renameDevice: 'Đổi tên thiết bị',
+  deviceName: 'Tên thiết bị',
+  selectIcon: 'Chọn biểu tượng',
+  sharesub: 'Đã chia sẻ với %{num} người',
+  timer: 'Hẹn giờ',
+  timersub: 'Đã đặt %{num}',
+  'buoy.functionOnlyRunWhenModeAuto':
+    'Khi phao đang điều khiển, bơm không nhận hẹn giờ. Vui lòng tắt chế độ tự động trước.',
+  shotcut: 'Thêm vào màn hình chính',
+  notifyDeviceOff: 'Báo cho tôi khi ngoại tuyến',
+
+  // what has happened to it
+  doorHistory: 'Lịch sử',
+  subDoorHistory: 'Những gì đã xảy ra và khi nào',
+  noDoorHistory: 'Chưa có gì xảy ra.',
+
+  // what is known of a device
+  production: 'Nhà sản xuất',
+  wifi: 'Wi-Fi',
+  deviceIP: 'Địa chỉ IP',
+  deviceTypeTitle: 'Loại thiết bị',
+  deviceId: 'Mã thiết bị',
+  'infoDevice.activationDate': 'Ngày kích hoạt',
+  deviceNoActive: 'Chưa kích hoạt',
+  timeCreate: 'Ngày thêm',
+  'infoDevice.warrantyTime': 'Bảo hành',
+  'extendedWarrantySetting.timeWarranty': '%{monthmain}, gia hạn thêm %{monthextra} tháng',
+  hardwareVersion: 'Phần mềm thiết bị',
+  hardwareBluetoothVersion: 'Phần mềm Bluetooth',
+  'gate.moduleVersionText': 'Phần mềm của mô-đun',
+  'gate.circuitVersionText': 'Phần mềm của mạch',
+  'infoDevice.owner': 'Chủ thiết bị',
+  'infoDevice.ownerYou': 'Bạn',
+  'infoDevice.shared': 'Chia sẻ',
+  'infoDevice.sharedValue': 'Với %{num} người',
+  'infoDevice.sharedEmpty': 'Chưa chia sẻ với ai',
+  'infoDevice.errorLoadData': 'Không tải được danh sách người có thiết bị này.',
+  'infoDevice.noWifi': 'Chưa kết nối tới Wi-Fi',
+  'infoDevice.changeIcon': 'Đổi biểu tượng',
+  'infoDevice.icon': 'Biểu tượng %{number}',
+  'infoDevice.linkQr': 'Liên kết QR',
+  'infoDevice.noShortcut': 'Màn hình chính của điện thoại này không nhận lối tắt.',
+  'infoDevice.startBluetooth': 'Kết nối qua Bluetooth',
+  'infoDevice.endBluetooth': 'Ngắt kết nối Bluetooth',
+};

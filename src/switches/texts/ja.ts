@@ -1,0 +1,65 @@
+import type { en } from './en';
+
+export const ja: { [key in keyof typeof en]?: string } = {
+  // protection against switching by mistake
+  'switch.protection': '誤操作の防止',
+  'switch.lock': '壁のボタンをロック',
+  'switch.ask': 'アプリで切り替える前に確認',
+  'switch.lockAndAsk': 'ボタンをロックして確認',
+
+  // going back by itself
+  pressMode: '自動で元に戻す',
+  pressModeBuoy: 'ポンプを自動で止める',
+  'fanoem.autoClickModeFanOem': 'ファンを自動で止める',
+  messageClickModeNew: '切り替えてから%{time}（分:秒）後に元に戻ります。00:00ではそのままです。',
+  messageClickModeNewBuoy: 'オンにしてから%{time}（分:秒）後に止まります。00:00では動き続けます。',
+  'clickModeText.offAfter': '%{time}後に自動でオフ',
+  'clickModeText.onAfter': '%{time}後に自動でオン',
+  'clickModeText.hours': '%{hour}時間',
+  'clickModeText.minutes': '%{minute}分%{second}秒',
+  'clickModeText.seconds': '%{second}秒',
+  'switch.powerOn': '停電から戻ったとき',
+  keepStable: '前のまま',
+  'switch.timerLoop': 'オンとオフを繰り返す',
+
+  // protection against electric shock
+  'switch.shockState': '漏電',
+  'switch.noLeak': 'なし',
+  'switch.leaks': '漏電しています。デバイスに触らないでください！',
+  'switch.shockAsked': 'スイッチが確認しました。',
+  'switch.shockTest': '感電防止をテスト',
+  'switch.shockTestHint': '事故のときと同じように電気を切ります。',
+  'switch.shockTested': 'テスト中です。',
+  textShowTurnDevice: '先にデバイスをオンにしてください。',
+  'switch.shockProtection': '感電防止',
+  'switch.shockOn': '感電防止をオンにしました。',
+  'switch.shockOff': '感電防止をオフにしました。',
+
+  // light behind the buttons
+  'settingLightSwt.settingColor': 'ボタンの色',
+  'settingLightSwt.colorOn': 'オンのとき',
+  'settingLightSwt.colorOff': 'オフのとき',
+  'settingLightSwt.reset': '最初の色に戻す',
+  'settingLightSwt.title': 'ボタンの明るさ',
+  'settingLightSwt.timeDay': '昼間、開始時刻',
+  'settingLightSwt.percentLightChanger': '昼間の明るさ：%{percent}%',
+  'settingLightSwt.timeDark': '夜間、開始時刻',
+  'settingLightSwt.percentLightDark': '夜間の明るさ：%{percent}%',
+  'settingLightSwt.setColorAll': '同じ種類のスイッチすべて',
+  'switch.address': 'アドレス',
+
+  // inputs
+  'switch.inputAc': 'AC入力に合わせる',
+  textSWInputSub: '入力に電気があればオン、なければオフ',
+  'switch.inputDcGreen': 'DC入力、緑',
+  'switch.inputDcRed': 'DC入力、赤',
+  'ATM.actionNone': '何もしない',
+
+  // links, clock
+  'switch.stairSensors': '階段センサー',
+  'switch.linkedSensors': '%{num}個リンク済み',
+  'switch.bathroomMode': '浴室モード',
+  'WCRoom.notLink': 'リンクなし',
+  'switch.clock': 'スイッチの時計',
+  'switch.checkingClock': '時計を確認中...',
+};

@@ -1,0 +1,65 @@
+import type { en } from './en';
+
+export const lo: { [key in keyof typeof en]?: string } = {
+  // protection against switching by mistake
+  'switch.protection': 'ກັນກົດຜິດ',
+  'switch.lock': 'ລັອກປຸ່ມຢູ່ຝາ',
+  'switch.ask': 'ຖາມກ່ອນເປີດປິດໃນແອັບ',
+  'switch.lockAndAsk': 'ລັອກປຸ່ມ ແລະ ຖາມກ່ອນ',
+
+  // going back by itself
+  pressMode: 'ກັບຄືນເອງ',
+  pressModeBuoy: 'ປໍ້າຢຸດເອງ',
+  'fanoem.autoClickModeFanOem': 'ພັດລົມຢຸດເອງ',
+  messageClickModeNew: 'ຫຼັງຈາກເປີດປິດ %{time} (ນາທີ:ວິນາທີ) ຊ່ອງຈະກັບຄືນເອງ. ຖ້າເປັນ 00:00 ຈະຄົງໄວ້.',
+  messageClickModeNewBuoy: 'ປໍ້າຈະຢຸດຫຼັງຈາກເປີດ %{time} (ນາທີ:ວິນາທີ). ຖ້າເປັນ 00:00 ຈະແລ່ນຕໍ່.',
+  'clickModeText.offAfter': 'ປິດເອງຫຼັງ %{time}',
+  'clickModeText.onAfter': 'ເປີດຄືນຫຼັງ %{time}',
+  'clickModeText.hours': '%{hour} ຊົ່ວໂມງ',
+  'clickModeText.minutes': '%{minute} ນາທີ %{second} ວິນາທີ',
+  'clickModeText.seconds': '%{second} ວິນາທີ',
+  'switch.powerOn': 'ເມື່ອໄຟມາ',
+  keepStable: 'ຄືເກົ່າ',
+  'switch.timerLoop': 'ເປີດປິດສະຫຼັບກັນ',
+
+  // protection against electric shock
+  'switch.shockState': 'ໄຟຮົ່ວ',
+  'switch.noLeak': 'ບໍ່ມີ',
+  'switch.leaks': 'ມີໄຟຮົ່ວ. ຢ່າແຕະອຸປະກອນ!',
+  'switch.shockAsked': 'ສະວິດໄດ້ກວດແລ້ວ.',
+  'switch.shockTest': 'ທົດສອບການກັນໄຟຊັອດ',
+  'switch.shockTestHint': 'ສະວິດຕັດໄຟຄືກັບຕອນເກີດເຫດ.',
+  'switch.shockTested': 'ກຳລັງທົດສອບ.',
+  textShowTurnDevice: 'ກະລຸນາເປີດອຸປະກອນກ່ອນ.',
+  'switch.shockProtection': 'ກັນໄຟຊັອດ',
+  'switch.shockOn': 'ເປີດການກັນໄຟຊັອດແລ້ວ.',
+  'switch.shockOff': 'ປິດການກັນໄຟຊັອດແລ້ວ.',
+
+  // light behind the buttons
+  'settingLightSwt.settingColor': 'ສີຂອງປຸ່ມ',
+  'settingLightSwt.colorOn': 'ເມື່ອເປີດ',
+  'settingLightSwt.colorOff': 'ເມື່ອປິດ',
+  'settingLightSwt.reset': 'ໃຊ້ສີເດີມ',
+  'settingLightSwt.title': 'ຄວາມສະຫວ່າງຂອງປຸ່ມ',
+  'settingLightSwt.timeDay': 'ກາງເວັນ, ແຕ່',
+  'settingLightSwt.percentLightChanger': 'ຄວາມສະຫວ່າງກາງເວັນ: %{percent}%',
+  'settingLightSwt.timeDark': 'ກາງຄືນ, ແຕ່',
+  'settingLightSwt.percentLightDark': 'ຄວາມສະຫວ່າງກາງຄືນ: %{percent}%',
+  'settingLightSwt.setColorAll': 'ສຳລັບທຸກສະວິດແບບນີ້',
+  'switch.address': 'ທີ່ຢູ່',
+
+  // inputs
+  'switch.inputAc': 'ຕາມອິນພຸດ AC',
+  textSWInputSub: 'ເປີດເມື່ອອິນພຸດມີໄຟ, ຖ້າບໍ່ມີແມ່ນປິດ',
+  'switch.inputDcGreen': 'ອິນພຸດ DC, ສີຂຽວ',
+  'switch.inputDcRed': 'ອິນພຸດ DC, ສີແດງ',
+  'ATM.actionNone': 'ບໍ່ເຮັດຫຍັງ',
+
+  // links, clock
+  'switch.stairSensors': 'ເຊັນເຊີຂັ້ນໄດ',
+  'switch.linkedSensors': 'ເຊື່ອມໂຍງແລ້ວ %{num}',
+  'switch.bathroomMode': 'ໂໝດຫ້ອງນໍ້າ',
+  'WCRoom.notLink': 'ຍັງບໍ່ໄດ້ເຊື່ອມໂຍງ',
+  'switch.clock': 'ໂມງຂອງສະວິດ',
+  'switch.checkingClock': 'ກຳລັງກວດໂມງ...',
+};

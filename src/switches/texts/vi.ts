@@ -1,0 +1,67 @@
+import type { en } from './en';
+
+export const vi: { [key in keyof typeof en]: string } = {
+  // protection against switching by mistake
+  'switch.protection': 'Chống bấm nhầm',
+  'switch.lock': 'Khoá nút trên tường',
+  'switch.ask': 'Hỏi trước khi bật/tắt trên ứng dụng',
+  'switch.lockAndAsk': 'Khoá nút và hỏi trước',
+
+  // going back by itself
+  pressMode: 'Tự trở lại',
+  pressModeBuoy: 'Bơm tự dừng',
+  'fanoem.autoClickModeFanOem': 'Quạt tự dừng',
+  messageClickModeNew:
+    'Sau %{time} (phút:giây) kể từ khi bật/tắt, kênh tự trở lại. Với 00:00, kênh giữ nguyên.',
+  messageClickModeNewBuoy:
+    'Bơm dừng sau %{time} (phút:giây) kể từ khi bật. Với 00:00, bơm chạy tiếp.',
+  'clickModeText.offAfter': 'Tự tắt sau %{time}',
+  'clickModeText.onAfter': 'Tự bật lại sau %{time}',
+  'clickModeText.hours': '%{hour} giờ',
+  'clickModeText.minutes': '%{minute} phút %{second} giây',
+  'clickModeText.seconds': '%{second} giây',
+  'switch.powerOn': 'Khi có điện lại',
+  keepStable: 'Như trước',
+  'switch.timerLoop': 'Bật tắt luân phiên',
+
+  // protection against electric shock
+  'switch.shockState': 'Dòng rò',
+  'switch.noLeak': 'Không có',
+  'switch.leaks': 'Có rò điện. Đừng chạm vào thiết bị!',
+  'switch.shockAsked': 'Công tắc đã kiểm tra.',
+  'switch.shockTest': 'Thử chức năng chống giật',
+  'switch.shockTestHint': 'Công tắc ngắt điện như khi có sự cố.',
+  'switch.shockTested': 'Đang thử.',
+  textShowTurnDevice: 'Vui lòng bật thiết bị trước.',
+  'switch.shockProtection': 'Chống giật',
+  'switch.shockOn': 'Đã bật chống giật.',
+  'switch.shockOff': 'Đã tắt chống giật.',
+
+  // light behind the buttons
+  'settingLightSwt.settingColor': 'Màu của nút',
+  'settingLightSwt.colorOn': 'Khi đang bật',
+  'settingLightSwt.colorOff': 'Khi đang tắt',
+  'settingLightSwt.reset': 'Dùng lại màu ban đầu',
+  'settingLightSwt.title': 'Độ sáng của nút',
+  'settingLightSwt.timeDay': 'Ban ngày, từ',
+  'settingLightSwt.percentLightChanger': 'Độ sáng ban ngày: %{percent}%',
+  'settingLightSwt.timeDark': 'Ban đêm, từ',
+  'settingLightSwt.percentLightDark': 'Độ sáng ban đêm: %{percent}%',
+  'settingLightSwt.setColorAll': 'Cho mọi công tắc loại này',
+  'switch.address': 'Địa chỉ',
+
+  // inputs
+  'switch.inputAc': 'Theo đầu vào AC',
+  textSWInputSub: 'Bật khi đầu vào có điện, nếu không thì tắt',
+  'switch.inputDcGreen': 'Đầu vào DC, xanh',
+  'switch.inputDcRed': 'Đầu vào DC, đỏ',
+  'ATM.actionNone': 'Không làm gì',
+
+  // links, clock
+  'switch.stairSensors': 'Cảm biến cầu thang',
+  'switch.linkedSensors': 'Đã liên kết %{num}',
+  'switch.bathroomMode': 'Chế độ phòng tắm',
+  'WCRoom.notLink': 'Chưa liên kết',
+  'switch.clock': 'Đồng hồ của công tắc',
+  'switch.checkingClock': 'Đang kiểm tra thời gian...',
+};
