@@ -28,6 +28,14 @@ async function signInAs(page: Page, say: Say, phone: string) {
   await page.getByRole('tablist').waitFor();
 }
 
+/** Goes to a room and rests a finger on a device's tile until its page opens. */
+async function openInfo(page: Page, say: Say, room: string, name: string) {
+  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('button', { name: `${room}, ` }).tap();
+  await lamp(page, name).last().click({ delay: 900 });
+  await page.getByRole('heading', { name: say('Device information') }).waitFor();
+}
+
 async function openHouses(page: Page, say: Say) {
   await page.getByRole('tab', { name: say('Menu') }).tap();
   await press(page, say('Houses'));
@@ -129,5 +137,74 @@ export const stories: Stories = {
     const names = simulation.world.shares.map(({ row, guest }) => `${row.name}: ${guest.name}`);
     if (!names.includes('Desk lamp: Minh Pham') || !names.includes('Path lights: Minh Pham'))
       throw new Error(`Shared: ${names}`);
+  },
+
+  async 'A lamp is shared to be switched only, and the guest cannot rename it'(scene) {
+    const { page, say, look, simulation } = scene;
+    await signIn(page, say);
+    await openInfo(page, say, 'Study', 'Desk lamp');
+    await page
+      .getByRole('button', { name: say('Shared with %{num}').replace('%{num}', '0') })
+      .tap();
+    await seen(page, say('Only you have this device.'));
+    await press(page, say('Share with somebody'));
+    await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
+    await seen(page, 'Minh Pham');
+    for (const right of ['Timers', 'Start automations with it', 'Simple settings', 'All settings'])
+      await page.getByRole('checkbox', { name: say(right) }).tap();
+    await look('share a lamp');
+    await press(page, say('Share'));
+    await seen(page, say('The devices are shared as soon as they are accepted.'));
+    await press(page, say('Back'));
+    await seen(page, 'Minh Pham');
+    await look('people with a lamp');
+
+    await signInAs(page, say, minh);
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await press(page, say('Shared devices'));
+    await page.getByRole('checkbox', { name: 'Desk lamp' }).tap();
+    await look('lamp offered to me');
+    await press(page, say('Options'));
+    await press(page, say('Accept'));
+    await look('where to put a lamp');
+    await page.getByRole('radio', { name: 'Terrace' }).tap();
+    await press(page, say('Accept'));
+    await seen(page, say('Nobody offers you a device at the moment.'));
+    await press(page, say('Back'));
+    await openInfo(page, say, 'Terrace', 'Desk lamp');
+    await look('page of a shared lamp');
+    await press(page, say('Rename the device'));
+    await seen(page, say('You do not have permission to do this.'));
+    await press(page, say('Back'));
+    await lamp(page, 'Desk lamp').last().tap();
+    await lamp(page, 'Desk lamp', true).last().waitFor();
+    const names = simulation.world.shares.map(({ row, rights }) => `${row.name}: ${rights}`);
+    if (String(names) !== 'Desk lamp: control,history') throw new Error(`Shared: ${names}`);
+  },
+
+  async 'Somebody refuses a device, and the owner ends a share'({ page, say, look, simulation }) {
+    const { world } = simulation;
+    const [lan, other] = world.accounts;
+    const rows = world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
+    const share = (name: string, owner = lan, guest = other) => {
+      const row = rows.find((entry) => entry.name === name);
+      if (row && owner && guest) world.shares.push({ row, owner, guest, rights: ['all'] });
+    };
+    share('Printer');
+    share('Pond pump', other, lan);
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await press(page, say('Shared devices'));
+    await page.getByRole('checkbox', { name: 'Pond pump' }).tap();
+    await press(page, say('Options'));
+    await press(page, say('Refuse'));
+    await seen(page, say('Nobody offers you a device at the moment.'));
+    await page.getByRole('tab', { name: say('Shared by me') }).tap();
+    await page.getByRole('checkbox', { name: say('Choose all') }).tap();
+    await look('devices shared by me');
+    await press(page, say('Options'));
+    await press(page, say('Stop sharing'));
+    await seen(page, say('You share no device yet.'));
+    if (world.shares.length) throw new Error('Something is still shared');
   },
 };

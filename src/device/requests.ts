@@ -190,12 +190,6 @@ export function saveInfoSimToServer(device: DeviceRecord, phone: unknown, operat
   post(ApiUrlTable.urlUpdateInfoSim(), fields).catch(() => {});
 }
 
-/** Loads the devices that other people share with the user. */
-export const getDeviceReceived = () =>
-  RequestClient.getP(ApiUrlTable.urlListDeviceReceived(), { token_id: token(), device_invite: 2 })
-    .then(({ data }) => void appStore.dispatch({ type: 'SET_RECEIVED', received: data ?? [] }))
-    .catch(() => {});
-
 /** Loads the user's invitations to the teams of alarm owners. */
 export const getInviteJoinThiefTeam = () =>
   RequestClient.get(ApiUrlTable.urlGetInvitedJoinTeam(token()))

@@ -1,13 +1,31 @@
 import {
+  KEY_ADD_USER_LIMIT,
+  KEY_NAME_DETAIL_SHARE_TIME_LIMIT,
+  KEY_NAME_DEVICE_SHARE_ONE,
   KEY_NAME_MANAGE_HOME,
+  KEY_NAME_MANAGE_SHARE_DEVICE,
+  KEY_NAME_SCAN_QR_SHARE_DEVICE,
+  KEY_NAME_SHARE_DEVICE,
+  KEY_NAME_SHARE_DOOR,
+  KEY_NAME_SHARE_TIME_LIMIT,
   KEY_SHARE_DEVICE,
+  KEY_SHARE_MULTIPLE_SCREEN,
   KEY_SHARE_SCREEN_COMMON,
 } from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { showFavouritesInCar } from './favourites';
+import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
 import { CustomDeviceShareScreen } from './screens/CustomDeviceShareScreen';
+import { DetailShareScreen } from './screens/DetailShareScreen';
+import { DeviceSharedUsersScreen } from './screens/DeviceSharedUsersScreen';
+import { ManageShareDeviceScreen } from './screens/ManageShareDeviceScreen';
 import { ManageShareHouseScreen } from './screens/ManageShareHouseScreen';
+import { ScanQRScreenShareDevice } from './screens/ScanQRScreenShareDevice';
 import { ShareCommonScreen } from './screens/ShareCommonScreen';
+import { ShareDeviceTimeLimitScreen } from './screens/ShareDeviceTimeLimitScreen';
+import { ShareDoorScreen } from './screens/ShareDoorScreen';
+import { ShareMultipleDeviceScreen } from './screens/ShareMultipleDeviceScreen';
+import { ShareOneDeviceScreen } from './screens/ShareOneDeviceScreen';
 import { deviceShareReducer, timeLimitReducer } from './slices';
 import { en } from './texts/en';
 
@@ -18,6 +36,15 @@ export const sharing = {
     [KEY_NAME_MANAGE_HOME]: { component: () => ManageShareHouseScreen },
     [KEY_SHARE_SCREEN_COMMON]: { component: () => ShareCommonScreen },
     [KEY_SHARE_DEVICE]: { component: () => CustomDeviceShareScreen },
+    [KEY_NAME_SHARE_DEVICE]: { component: () => DeviceSharedUsersScreen },
+    [KEY_NAME_DEVICE_SHARE_ONE]: { component: () => ShareOneDeviceScreen },
+    [KEY_SHARE_MULTIPLE_SCREEN]: { component: () => ShareMultipleDeviceScreen },
+    [KEY_NAME_SHARE_DOOR]: { component: () => ShareDoorScreen },
+    [KEY_NAME_SHARE_TIME_LIMIT]: { component: () => ShareDeviceTimeLimitScreen },
+    [KEY_NAME_DETAIL_SHARE_TIME_LIMIT]: { component: () => DetailShareScreen },
+    [KEY_ADD_USER_LIMIT]: { component: () => AddUserToTimeLimitScreen },
+    [KEY_NAME_MANAGE_SHARE_DEVICE]: { component: () => ManageShareDeviceScreen },
+    [KEY_NAME_SCAN_QR_SHARE_DEVICE]: { component: () => ScanQRScreenShareDevice },
   },
   onHouseLoad: () => showFavouritesInCar(),
 } satisfies Feature;

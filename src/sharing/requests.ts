@@ -8,7 +8,12 @@ import { appStore } from '../app/store';
 import { post } from '../house/requests';
 import { setListHouseShared } from '../house/slices/house';
 import type { Recipient } from './recipients';
-import { type ShareListEntry, setDevicePendingReceived, setDeviceShared } from './slices';
+import {
+  type ShareListEntry,
+  setDevicePendingReceived,
+  setDeviceReceived,
+  setDeviceShared,
+} from './slices';
 
 const token = () => currentUser()?.token_id ?? '';
 
@@ -24,13 +29,17 @@ export const getInfoByPhone = (contact: string) =>
 
 export type Rights = { permission: readonly string[] } | { share_permission: number };
 
-/** Shares one device, or several in one go: either all are shared or none. */
+/**
+ * Shares one device, or several in one go: either all are shared or none. Without rights the server gives the
+ * usual ones.
+ */
 export const shareDevices = (
   devices: readonly Pick<DeviceRecord, 'id'>[],
   { field }: Recipient,
-  rights: Rights,
+  rights?: Rights,
 ) => {
-  const given = 'permission' in rights ? { permission: JSON.stringify(rights.permission) } : rights;
+  const given =
+    rights && 'permission' in rights ? { permission: JSON.stringify(rights.permission) } : rights;
   const [only] = devices;
   return only && devices.length === 1
     ? post(ApiUrlTable.urlShareDevice(), { device_id: only.id, ...given, ...field })
@@ -48,9 +57,9 @@ export const updateSharePermission = (user_id: Id, device_id: string, keys: read
     permission: JSON.stringify(keys),
   });
 
-/** Takes a share that somebody offers with a QR code. */
-export const shareDeviceByQrCode = (user_share: Id, device_id: Id) =>
-  post(ApiUrlTable.urlShareDeviceByQrCode(), { user_share, device_id });
+/** Takes a share that somebody offers with a QR code. The code must not say who asks for it. */
+export const shareDeviceByQrCode = (offer: Readonly<Record<string, Id>>) =>
+  RequestClient.post(ApiUrlTable.urlShareDeviceByQrCode(), { ...offer, token_id: token() });
 
 /** These lists carry the settings of a device as text. */
 function withExtra(entry: ShareListEntry): ShareListEntry {
@@ -61,6 +70,14 @@ function withExtra(entry: ShareListEntry): ShareListEntry {
   } catch {
     return { ...entry, data_extra: '' };
   }
+}
+
+export async function getDeviceReceived() {
+  const { data } = await RequestClient.getP<ShareListEntry[] | null>(
+    ApiUrlTable.urlListDeviceReceived(),
+    { token_id: token(), device_invite: 2 },
+  );
+  appStore.dispatch(setDeviceReceived((data ?? []).map(withExtra)));
 }
 
 export async function loadSharedDevices() {

@@ -19,11 +19,11 @@ const grant = (device: DeviceRecord, person: UserRecord) =>
 export async function shareDevice(
   devices: readonly DeviceRecord[],
   to: Recipient,
-  rights: Rights,
+  rights?: Rights,
 ): Promise<Reply> {
   // Who may not open a lock gets no key to it.
   const mayControl =
-    !('permission' in rights) || rights.permission.includes(KEY_PERMISSION_CONTROL);
+    !rights || !('permission' in rights) || rights.permission.includes(KEY_PERMISSION_CONTROL);
   const elsewhere = mayControl ? devices.filter(livesElsewhere) : [];
   const person = elsewhere.length > 0 ? await accountOf(to) : undefined;
   const reply = await shareDevices(devices, to, rights);

@@ -1,15 +1,20 @@
 import { useEffect } from 'react';
-import type { DeviceRecord, Id } from '../app/records';
+import type { DeviceRecord, Id, UserRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore, useAppSelector } from '../app/store';
 import { changeDevice } from '../device/changes';
+import { getDeviceById } from '../device/lookup';
+import { getDeviceInfoApi } from '../device/requests';
 import { setListTimeLimit, type TimeLimitPeriod } from './slices';
 
 // The hours in which people may use a door or gate that is shared with them.
 
-type Period = Pick<TimeLimitPeriod, 'time_start' | 'time_end'>;
+export type Period = Pick<TimeLimitPeriod, 'time_start' | 'time_end'>;
+
+export const isSamePeriod = (one: Period, other: Period) =>
+  one.time_start === other.time_start && one.time_end === other.time_end;
 
 const isListOf = (value: unknown): value is (Period & { user?: Id[] })[] => Array.isArray(value);
 
@@ -22,9 +27,20 @@ export function getListTimeLimit(limitUse: unknown, parse = true) {
     return;
   }
   const periods = isListOf(list) ? list : [];
-  // The server writes an id as a number in one place and as a text in the other.
+  const known = appStore.getState().timeLimit.listTimeLimit;
   appStore.dispatch(
-    setListTimeLimit(periods.map((one) => ({ ...one, user: (one.user ?? []).map(String) }))),
+    setListTimeLimit(
+      periods.map(({ time_start, time_end, user }) => ({
+        time_start,
+        time_end,
+        // The server writes an id as a number in one place and as a text in the other.
+        user: (user ?? []).map(String),
+        // Somebody may be choosing while another period is added.
+        ...(known.some((one) => one.isCheck && isSamePeriod(one, { time_start, time_end })) && {
+          isCheck: true,
+        }),
+      })),
+    ),
   );
 }
 
@@ -34,7 +50,14 @@ export function useTimeLimits({ limit_use }: DeviceRecord): TimeLimitPeriod[] {
   return useAppSelector((state) => state.timeLimit.listTimeLimit);
 }
 
-/** How many periods limit a person. */
+/** Brings the hours into the device's record as the server has them by now. */
+export async function loadTimeLimits(deviceId: string) {
+  const { data } = await getDeviceInfoApi(deviceId, currentUser()?.token_id ?? '');
+  const device = getDeviceById(deviceId);
+  if (device) appStore.dispatch(changeDevice(device, { limit_use: data.limit_use }));
+}
+
+/** The periods that limit a person. */
 export const getTimeShareUser = (periods: readonly TimeLimitPeriod[], id: Id): Period[] =>
   periods.filter(({ user }) => user.includes(String(id)));
 
@@ -84,6 +107,16 @@ export const addUsersToPeriod = (device: DeviceRecord, period: Period, userIds: 
     time_start_old: period.time_start,
     time_end_old: period.time_end,
   });
+
+/** The people behind the ids of a period, given as JSON text. */
+export async function getListInfoUsers(arr_user_id: string): Promise<UserRecord[]> {
+  if (arr_user_id === '[]') return [];
+  const { data } = await RequestClient.post<UserRecord[] | null>(ApiUrlTable.urlGetListInfoUser(), {
+    token_id: currentUser()?.token_id ?? '',
+    arr_user_id,
+  });
+  return data ?? [];
+}
 
 /** Binds a person to several periods. */
 export const addPeriodsOfUser = (device: DeviceRecord, userId: Id, periods: readonly Period[]) =>

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { type FlashHostRef, flashMessageShowWarning, messageOf } from '../app/flash';
 import { checkValidateEmail } from '../app/helpers/values';
 import type { UserRecord } from '../app/records';
+import { currentUser } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { pickPhoneOfContact } from './contacts';
 import {
@@ -86,7 +87,11 @@ export function useRecipient(storageKey?: string, host?: FlashHostRef) {
         : !checkValidateEmail(text.trim()) && 'invalidEmail';
       if (info === null && fault)
         return flashMessageShowWarning(translate(fault), host) as undefined;
-      return { field: recipientField(text, isPhone), account };
+      const field = recipientField(text, isPhone);
+      const { phone, email } = currentUser() ?? {};
+      if ('phone' in field ? field.phone === phone : field.email === email)
+        return flashMessageShowWarning(translate('cannotShareToYourself'), host) as undefined;
+      return { field, account };
     },
     /** It has been shared: offers him the next time, and empties the form for somebody else. */
     async done(to: Recipient) {

@@ -1,5 +1,7 @@
 import { KEY_NAME_SUGGEST_SCREEN } from '../../app/constants/routes';
+import { SUGGESTION_DONE } from '../../app/suggestionDone';
 import type { Feature } from '../../feature';
+import { ACTION_SUGGEST_DONE, addUserActionClickSuggest } from '../requests';
 import { forgetSuggestion, suggestForHouse } from './daily';
 import { SuggestScreen } from './SuggestScreen';
 import { en } from './texts/en';
@@ -11,6 +13,13 @@ import { vi } from './texts/vi';
 export const suggestions = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens: { [KEY_NAME_SUGGEST_SCREEN]: { component: () => SuggestScreen } },
+  effects: {
+    [SUGGESTION_DONE]({ rootId }, _, getState) {
+      const { idSuggestSelect, actionDone } = getState().suggest;
+      if (idSuggestSelect && !actionDone)
+        addUserActionClickSuggest([idSuggestSelect], ACTION_SUGGEST_DONE, rootId);
+    },
+  },
   onHouseChange: ({ id }) => forgetSuggestion(id),
   onHouseLoad: suggestForHouse,
   onSignOut: () => forgetSuggestion(),

@@ -154,7 +154,8 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
               onRefresh={() => void dispatch(fetchListRoom('selection'))}
             />
           }
-          style={styles.card}
+          style={styles.list}
+          contentContainerStyle={styles.card}
           renderItem={({ item: row }) => (
             <ChoiceRow
               role={isSingle ? 'radio' : 'checkbox'}
@@ -166,7 +167,12 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
               {row.device ? (
                 <IconDeviceView device={row.device} size={28} />
               ) : (
-                <IconView icon={row.icon} iconSize={26} iconColor={palette.icon} />
+                <IconView
+                  icon={row.icon}
+                  iconSize={26}
+                  iconColor={palette.icon}
+                  iconStyle={styles.icon}
+                />
               )}
             </ChoiceRow>
           )}
@@ -180,8 +186,9 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
 }
 
 const useStyles = makeStyles((palette) => ({
+  list: { flex: 1 },
+  icon: { margin: 0 },
   card: {
-    flexGrow: 0,
     marginHorizontal: space.l,
     borderRadius: radius.l,
     backgroundColor: palette.item,

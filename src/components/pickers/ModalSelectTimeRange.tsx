@@ -1,0 +1,86 @@
+import { type Ref, useImperativeHandle, useState } from 'react';
+import { View } from 'react-native';
+import { padNumber } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { ModalAction } from '../ModalAction';
+import { TextView } from '../TextView';
+import { CrossPlatformTimePicker } from './CrossPlatformTimePicker';
+
+export interface TimeRangeHandle {
+  /** "HH:mm"; what is no text leaves its side as it is */
+  setTimeStartEnd: (start?: string, end?: string) => void;
+}
+
+interface ModalSelectTimeRangeProps {
+  ref?: Ref<TimeRangeHandle>;
+  isVisible: boolean;
+  setIsVisible: (isVisible: boolean) => void;
+  title?: string;
+  /** Gets both times as "HH:mm". The end may lie before the start: on the next day. */
+  onValueChange: (start: string, end: string) => void;
+}
+
+interface Time {
+  hour: number;
+  minute: number;
+}
+const now = (): Time => ({ hour: new Date().getHours(), minute: new Date().getMinutes() });
+const timeOf = (text: string): Time => {
+  const [hour, minute] = text.split(':');
+  return { hour: Number(hour) || 0, minute: Number(minute) || 0 };
+};
+const textOf = ({ hour, minute }: Time) => `${padNumber(hour)}:${padNumber(minute)}`;
+
+/** ms in which the dialog still shows what was chosen */
+const CLOSING = 250;
+
+/** Asks for two times of day. */
+export function ModalSelectTimeRange(props: ModalSelectTimeRangeProps) {
+  const { ref, isVisible, setIsVisible, title, onValueChange } = props;
+  const styles = useStyles();
+  const [times, setTimes] = useState(() => ({ start: now(), end: now() }));
+  useImperativeHandle(
+    ref,
+    () => ({
+      setTimeStartEnd: (start, end) =>
+        setTimes((before) => ({
+          start: start ? timeOf(start) : before.start,
+          end: end ? timeOf(end) : before.end,
+        })),
+    }),
+    [],
+  );
+  const save = () => {
+    onValueChange(textOf(times.start), textOf(times.end));
+    setTimeout(() => setIsVisible(false), CLOSING);
+  };
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={title || translate('selectTime')}
+      yesText={translate('save')}
+      onYes={save}
+      onHind={() => setIsVisible(false)}
+    >
+      <View style={styles.row}>
+        {(['start', 'end'] as const).map((side) => (
+          <View key={side} role="group" aria-label={translate(side)} style={styles.column}>
+            <TextView text={translate(side)} style={styles.title} />
+            <CrossPlatformTimePicker
+              {...times[side]}
+              onChange={(time) => setTimes((before) => ({ ...before, [side]: time }))}
+            />
+          </View>
+        ))}
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: { flexDirection: 'row', marginTop: space.l },
+  column: { flex: 1, alignItems: 'center', gap: space.s },
+  title: { fontSize: fontSize.body, color: palette.textSubTitle },
+}));

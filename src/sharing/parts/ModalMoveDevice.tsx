@@ -1,0 +1,75 @@
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import {
+  type FlashHost,
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { lowerCounter } from '../../app/slices/notices';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { familyOf } from '../../device/family';
+import { fetchListRoom } from '../../device/loading';
+import { PlaceChooser, usePlace } from '../../rooms/parts/PlaceChooser';
+import { acceptDevices, getListDevicePendingReceived } from '../requests';
+import type { ShareListEntry } from '../slices';
+
+interface ModalMoveDeviceProps {
+  isVisible: boolean;
+  listDeviceMove: readonly ShareListEntry[];
+  onHind: () => void;
+  /** the devices are in their room */
+  onDone: () => void;
+}
+
+/** Asks in which room devices are to stand that somebody shares with the user, and accepts them. */
+export function ModalMoveDevice(props: ModalMoveDeviceProps) {
+  const { isVisible, listDeviceMove: entries, onHind, onDone } = props;
+  const banner = useRef<FlashHost>(null);
+  const place = usePlace();
+  const [isLoading, setLoading] = useState(false);
+
+  const accept = async () => {
+    const { house, room } = place;
+    if (!house || !room)
+      return flashMessageShowWarning(translate('moveDeviceSheet.selectHouseAndRoom'), banner);
+    setLoading(true);
+    try {
+      await acceptDevices(entries, house.id, room.id);
+      appStore.dispatch(lowerCounter('deviceReceive', entries.length));
+      onDone();
+      flashMessageShowSuccess(translate('share.received', { room: room.name }));
+      appStore.dispatch(fetchListRoom('accepted devices'));
+      getListDevicePendingReceived().catch(flashMessageShowError);
+      for (const entry of entries)
+        familyOf(entry.root_type)?.sharing?.accept?.(entry).catch(flashMessageShowError);
+    } catch (error) {
+      flashMessageShowError(error, banner);
+    } finally {
+      setLoading(false);
+    }
+  };
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate('share.whereTo')}
+      yesText={translate('receivedDevice')}
+      isLoading={isLoading}
+      onYes={accept}
+      onHind={onHind}
+      fmLocalInstance={banner}
+    >
+      <ScrollView style={styles.body} contentContainerStyle={styles.content}>
+        <PlaceChooser place={place} />
+      </ScrollView>
+    </ModalAction>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { flexGrow: 0, flexShrink: 1 },
+  content: { paddingHorizontal: space.l },
+});

@@ -1,0 +1,124 @@
+import { useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { KEY_NAME_SHARE_TIME_LIMIT } from '../../app/constants/routes';
+import {
+  type FlashHost,
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { formatPhone } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { ModalAction } from '../../components/ModalAction';
+import { type PhoneFormHandle, TextInputPhoneForm } from '../../components/TextInputPhoneForm';
+import { TextView } from '../../components/TextView';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { pickPhoneOfContact } from '../contacts';
+import { shareDevice } from '../share';
+import { QrCode } from './QrCode';
+
+interface ModalShareOneDeviceProps {
+  isVisible: boolean;
+  device: DeviceRecord;
+  onHind: () => void;
+  onShareSuccess?: () => void;
+}
+
+/** What the code of a device says; the other person's app sends it to the server. */
+const codeOf = ({ id }: DeviceRecord) =>
+  JSON.stringify({ user_share: currentUser()?.id, device_id: id });
+
+/** Shares the device on screen at once: with whoever scans its code, or with a phone number. */
+export function ModalShareOneDevice(props: ModalShareOneDeviceProps) {
+  const { isVisible, device, onHind, onShareSuccess } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const banner = useRef<FlashHost>(null);
+  const form = useRef<PhoneFormHandle>(null);
+  const [isLoading, setLoading] = useState(false);
+
+  const share = async () => {
+    const phone = formatPhone(form.current?.getPhone());
+    if (!phone) return flashMessageShowWarning(translate('phoneEmpty'), banner);
+    setLoading(true);
+    try {
+      await shareDevice([device], { field: { phone } });
+      flashMessageShowSuccess(translate('share.devicesDone'));
+      onHind();
+      onShareSuccess?.();
+      // Doors are often shared for certain hours only.
+      if (FunctionCustom.isTypeDoor(device.root_type))
+        RootNavigator.navigate(KEY_NAME_SHARE_TIME_LIMIT, { device, phone, isEdit: false });
+    } catch (error) {
+      flashMessageShowError(error, banner);
+    } finally {
+      setLoading(false);
+    }
+  };
+  const openContact = async () => {
+    const phone = await pickPhoneOfContact(banner);
+    if (phone) form.current?.setPhone(phone);
+  };
+
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate('share.device', { name: device.name })}
+      yesText={translate('share')}
+      isLoading={isLoading}
+      onYes={share}
+      onHind={onHind}
+      fmLocalInstance={banner}
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.body}
+        contentContainerStyle={styles.content}
+      >
+        <TextView text={translate('scanQR')} style={styles.hint} />
+        <View style={styles.code}>
+          <QrCode text={codeOf(device)} size={180} label={translate('share.code')} />
+        </View>
+        <TextView text={translate('share.orPhone')} style={styles.hint} />
+        <View style={styles.field}>
+          <View style={styles.phone}>
+            <TextInputPhoneForm
+              ref={form}
+              placeholder={translate('phone')}
+              keyboardType="phone-pad"
+              onSubmitEditing={share}
+            />
+          </View>
+          <BarButton
+            icon="contacts-outline"
+            color={palette.main}
+            label={translate('phoneBook')}
+            onPress={openContact}
+          />
+        </View>
+      </ScrollView>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { flexGrow: 0, flexShrink: 1 },
+  content: { padding: space.l, paddingBottom: 0, gap: space.m },
+  hint: { fontSize: fontSize.small, textAlign: 'center', color: palette.textSubTitle },
+  code: { alignSelf: 'center', overflow: 'hidden', borderRadius: radius.s },
+  field: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderColor: palette.textInputBorder,
+    borderRadius: radius.m,
+    backgroundColor: palette.item,
+  },
+  phone: { flex: 1 },
+}));

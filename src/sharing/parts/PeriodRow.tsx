@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconView } from '../../components/IconView';
+import { MenuItem } from '../../components/MenuItem';
+import type { TimeLimitPeriod } from '../slices';
+
+interface PeriodRowProps {
+  period: TimeLimitPeriod;
+  /** it can be chosen */
+  isChoice?: boolean;
+  onPress: () => void;
+  /** its buttons */
+  children?: ReactNode;
+}
+
+export const periodText = ({ time_start, time_end }: TimeLimitPeriod) =>
+  `${time_start} - ${time_end}`;
+
+/** Hours of the day, and how many people they limit. */
+export function PeriodRow({ period, isChoice, onPress, children }: PeriodRowProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const texts = {
+    text: periodText(period),
+    sub: `${translate('limitedUser')} (${period.user.length})`,
+  };
+  return isChoice ? (
+    <ChoiceRow role="checkbox" isChosen={!!period.isCheck} {...texts} onPress={onPress}>
+      <IconView
+        icon="clock-outline"
+        iconSize={24}
+        iconColor={palette.icon}
+        iconStyle={styles.icon}
+      />
+    </ChoiceRow>
+  ) : (
+    <MenuItem
+      icon="clock-outline"
+      iconColor={palette.icon}
+      {...texts}
+      onPress={onPress}
+      right={children}
+      style={styles.card}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  icon: { margin: 0 },
+  card: { minHeight: 60, borderRadius: radius.m, backgroundColor: palette.item },
+}));

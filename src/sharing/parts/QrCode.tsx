@@ -1,0 +1,26 @@
+import Svg, { Path, Rect } from 'react-native-svg';
+import { toQR } from 'toqr';
+
+/** light cells around the code, without which cameras do not find it */
+const EDGE = 4;
+
+/** The path of the dark cells, a row at a time. */
+function darkCells(cells: Uint8Array, side: number): string {
+  const path: string[] = [];
+  for (let at = 0; at < cells.length; at++)
+    if (cells[at]) path.push(`M${(at % side) + EDGE} ${Math.floor(at / side) + EDGE}h1v1h-1z`);
+  return path.join('');
+}
+
+/** Draws a text as a QR code; black on white in both themes, as cameras want it. */
+export function QrCode({ text, size, label }: { text: string; size: number; label: string }) {
+  const cells = toQR(text);
+  const side = Math.sqrt(cells.length);
+  const whole = side + 2 * EDGE;
+  return (
+    <Svg role="img" aria-label={label} width={size} height={size} viewBox={`0 0 ${whole} ${whole}`}>
+      <Rect width={whole} height={whole} fill="#fff" />
+      <Path d={darkCells(cells, side)} fill="#000" />
+    </Svg>
+  );
+}

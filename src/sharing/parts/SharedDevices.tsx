@@ -1,0 +1,148 @@
+import { useState } from 'react';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { UserRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { lowerCounter } from '../../app/slices/notices';
+import { appStore, useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { extraOf } from '../../device/extraOf';
+import { familyOf } from '../../device/family';
+import { getChildLEDDevices } from '../../device/helpers';
+import { fetchListRoom } from '../../device/loading';
+import { deleteMultiDevice } from '../../device/requests';
+import { clearAfterShare } from '../ending';
+import {
+  denyDevices,
+  getDeviceReceived,
+  getListDevicePendingReceived,
+  loadSharedDevices,
+} from '../requests';
+import type { ShareListEntry } from '../slices';
+import { ModalMoveDevice } from './ModalMoveDevice';
+import { ShareList } from './ShareList';
+
+const lampsOf = (entry: ShareListEntry, all: readonly ShareListEntry[]) =>
+  equalVal(extraOf(entry).index, 0) ? (getChildLEDDevices(entry, all) as ShareListEntry[]) : [];
+
+/** Whoever takes the lamp that leads a network takes the others with it. */
+export const withLamps = (chosen: readonly ShareListEntry[], all: readonly ShareListEntry[]) => [
+  ...new Set(chosen.flatMap((entry) => [entry, ...lampsOf(entry, all)])),
+];
+
+async function report(act: () => Promise<unknown>, success: TextKey, reload: () => Promise<void>) {
+  try {
+    await act();
+    flashMessageShowSuccess(translate(success));
+    await reload();
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Devices that others offer to the user. */
+export function DevicePendingReceivedScreen() {
+  const pending = useAppSelector((state) => state.device.pending);
+  const [accepted, setAccepted] = useState<ShareListEntry[]>([]);
+  const [isAccepting, setAccepting] = useState(false);
+  const close = () => setAccepting(false);
+
+  const refuse = (chosen: ShareListEntry[]) => {
+    const entries = withLamps(chosen, pending);
+    return report(
+      () => denyDevices(entries),
+      'share.refused',
+      () => {
+        appStore.dispatch(lowerCounter('deviceReceive', entries.length));
+        return getListDevicePendingReceived();
+      },
+    );
+  };
+  return (
+    <>
+      <ShareList
+        entries={pending}
+        load={getListDevicePendingReceived}
+        subOf={(entry) => {
+          const from = translate('receivedDeviceFromUser', { user: entry.user_name });
+          const { length } = lampsOf(entry, pending);
+          return length > 0 ? `${from} (+${length} ${translate('childLEDs')})` : from;
+        }}
+        emptyText={translate('noDevicePending')}
+        actions={[
+          {
+            text: translate('receivedDevice'),
+            run(chosen) {
+              setAccepted(withLamps(chosen, pending));
+              setAccepting(true);
+            },
+          },
+          { text: translate('refuseDevice'), run: refuse },
+        ]}
+      />
+      <ModalMoveDevice
+        isVisible={isAccepting}
+        listDeviceMove={accepted}
+        onHind={close}
+        onDone={close}
+      />
+    </>
+  );
+}
+
+/** Devices that others share with the user. */
+export function DeviceReceivedScreen() {
+  const received = useAppSelector((state) => state.device.received);
+  const giveBack = (chosen: ShareListEntry[]) =>
+    report(
+      async () => {
+        const user = currentUser() as UserRecord;
+        const entries = withLamps(chosen, received);
+        await deleteMultiDevice(
+          entries.map(({ id }) => ({ user_id: user.id, device_id: id })),
+          user,
+        );
+        for (const entry of entries)
+          await familyOf(entry.root_type)
+            ?.removal?.release?.(entry, { isOwner: false, isCameraCloud: true })
+            .catch(() => {});
+        appStore.dispatch(fetchListRoom('gave devices back'));
+      },
+      'share.gaveBack',
+      getDeviceReceived,
+    );
+  return (
+    <ShareList
+      entries={received}
+      load={getDeviceReceived}
+      subOf={({ user_name: user }) => translate('receivedDeviceFromUser', { user })}
+      emptyText={translate('noDeviceReceived')}
+      actions={[{ text: translate('share.giveBack'), run: giveBack }]}
+    />
+  );
+}
+
+/** Devices that the user shares, once for each person. */
+export function DeviceSharedScreen() {
+  const shared = useAppSelector((state) => state.device.shared);
+  const end = (chosen: ShareListEntry[]) =>
+    report(
+      async () => {
+        const shares = chosen.map(({ id, user_id }) => ({ user_id, device_id: id }));
+        await deleteMultiDevice(shares, currentUser() as UserRecord);
+        // Only now: a person who keeps the device must keep his hours.
+        for (const entry of chosen) await clearAfterShare(entry, entry.user_id);
+      },
+      'deleteSharedSuccess',
+      loadSharedDevices,
+    );
+  return (
+    <ShareList
+      entries={shared}
+      load={loadSharedDevices}
+      subOf={({ user_name: user }) => translate('shareDeviceForUser', { user })}
+      emptyText={translate('noDeviceShared')}
+      actions={[{ text: translate('deleteSharedDevice'), run: end }]}
+    />
+  );
+}

@@ -1,0 +1,99 @@
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet } from 'react-native';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ChoiceMark } from '../../components/ChoiceRow';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { getListUserHasDevice } from '../../device/requests';
+import { PersonRow } from '../parts/PersonRow';
+import { type SharedUser, setCheckUser, setListUserTime, type TimeLimitPeriod } from '../slices';
+import { addUsersToPeriod } from '../timeLimits';
+
+interface AddUserProps {
+  route: { params: { ITEM: TimeLimitPeriod; device: DeviceRecord } };
+}
+
+/** Loads with whom the device is shared; nobody is marked. */
+async function loadUserShared({ id }: DeviceRecord) {
+  const users = (await getListUserHasDevice(id, 'share')) as SharedUser[];
+  appStore.dispatch(setListUserTime(users.map((user) => ({ ...user, id: String(user.id) }))));
+}
+
+/** Adds people to certain hours of a door or gate. */
+export function AddUserToTimeLimitScreen({ route }: AddUserProps) {
+  const { ITEM: period, device } = route.params;
+  const users = useAppSelector((state) => state.timeLimit.selectUser);
+  const [isLoading, setLoading] = useState(false);
+  useEffect(() => {
+    appStore.dispatch(setListUserTime([]));
+    loadUserShared(device).catch(() =>
+      flashMessageShowError(translate('infoDevice.errorLoadData')),
+    );
+  }, [device]);
+
+  const isIn = ({ id }: SharedUser) => period.user.includes(String(id));
+  const toggle = (user: SharedUser) =>
+    isIn(user)
+      ? flashMessageShowWarning(translate('user.userExists'))
+      : void appStore.dispatch(setCheckUser(user));
+  const save = async () => {
+    const chosen = users.filter(({ isCheck }) => isCheck);
+    if (chosen.length === 0) return flashMessageShowWarning(translate('userSelectNull'));
+    setLoading(true);
+    try {
+      await addUsersToPeriod(
+        device,
+        period,
+        chosen.map(({ id }) => id),
+      );
+      flashMessageShowSuccess(translate('share.hoursSaved'));
+      RootNavigator.goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    } finally {
+      setLoading(false);
+    }
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('addPeopleToTimePeriod')}
+      action={
+        users.length > 0
+          ? { text: translate('save'), onPress: save, loading: isLoading }
+          : undefined
+      }
+    >
+      <FlatList
+        data={users}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item: user }) => {
+          const isChosen = isIn(user) || !!user.isCheck;
+          return (
+            <PersonRow person={user} aria-checked={isChosen} onPress={() => toggle(user)}>
+              <ChoiceMark isChosen={isChosen} />
+            </PersonRow>
+          );
+        }}
+        ListEmptyComponent={
+          <Message picture={ImageRegistry.noData} text={translate('notSharedWithAnyone')} />
+        }
+        contentContainerStyle={styles.list}
+      />
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, gap: space.m, padding: space.l },
+});

@@ -1,0 +1,49 @@
+import { StyleSheet } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { Id } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { fontSize, space } from '../../app/theme/tokens';
+import { CodeScanner } from '../../components/CodeScanner';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { shareDeviceByQrCode } from '../requests';
+
+const isId = (value: unknown): value is Id =>
+  typeof value === 'number' || (typeof value === 'string' && value !== '');
+
+/**
+ * The share that a code offers; nothing when it is any other code. What else the code says is for the server.
+ */
+export function readShareCode(code: string): Record<string, Id> | undefined {
+  try {
+    const members = Object.entries(JSON.parse(code) ?? {}).filter(([, value]) => isId(value));
+    const offer = Object.fromEntries(members) as Record<string, Id>;
+    return offer.user_share && offer.device_id ? offer : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+async function receive(code: string) {
+  const share = readShareCode(code);
+  if (!share) return flashMessageShowError(translate('qrShareDeviceError'));
+  try {
+    await shareDeviceByQrCode(share);
+    flashMessageShowSuccess(translate('share.scanned'));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Takes a device that its owner shows as a QR code. */
+export const ScanQRScreenShareDevice = () => (
+  <ScreenFrame title={translate('scanQRScreen')}>
+    <TextView text={translate('share.scanHint')} style={styles.hint} />
+    <CodeScanner onCode={receive} style={styles.camera} />
+  </ScreenFrame>
+);
+
+const styles = StyleSheet.create({
+  hint: { margin: space.l, marginTop: 0, fontSize: fontSize.body, textAlign: 'center' },
+  camera: { height: 400, marginHorizontal: space.l },
+});

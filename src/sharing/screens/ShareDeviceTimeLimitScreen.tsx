@@ -1,0 +1,131 @@
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { confirm } from '../../app/alert';
+import { KEY_NAME_DETAIL_SHARE_TIME_LIMIT } from '../../app/constants/routes';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { suggestionDone } from '../../app/suggestionDone';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { PeriodRow, periodText } from '../parts/PeriodRow';
+import { setCheckTimeLimit, setUnCheckTimeLimit, type TimeLimitPeriod } from '../slices';
+import { deletePeriod, sharePeriodsByPhone, useTimeLimits } from '../timeLimits';
+import { usePeriodDialog } from '../usePeriodDialog';
+
+interface TimeLimitParams {
+  /** false: chooses the hours of somebody with whom the device has just been shared */
+  isEdit?: boolean;
+  /** his number */
+  phone?: string;
+}
+
+/** The hours in which people may use a door or gate. */
+export const ShareDeviceTimeLimitScreen = ({ route }: DeviceRoute<TimeLimitParams>) => (
+  <IfDevice route={route}>{(device) => <Page {...route.params} device={device} />}</IfDevice>
+);
+
+function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: DeviceRecord }) {
+  const palette = useTheme();
+  const periods = useTimeLimits(device);
+  const { add, edit, dialog } = usePeriodDialog(device, periods);
+  const [isLoading, setLoading] = useState(false);
+  useEffect(() => void appStore.dispatch(setUnCheckTimeLimit()), []);
+
+  const remove = async (period: TimeLimitPeriod) => {
+    const isSure = await confirm({
+      title: translate('deleteLimitedTime'),
+      message: translate('deleteLimitedTimeText'),
+      ok: translate('delete'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (!isSure) return;
+    try {
+      await deletePeriod(device, period);
+      flashMessageShowSuccess(translate('share.hoursDeleted'));
+      appStore.dispatch(suggestionDone(device.root_id));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+  const share = async () => {
+    const chosen = periods.filter(({ isCheck }) => isCheck);
+    if (chosen.length === 0) return flashMessageShowWarning(translate('notSelectedTimePeriod'));
+    setLoading(true);
+    try {
+      await sharePeriodsByPhone(device, phone, chosen);
+      flashMessageShowSuccess(translate('share.hoursSaved'));
+      appStore.dispatch(suggestionDone(device.root_id));
+      RootNavigator.goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    } finally {
+      setLoading(false);
+    }
+  };
+
+  return (
+    <ScreenFrame
+      title={translate(isEdit ? 'controlTimeLimit' : 'fixTimerSharing')}
+      right={<BarButton icon="plus" label={translate('addTime')} onPress={add} />}
+      action={
+        isEdit || periods.length === 0
+          ? undefined
+          : { text: translate('save'), onPress: share, loading: isLoading }
+      }
+    >
+      <FlatList
+        data={periods}
+        keyExtractor={periodText}
+        renderItem={({ item: period }) => (
+          <PeriodRow
+            period={period}
+            isChoice={!isEdit}
+            onPress={() =>
+              isEdit
+                ? RootNavigator.navigate(KEY_NAME_DETAIL_SHARE_TIME_LIMIT, { ITEM: period, device })
+                : appStore.dispatch(setCheckTimeLimit(period))
+            }
+          >
+            <View style={styles.buttons}>
+              <BarButton
+                icon="pencil-outline"
+                color={palette.icon}
+                label={`${translate('editTime')}: ${periodText(period)}`}
+                onPress={() => edit(period)}
+              />
+              <BarButton
+                icon="trash-can-outline"
+                color={palette.red}
+                label={`${translate('deleteLimitedTime')}: ${periodText(period)}`}
+                onPress={() => remove(period)}
+              />
+            </View>
+          </PeriodRow>
+        )}
+        ListEmptyComponent={
+          <Message picture={ImageRegistry.noData} text={translate('noTimeLimit')} />
+        }
+        contentContainerStyle={styles.list}
+      />
+      {dialog}
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, gap: space.s, padding: space.l },
+  buttons: { flexDirection: 'row' },
+});

@@ -1,0 +1,167 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { KEY_UPDATE_SHARE_DOOR } from '../../app/constants/sharing';
+import { KEY_SHARED_USERS_DOOR_DEVICE } from '../../app/constants/storageKeys';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord, Id } from '../../app/records';
+import { appStore } from '../../app/store';
+import { suggestionDone } from '../../app/suggestionDone';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { PeriodRow } from '../parts/PeriodRow';
+import { PermissionList } from '../parts/PermissionList';
+import { PersonRow } from '../parts/PersonRow';
+import { RecipientForm } from '../parts/RecipientForm';
+import { getListPermissionByDevice, getListPermissionChecked } from '../permissions';
+import { accountOf, shareDevice } from '../share';
+import { type SharedUser, setCheckTimeLimit, setUnCheckTimeLimit } from '../slices';
+import { addPeriodsOfUser, useTimeLimits } from '../timeLimits';
+import { usePeriodDialog } from '../usePeriodDialog';
+import { useRecipient } from '../useRecipient';
+
+interface ShareDoorParams {
+  type?: string;
+  /** the person who gets further hours */
+  userParam?: SharedUser;
+  onLoadShare?: () => void;
+}
+
+/** Shares a door or gate for certain hours of the day, or gives more hours to somebody who has it. */
+export const ShareDoorScreen = ({ route }: DeviceRoute<ShareDoorParams>) => (
+  <IfDevice route={route}>{(device) => <Page {...route.params} device={device} />}</IfDevice>
+);
+
+function Page({
+  device,
+  type,
+  userParam,
+  onLoadShare,
+}: ShareDoorParams & { device: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const guest = type === KEY_UPDATE_SHARE_DOOR ? userParam : undefined;
+  const to = useRecipient(KEY_SHARED_USERS_DOOR_DEVICE);
+  const [items, setItems] = useState(() => getListPermissionByDevice(device));
+  const [isLoading, setLoading] = useState(false);
+  const periods = useTimeLimits(device);
+  const { add, dialog } = usePeriodDialog(device, periods);
+  const chosen = periods.filter(({ isCheck }) => isCheck);
+  // What was ticked for somebody else.
+  useEffect(() => void appStore.dispatch(setUnCheckTimeLimit()), []);
+
+  const leave = () => {
+    onLoadShare?.();
+    appStore.dispatch(suggestionDone(device.root_id));
+    RootNavigator.goBack();
+  };
+  /** He could use the device at any time until he is bound to his hours, so this comes before leaving. */
+  const bind = async (userId: Id, fault: (error: unknown) => void) => {
+    try {
+      if (chosen.length > 0) await addPeriodsOfUser(device, userId, chosen);
+      return true;
+    } catch (error) {
+      fault(error);
+      return false;
+    }
+  };
+
+  const addHours = async ({ id }: SharedUser) => {
+    if (chosen.length === 0) return flashMessageShowWarning(translate('notSelectedTimePeriod'));
+    if (!(await bind(id, flashMessageShowError))) return;
+    flashMessageShowSuccess(translate('share.hoursSaved'));
+    leave();
+  };
+  const shareIt = async () => {
+    const person = to.recipient();
+    if (!person) return;
+    const permission = getListPermissionChecked(items);
+    if (permission.length === 0) return flashMessageShowWarning(translate('share.noRights'));
+    const account = await accountOf(person);
+    const known = { ...person, account };
+    await shareDevice([device], known, { permission });
+    await to.done(known);
+    if (!(await bind(account.id, () => flashMessageShowError(translate('share.withoutLimits')))))
+      return;
+    flashMessageShowSuccess(translate('share.devicesDone'));
+    leave();
+  };
+  const share = async () => {
+    setLoading(true);
+    await (guest ? addHours(guest) : shareIt()).catch((error) => flashMessageShowError(error));
+    setLoading(false);
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('share.device', { name: device.name })}
+      action={{
+        text: translate(guest ? 'save' : 'share'),
+        onPress: share,
+        loading: isLoading,
+        disabled: !guest && to.isEmpty,
+      }}
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        style={styles.scroll}
+        contentContainerStyle={styles.page}
+      >
+        {guest ? (
+          <PersonRow person={guest} />
+        ) : (
+          <>
+            <RecipientForm of={to} />
+            <PermissionList items={items} onChange={setItems} />
+          </>
+        )}
+        <View>
+          <View style={styles.head}>
+            <TextView text={translate('fixTimerSharing')} style={styles.title} />
+            {guest ? null : (
+              <BarButton
+                icon="plus"
+                color={palette.main}
+                label={translate('addTime')}
+                onPress={add}
+              />
+            )}
+          </View>
+          <View style={styles.card}>
+            {periods.map((period) => (
+              <PeriodRow
+                key={`${period.time_start} ${period.time_end}`}
+                period={period}
+                isChoice
+                onPress={() => appStore.dispatch(setCheckTimeLimit(period))}
+              />
+            ))}
+            {periods.length === 0 ? (
+              <TextView text={translate('noTimeLimit')} style={styles.none} />
+            ) : null}
+          </View>
+        </View>
+      </ScrollView>
+      {dialog}
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  scroll: { flex: 1 },
+  page: { padding: space.l, paddingTop: 0, gap: space.l },
+  head: { flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  card: { borderRadius: radius.m, backgroundColor: palette.item },
+  none: { padding: space.l, color: palette.textSubTitle },
+}));

@@ -1,0 +1,160 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
+import { LED_ROOT } from '../../app/constants/kinds';
+import { KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN } from '../../app/constants/picker';
+import { KEY_NAME_DEVICE_SHARE_ONE, KEY_SHARE_SCREEN_COMMON } from '../../app/constants/routes';
+import { KEY_TYPE_DEVICE_SHARE } from '../../app/constants/sharing';
+import { flashMessageShowWarning } from '../../app/flash';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { equalVal, nonAccentVietnamese } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ChoiceMark, ChoiceRow } from '../../components/ChoiceRow';
+import { GridView } from '../../components/GridView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SearchBox } from '../../components/SearchBox';
+import { Touch } from '../../components/Touch';
+import { extraOf } from '../../device/extraOf';
+import {
+  filterListDeviceRoot,
+  getChildLEDDevices,
+  getDeviceRootByRootChild,
+  getListDeviceDriverLedByRoot,
+} from '../../device/helpers';
+import { isOwenDevice } from '../../device/rights';
+import { getListDeviceWithoutHideRoom } from '../../house/rooms';
+import { DeviceCard } from '../../rooms/parts/DeviceCard';
+
+interface ShareMultipleProps {
+  route: {
+    params?: {
+      /** only the lamps of the LED network that `deviceRoot` leads */
+      isDriverled?: boolean;
+      deviceRoot?: DeviceRecord;
+    };
+  };
+}
+
+const isGateway = ({ root_type }: DeviceRecord) => LIST_ROOT_TYPE_GATEWAY.has(root_type);
+const leadsNet = (device: DeviceRecord) => equalVal(extraOf(device).ledRole, LED_ROOT);
+
+/** Chooses several devices that are to be shared with the same person. */
+export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
+  const { isDriverled = false, deviceRoot } = route.params ?? {};
+  const root = isDriverled ? deviceRoot : undefined;
+  // The devices as they are now: one that reports meanwhile must not move under the finger.
+  const [all] = useState(() => getListDeviceWithoutHideRoom(appStore.getState().room.room ?? []));
+  const offered = useMemo(
+    () =>
+      root
+        ? getListDeviceDriverLedByRoot(root)
+        : filterListDeviceRoot(all, KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN),
+    [all, root],
+  );
+  const [search, setSearch] = useState('');
+  const [chosen, setChosen] = useState<readonly DeviceRecord[]>([]);
+  const wanted = nonAccentVietnamese(search.trim());
+  const shown = offered.filter(({ name }) => nonAccentVietnamese(name).includes(wanted));
+  const candidates = shown.filter((device) => isOwenDevice(device) && !isGateway(device));
+  const isChosen = ({ id }: DeviceRecord) => chosen.some((other) => other.id === id);
+  const isAll = candidates.length > 0 && candidates.every(isChosen);
+
+  /** Who leads a network brings its lamps along, which are not shown; a lamp brings the one that leads it. */
+  const companions = (device: DeviceRecord): DeviceRecord[] => {
+    if (!root) return leadsNet(device) ? getChildLEDDevices(device, all).filter(isOwenDevice) : [];
+    const leader = getDeviceRootByRootChild(appStore.getState().room.room, device);
+    return leader ? [leader] : [];
+  };
+  const withCompanions = (devices: readonly DeviceRecord[]) => {
+    const more = devices.flatMap((device) => [device, ...companions(device)]);
+    return [...new Map([...chosen, ...more].map((device) => [device.id, device])).values()];
+  };
+  const toggle = (device: DeviceRecord) => {
+    if (isGateway(device)) flashMessageShowWarning(translate('notSupportSharedDeviceText'));
+    else if (!isOwenDevice(device)) flashMessageShowWarning(translate('errorShareMessage'));
+    else if (!isChosen(device)) setChosen(withCompanions([device]));
+    else {
+      const gone = [device, ...(leadsNet(device) ? getChildLEDDevices(device, all) : [])];
+      setChosen(chosen.filter(({ id }) => !gone.some((other) => other.id === id)));
+    }
+  };
+  const goOn = () => {
+    if (chosen.length === 0) return flashMessageShowWarning(translate('noDeviceSelect'));
+    if (root)
+      RootNavigator.navigate(KEY_NAME_DEVICE_SHARE_ONE, {
+        device: root,
+        listDevicesDled: chosen,
+        isShareListLed: true,
+      });
+    else
+      RootNavigator.navigate(KEY_SHARE_SCREEN_COMMON, {
+        selectedDevices: chosen,
+        type: KEY_TYPE_DEVICE_SHARE,
+      });
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('shareMultipleDevices')}
+      action={{ text: translate('next'), onPress: goOn }}
+    >
+      <SearchBox
+        placeholder={translate('searchDevice')}
+        value={search}
+        onChangeText={setSearch}
+        style={styles.search}
+      />
+      {root ? (
+        <ChoiceRow
+          role="checkbox"
+          isChosen={isAll}
+          text={translate('selectAll')}
+          onPress={() => setChosen(isAll ? [] : withCompanions(candidates))}
+        />
+      ) : null}
+      {shown.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('noDevice')} />
+      ) : (
+        <GridView
+          data={shown}
+          numColumns={isIpadOrTablet() ? 4 : 2}
+          itemContainStyle={styles.cell}
+          contentContainerStyle={styles.grid}
+          renderItemView={({ item }) => (
+            <Touch
+              role="checkbox"
+              aria-label={item.name}
+              aria-checked={isChosen(item)}
+              onPress={() => toggle(item)}
+              style={styles.tile}
+            >
+              <DeviceCard device={item}>
+                {isOwenDevice(item) && !isGateway(item) ? (
+                  <View style={styles.mark}>
+                    <ChoiceMark isChosen={isChosen(item)} />
+                  </View>
+                ) : null}
+              </DeviceCard>
+            </Touch>
+          )}
+          style={styles.list}
+        />
+      )}
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { marginHorizontal: space.l, marginBottom: space.s },
+  list: { flex: 1 },
+  grid: { paddingHorizontal: space.m },
+  cell: { padding: space.xs },
+  tile: { width: '100%' },
+  mark: { position: 'absolute', top: space.m, right: space.m },
+});

@@ -1,0 +1,121 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { DEFAULT_LIST_ARRAY_PERMISSIONS } from '../../app/constants/roles';
+import { KEY_SHARED_USERS } from '../../app/constants/storageKeys';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { suggestionDone } from '../../app/suggestionDone';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { extraOf } from '../../device/extraOf';
+import { getListDeviceDriverLedByRoot } from '../../device/helpers';
+import { PermissionList } from '../parts/PermissionList';
+import { RecipientForm } from '../parts/RecipientForm';
+import { getListPermissionByDevice, getListPermissionChecked } from '../permissions';
+import type { Recipient } from '../recipients';
+import { shareDevice } from '../share';
+import { useRecipient } from '../useRecipient';
+
+interface ShareOneDeviceProps {
+  route: {
+    params: {
+      device: DeviceRecord;
+      /** the opener lists the people */
+      onBackPress?: () => void;
+      /** all lamps of the LED network that `device` leads */
+      isShareListLed?: boolean;
+      /** only these of them */
+      listDevicesDled?: readonly DeviceRecord[];
+    };
+  };
+}
+
+const indexOf = (lamp: DeviceRecord) => Number(extraOf(lamp).index) || 0;
+
+/** Leaves out what the person has already: asked for it again, the server may refuse all of them. */
+function withoutKnown(lamps: readonly DeviceRecord[], { field }: Recipient) {
+  const isHis = ({ id }: DeviceRecord) =>
+    appStore
+      .getState()
+      .device.shared.some(
+        (share) =>
+          equalVal(share.id, id) &&
+          ('phone' in field ? share.user_phone === field.phone : share.user_email === field.email),
+      );
+  const others = lamps.filter((lamp) => !isHis(lamp));
+  return others.length > 0 ? others : lamps;
+}
+
+/** Shares a device with somebody, and says what he may do with it. */
+export function ShareOneDeviceScreen({ route: { params } }: ShareOneDeviceProps) {
+  const { device, onBackPress, isShareListLed, listDevicesDled } = params;
+  const to = useRecipient(KEY_SHARED_USERS);
+  const [items, setItems] = useState(() => getListPermissionByDevice(device));
+  const [isLoading, setLoading] = useState(false);
+  const leave = useEffectEvent(() => onBackPress?.());
+  useEffect(() => () => leave(), []);
+
+  const devicesFor = (person: Recipient) => {
+    if (!isShareListLed) return [device];
+    const lamps =
+      listDevicesDled ??
+      getListDeviceDriverLedByRoot(device).sort((a, b) => indexOf(a) - indexOf(b));
+    return withoutKnown(lamps, person);
+  };
+  const share = async () => {
+    const person = to.recipient();
+    if (!person) return;
+    const chosen = getListPermissionChecked(items);
+    if (items.length > 0 && chosen.length === 0)
+      return flashMessageShowWarning(translate('share.noRights'));
+    const permission = items.length > 0 ? chosen : DEFAULT_LIST_ARRAY_PERMISSIONS;
+    setLoading(true);
+    try {
+      await shareDevice(devicesFor(person), person, { permission });
+      flashMessageShowSuccess(translate('share.devicesDone'));
+      appStore.dispatch(suggestionDone(device.root_id));
+      await to.done(person);
+      // Behind this screen may lie the one on which the lamps were chosen.
+      if (isShareListLed) RootNavigator.pop(listDevicesDled ? 2 : 1);
+    } catch (error) {
+      flashMessageShowError(error);
+    } finally {
+      setLoading(false);
+    }
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('share.device', { name: device.name })}
+      action={{
+        text: translate('share'),
+        onPress: share,
+        loading: isLoading,
+        disabled: to.isEmpty,
+      }}
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        style={styles.scroll}
+        contentContainerStyle={styles.page}
+      >
+        <RecipientForm of={to} />
+        {items.length > 0 ? <PermissionList items={items} onChange={setItems} /> : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { flex: 1 },
+  page: { padding: space.l, paddingTop: 0, gap: space.l },
+});
