@@ -137,19 +137,38 @@ const sensor = <S extends Frame>(
 };
 
 export const doorContact = sensor('vornocs', { value: 0, battery: 88 }, [91, 90], (s) => !!s.value);
-export const motionSensor = sensor(
+const motion = sensor(
   'vornmos',
   { value: 0, lux: 120, battery: 76, mode: 1, time: 30_000, pcnLux: 10 },
   [201, 200],
   (s) => !!s.value,
 );
+export const motionSensor: typeof motion = {
+  ...motion,
+  answers: {
+    ...motion.answers,
+    202: ({ state }, { pcnLux }) => {
+      state.pcnLux = Number(pcnLux);
+      return { pcnLux };
+    },
+    203: ({ state }, { time }) => {
+      state.time = Number(time);
+      return { time };
+    },
+  },
+};
 export const climateSensor = sensor(
   'vornths',
   { temp: 26.4, humi: 61, battery: 93, time: 60_000 },
   [401, 400],
   () => true,
 );
-const smoke = sensor('vornsms', { warning: 0, battery: 97, threshold: 12 }, [301, 300], () => true);
+const smoke = sensor(
+  'vornsms',
+  { warning: 0, battery: 97, threshold: 300 },
+  [301, 300],
+  () => true,
+);
 export const smokeSensor: typeof smoke = {
   ...smoke,
   answers: {

@@ -13,6 +13,7 @@ import { addGates } from './gates';
 import { addGateway } from './gateway';
 import { addLights } from './lights';
 import { addRemotes } from './remotes';
+import { addSensors } from './sensors';
 import { addSwitches } from './switches';
 
 export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
@@ -100,6 +101,7 @@ export function demoHouse(world: World) {
   addLights(world, house, living, study);
   addGates(world, house);
   addRemotes(world, house);
+  addSensors(world, house, network);
   addSwitches(world, house, network);
 
   const rows = house.rooms.flatMap((room) => room.rows);

@@ -245,7 +245,4 @@ export const devices: Requests = {
       if (slot.root_id === fields.root_id) slot.status = Number(fields.status);
     return new Done(SAVED);
   }),
-
-  // Nothing happens here yet that these could tell; features that know of something answer them.
-  'Device/getMultiDeviceInfo': asUser(() => []),
 };

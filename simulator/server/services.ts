@@ -16,6 +16,7 @@ import { remoteRequests } from './remotes';
 import { open, type Requests } from './request';
 import { rooms } from './rooms';
 import { sceneRequests } from './scenes';
+import { sensors } from './sensors';
 import { start } from './start';
 import { timeLimits } from './timeLimits';
 import { uploadScript, uploads } from './uploads';
@@ -35,6 +36,7 @@ export const api: Requests = {
   ...lights,
   ...gates,
   ...remoteRequests,
+  ...sensors,
   ...home,
   ...newsRequests,
   ...noticeRequests,

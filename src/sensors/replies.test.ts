@@ -92,12 +92,7 @@ test.each<[string, string, Frame, Partial<DeviceRecord>]>([
     { gateway: 301, warning: 0, battery: 50, threshold: 300 },
     { value: 'on', warning: 0, threshold: 300 },
   ],
-  [
-    'a refused threshold',
-    'vornsms2',
-    { gateway: 32, r: 0, threshold: 9 },
-    { threshold: undefined },
-  ],
+  ['a refused threshold', 'vornsms2', { gateway: 32, r: 0, threshold: 9 }, { threshold: 50 }],
   [
     'a motion on the stairs',
     'stairsensor',

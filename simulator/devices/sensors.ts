@@ -1,0 +1,53 @@
+import type { Device, Frame, Model } from './device';
+
+/** the report that a device makes by itself */
+const AWAKE = 100;
+
+/**
+ * A sensor on Wi-Fi. It sleeps, answers nothing and wakes up to report; the server keeps its last word for
+ * those who ask.
+ */
+const wifiSensor = <S extends Frame>(kind: string, first: S): Model<S> => ({
+  kind,
+  type: kind,
+  version: 12,
+  state: () => ({ ...first }),
+  value: (state) => JSON.stringify(state),
+  answers: {},
+  events: { measure },
+});
+
+function measure<S extends Frame>(device: Device<S>, values: unknown) {
+  Object.assign(device.state, values);
+  device.report(AWAKE, device.state);
+}
+
+const network = { wifi: 'Lan home', rssi: -62, ver: 12 };
+export const wifiClimateSensor = wifiSensor('thswifi', {
+  ...network,
+  temp: 24.6,
+  humi: 57,
+  batt_percent: 84,
+});
+export const wifiDoorSensor = wifiSensor('ocswifi', { ...network, state: 0, bat_pcn: 71 });
+
+/** A smoke sensor that works without a gateway: phones speak to it over Bluetooth. */
+export const loneSmokeSensor: Model<{ threshold: number; bat: number; siren: boolean }> = {
+  kind: 'vornsms2',
+  type: 'vornsms2',
+  frameKey: 'gateway',
+  version: 5,
+  state: () => ({ threshold: 300, bat: 64, siren: false }),
+  value: () => '',
+  answers: {
+    33: ({ state, model }) => ({ bat: state.bat, ver: model.version }),
+    32: ({ state }, { threshold }) => {
+      state.threshold = Number(threshold);
+      return { r: 1, threshold };
+    },
+    304: ({ state }) => {
+      state.siren = false;
+      return { result: 1 };
+    },
+  },
+};

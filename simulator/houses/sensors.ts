@@ -1,0 +1,65 @@
+import { defaultKeys } from '../ciphers';
+import { Device, type Frame, type Model } from '../devices/device';
+import { loneSmokeSensor, wifiClimateSensor, wifiDoorSensor } from '../devices/sensors';
+import { motionSensor, smokeSensor } from '../gateways/models';
+import { Peripheral } from '../peripherals/peripheral';
+import { sorts } from '../peripherals/sorts';
+import type { House, World } from '../world';
+import type { addGateway } from './gateway';
+
+/** ms between two reports */
+const CLIMATE = 20_000;
+const MOTION = 45_000;
+const DOOR = 70_000;
+/** ms for which somebody is seen, and for which a door stands open */
+const WHILE = 8000;
+
+type Network = ReturnType<typeof addGateway>;
+
+/** The sensors of the demo house. They live: it gets warmer, somebody walks by, a door opens. */
+export function addSensors(world: World, house: House, network: Network) {
+  const room = (name: string) => {
+    const found = house.rooms.find((known) => known.name === name);
+    if (!found) throw new Error(`There is no ${name}`);
+    return found;
+  };
+  const motion = network.add(motionSensor, room('Living room'), ['Hall motion']);
+  network.add(smokeSensor, room('Kitchen'), ['Kitchen smoke']);
+  const door = world.addDevice(house, room('Living room'), wifiDoorSensor, ['Front door']);
+  world.addDevice(house, room('Study'), wifiClimateSensor, ['Study air']);
+  for (const { rows } of house.rooms)
+    for (const row of rows) if ('rssi' in Object(row.device.state)) row.more.state = 1;
+
+  // Its id is its address in the air.
+  const id = 'C0FFEE5A0B1C2D3E4F50617283940A0B';
+  const lone = new Device(loneSmokeSensor, {
+    ...{ id, channels: 1, keys: defaultKeys },
+    publish: () => {},
+  });
+  world.devices.set(id, lone);
+  world.connect(lone, `u/${house.owner.id}/${id}/1700000000`);
+  const [row] = world.place(lone, room('Attic'), ['Attic smoke']);
+  const content = { ver: 5, battery: 64, warning: 0, threshold: 300 };
+  if (row) row.more.data_extra = { noHS: true, content };
+  world.air.add(new Peripheral(lone, sorts.sensor));
+
+  const tell = (device: Device, values: Frame) => device.model.events?.measure?.(device, values);
+  let round = 0;
+  world.every(CLIMATE, () => {
+    round++;
+    for (const device of world.devices.values()) {
+      const { temp } = Object(device.state);
+      const isClimate = ['vornths', 'thswifi'].includes((device.model as Model<unknown>).kind);
+      if (isClimate)
+        tell(device, { temp: Math.round((temp + (round % 8 < 4 ? 0.3 : -0.3)) * 10) / 10 });
+    }
+  });
+  world.every(MOTION, () => {
+    tell(motion, { value: 1 });
+    setTimeout(() => tell(motion, { value: 0 }), WHILE);
+  });
+  world.every(DOOR, () => {
+    tell(door, { state: 1 });
+    setTimeout(() => tell(door, { state: 0 }), WHILE);
+  });
+}
