@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { LampState } from '../../simulator/devices/ledDrivers';
+import { stairLed } from '../../simulator/devices/stairLeds';
 import type { Simulation } from '../../simulator/simulation';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
@@ -142,5 +143,64 @@ export const stories: Stories = {
     await button('Reading corner').tap();
     await until(page, () => shelf?.state.brightness === 100 && picture?.state.brightness === 100);
     if (root?.state.brightness === 100) throw new Error('A lamp of no group shines too');
+  },
+
+  'Stairs are lit, their steps counted, a sensor linked and a broken light replaced': async (
+    scene,
+  ) => {
+    const { page, say, look, simulation } = scene;
+    const [stairs] = [...simulation.world.devices.values()].filter(
+      ({ model }) => model === stairLed,
+    );
+    const press = (name: string) =>
+      page
+        .getByRole('button', { name: say(name), exact: true })
+        .last()
+        .tap();
+    const row = (name: string) => page.getByText(say(name), { exact: true }).last();
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('button', { name: 'Stairs, ' }).tap();
+    await page.getByText('Stair lights').last().tap();
+    await page.getByRole('heading', { name: 'Stair lights' }).waitFor();
+    await slide(scene, 'Warmth', 'End');
+    await until(page, () => stairs?.state.warmth === 100 && stairs.state.brightness === 70);
+    await row('How the steps light up').tap();
+    await row('All steps at once').tap();
+    await until(page, () => stairs?.state.mode === 2);
+    await look('stairs');
+
+    await press('Settings');
+    await row('Number of steps').tap();
+    const steps = page.getByRole('textbox', { name: say('Steps of the first flight') });
+    await steps.fill('51');
+    await press('Save');
+    await page.getByText(say('A flight has at most 50 steps.')).waitFor();
+    await look('number of steps');
+    await steps.fill('14');
+    await press('Save');
+    await until(page, () => stairs?.state.steps[0] === 14);
+    await look('stairs, settings');
+
+    await row('Sensors of the stairs').tap();
+    await page.getByText(say('Distance sensor %{number}').replace('%{number}', '2')).tap();
+    await look('new sensor');
+    await until(page, () => stairs?.state.sensors[1] === 1);
+    await page.getByText(`${say('Stair sensor')} 1`).tap();
+    await page.getByRole('radio', { name: 'Sensor below' }).tap();
+    await look('choose a stair sensor');
+    await press('Link');
+    await page.getByRole('button', { name: `${say('Stair sensor')} 1 Sensor below` }).waitFor();
+    await look('stairs, sensors');
+    await press('Back');
+
+    await row('Lights of the steps').tap();
+    await row('Does not answer').waitFor();
+    await page.getByText('14', { exact: false }).last().waitFor();
+    await look('lights of steps');
+    await press(say('Replace light %{number}').replace('%{number}', '7'));
+    await press('OK');
+    await page.getByText(say('The new light is in use.')).waitFor();
+    await row('Does not answer').waitFor({ state: 'hidden' });
   },
 };

@@ -1,5 +1,6 @@
 import type { Device, Model } from '../devices/device';
 import { daliMaster, type LampState, ledDriver, newNetwork } from '../devices/ledDrivers';
+import { stairLed, stairSensor } from '../devices/stairLeds';
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { addLightScenes } from '../server/lights';
@@ -69,4 +70,9 @@ export function addLights(world: World, house: House, living: Room, study: Room)
     model: daliMaster,
   });
   for (const index of [1, 2]) master?.state.net?.line.set(index, world.newDevice(ledDriver, 1));
+
+  const stairs = world.addRoom(house, { name: 'Stairs', icon: 1 });
+  world.addDevice(house, stairs, stairLed, ['Stair lights']);
+  for (const name of ['Sensor below', 'Sensor above'])
+    world.addDevice(house, stairs, stairSensor, [name]);
 }

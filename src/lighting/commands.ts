@@ -18,8 +18,8 @@ export function mayTell(device: DeviceRecord, permission: Permission = KEY_PERMI
   return false;
 }
 
-/** Sends a command to a network; when it stays silent it is shown as offline. */
-export function tellNet(root: DeviceRecord, command: string) {
+/** Sends a command to a device, or to the root of a network. When it stays silent it is shown as offline. */
+export function tellDevice(root: DeviceRecord, command: string) {
   sendCommand(root, command);
   watchSilence(root);
 }
@@ -46,12 +46,12 @@ export function askNet(device: DeviceRecord) {
 }
 
 export function turnNet(root: DeviceRecord) {
-  tellNet(root, DLedCmd.getCmdToTurnOnOffAllNet(root));
+  tellDevice(root, DLedCmd.getCmdToTurnOnOffAllNet(root));
   askLamps(root);
 }
 
 export function turnPower(root: DeviceRecord) {
-  tellNet(root, DLedCmd.getCmdTurnOnOffPowerSource(root));
+  tellDevice(root, DLedCmd.getCmdTurnOnOffPowerSource(root));
   askLamps(root);
 }
 
@@ -76,13 +76,13 @@ export function setLight(root: DeviceRecord, light: Light, value: number, lamp?:
     return tellLamp(root, build(value, indexOfLamp(lamp), root));
   }
   const build = isBrightness ? DLedCmd.getCmdSetBrightnessAll : DLedCmd.getCmdSetWarmthAll;
-  tellNet(root, build(value, root));
+  tellDevice(root, build(value, root));
 }
 
 export function showScene(root: DeviceRecord, topic: LedTopic) {
   const light = lightOf(topic);
   if (light.length === 0) return;
   vibrateOnCommand();
-  tellNet(root, DLedCmd.getCmdSendTopicLed(root, light));
+  tellDevice(root, DLedCmd.getCmdSendTopicLed(root, light));
   askLamps(root);
 }

@@ -3,20 +3,27 @@ import {
   ROOT_TYPE_DRIVER_LED,
   ROOT_TYPE_DRIVER_LED_FT62,
   ROOT_TYPE_KNOB_DRIVER_LED,
+  ROOT_TYPE_STAIR_LED_2_LINES,
   ROOT_TYPE_SW_DRIVER_LED,
 } from '../app/constants/kinds';
-import { KEY_NAME_LIST_ALARM } from '../app/constants/routes';
+import { KEY_NAME_LIST_ALARM, KEY_STAIR_LED_CONTROL_SCREEN } from '../app/constants/routes';
 import { appStore } from '../app/store';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { DeviceFamily } from '../device/family';
+import { DeviceCmd } from '../device/frames/DeviceCmd';
+import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
-import { askNet, turnLamp, turnNet } from './commands';
+import { askNet, mayTell, turnLamp, turnNet } from './commands';
 import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
 import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
 import { LedNetworkSection } from './parts/LedNetworkSection';
+import { StairLedSection } from './parts/StairLedSection';
 import { lampRemoval } from './removal';
+import { StairLedCmd } from './StairLedCmd';
+import { togglePower } from './stairLed';
+import { handlerResponseStairLed } from './stairLedReplies';
 
 const ledNetworks: DeviceFamily = {
   name: 'ledNetworks',
@@ -54,4 +61,23 @@ const ledNetworks: DeviceFamily = {
   },
 };
 
-export const lightFamilies: DeviceFamily[] = [ledNetworks];
+const stairLeds: DeviceFamily = {
+  name: 'stairLeds',
+  kinds: [ROOT_TYPE_STAIR_LED_2_LINES],
+  onReply: ({ device, frame }) => appStore.dispatch(handlerResponseStairLed(device, frame)),
+  askState: (device) => {
+    sendCommand(device, DeviceCmd.getCmdGetEspInfo(device.root_type));
+    sendCommand(device, StairLedCmd.getInfoDetailStairLed(device.root_type));
+  },
+  screen: () => KEY_STAIR_LED_CONTROL_SCREEN,
+  tile: {
+    isOn: isSwitchTurnOn,
+    corner: (device) => ({
+      isOn: isSwitchTurnOn(device),
+      onPress: () => mayTell(device) && togglePower(device),
+    }),
+  },
+  info: { sections: () => [() => StairLedSection] },
+};
+
+export const lightFamilies: DeviceFamily[] = [ledNetworks, stairLeds];

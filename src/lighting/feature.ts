@@ -2,6 +2,7 @@ import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { lightFamilies } from './families';
 import { forgetSwitch } from './removal';
+import { ChildLedListScreen } from './screens/ChildLedListScreen';
 import { DaliConfigScan } from './screens/DaliConfigScan';
 import { DLedControlChildScreen } from './screens/DLedControlChildScreen';
 import { DLedControlScreens } from './screens/DLedControlScreens';
@@ -13,6 +14,9 @@ import { DledRfScreen } from './screens/DledRfScreen';
 import { DledTopicScreen } from './screens/DledTopicScreen';
 import { GroupDevice } from './screens/GroupDevice';
 import { GroupListScreen } from './screens/GroupListScreen';
+import { StairLed2LinesControlScreen } from './screens/StairLed2LinesControlScreen';
+import { StairLedLinkPv41Screen } from './screens/StairLedLinkPv41Screen';
+import { StairLedSetSensorScreen } from './screens/StairLedSetSensorScreen';
 import { DledReducer } from './slices';
 import { en } from './texts/en';
 
@@ -33,5 +37,9 @@ export const lighting = {
     [routes.KEY_DRIVER_LED_RF]: { component: () => DledRfScreen },
     [routes.KEY_DRIVER_LED_DALI_SCAN]: { component: () => DaliConfigScan },
     [routes.KEY_DRIVER_LED_CHANGE_ROOT_SCREEN]: { component: () => DledChangeRootScreen },
+    [routes.KEY_STAIR_LED_CONTROL_SCREEN]: { component: () => StairLed2LinesControlScreen },
+    [routes.KEY_STAIR_LED_CHILD_SCREEN]: { component: () => ChildLedListScreen },
+    [routes.KEY_STAIR_LED_SENSOR_SCREEN]: { component: () => StairLedSetSensorScreen },
+    [routes.KET_LINK_PV41_SCREEN]: { component: () => StairLedLinkPv41Screen },
   },
 } satisfies Feature;

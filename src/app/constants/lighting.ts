@@ -25,3 +25,9 @@ export const ALARM_DLED_WARMTH = 2;
 export const ALARM_DLED_BRIGHTNESS = 3;
 export const ALARM_DLED_BOTH = 4;
 export const ALARM_DLED_TOPIC = 5;
+
+// The light of stair LED controllers while nobody walks, and the kind of their light.
+export const WAIT_MODE_OFF = 0;
+export const WAIT_MODE_LED = 1;
+export const MONO_COLOR = 1;
+export const RAINBOW_COLOR = 2;

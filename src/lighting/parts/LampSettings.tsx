@@ -24,7 +24,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
-import { mayTell, tellNet } from '../commands';
+import { mayTell, tellDevice } from '../commands';
 import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp } from '../ledNetwork';
 
@@ -123,7 +123,7 @@ function LampSettings({ device, refreshes, isAll }: InfoSectionProps & { isAll: 
 
   const root = commandRootOf(device) ?? device;
   const save = (value: number) => {
-    if (opened) tellNet(root, opened.command(value, isAll, indexOfLamp(device), root));
+    if (opened) tellDevice(root, opened.command(value, isAll, indexOfLamp(device), root));
     setOpened(undefined);
   };
   return (

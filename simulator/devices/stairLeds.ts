@@ -1,0 +1,171 @@
+import type { Answer, Device, Frame, Model } from './device';
+
+interface StairLedState {
+  isOn: boolean;
+  brightness: number;
+  warmth: number;
+  /** 1 step by step, 2 all at once, 3 at random */
+  mode: number;
+  /** the light while nobody walks */
+  waiting: { wait_mode: number; pcn: number; color: number; color_type: number };
+  /** ms */
+  times: { speed_on: number; speed_off: number; wait_time: number };
+  /** of each flight */
+  steps: number[];
+  /** 1 on, 2 off */
+  enable: number;
+  buzz: number;
+  /** by place: 1 when there is a sensor, and when its distance is known */
+  sensors: number[];
+  distances: number[];
+  /** addresses of the two sensors of the house that it follows */
+  linked: string[];
+  /** numbers of the lights that are broken */
+  broken: Set<number>;
+  /** tells of the lights of its steps */
+  isInMaintenance: boolean;
+}
+
+type StairLed = Device<StairLedState>;
+
+const ON = 1;
+const OFF = 2;
+/** ms in which somebody walks there and presses a button */
+const WALK = 1500;
+/** ms between the reports of two lights */
+const PACE = 40;
+
+const take =
+  (field: 'mode' | 'enable' | 'buzz'): Answer<StairLedState> =>
+  ({ state }, { u, [field]: value }) => {
+    state[field] = Number(value);
+    return { u, [field]: value };
+  };
+
+function* tellLights(device: StairLed): Generator<number, Frame | undefined> {
+  const { state } = device;
+  state.isInMaintenance = true;
+  for (let led_num = 1; led_num <= (state.steps[0] ?? 0); led_num++) {
+    yield PACE;
+    if (!state.isInMaintenance) return undefined;
+    device.report(525, { led_num, status: state.broken.has(led_num) ? OFF : ON });
+  }
+  return undefined;
+}
+
+const answers: Model<StairLedState>['answers'] = {
+  0: ({ state }, { u, act_id, action }) => {
+    state.isOn = Number(action) % 2 === 1;
+    return { u, act_id, action };
+  },
+  105: ({ model, state }) => ({
+    ver: model.version,
+    streng: -49,
+    ssid: 'Lan home',
+    pass: 'wifi-password-31',
+    ip: '192.168.1.72',
+    ps: [state.isOn ? ON : OFF],
+    po: [0],
+  }),
+  26: ({ state }) => ({
+    ...state.times,
+    pcn: state.brightness,
+    color: state.warmth,
+    mode: state.mode,
+    enable: state.enable,
+    steps: state.steps,
+    numstair: state.steps.filter(Boolean).length,
+  }),
+
+  1: ({ state }, { u, wait_mode, pcn, color, color_type }) => {
+    state.waiting = { wait_mode, pcn, color, color_type } as StairLedState['waiting'];
+    return { u, ...state.waiting };
+  },
+  40: ({ state }) => ({ ...state.waiting }),
+  5: ({ state }, { u, steps }) => {
+    state.steps = steps as number[];
+    return { u, steps };
+  },
+  10: take('mode'),
+  13: ({ state }, { u, speed_on, speed_off, wait_time }) => {
+    state.times = { speed_on, speed_off, wait_time } as StairLedState['times'];
+    return { u, ...state.times };
+  },
+  17: ({ state }, { u, pcn, color, color_type }) => {
+    state.brightness = Number(pcn);
+    state.warmth = Number(color);
+    return { u, pcn, color, color_type };
+  },
+  20: take('enable'),
+  21: ({ state }) => ({ buzz: state.buzz }),
+  22: take('buzz'),
+
+  19: ({ state }) => ({ ss_set: state.sensors, ss_range: state.distances }),
+  *520({ state }, { u, type, index }) {
+    yield WALK;
+    state.sensors[Number(index) - 1] = 1;
+    state.distances[Number(index) - 1] = 0;
+    return { u, type, index, result: 1 };
+  },
+  7: ({ state }, { u, ss_idx }) => {
+    state.distances[Number(ss_idx) - 1] = 1;
+    return { u, ss_idx, result: 1 };
+  },
+  31: ({ state }, { u, ss_idx, mac }) => {
+    state.linked[Number(ss_idx) - 1] = String(mac);
+    return { u, ss_idx, mac, result: 1 };
+  },
+  32: ({ state }) => ({ mac1: state.linked[0], mac2: state.linked[1] }),
+  33: ({ state }, { u, ss_idx }) => {
+    state.linked[Number(ss_idx) - 1] = '';
+    return { u, ss_idx, result: 1 };
+  },
+
+  523: tellLights,
+  524: ({ state }) => {
+    state.isInMaintenance = false;
+    return {};
+  },
+  *526(device, { u, led_num }) {
+    yield WALK;
+    device.state.broken.delete(Number(led_num));
+    device.report(528, { led_num, status: ON });
+    return { u, led_num, result: 1 };
+  },
+  527: (_, { u, led_num }) => ({ u, led_num }),
+};
+
+/** Lights a flight of stairs, step by step. */
+export const stairLed: Model<StairLedState> = {
+  kind: 'stairled2lines',
+  type: 'switch',
+  version: 240612,
+  state: () => ({
+    isOn: true,
+    brightness: 70,
+    warmth: 60,
+    mode: 1,
+    waiting: { wait_mode: 0, pcn: 10, color: 80, color_type: 1 },
+    times: { speed_on: 400, speed_off: 600, wait_time: 30_000 },
+    steps: [12, 0],
+    enable: ON,
+    buzz: OFF,
+    sensors: [1, 0, 0, 0],
+    distances: [1, 0, 0, 0],
+    linked: ['', ''],
+    broken: new Set([7]),
+    isInMaintenance: false,
+  }),
+  value: ({ isOn }) => (isOn ? 'on' : 'off'),
+  answers,
+};
+
+/** Sees who walks on stairs, and tells the devices that it is linked with. */
+export const stairSensor: Model<undefined> = {
+  kind: 'stairsensor',
+  type: 'stairsensor',
+  version: 240301,
+  state: () => undefined,
+  value: () => '',
+  answers: { 105: ({ model }) => ({ ver: model.version, streng: -61 }) },
+};

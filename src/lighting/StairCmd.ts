@@ -1,0 +1,89 @@
+import { ROOT_TYPE_STAIR_SWITCH } from '../app/constants/kinds';
+import type { Id, Numeric } from '../app/records';
+import type { Frame } from '../device/family';
+import { userNumber } from '../device/frames/DeviceCmd';
+import { frameText, whole } from '../device/frames/frame';
+import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
+
+/** Members that the frame holds before the code, and those behind it. */
+const ask = (code: number, before: Frame = {}, after: Frame = {}) =>
+  frameText({ u: userNumber(), ...before, [ROOT_TYPE_STAIR_SWITCH]: code, ...after });
+
+/**
+ * Commands of stair switches, which work with further switches and motion sensors that are linked to them
+ * over Bluetooth. Those are named by the id under which the switch reports them.
+ */
+export class StairCmd extends SwitchCmdNew {
+  static readonly KEY_DEVICE_LINK_UPDATE = 140;
+  static readonly KEY_DEVICE_UPDATE = 210;
+  static readonly KEY_PERCENT_DEVICE_UPDATE = 211;
+  static readonly KEY_DEVICE_PENDING_LINK = 300;
+  static readonly KEY_ADD_DEVICE_LINK = 301;
+  static readonly KEY_REMOVE_DEVICE_LINK = 302;
+  static readonly KEY_DEVICE_LINK_ONLINE = 303;
+  static readonly KEY_DEVICE_LINK_OFFLINE = 304;
+  static readonly KEY_GET_LIST_DEVICE_LINK = 305;
+  static readonly VAL_GET_STATE_RUN_SENSOR = 306;
+  static readonly SET_STATE_RUN_SENSOR = 307;
+  static readonly AUTO_STATE_RUN_SENSOR = 308;
+  static readonly KEY_GET_LIST_MOTION_SENSOR_DEVICE_LINK = 310;
+  static readonly KEY_REMOVE_DEVICE_MOTION_SENSOR_LINK = 311;
+  static readonly SET_DEVICE_MOTION_SENSOR_DELAY_LINK = 312;
+  static readonly KEY_DEVICE_MOTION_SENSOR_PENDING_LINK = 313;
+  static readonly KEY_DEVICE_MOTION_SENSOR_CONFIG_LINK = 314;
+  static readonly KEY_SET_TIMER_MOTION_SENSOR = 319;
+  static readonly KEY_REMOVE_TIMER_MOTION_SENSOR = 320;
+  static readonly KEY_GET_LIST_TIMER = 321;
+  static readonly KEY_CHECK_UPDATE_DEVICE_LINK = 350;
+
+  /** `s_up` of the answer about updates: none runs */
+  static readonly STATUS_NONE = 0;
+  static readonly SENSOR_ON = 1;
+  static readonly SENSOR_OFF = 0;
+
+  // linked switches
+  static getCmdListDeviceLink = () => ask(StairCmd.KEY_GET_LIST_DEVICE_LINK);
+  static getCmdConfigDeviceLink = (id: Id) => ask(StairCmd.KEY_ADD_DEVICE_LINK, { id });
+  static getCmdRemoveDeviceLink = (id: Id) => ask(StairCmd.KEY_REMOVE_DEVICE_LINK, { id });
+
+  // linked motion sensors
+  static getCmdListMotionDeviceLink = () => ask(StairCmd.KEY_GET_LIST_MOTION_SENSOR_DEVICE_LINK);
+  static getCmdConfigDeviceMotionSensorLink = (id: Id) =>
+    ask(StairCmd.KEY_DEVICE_MOTION_SENSOR_CONFIG_LINK, { id });
+  static getCmdRemoveSensorMotionDeviceLink = (id: Id) =>
+    ask(StairCmd.KEY_REMOVE_DEVICE_MOTION_SENSOR_LINK, { id });
+  /** `delay` in seconds. */
+  static getCmdSetDelaySensorMotionDeviceLink = (delay: Numeric, id: Id) =>
+    ask(StairCmd.SET_DEVICE_MOTION_SENSOR_DELAY_LINK, { id, t_d: whole(delay) });
+  static getStateRunSensor = () => ask(StairCmd.VAL_GET_STATE_RUN_SENSOR);
+  /** Whether the switch follows its sensors. */
+  static setStateRunSensor = (ss: number) => ask(StairCmd.SET_STATE_RUN_SENSOR, {}, { ss });
+
+  // firmware
+  static getCmdUpdateDevice = (url: string) => ask(StairCmd.KEY_DEVICE_UPDATE, { url });
+  static getCmdUpdateDeviceLink = (url: string) => ask(StairCmd.KEY_DEVICE_LINK_UPDATE, { url });
+  static getCmdCheckUpdateDeviceLink = () => ask(StairCmd.KEY_CHECK_UPDATE_DEVICE_LINK);
+
+  // the hours in which the sensors of a channel act, in minutes after midnight; any switch has them
+  static getCmdSetTimerMotionSensor = (
+    channel: Numeric,
+    start: Numeric,
+    end: Numeric,
+    kind: string,
+  ) =>
+    frameText({
+      t_start: whole(start),
+      t_end: whole(end),
+      index: whole(channel),
+      u: userNumber(),
+      [kind]: StairCmd.KEY_SET_TIMER_MOTION_SENSOR,
+    });
+  static getCmdRemoveTimerMotionSensor = (channel: Numeric, kind: string) =>
+    frameText({
+      index: whole(channel),
+      u: userNumber(),
+      [kind]: StairCmd.KEY_REMOVE_TIMER_MOTION_SENSOR,
+    });
+  static getCmdListTimer = (channel: Numeric, kind: string) =>
+    frameText({ index: whole(channel), [kind]: StairCmd.KEY_GET_LIST_TIMER });
+}

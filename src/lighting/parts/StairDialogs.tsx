@@ -1,0 +1,128 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { type FlashHost, flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { TextInputView } from '../../components/TextInputView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { isOnceStairLed } from '../../device/helpers';
+import { tellDevice } from '../commands';
+import { StairLedCmd } from '../StairLedCmd';
+import { type StairTimes, saveStairLedTime } from '../stairLed';
+
+interface DialogProps {
+  device: DeviceRecord;
+  onHind: () => void;
+}
+
+const MOST_STEPS = 50;
+
+/** The text key of what is wrong with the numbers of steps, or nothing. */
+export function faultOfSteps(counts: readonly number[]): TextKey | undefined {
+  if (counts.some((count) => !(count >= 1))) return 'StairLed.minStepNumber';
+  return counts.some((count) => count > MOST_STEPS) ? 'StairLed.maxStepNumber' : undefined;
+}
+
+/** Asks for the number of steps of each flight. */
+export function ViewSetStepModal({ device, onHind }: DialogProps) {
+  const host = useRef<FlashHost>(null);
+  const isOneFlight = isOnceStairLed(device);
+  const [before = 0, second = 0] = device.ledNumsteps ?? [];
+  const [floor1, setFloor1] = useState(String(before || ''));
+  const [floor2, setFloor2] = useState(String(second || ''));
+  const handleSetNumStep = () => {
+    const counts = [floor1, floor2].map((text) => Number.parseInt(text, 10));
+    const fault = faultOfSteps(isOneFlight ? counts.slice(0, 1) : counts);
+    if (fault) return flashMessageShowWarning(translate(fault), host);
+    if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffLine'));
+    const steps = counts.map((count) => count || 0);
+    tellDevice(device, StairLedCmd.setStepLedStair(device.root_type, steps));
+    onHind();
+  };
+  const field = (label: TextKey, value: string, onChangeText: (text: string) => void) => (
+    <TextInputView
+      label={translate(label)}
+      value={value}
+      onChangeText={onChangeText}
+      keyboardType="numeric"
+      returnKeyType="done"
+      maxLength={2}
+    />
+  );
+  return (
+    <ModalAction
+      isVisible
+      title={translate('StairLed.stepSetting')}
+      yesText={translate('save')}
+      fmLocalInstance={host}
+      onHind={onHind}
+      onYes={handleSetNumStep}
+    >
+      <View style={fields}>
+        {field('StairLed.stepFloor1', floor1, setFloor1)}
+        {isOneFlight ? null : field('StairLed.stepFloor2', floor2, setFloor2)}
+      </View>
+    </ModalAction>
+  );
+}
+
+const inText = (seconds: number | undefined, otherwise: string) =>
+  seconds === undefined ? otherwise : String(seconds).replace('.', ',');
+
+const timeFields: [field: keyof StairTimes, label: TextKey, range: string][] = [
+  ['localSpeedOn', 'StairLed.lightSpeed', '0,4 - 60'],
+  ['localSpeedOff', 'StairLed.lightOff', '0,4 - 60'],
+  ['localWaitTime', 'StairLed.timeWait', '5 - 600'],
+];
+
+/** Asks how fast the light climbs the stairs, and how long it stays. */
+export function ViewSetTimerModal({ device, onHind }: DialogProps) {
+  const host = useRef<FlashHost>(null);
+  const [times, setTimes] = useState<StairTimes>({
+    localSpeedOn: inText(device.speedOn, '0,4'),
+    localSpeedOff: inText(device.speedOff, '0,4'),
+    localWaitTime: inText(device.waitTime, '300'),
+  });
+  const handleSaveStairLedTime = () => {
+    if (!checkOnline(device)) {
+      flashMessageShowWarning(translate('lostConnect'));
+      return onHind();
+    }
+    const empty = timeFields.find(([field]) => !times[field]);
+    if (empty)
+      return flashMessageShowWarning(
+        translate('error_data_empty', { data: translate(empty[1]) }),
+        host,
+      );
+    if (saveStairLedTime(device, times, host)) onHind();
+  };
+  return (
+    <ModalAction
+      isVisible
+      title={translate('StairLed.settingTime')}
+      yesText={translate('save')}
+      fmLocalInstance={host}
+      onHind={onHind}
+      onYes={handleSaveStairLedTime}
+    >
+      <View style={fields}>
+        {timeFields.map(([field, label, range]) => (
+          <TextInputView
+            key={field}
+            label={translate(label)}
+            placeholder={range}
+            value={times[field]}
+            onChangeText={(text) => setTimes({ ...times, [field]: text.replace(/[^\d.,]/g, '') })}
+            keyboardType="numeric"
+            returnKeyType="done"
+            maxLength={4}
+          />
+        ))}
+      </View>
+    </ModalAction>
+  );
+}
+
+const fields = { marginTop: space.l, marginHorizontal: space.l };

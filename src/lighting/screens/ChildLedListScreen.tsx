@@ -1,0 +1,164 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { LoadingView } from '../../components/LoadingView';
+import { MenuItem } from '../../components/MenuItem';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { getDeviceById } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
+import { updateDevice } from '../../device/slices/room';
+import { mayTell, tellDevice } from '../commands';
+import { ButtonWait, useButtonWait } from '../parts/ButtonWait';
+import { StairLedCmd } from '../StairLedCmd';
+import { isOn } from '../stairLed';
+import type { StepLight } from '../stairLedReplies';
+
+/** The lights of single steps. The controller lets one find and replace them while the screen is open. */
+export const ChildLedListScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Lights device={device} />}</IfDevice>
+);
+
+const startMaintenance = (device: DeviceRecord) =>
+  sendCommand(device, StairLedCmd.getStartFixLedMode(device.root_type));
+const endMaintenance = (device: DeviceRecord) =>
+  sendCommand(device, StairLedCmd.getStopFixLedMode(device.root_type));
+
+/** What the controller reports is only true while it is in maintenance. */
+function forgetLights(device: DeviceRecord) {
+  device.child_led = [];
+  appStore.dispatch(updateDevice(device));
+}
+
+function Lights({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const { id, root_type: kind, child_led: lights = [], ledNumsteps = [] } = device;
+  useEffect(() => {
+    const controller = getDeviceById(id);
+    if (!controller) return;
+    forgetLights(controller);
+    startMaintenance(controller);
+    return () => {
+      endMaintenance(controller);
+      forgetLights(getDeviceById(id) ?? controller);
+    };
+  }, [id]);
+
+  const [chosen, setChosen] = useState<StepLight>();
+  const { isWaiting, waitFor, giveUp } = useButtonWait(device);
+  const replace = async () => {
+    if (!chosen) return;
+    setChosen(undefined);
+    const isDone = await waitFor(StairLedCmd.getSetReplaceLedSimple(kind, chosen.led_num));
+    if (isDone) flashMessageShowSuccess(translate('StairLed.replaced'));
+    else if (isDone === false) flashMessageShowError(translate('StairLed.notReplaced'));
+  };
+  const cancel = () => {
+    giveUp();
+    // Only the end of the maintenance ends the waiting for a new light.
+    endMaintenance(device);
+    startMaintenance(device);
+  };
+  const expected = ledNumsteps[0] ?? 0;
+  const isAsking = lights.length < expected;
+  return (
+    <ScreenFrame title={translate('StairLed.maintenanceMode')}>
+      <ScrollView contentContainerStyle={styles.page}>
+        {isAsking ? (
+          <View style={styles.asking}>
+            <LoadingView />
+            <TextView text={translate('StairLed.loadingData')} style={styles.hint} />
+            <TextView text={`${lights.length} / ${expected}`} style={styles.hint} />
+          </View>
+        ) : (
+          <TextView
+            text={
+              lights.length > 0
+                ? translate('StairLed.sumLed', { count: lights.length })
+                : translate('StairLed.emptyData')
+            }
+            style={styles.hint}
+          />
+        )}
+        {lights.length > 0 ? (
+          <Card style={styles.card}>
+            {lights.map((light) => (
+              <LightRow
+                key={light.led_num}
+                light={light}
+                onTest={() =>
+                  mayTell(device) &&
+                  tellDevice(device, StairLedCmd.getSetControlLedSimple(kind, light.led_num))
+                }
+                onReplace={() => mayTell(device) && setChosen(light)}
+              />
+            ))}
+          </Card>
+        ) : null}
+      </ScrollView>
+      <ModalYesNo
+        isVisible={!!chosen}
+        title={translate('StairLed.replaceGuideTitle')}
+        message={translate('StairLed.replaceGuideContent')}
+        yesText={translate('ok')}
+        onHind={() => setChosen(undefined)}
+        onYes={replace}
+      />
+      <ButtonWait
+        isVisible={isWaiting}
+        text={translate('StairLed.startReplace')}
+        onCancel={cancel}
+      />
+    </ScreenFrame>
+  );
+}
+
+interface LightRowProps {
+  light: StepLight;
+  onTest: () => void;
+  onReplace: () => void;
+}
+
+function LightRow({ light, onTest, onReplace }: LightRowProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const { led_num: number, status } = light;
+  const color = isOn(status) ? palette.main : palette.red;
+  return (
+    <MenuItem
+      icon="led-strip-variant"
+      iconColor={color}
+      text={translate('StairLed.light', { number })}
+      sub={isOn(status) ? undefined : translate('StairLed.broken')}
+      styleSubContent={{ color }}
+      right={
+        <View style={styles.buttons}>
+          <Touch aria-label={translate('StairLed.test', { number })} onPress={onTest}>
+            <IconView icon="lightbulb-on-outline" iconColor={palette.main} />
+          </Touch>
+          <Touch aria-label={translate('StairLed.replaceLight', { number })} onPress={onReplace}>
+            <IconView icon="swap-horizontal" iconColor={palette.main} />
+          </Touch>
+        </View>
+      }
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { flexGrow: 1, padding: space.l, gap: space.m },
+  asking: { alignItems: 'center', padding: space.l, gap: space.s },
+  hint: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  buttons: { flexDirection: 'row' },
+}));

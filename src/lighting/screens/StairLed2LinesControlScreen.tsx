@@ -1,0 +1,192 @@
+import { useEffect, useRef } from 'react';
+import { ScrollView, View } from 'react-native';
+import { STAIR_LED_MIN_BRIGHTNESS } from '../../app/constants/lighting';
+import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
+import { KEY_INFO_DEVICE, KEY_NAME_SHARE_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { ButtonWithIcon } from '../../components/ButtonWithIcon';
+import { Card } from '../../components/Card';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { getDeviceById } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+import { isSwitchTurnOn } from '../../device/state';
+import { mayTell } from '../commands';
+import { DeviceSlider, useFollowed } from '../parts/DeviceSlider';
+import { LampDisc } from '../parts/LampDisc';
+import {
+  calculateColor,
+  changeBuzzStatus,
+  followSensors,
+  isOn,
+  loadData,
+  modeNames,
+  setModeStairLed,
+  setStairLight,
+  togglePower,
+} from '../stairLed';
+
+/** The light of a flight of stairs. */
+export const StairLed2LinesControlScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Control device={device} />}</IfDevice>
+);
+
+/** percent, as long as the controller has not told */
+const UNKNOWN = 50;
+
+function Control({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const { id, pcnLed = UNKNOWN, colorTempLed = UNKNOWN } = device;
+  useEffect(() => {
+    const controller = getDeviceById(id);
+    if (controller && checkOnline(controller)) loadData(controller);
+  }, [id]);
+
+  const brightness = useFollowed(pcnLed);
+  const warmth = useFollowed(colorTempLed);
+  const { value: shownBrightness = UNKNOWN } = brightness;
+  const { value: shownWarmth = UNKNOWN } = warmth;
+  const isLit = checkOnline(device) && isSwitchTurnOn(device);
+  const state = translate(isLit ? 'on' : checkOnline(device) ? 'off' : 'offline');
+  return (
+    <ScreenFrame title={device.name}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <LampDisc
+          label={device.name}
+          color={calculateColor(shownBrightness, shownWarmth)}
+          isOn={isLit}
+          onPress={() => mayTell(device) && togglePower(device)}
+        />
+        <TextView text={state} style={styles.state} />
+        <ButtonControlBar device={device} />
+        <Card style={styles.sliders}>
+          <DeviceSlider
+            device={device}
+            light="brightness"
+            followed={brightness}
+            min={STAIR_LED_MIN_BRIGHTNESS}
+            onSet={(value) => setStairLight(device, value, shownWarmth)}
+          />
+          <DeviceSlider
+            device={device}
+            light="warmth"
+            followed={warmth}
+            onSet={(value) => setStairLight(device, shownBrightness, value)}
+          />
+        </Card>
+        <ModeRow device={device} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+function ModeRow({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const sheet = useRef<SheetHandle>(null);
+  const current = modeNames[Number(device.ledMode) - 1];
+  return (
+    <>
+      <Card style={styles.rows}>
+        <MenuItem
+          icon="stairs"
+          text={translate('StairLed.mode')}
+          sub={current ? translate(current) : '---'}
+          right={<RightActionIcon />}
+          onPress={() => mayTell(device) && sheet.current?.open()}
+        />
+      </Card>
+      <AppBottomSheetMenu
+        ref={sheet}
+        title={translate('StairLed.mode')}
+        items={modeNames.map((name) => ({
+          title: translate(name),
+          isCurrent: name === current,
+        }))}
+        onClickItemListener={(_, index) => setModeStairLed(device, index + 1)}
+      />
+    </>
+  );
+}
+
+interface BarButtonProps {
+  icon: string;
+  text: string;
+  /** of what is on or off */
+  checked?: boolean;
+  onPress: () => void;
+}
+
+function ButtonControlBar({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const isFollowing = isOn(device.enableLed);
+  const isLoud = isOn(device.buzz);
+  const ifAllowed = (act: () => void) => () =>
+    mayTell(device, KEY_PERMISSION_SETTING_ADVANCED) && act();
+
+  const buttons: BarButtonProps[] = [
+    {
+      icon: 'motion-sensor',
+      text: translate('StairLed.sensors'),
+      checked: isFollowing,
+      onPress: ifAllowed(() => followSensors(device, !isFollowing)),
+    },
+    {
+      icon: 'alarm-light-outline',
+      text: translate('StairLed.buzzer'),
+      checked: isLoud,
+      onPress: ifAllowed(() => changeBuzzStatus(device, !isLoud)),
+    },
+    {
+      icon: 'share-variant-outline',
+      text: translate('share'),
+      onPress: () =>
+        isOwenDevice(device)
+          ? RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { device })
+          : flashMessageShowWarning(translate('noOwenDevice')),
+    },
+    {
+      icon: 'cog-outline',
+      text: translate('lighting.settings'),
+      onPress: () => RootNavigator.navigate(KEY_INFO_DEVICE, { device }),
+    },
+  ];
+  return (
+    <View style={styles.bar}>
+      {buttons.map(({ icon, text, checked, onPress }) => (
+        <View key={icon} style={styles.barItem}>
+          <ButtonWithIcon
+            role={checked === undefined ? 'button' : 'switch'}
+            aria-checked={checked}
+            aria-label={text}
+            icon={icon}
+            iconColor={checked ? palette.main : palette.icon}
+            onPress={onPress}
+          />
+          <TextView text={text} numberOfLines={2} style={styles.barText} />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },
+  state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
+  sliders: { padding: space.l, borderRadius: radius.l, gap: space.s },
+  rows: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  bar: { flexDirection: 'row', justifyContent: 'space-around' },
+  barItem: { flex: 1, alignItems: 'center', gap: space.xs },
+  barText: { textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle },
+}));

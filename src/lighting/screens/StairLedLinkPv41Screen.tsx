@@ -1,0 +1,126 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
+import { flashMessageShowError } from '../../app/flash';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { GridView } from '../../components/GridView';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { Touch } from '../../components/Touch';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { DeviceCard } from '../../rooms/parts/DeviceCard';
+import { mayTell } from '../commands';
+import { didIt } from '../parts/ButtonWait';
+import { StairLedCmd } from '../StairLedCmd';
+
+type LinkRoute = DeviceRoute<{ sensorIndex: 1 | 2 }>;
+
+/** Chooses the stair sensor of the house that a stair LED controller follows too. */
+export const StairLedLinkPv41Screen = ({ route }: LinkRoute) => (
+  <IfDevice route={route}>
+    {(device) => <Link device={device} place={route.params.sensorIndex} />}
+  </IfDevice>
+);
+
+const macOf = ({ root_id }: DeviceRecord) => FunctionCustom.getMacAddressByRootID(root_id);
+
+function Link({ device, place }: { device: DeviceRecord; place: 1 | 2 }) {
+  const goBack = useGoBack();
+  const rooms = useAppSelector((state) => state.room.room);
+  const [chosen, setChosen] = useState<DeviceRecord>();
+  const [isLinking, setLinking] = useState(false);
+  const linked = [device.pv41LinkedMac1, device.pv41LinkedMac2];
+  const sensors = getAllDeviceByRoom(rooms).filter(
+    (sensor) =>
+      sensor.root_type === ROOT_TYPE_STAIR_SENSOR &&
+      (sensor === chosen || !linked.includes(macOf(sensor))),
+  );
+
+  const link = async () => {
+    if (!chosen || !mayTell(device)) return;
+    setLinking(true);
+    const command = StairLedCmd.linkWithPv41(device.root_type, place, macOf(chosen));
+    const isDone = await didIt(device, command);
+    if (isDone) return void setTimeout(goBack, GO_BACK);
+    setLinking(false);
+    flashMessageShowError(translate('StairLed.notLinked'));
+  };
+  return (
+    <ScreenFrame title={translate('StairLed.chooseSensor')}>
+      {sensors.length > 0 ? (
+        <GridView
+          data={sensors}
+          numColumns={isIpadOrTablet() ? 5 : 2}
+          contentContainerStyle={styles.list}
+          itemContainStyle={styles.cell}
+          renderItemView={({ item }) => (
+            <SensorCard
+              sensor={item}
+              isChosen={item.id === chosen?.id}
+              onPress={() => setChosen(item)}
+            />
+          )}
+        />
+      ) : (
+        <Message picture={ImageRegistry.noData} text={translate('StairLed.noSensors')} />
+      )}
+      <View style={styles.foot}>
+        <AppButton
+          text={translate(isLinking ? 'StairLed.linking' : 'StairLed.linkSensor')}
+          loading={isLinking}
+          disabled={!chosen}
+          onPress={link}
+        />
+      </View>
+    </ScreenFrame>
+  );
+}
+
+interface SensorCardProps {
+  sensor: DeviceRecord;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+function SensorCard({ sensor, isChosen, onPress }: SensorCardProps) {
+  const palette = useTheme();
+  return (
+    <Touch
+      role="radio"
+      aria-checked={isChosen}
+      aria-label={sensor.name}
+      onPress={onPress}
+      style={styles.card}
+    >
+      <DeviceCard device={sensor}>
+        <View style={styles.mark}>
+          <IconView
+            icon={isChosen ? 'check-circle' : 'circle-outline'}
+            iconSize={22}
+            iconColor={isChosen ? palette.main : palette.textHind}
+            iconStyle={{ margin: 0 }}
+          />
+        </View>
+      </DeviceCard>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { padding: space.m },
+  cell: { padding: space.xs },
+  card: { width: '100%', borderRadius: radius.xl },
+  mark: { position: 'absolute', top: space.m, right: space.m },
+  foot: { padding: space.l },
+});

@@ -1,0 +1,197 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { KET_LINK_PV41_SCREEN } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { MenuItem } from '../../components/MenuItem';
+import { ModalDelete } from '../../components/ModalDelete';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextView } from '../../components/TextView';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getDeviceById } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
+import { mayTell, tellDevice } from '../commands';
+import { ButtonWait, didIt, useButtonWait } from '../parts/ButtonWait';
+import { STAIR_SENSOR, StairLedCmd } from '../StairLedCmd';
+
+/** The sensors that a stair LED controller follows: its own, and two of the house. */
+export const StairLedSetSensorScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Sensors device={device} />}</IfDevice>
+);
+
+type Dialog = 'measuring' | 'unlinking';
+
+function Sensors({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const { id, root_type: kind, ss_set: known = [] } = device;
+  useEffect(() => {
+    const controller = getDeviceById(id);
+    if (controller)
+      sendCommand(controller, StairLedCmd.getInfoLinkedStairLedWithPv41(controller.root_type));
+  }, [id]);
+
+  const options = useRef<SheetHandle>(null);
+  const [dialog, setDialog] = useState<Dialog>();
+  const [place, setPlace] = useState(1);
+  const close = () => setDialog(undefined);
+  const { isWaiting, waitFor, giveUp } = useButtonWait(device);
+
+  const setUp = async (slot: number) => {
+    const isDone = await waitFor(StairLedCmd.setConfigStairLed(kind, STAIR_SENSOR, slot));
+    if (isDone) flashMessageShowSuccess(translate('StairLed.sensorAdded'));
+    else if (isDone === false) flashMessageShowError(translate('StairLed.noSensor'));
+  };
+  const pressSlot = (slot: number) => {
+    setPlace(slot);
+    if (!mayTell(device)) return;
+    if (equalVal(known[slot - 1], 0)) setUp(slot);
+    else options.current?.open();
+  };
+  const measure = async () => {
+    close();
+    if (!mayTell(device)) return;
+    const isDone = await didIt(device, StairLedCmd.setSpacingStair(kind, place));
+    if (!isDone) flashMessageShowError(translate('StairLed.notMeasuredNow'));
+  };
+  const pressLink = (link: number) => {
+    setPlace(link);
+    if (linkedMac(device, link)) setDialog('unlinking');
+    else RootNavigator.navigate(KET_LINK_PV41_SCREEN, { device, sensorIndex: link });
+  };
+  const unlink = () => {
+    close();
+    if (mayTell(device)) tellDevice(device, StairLedCmd.deleteLinkWithPv41(kind, place));
+  };
+
+  const slots = (title: TextKey, places: number[]) => (
+    <>
+      <TextView text={translate(title)} style={styles.flight} />
+      {places.map((slot) => (
+        <SlotRow key={slot} device={device} slot={slot} onPress={() => pressSlot(slot)} />
+      ))}
+    </>
+  );
+  return (
+    <ScreenFrame title={translate('StairLed.sensorSetting')}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <TextView text={translate('StairLed.sensorSpace')} role="heading" style={styles.title} />
+        <Card style={styles.card}>
+          {slots('StairLed.stair1', [1, 2])}
+          {device.stairLedInfo?.numstair === 2 ? slots('StairLed.stair2', [3, 4]) : null}
+        </Card>
+        <TextView text={translate('StairLed.aloneSensors')} role="heading" style={styles.title} />
+        <Card style={styles.card}>
+          {[1, 2].map((link) => (
+            <LinkRow key={link} device={device} link={link} onPress={() => pressLink(link)} />
+          ))}
+        </Card>
+      </ScrollView>
+      <AppActionSheet
+        ref={options}
+        title={translate('StairLed.sensorNumber', { number: place })}
+        options={[
+          { text: translate('StairLed.replaceSensor') },
+          { text: translate('StairLed.spaceSensor') },
+          { text: translate('cancel') },
+        ]}
+        cancelButtonIndex={2}
+        onSelect={(index) => {
+          if (index === 0) setUp(place);
+          if (index === 1) setDialog('measuring');
+        }}
+      />
+      <ButtonWait
+        isVisible={isWaiting}
+        text={translate('StairLed.pressInSensor')}
+        onCancel={giveUp}
+      />
+      <ModalYesNo
+        isVisible={dialog === 'measuring'}
+        title={translate('StairLed.spaceSensor')}
+        message={translate('StairLed.areYouSureDistanceSensor')}
+        yesText={translate('ok')}
+        onHind={close}
+        onYes={measure}
+      />
+      <ModalDelete
+        isVisible={dialog === 'unlinking'}
+        title={translate('StairLed.removeSensor')}
+        message={translate('StairLed.removeSensorQuestion')}
+        onHind={close}
+        onDelete={unlink}
+      />
+    </ScreenFrame>
+  );
+}
+
+interface RowProps {
+  device: DeviceRecord;
+  onPress: () => void;
+}
+
+/** A sensor of the controller itself. */
+function SlotRow({ device, slot, onPress }: RowProps & { slot: number }) {
+  const { ss_set: sensors, ss_range: distances } = device;
+  const isThere = !!Number(sensors?.[slot - 1] ?? 0);
+  const isMeasured = !!Number(distances?.[slot - 1] ?? 0);
+  return (
+    <SensorRow
+      text={translate('StairLed.sensorNumber', { number: slot })}
+      linked={
+        isThere ? translate(isMeasured ? 'StairLed.measured' : 'StairLed.notMeasured') : undefined
+      }
+      onPress={onPress}
+    />
+  );
+}
+
+const linkedMac = ({ pv41LinkedMac1, pv41LinkedMac2 }: DeviceRecord, link: number) =>
+  link === 1 ? pv41LinkedMac1 : pv41LinkedMac2;
+
+/** A stair sensor of the house. */
+function LinkRow({ device, link, onPress }: RowProps & { link: number }) {
+  const mac = linkedMac(device, link);
+  const rooms = useAppSelector((state) => state.room.room);
+  const sensor = FunctionCustom.getDeviceByMacAddress(mac, rooms);
+  return (
+    <SensorRow
+      text={`${translate('deviceTypeNameWithBtn.stairSensor')} ${link}`}
+      linked={sensor ? sensor.name : mac}
+      onPress={onPress}
+    />
+  );
+}
+
+function SensorRow(props: { text: string; linked?: string; onPress: () => void }) {
+  const { text, linked, onPress } = props;
+  const palette = useTheme();
+  return (
+    <MenuItem
+      icon="leak"
+      text={text}
+      sub={linked || translate('StairLed.notLink')}
+      styleSubContent={{ color: linked ? palette.main : palette.red }}
+      right={<RightActionIcon />}
+      onPress={onPress}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.m },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.s },
+  flight: { paddingHorizontal: space.l, fontSize: fontSize.small, color: palette.textSubTitle },
+}));

@@ -1,0 +1,141 @@
+import type { DeviceRecord, Numeric } from '../app/records';
+import { appStore, type Thunk } from '../app/store';
+import type { Frame } from '../device/family';
+import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
+import { updateDevice } from '../device/slices/room';
+import { handlerResponseSwitch } from '../switches/replies';
+import { StairLedCmd } from './StairLedCmd';
+
+/** The light of one step, while the controller is in maintenance. */
+export interface StepLight {
+  led_num: number;
+  /** `TURN_ON` when it answers */
+  status: Numeric;
+}
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    // stair LED controllers
+    /** from 1 to 100 */
+    pcnLed?: number;
+    /** from 0, white, to 100, warm */
+    colorTempLed?: number;
+    /** 1 basic, 2 all steps, 3 random */
+    ledMode?: number;
+    /** `TURN_ON` while the stairs light up for whoever walks */
+    enableLed?: Numeric;
+    /** `TURN_ON` while the buzzer is on */
+    buzz?: Numeric;
+    /** seconds from one step to the next, and until the light goes off */
+    speedOn?: number;
+    speedOff?: number;
+    waitTime?: number;
+    /** The light while nobody walks: 1 on, 0 off. `pcn`, `color` and `color_type` are what it is like. */
+    wait_mode?: number;
+    color_type?: number;
+    /** number of steps of each flight */
+    ledNumsteps?: number[];
+    stairLedInfo?: { numstair?: number };
+    /** by place of its sensors: 0 none there; true when its distance has been measured */
+    ss_set?: number[];
+    ss_range?: (number | boolean)[];
+    /** the stand-alone sensors that are linked */
+    pv41LinkedMac1?: string;
+    pv41LinkedMac2?: string;
+    child_led?: StepLight[];
+  }
+}
+
+const seconds = (ms: unknown) => (ms === undefined ? undefined : Number(ms) / 1000);
+const put = <T>(list: readonly T[] | undefined, place: unknown, entry: T): T[] => {
+  const next = [...(list ?? [])];
+  next[Number(place) - 1] = entry;
+  return next;
+};
+const linkAt = (place: unknown, mac: unknown) => ({
+  [Number(place) === 2 ? 'pv41LinkedMac2' : 'pv41LinkedMac1']: mac ?? '',
+});
+
+const waitingLight = ({ wait_mode, pcn, color, color_type }: Frame) => ({
+  wait_mode,
+  pcn,
+  color,
+  color_type,
+});
+const times = ({ speed_on, speed_off, wait_time }: Frame) => ({
+  speedOn: seconds(speed_on),
+  speedOff: seconds(speed_off),
+  waitTime: seconds(wait_time),
+});
+const mode = ({ mode: ledMode }: Frame) => ({ ledMode });
+const light = ({ pcn, color }: Frame) => ({ pcnLed: pcn, colorTempLed: color });
+const follows = ({ enable }: Frame) => ({ enableLed: enable });
+const buzzer = ({ buzz }: Frame) => ({ buzz });
+const steps = ({ steps: ledNumsteps }: Frame) => ({ ledNumsteps });
+
+const stepLight = ({ led_num, status }: Frame, { child_led = [] }: DeviceRecord) => ({
+  child_led: [
+    ...child_led.filter((known) => known.led_num !== led_num),
+    { led_num, status } as StepLight,
+  ],
+});
+
+type Reader = (frame: Frame, device: DeviceRecord) => object;
+
+/** What each reply tells of the controller. Replies that only answer a question are taken by who asked it. */
+const readers: Record<number, Reader> = {
+  [StairLedCmd.KEY_SET_DELAY_LED]: waitingLight,
+  [StairLedCmd.KEY_GET_INFO_WAIT_MODE]: waitingLight,
+  [StairLedCmd.KEY_SET_STEP_LED_STAIR]: steps,
+  [StairLedCmd.KEY_GET_MODE_LED]: mode,
+  [StairLedCmd.KEY_SET_MODE_LED]: mode,
+  [StairLedCmd.KEY_GET_TIMER_STAIR_LED]: times,
+  [StairLedCmd.KEY_SET_TIMER_STAIR_LED]: times,
+  [StairLedCmd.KEY_SET_COLOR_TEMP_AND_BRIGHTNESS]: light,
+  [StairLedCmd.KEY_SET_STATE_STAIR_LED]: follows,
+  [StairLedCmd.KEY_GET_STATE_BUZZ]: buzzer,
+  [StairLedCmd.KEY_SET_STATE_BUZZ]: buzzer,
+  [StairLedCmd.KEY_GET_INFO_DETAIL_STAIR_LED]: (frame) => ({
+    ...light(frame),
+    ...mode(frame),
+    ...follows(frame),
+    ...steps(frame),
+    ...times(frame),
+    stairLedInfo: frame.numstair === undefined ? undefined : { numstair: frame.numstair },
+  }),
+  [StairLedCmd.KEY_GET_STATE_SENSOR]: ({ ss_set, ss_range }) => ({ ss_set, ss_range }),
+  [StairLedCmd.KET_SET_CONFIG_LED]: ({ index, result }, device) =>
+    result === 1 ? { ss_set: put(device.ss_set, index, 1) } : {},
+  [StairLedCmd.KEY_SET_SPACING_STAIR]: ({ ss_idx, result }, device) =>
+    result === 1 ? { ss_range: put(device.ss_range, ss_idx, 1) } : {},
+  [StairLedCmd.KEY_SET_LINK_WITH_PV41]: ({ ss_idx, mac, result }) =>
+    result === 1 ? linkAt(ss_idx, mac) : {},
+  [StairLedCmd.KEY_DELETE_LINK_WITH_PV41]: ({ ss_idx, result }) =>
+    result === 1 ? linkAt(ss_idx, '') : {},
+  [StairLedCmd.KEY_GET_INFO_STAIR_LED_LINK_WITH_PV41]: ({ mac1, mac2 }) => ({
+    ...linkAt(1, mac1),
+    ...linkAt(2, mac2),
+  }),
+  [StairLedCmd.KEY_GET_STATUS_CHILD_LED]: stepLight,
+  [StairLedCmd.KEY_RESPONSE_STATUS_CHILD]: stepLight,
+};
+
+/** What it says as all switches do: that it was switched, and the common report. */
+const asSwitch: readonly number[] = [
+  SwitchCmdNew.SWITCH_CONTROL_DEVICE,
+  SwitchCmdNew.CODE_ESP_ONLINE,
+  SwitchCmdNew.CODE_GET_ESP_INFO,
+];
+
+/** Reads what a stair LED controller says. */
+export const handlerResponseStairLed =
+  (device: DeviceRecord, frame: Frame): Thunk =>
+  (dispatch) => {
+    const code = Number(frame[device.root_type]);
+    if (asSwitch.includes(code)) return dispatch(handlerResponseSwitch(device, frame));
+    const read = Object.hasOwn(readers, code) ? readers[code] : undefined;
+    if (!read) return;
+    const told = Object.entries(read(frame, device)).filter(([, value]) => value !== undefined);
+    Object.assign(device, Object.fromEntries(told));
+    appStore.dispatch(updateDevice(device));
+  };
