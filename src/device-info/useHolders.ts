@@ -14,6 +14,9 @@ export interface Holders {
   error?: string;
 }
 
+export const sharedText = ({ length: num }: DeviceUser[]) =>
+  num > 0 ? translate('sharesub', { num }) : translate('infoDevice.sharedEmpty');
+
 /** Who has the device: loaded when the page is shown, also after another screen, and with `reload`. */
 export function useHolders({ id }: DeviceRecord) {
   const [holders, setHolders] = useState<Holders>({ shared: [] });

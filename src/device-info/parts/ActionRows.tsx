@@ -21,25 +21,24 @@ import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/
 import { mayEdit } from '../mayEdit';
 import { setNotifyOffline, TURN_ON_NOTIFY_DEVICE } from '../notifyOffline';
 import { addShortcut } from '../shortcut';
+import { sharedText } from '../useHolders';
 
 interface ActionRowsProps {
   device: DeviceRecord;
   info: DeviceInfoPage;
   page: InfoPageOptions;
   shared: DeviceUser[];
-  /** loads the people anew */
-  onShare: () => void;
 }
 
 /** What can be done with every device. */
-export function ActionRows({ device, info, page, shared, onShare }: ActionRowsProps) {
+export function ActionRows({ device, info, page, shared }: ActionRowsProps) {
   const canShare = info.canShare?.(device) ?? true;
   const timers = timersOf(device, info, page);
   const canLabel = isUserAdmin(currentUser()) && screens.has(routes.KEY_NAME_SCAN_QR_LINK_DEVICE);
   return (
     <>
       {canShare && screens.has(routes.KEY_NAME_SHARE_DEVICE) ? (
-        <ShareRow device={device} shared={shared} onChange={onShare} />
+        <ShareRow device={device} shared={shared} />
       ) : null}
       {timers && screens.has(timers) ? <TimerRow device={device} screen={timers} /> : null}
       {canLabel ? (
@@ -58,27 +57,16 @@ export function ActionRows({ device, info, page, shared, onShare }: ActionRowsPr
   );
 }
 
-interface ShareRowProps {
-  device: DeviceRecord;
-  shared: DeviceUser[];
-  onChange: () => void;
-}
-
-function ShareRow({ device, shared, onChange }: ShareRowProps) {
+function ShareRow({ device, shared }: Pick<ActionRowsProps, 'device' | 'shared'>) {
   const open = () =>
     isOwenDevice(device)
-      ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, {
-          device,
-          listUser: shared,
-          onLoadShare: onChange,
-          onDeleteSuccess: onChange,
-        })
+      ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, { device })
       : flashMessageShowWarning(translate('noOwenDevice'));
   return (
     <InfoRow
       icon="share-variant-outline"
       title="share"
-      sub={translate('sharesub', { num: isOwenDevice(device) ? shared.length : 0 })}
+      sub={isOwenDevice(device) ? sharedText(shared) : undefined}
       onPress={open}
     />
   );

@@ -17,7 +17,7 @@ import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/
 import { getRoomNameDevice } from '../../device/state';
 import { getWarrantyBonusMonths } from '../../store-orders/warranty';
 import { addressOf, getWifiImageAndColor, hasWifi } from '../network';
-import type { Holders } from '../useHolders';
+import { type Holders, sharedText } from '../useHolders';
 import { ActivationRow } from './ActivationRow';
 import type { InfoPage } from './InfoFrame';
 import { ModalOwnerProfile } from './ModalOwnerProfile';
@@ -114,19 +114,11 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
 
 function SharedRow({ device, page }: Pick<GeneralRowsProps, 'device' | 'page'>) {
   const { shared, error } = page.holders;
-  const text =
-    error ||
-    (shared.length > 0
-      ? translate('infoDevice.sharedValue', { num: shared.length })
-      : translate('infoDevice.sharedEmpty'));
+  const text = error || sharedText(shared);
   const open = () =>
     error || shared.length === 0
       ? flashMessageShowWarning(text)
-      : RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, {
-          device,
-          listUser: shared,
-          onDeleteSuccess: page.reloadHolders,
-        });
+      : RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { device });
   return (
     <InfoRow icon="account-group-outline" title="infoDevice.shared" sub={text} onPress={open} />
   );

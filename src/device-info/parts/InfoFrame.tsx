@@ -15,8 +15,6 @@ export interface InfoPage {
   /** grows when the person pulls the page down */
   refreshes: number;
   holders: Holders;
-  /** loads the people who have the device anew */
-  reloadHolders: () => Promise<void>;
   ask: (dialog: Dialog) => void;
 }
 
@@ -61,7 +59,7 @@ export function InfoFrame({ device, title, button, children }: InfoFrameProps) {
         refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
         contentContainerStyle={[styles.content, { paddingBottom: space.xxl + insets.bottom }]}
       >
-        {children({ refreshes, holders, reloadHolders: reload, ask: setDialog })}
+        {children({ refreshes, holders, ask: setDialog })}
       </ScrollView>
       {button}
       <Dialogs device={device} open={dialog} onClose={() => setDialog(undefined)} />

@@ -41,7 +41,7 @@ interface ContentProps extends InfoPageOptions {
 }
 
 function Content({ device, page, isAllLed }: ContentProps) {
-  const { refreshes, holders, reloadHolders, ask } = page;
+  const { refreshes, holders, ask } = page;
   const info = familyOf(device.root_type)?.info ?? {};
   const options = { isAllLed };
 
@@ -56,13 +56,7 @@ function Content({ device, page, isAllLed }: ContentProps) {
     <>
       <HeaderCard device={device} onRename={() => ask('rename')} onChangeIcon={() => ask('icon')} />
       <InfoCard>
-        <ActionRows
-          device={device}
-          info={info}
-          page={options}
-          shared={holders.shared}
-          onShare={reloadHolders}
-        />
+        <ActionRows device={device} info={info} page={options} shared={holders.shared} />
       </InfoCard>
       {info.sections?.(device, options).map((load, index) => {
         const Section = load();

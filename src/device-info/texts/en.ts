@@ -5,7 +5,7 @@ export const en = {
   renameDevice: 'Rename the device',
   deviceName: 'Name of the device',
   selectIcon: 'Choose an icon',
-  sharesub: 'Shared with %{num}',
+  sharesub: 'With %{num} people',
   timer: 'Timers',
   timersub: '%{num} set',
   'buoy.functionOnlyRunWhenModeAuto':
@@ -37,7 +37,6 @@ export const en = {
   'infoDevice.owner': 'Owner',
   'infoDevice.ownerYou': 'You',
   'infoDevice.shared': 'Shared',
-  'infoDevice.sharedValue': 'With %{num} people',
   'infoDevice.sharedEmpty': 'With nobody yet',
   'infoDevice.errorLoadData': 'The people who have this device could not be loaded.',
   'infoDevice.noWifi': 'Not in a Wi-Fi network',

@@ -38,7 +38,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'infoDevice.owner': '所有者',
   'infoDevice.ownerYou': 'あなた',
   'infoDevice.shared': '共有',
-  'infoDevice.sharedValue': '%{num}人と共有中',
   'infoDevice.sharedEmpty': '共有していません',
   'infoDevice.errorLoadData': 'このデバイスを使う人を読み込めませんでした。',
   'infoDevice.noWifi': 'Wi-Fiに接続されていません',

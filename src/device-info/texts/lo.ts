@@ -37,7 +37,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'infoDevice.owner': 'ເຈົ້າຂອງ',
   'infoDevice.ownerYou': 'ທ່ານ',
   'infoDevice.shared': 'ແບ່ງປັນ',
-  'infoDevice.sharedValue': 'ກັບ %{num} ຄົນ',
   'infoDevice.sharedEmpty': 'ຍັງບໍ່ໄດ້ແບ່ງປັນ',
   'infoDevice.errorLoadData': 'ບໍ່ສາມາດໂຫຼດລາຍຊື່ຜູ້ທີ່ມີອຸປະກອນນີ້.',
   'infoDevice.noWifi': 'ຍັງບໍ່ໄດ້ເຊື່ອມຕໍ່ Wi-Fi',

@@ -38,7 +38,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'infoDevice.owner': 'Chủ thiết bị',
   'infoDevice.ownerYou': 'Bạn',
   'infoDevice.shared': 'Chia sẻ',
-  'infoDevice.sharedValue': 'Với %{num} người',
   'infoDevice.sharedEmpty': 'Chưa chia sẻ với ai',
   'infoDevice.errorLoadData': 'Không tải được danh sách người có thiết bị này.',
   'infoDevice.noWifi': 'Chưa kết nối tới Wi-Fi',

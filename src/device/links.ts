@@ -1,0 +1,72 @@
+import { ROOT_TYPE_SW_LED_V2, ROOT_TYPE_SWSTAIR } from '../app/constants/kinds';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import type { Dispatch } from '../app/store';
+import { sendGetListLinkSwitch, sendGetListSensorLink } from './changes';
+import { extraOf } from './extraOf';
+import { FunctionCustom } from './FunctionCustom';
+import { userNumber } from './frames/DeviceCmd';
+import { frameText } from './frames/frame';
+import { LanCmd } from './frames/LanCmd';
+import { controlDeviceLan } from './lan/connection';
+import { groupDeviceLanByNetKeyAppKey, isDeviceSwitchLan } from './lan/gateway';
+import { sendCommand } from './mqtt/send';
+
+/** A device that can be linked with others, as the lists of links group it. */
+export interface LinkDeviceGroup {
+  root_type: string;
+  /** its channels */
+  devices: DeviceRecord[];
+}
+
+/** The firmware of gateway switches from which they tell of their sensors in the form of Wi-Fi switches. */
+export const VERSION_HS_DEVICE_GET_LIST_310_NEW = 240101;
+
+// Which lists of links a switch keeps (`data_extra.type_list`)
+const SENSORS = 1;
+const SWITCHES = 2;
+const BOTH = 3;
+
+const ofDoor = () => frameText({ sdr: 310, u: userNumber() });
+
+/** Asks a device for its links. Gateway switches are asked together, later. */
+function ask(device: DeviceRecord) {
+  const { root_type: kind } = device;
+  const { type_list } = extraOf(device);
+  if (FunctionCustom.isTypeDoor(kind)) sendCommand(device, ofDoor());
+  else if (kind === ROOT_TYPE_SWSTAIR || kind === ROOT_TYPE_SW_LED_V2)
+    sendGetListSensorLink(device);
+  else {
+    if (equalVal(type_list, SENSORS) || equalVal(type_list, BOTH)) sendGetListSensorLink(device);
+    if (equalVal(type_list, SWITCHES) || equalVal(type_list, BOTH)) sendGetListLinkSwitch(device);
+  }
+}
+
+/** Loads the links of all devices anew: empties the lists, which the answers then fill. */
+export function refreshDataConnect(dispatch: Dispatch, groups: readonly LinkDeviceGroup[]) {
+  dispatch({ type: 'RESET_LINK_TO_LIST_DEVICE' });
+  dispatch({ type: 'RESET_DATA_SENSOR_LINK' });
+  dispatch({ type: 'RESET_LIST_SENSOR_HS' });
+
+  const behindGateway: DeviceRecord[] = [];
+  for (const { devices } of groups) {
+    const [first] = devices;
+    if (!first) continue;
+    if (!isDeviceSwitchLan(first.root_type)) ask(first);
+    else if (equalVal(extraOf(first).type_list, SENSORS)) behindGateway.push(...devices);
+  }
+  const isNew = ({ version }: DeviceRecord) =>
+    Number(version) >= VERSION_HS_DEVICE_GET_LIST_310_NEW;
+  const askNetworks = (
+    devices: DeviceRecord[],
+    command: (addresses: readonly number[]) => string,
+  ) => {
+    for (const { device, addrs } of Object.values(groupDeviceLanByNetKeyAppKey(devices)))
+      controlDeviceLan(device, command(addrs));
+  };
+  askNetworks(
+    behindGateway.filter((device) => !isNew(device)),
+    LanCmd.gatewayGetListConnectSensor,
+  );
+  askNetworks(behindGateway.filter(isNew), LanCmd.gatewayGetListConnectSensorNew);
+}

@@ -1,0 +1,98 @@
+import * as kinds from '../../app/constants/kinds';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { setI18nConfig } from '../../app/texts/translate';
+import { childRecord } from '../../device/lan/testHouse';
+import { features } from '../../features';
+import { install } from '../../install';
+import { getTimeDevice } from './ClockRow';
+import { pressCommand } from './ModalPressMode';
+import { checkSupportClickModeByTime, getTimeClickMode, isSupportLockMode } from './support';
+
+beforeAll(() => {
+  install(features);
+  setI18nConfig('en');
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+});
+
+const record = (root_type: string, more: Partial<DeviceRecord> = {}) =>
+  ({ root_type, index_in_root: '2', version: '1', ...more }) as DeviceRecord;
+const mesh = (more: Partial<DeviceRecord>) => ({
+  ...childRecord('A', kinds.ROOT_TYPE_VORN_WSWITCH, 7, 2),
+  isNewBleCode: '0',
+  ...more,
+});
+
+test.each<[DeviceRecord, boolean, boolean]>([
+  [record(kinds.ROOT_TYPE_WALL_SWITCH, { version: '2007' }), false, false],
+  [record(kinds.ROOT_TYPE_WALL_SWITCH, { version: '2008' }), true, true],
+  [record(kinds.ROOT_TYPE_SOCKET_SWITCH, { version: 201009 }), false, false],
+  [record(kinds.ROOT_TYPE_SOCKET_SWITCH, { version: 201010 }), true, true],
+  [record(kinds.ROOT_TYPE_WALL_SWITCH_V3), true, true],
+  [record(kinds.ROOT_TYPE_ELECTRIC_METER), true, false],
+  [record(kinds.ROOT_TYPE_THIEF), false, true],
+  [mesh({ bleVerExtra: { hw: { build: 220401 } } }), true, true],
+  [mesh({ bleVerExtra: { hw: { build: 220400 } } }), false, true],
+  [mesh({ isNewBleCode: '1' }), true, true],
+])('%# what can be locked, and what goes back by itself', (device, canLock, canGoBack) => {
+  expect([isSupportLockMode(device), checkSupportClickModeByTime(device)]).toEqual([
+    canLock,
+    canGoBack,
+  ]);
+});
+
+test.each<[string, DeviceRecord, number, object]>([
+  [
+    'older firmware knows no mode',
+    record('wallsw', { version: 211201 }),
+    75,
+    { wallsw: 130, index: 1, time: 75 },
+  ],
+  [
+    'a channel that is off goes off again',
+    record('wallsw', { version: 211202, value: 'off' }),
+    75,
+    { wallsw: 130, index: 1, time: 75, mode: 2 },
+  ],
+  [
+    'one that is on goes on again',
+    record('wallsw', { version: 211202, value: 'on' }),
+    75,
+    { wallsw: 130, index: 1, time: 75, mode: 1 },
+  ],
+  ['a pump always stops', record('buoy', { value: 'on' }), 9, { time: 9, mode: 2 }],
+  ['no time ends it', record('wallsw', { version: 211202, value: 'on' }), 0, { time: 0, mode: 0 }],
+  [
+    'a gateway passes it on',
+    mesh({ value: 'on' }),
+    30,
+    { device_addr: 7, index: 1, time: 30, mode: 1 },
+  ],
+])('press time: %s', (_case, device, seconds, frame) => {
+  expect(JSON.parse(pressCommand(device, seconds))).toMatchObject(frame);
+});
+
+test('the press time in words', () => {
+  const wifi = { version: 211202 };
+  const told = [
+    record('wallsw', { version: 211201, timeClickMode: 90 }),
+    record('wallsw', { ...wifi, timeClickMode: 90, valueClickMode: { time: 30, mode: 1 } }),
+    record('fanoemdc', { ...wifi, valueClickMode: { time: 7200, mode: 2 } }),
+    record('wallsw'),
+  ].map(getTimeClickMode);
+  expect(told).toEqual([
+    'Off again after 1 min 30 s',
+    'On again after 30 s',
+    'Off again after 2 h',
+    'Off',
+  ]);
+});
+
+test.each([
+  ['08:30 1 20/12', 'Mon / 08:30 / 20/12'],
+  ['08:30 0 20/12', 'Sun / 08:30 / 20/12'],
+  ['08:30 20/12', '08:30 20/12'],
+  [undefined, '--'],
+])('the clock says %s', (told, shown) => {
+  expect(getTimeDevice(told)).toBe(shown);
+});
