@@ -1,0 +1,97 @@
+import { ROOT_TYPE_GATE } from '../app/constants/kinds';
+import type { DeviceRecord, Id } from '../app/records';
+import { translate } from '../app/texts/translate';
+import { extraOf } from '../device/extraOf';
+import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
+import { frameText } from '../device/frames/frame';
+import { DoorSrcCode } from './codes';
+
+const tell = (device: DeviceRecord | undefined, code: number, members = {}) =>
+  frameText({ u: userNumber(), [device?.root_type ?? ROOT_TYPE_GATE]: code, ...members });
+
+/** Commands of gates that are driven by pressing the buttons of their remote. */
+export class GateCmd extends DeviceCmd {
+  static readonly CODE_CONTROL = 1;
+  static readonly CODE_GET_VAL_CONTROL = 2;
+  static readonly CODE_DISCOVER = 35;
+  static readonly CODE_RE_DISCOVER = 36;
+  static readonly CODE_WIFI_ONLINE = 100;
+  static readonly CODE_GET_WIFI_INFO = 101;
+  static readonly CODE_GET_BLE_INFO = 103;
+  static readonly CODE_VAL_INFO_DEVICE = 105;
+  static readonly CODE_CHANGER_WIFI = 128;
+  static readonly CODE_UPDATE_ESP = 129;
+  static readonly CODE_PRESS_MODE = 130;
+  static readonly CODE_VAL_PRESS_MODE = 131;
+  static readonly CODE_STATIC_IP = 132;
+  static readonly VAL_ALL_PRESS_MODE = 141;
+  static readonly CODE_UPDATE_BLE_FROM_PHONE = 147;
+  static readonly CODE_UPDATE_BLE_FROM_ESP = 148;
+  static readonly CODE_RESET_TO_AP = 149;
+  static readonly CODE_RESET_TO_SMART_CONFIG = 150;
+  static readonly CODE_INFO_SENSOR = 151;
+  static readonly CODE_DEBUG_ONLINE = 990;
+
+  static readonly KEY_PCN = 'pcn';
+  static readonly KEY_SRC = 'src';
+  static readonly KEY_ACTION = 'action';
+  static readonly KEY_OTP = 'otp';
+  static readonly KEY_SSID = 'ssid';
+  static readonly KEY_PASS = 'pass';
+  static readonly KEY_PRESS_MODE = 'press_mode';
+  static readonly KEY_TIME = 'time';
+  static readonly KEY_URL = 'url';
+  static readonly KEY_SENSOR_SAFE = 'sensor_safe';
+  static readonly KEY_SENSOR2 = 'sensor2';
+  static readonly KEY_STATE_SENSOR = 'stateSensor';
+
+  static readonly VAL_SENSOR_TYPE1 = 0;
+  static readonly VAL_SENSOR_TYPE2 = 1;
+  /** neither fully open nor fully closed */
+  static readonly VAL_SATE_SENSOR_NONE = -1;
+  static readonly VAL_SATE_SENSOR_CLOSE_ALL = 0;
+  static readonly VAL_SATE_SENSOR_OPEN_ALL = 1;
+  /** closed, as gates with the older sensors report it */
+  static readonly VAL_SATE_SENSOR_CLOSE_ALL_VELTO = 2;
+
+  static getCmdControl = (action: unknown = [], src?: number, device?: DeviceRecord) =>
+    tell(device, GateCmd.CODE_CONTROL, { src, action });
+
+  /** Presses button `number`, counted from 1; undefined when the gate has none there. */
+  static getCollectionControlBtn(
+    device: DeviceRecord,
+    number: number,
+    src: number = DoorSrcCode.toUser,
+  ) {
+    const buttons = extraOf(device).gate_info as { name: string }[] | undefined;
+    const button = buttons?.[number - 1];
+    return (
+      button && {
+        shortName: button.name,
+        name: translate('gate.txtRunningCmd', { name: button.name }),
+        cmd: GateCmd.getCmdControl(2 * number - 1, src, device),
+      }
+    );
+  }
+
+  /** `time` in ms for which the button stays pressed. */
+  static getCmdSetToggle = (action: unknown, time: number, device?: DeviceRecord) =>
+    tell(device, GateCmd.CODE_PRESS_MODE, { action, time });
+  static getCmdUpdateEsp = (url: string, device?: DeviceRecord) =>
+    tell(device, GateCmd.CODE_UPDATE_ESP, { url });
+  static getCmdUpdateBle = (url: string, device?: DeviceRecord) =>
+    tell(device, GateCmd.CODE_UPDATE_BLE_FROM_ESP, { url });
+  static getCmdDelete = (device?: DeviceRecord) => tell(device, GateCmd.CODE_RESET_TO_SMART_CONFIG);
+}
+
+/** Keys of what the server keeps about a gate. */
+export const GateMetaKey = {
+  Gate_MAC: 'gate_mac',
+  /** address of the person's own picture for the gate's screen */
+  Gate_IMG_BG: 'gate_image',
+  /** `VAL_SENSOR_TYPE…` of each sensor, with commas between */
+  Gate_SENSOR_TYPE: 'gate_sensor_type',
+  Gate_ZOV_TYPE: 'gate_zov_type',
+  Gate_ZOV_NUMBER_OF_DOOR_GATE: 'gate_number_of_door_gate',
+  passwordGate: (userId: Id, deviceId: Id) => `gate_pass_${userId}_${deviceId}`,
+} as const;

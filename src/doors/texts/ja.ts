@@ -1,0 +1,3 @@
+export const ja = {
+  'gate.txtRunningCmd': '「%{name}」を押す',
+};

@@ -1,0 +1,3 @@
+export const lo = {
+  'gate.txtRunningCmd': 'ກົດ “%{name}”',
+};

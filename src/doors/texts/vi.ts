@@ -1,0 +1,3 @@
+export const vi = {
+  'gate.txtRunningCmd': 'Nhấn “%{name}”',
+};
