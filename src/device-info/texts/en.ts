@@ -46,6 +46,13 @@ export const en = {
   'infoDevice.noShortcut': 'The home screen of this phone takes no shortcuts.',
   'infoDevice.startBluetooth': 'Connect over Bluetooth',
   'infoDevice.endBluetooth': 'End the Bluetooth connection',
+
+  // stair sensors
+  linkSwitchText: 'Linked switches',
+  'infoDevice.linkedSwitches': '%{num} devices',
+  updateData: 'Read the sensor anew',
+  descriptionGetInfoPv41: 'Walk past the sensor to wake it, and stay near it with the phone.',
+  'infoDevice.connect': 'Connect',
 };
 
 type English = typeof en;

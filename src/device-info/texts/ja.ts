@@ -47,4 +47,11 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'infoDevice.noShortcut': 'このスマートフォンのホーム画面にはショートカットを追加できません。',
   'infoDevice.startBluetooth': 'Bluetoothで接続',
   'infoDevice.endBluetooth': 'Bluetooth接続を終了',
+
+  // stair sensors
+  linkSwitchText: 'リンクしたスイッチ',
+  'infoDevice.linkedSwitches': '%{num}台',
+  updateData: 'データを更新',
+  descriptionGetInfoPv41: 'センサーの前を通って起こし、スマートフォンを近くに置いてください。',
+  'infoDevice.connect': '接続',
 };

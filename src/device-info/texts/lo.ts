@@ -46,4 +46,11 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'infoDevice.noShortcut': 'ໜ້າຈໍຫຼັກຂອງໂທລະສັບນີ້ບໍ່ຮັບທາງລັດ.',
   'infoDevice.startBluetooth': 'ເຊື່ອມຕໍ່ຜ່ານ Bluetooth',
   'infoDevice.endBluetooth': 'ຕັດການເຊື່ອມຕໍ່ Bluetooth',
+
+  // stair sensors
+  linkSwitchText: 'ສະວິດທີ່ເຊື່ອມໂຍງ',
+  'infoDevice.linkedSwitches': '%{num} ອຸປະກອນ',
+  updateData: 'ອັບເດດຂໍ້ມູນ',
+  descriptionGetInfoPv41: 'ຍ່າງຜ່ານເຊັນເຊີເພື່ອປຸກມັນ ແລ້ວຖືໂທລະສັບໄວ້ໃກ້ໆ.',
+  'infoDevice.connect': 'ເຊື່ອມຕໍ່',
 };

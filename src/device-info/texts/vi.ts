@@ -47,4 +47,11 @@ export const vi: { [key in keyof typeof en]: string } = {
   'infoDevice.noShortcut': 'Màn hình chính của điện thoại này không nhận lối tắt.',
   'infoDevice.startBluetooth': 'Kết nối qua Bluetooth',
   'infoDevice.endBluetooth': 'Ngắt kết nối Bluetooth',
+
+  // stair sensors
+  linkSwitchText: 'Công tắc đã liên kết',
+  'infoDevice.linkedSwitches': '%{num} thiết bị',
+  updateData: 'Cập nhật dữ liệu',
+  descriptionGetInfoPv41: 'Đi qua cảm biến để đánh thức nó, rồi giữ điện thoại ở gần.',
+  'infoDevice.connect': 'Kết nối',
 };
