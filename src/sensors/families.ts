@@ -20,6 +20,7 @@ import type { DeviceFamily, DeviceTile } from '../device/family';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { askServerOfSensors } from '../device/storedReports';
+import { StairSensorSection } from '../device-info/parts/StairSensorSection';
 import { SmokeCmd } from './commands';
 import {
   HandlerResponseVornHumiAction,
@@ -78,6 +79,11 @@ const stairSensors: DeviceFamily = {
   onReply: ({ device, frame }) => {
     dispatch(handlerResponseVornMosSensor(device, frame));
     dispatch(handlerResponsePv41(device, frame));
+  },
+  info: {
+    sections: () => [() => StairSensorSection],
+    canShare: () => false,
+    canNotifyOffline: false,
   },
   tile: motionTile,
 };
