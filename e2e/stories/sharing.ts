@@ -207,4 +207,43 @@ export const stories: Stories = {
     await seen(page, say('You share no device yet.'));
     if (world.shares.length) throw new Error('Something is still shared');
   },
+
+  async 'A gate is shared for certain hours, which are changed later'({ page, say, look }) {
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('button', { name: 'Garden, ' }).tap();
+    await page.getByRole('button', { name: 'Front gate' }).last().click({ delay: 900 });
+    await page
+      .getByRole('button', { name: say('Shared with %{num}').replace('%{num}', '0') })
+      .tap();
+    await look('people with a gate');
+    await press(page, say('Share with somebody'));
+    await press(page, say('Add hours'));
+    await look('add hours');
+    await press(page, say('Save'));
+    await seen(page, say('The hours are saved.'));
+    await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
+    await page.getByRole('checkbox', { name: /^\d\d:\d\d - / }).tap();
+    await look('share a gate');
+    await press(page, say('Share'));
+    await seen(page, `${say('Hours')} (1)`);
+    await look('people with hours');
+    await page.getByRole('button', { name: /\d\d:\d\d - / }).tap();
+    await look('hours of a gate');
+    await page.getByRole('button', { name: /\d\d:\d\d - .*\(1\)/ }).tap();
+    await seen(page, 'Minh Pham');
+    await look('people of some hours');
+    await press(page, `${say('Take the person out')}: Minh Pham`);
+    await press(page, say('Delete'));
+    await seen(page, say('These hours limit nobody.'));
+    await press(page, say('Add people'));
+    await page.getByRole('checkbox', { name: 'Minh Pham' }).tap();
+    await look('add people to hours');
+    await press(page, say('Save'));
+    await seen(page, 'Minh Pham');
+    await press(page, say('Back'));
+    await page.getByRole('button', { name: say('Delete the hours') }).tap();
+    await press(page, say('Delete'));
+    await seen(page, say('No hours are set: the device can be used at any time.'));
+  },
 };

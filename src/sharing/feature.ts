@@ -28,10 +28,13 @@ import { ShareMultipleDeviceScreen } from './screens/ShareMultipleDeviceScreen';
 import { ShareOneDeviceScreen } from './screens/ShareOneDeviceScreen';
 import { deviceShareReducer, timeLimitReducer } from './slices';
 import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
 export const sharing = {
   slices: { device: deviceShareReducer, timeLimit: timeLimitReducer },
-  texts: { en: () => en, vi: () => en },
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens: {
     [KEY_NAME_MANAGE_HOME]: { component: () => ManageShareHouseScreen },
     [KEY_SHARE_SCREEN_COMMON]: { component: () => ShareCommonScreen },

@@ -84,7 +84,7 @@ export function useRecipient(storageKey?: string, host?: FlashHostRef) {
     recipient(): Recipient | undefined {
       const fault = isPhone
         ? !isValidPhoneNumber(text) && 'incorrectPhone'
-        : !checkValidateEmail(text.trim()) && 'invalidEmail';
+        : !checkValidateEmail(text.trim()) && 'emailIncorrectFormat';
       if (info === null && fault)
         return flashMessageShowWarning(translate(fault), host) as undefined;
       const field = recipientField(text, isPhone);

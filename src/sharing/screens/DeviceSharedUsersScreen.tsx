@@ -2,7 +2,11 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { confirm } from '../../app/alert';
-import { KEY_NAME_DEVICE_SHARE_ONE, KEY_NAME_SHARE_DOOR } from '../../app/constants/routes';
+import {
+  KEY_NAME_DEVICE_SHARE_ONE,
+  KEY_NAME_SHARE_DOOR,
+  KEY_NAME_SHARE_TIME_LIMIT,
+} from '../../app/constants/routes';
 import { KEY_ADD_SHARE_DOOR, KEY_UPDATE_SHARE_DOOR } from '../../app/constants/sharing';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -11,18 +15,21 @@ import { appStore } from '../../app/store';
 import { suggestionDone } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
+import { radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from '../../device/helpers';
 import { getListUserHasDevice } from '../../device/requests';
 import { endShare } from '../ending';
 import { ModalShareOneDevice } from '../parts/ModalShareOneDevice';
+import { periodText } from '../parts/PeriodRow';
 import { PermissionSettingModal } from '../parts/PermissionSettingModal';
 import { PersonRow } from '../parts/PersonRow';
 import { getListPermissionByDevice } from '../permissions';
@@ -194,6 +201,21 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
             />
           </PersonRow>
         )}
+        ListHeaderComponent={
+          hasHours ? (
+            <MenuItem
+              icon="clock-outline"
+              iconColor={palette.icon}
+              text={translate('controlTimeLimit')}
+              sub={periods.map(periodText).join(', ') || translate('noTimeLimit')}
+              right={<RightActionIcon />}
+              onPress={() =>
+                RootNavigator.navigate(KEY_NAME_SHARE_TIME_LIMIT, { device, isEdit: true })
+              }
+              style={[styles.hours, { backgroundColor: palette.item }]}
+            />
+          ) : null
+        }
         ListEmptyComponent={
           users ? (
             <Message picture={ImageRegistry.noData} text={translate('notSharedWithAnyone')} />
@@ -220,5 +242,6 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
 }
 
 const styles = StyleSheet.create({
+  hours: { minHeight: 60, borderRadius: radius.m },
   list: { flexGrow: 1, gap: space.m, padding: space.l },
 });

@@ -77,7 +77,7 @@ export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
   };
   const toggle = (device: DeviceRecord) => {
     if (isGateway(device)) flashMessageShowWarning(translate('notSupportSharedDeviceText'));
-    else if (!isOwenDevice(device)) flashMessageShowWarning(translate('errorShareMessage'));
+    else if (!isOwenDevice(device)) flashMessageShowWarning(translate('share.notYours'));
     else if (!isChosen(device)) setChosen(withCompanions([device]));
     else {
       const gone = [device, ...(leadsNet(device) ? getChildLEDDevices(device, all) : [])];

@@ -36,7 +36,6 @@ export const en = {
   enterPhoneNumberShare: 'Phone number of the person',
   'share.enterEmail': 'Email address of the person',
   suggestShare: 'Shared with before',
-  invalidEmail: 'This email address is not valid.',
   cannotShareToYourself: 'You already have it: you cannot share with yourself.',
   phoneBook: 'Contacts',
   acceptPhonebook: 'Allow the app to read your contacts, to choose the person there.',
@@ -49,13 +48,13 @@ export const en = {
   'share.houses': 'Share houses',
   'share.house': 'Share “%{name}”',
   'share.houseHint':
-    'The person sees the rooms and devices of the house once he has accepted it. To change what he may do, share it with him again.',
+    'The person sees the rooms and devices of the house after accepting it. To change the permissions, share the house with the same person again.',
   'share.houseDone': 'The house is shared as soon as it is accepted.',
   'share.notEverywhere': 'The house is shared, but without: %{names}.',
   houseChangeOwnership: 'Hand over a house',
   'share.handOver': 'Hand over “%{name}”',
   'share.handOverHint':
-    'The person becomes the owner of the house and its devices once he has accepted it. Until then you can take it back.',
+    'The person becomes the owner of the house and its devices after accepting it. Until then you can take it back.',
   'share.handOverQuestion':
     'Hand “%{name}” over to %{user}? Once it is accepted you can no longer see or control it.',
   'share.handOverDone': 'The house is offered. It stays yours until it is accepted.',
@@ -93,7 +92,7 @@ export const en = {
   'share.devicesDone': 'The devices are shared as soon as they are accepted.',
   noDeviceSelect: 'Please choose at least one device.',
   notSupportSharedDeviceText: 'Gateways cannot be shared by themselves. Share the house instead.',
-  errorShareMessage: 'This device belongs to somebody else, who alone can share it.',
+  'share.notYours': 'This device belongs to somebody else, who alone can share it.',
   scanQR: 'Let the person scan this code with the app',
   'share.code': 'QR code of the device',
   'share.orPhone': 'or enter the phone number',
@@ -103,7 +102,7 @@ export const en = {
   'share.editPerson': 'What %{user} may do',
   notSharedWithAnyone: 'Only you have this device.',
   qrShareDeviceError: 'This is no code of a shared device.',
-  'share.scanHint': 'The owner finds the code where he shares the device.',
+  'share.scanHint': 'The owner finds the code where the device is shared.',
   'share.scanned': 'The device waits for you under “Shared devices”.',
 
   // the lists of shared devices
@@ -124,7 +123,6 @@ export const en = {
   'share.gaveBack': 'You no longer have these devices.',
   'moveDeviceSheet.selectHouseAndRoom': 'Please choose a house and a room.',
   'share.whereTo': 'Where do you want to see it?',
-  roomNotSort: 'This house has no rooms.',
 
   // hours of the day
   controlTimeLimit: 'Hours',
@@ -134,8 +132,6 @@ export const en = {
   noTimeLimit: 'No hours are set: the device can be used at any time.',
   addTime: 'Add hours',
   editTime: 'Change the hours',
-  'time.from': 'From',
-  'time.until': 'until',
   timeLimitErr: 'These hours are there already.',
   'share.hoursSaved': 'The hours are saved.',
   'share.hoursDeleted': 'The hours are deleted.',
@@ -145,7 +141,7 @@ export const en = {
   thisTimeNoOne: 'These hours limit nobody.',
   deleteLimitedUserLimited: 'Take the person out',
   deleteLimitedTimeUser:
-    'Take %{user} out of these hours? Without any other hours he can use the device at any time.',
+    'Take %{user} out of these hours? Without any other hours this person can use the device at any time.',
   addPeopleToTimePeriod: 'Add people',
   userSelectNull: 'Please choose at least one person.',
   'user.userExists': 'These hours already apply to this person.',

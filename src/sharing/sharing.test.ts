@@ -1,0 +1,206 @@
+import { userReducer } from '../account/slices/user';
+import { KEY_SHARED_USERS } from '../app/constants/storageKeys';
+import { app } from '../app/feature';
+import type { DeviceRecord, Reply, UserRecord } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
+import { flushWrites } from '../app/storage';
+import { appStore } from '../app/store';
+import type { DeviceSharing } from '../device/family';
+import { device as deviceFeature } from '../device/feature';
+import { getDeviceById } from '../device/lookup';
+import { setRoom } from '../device/slices/room';
+import { install } from '../install';
+import { sharing } from './feature';
+import { withLamps } from './parts/SharedDevices';
+import { getListPermissionByDevice, wholePermission } from './permissions';
+import {
+  isValidPhoneNumber,
+  phoneOfContact,
+  readSharedUsers,
+  recipientField,
+  saveSharedUserToStorage,
+} from './recipients';
+import { readShareCode } from './screens/ScanQRScreenShareDevice';
+import { shareDevice } from './share';
+import { type ShareListEntry, setCheckTimeLimit } from './slices';
+import { getListTimeLimit, getTimeShareUser, removeUserFromPeriod } from './timeLimits';
+
+const cloud: DeviceSharing = { grant: jest.fn(async () => {}) };
+install([
+  app,
+  deviceFeature,
+  sharing,
+  { slices: { user: userReducer }, families: [{ name: 'l', kinds: ['lock'], sharing: cloud }] },
+]);
+const { dispatch, getState } = appStore;
+
+const record = (root_type: string, more: object = {}) =>
+  ({ id: '1', root_id: 'r', root_type, type: root_type, name: 'x', ...more }) as DeviceRecord;
+
+let posted: [string, Params][];
+let answer: (url: string) => Partial<Reply>;
+beforeEach(() => {
+  posted = [];
+  answer = () => ({});
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (url, fields) => {
+    const name = url.split('/').at(-1) ?? '';
+    posted.push([name, fields]);
+    return { status: true, data: null, ...answer(name) } as Reply<never>;
+  });
+  dispatch({ type: 'INIT_USER', dataUser: { id: 7, token_id: 't', phone: '0900' } });
+});
+
+afterAll(flushWrites);
+
+test.each([
+  [
+    'a lamp',
+    record('wallsw'),
+    'control alarm condition setting_basic setting_advanced history notify_offline',
+  ],
+  [
+    'a radar',
+    record('rada'),
+    'alarm condition setting_basic setting_advanced history notify_offline',
+  ],
+  [
+    'the relay of a radar',
+    record('rada', { type: 'switch' }),
+    'control alarm condition setting_basic setting_advanced history notify_offline',
+  ],
+  [
+    'an alarm',
+    record('thief'),
+    'condition alarm setting_basic setting_advanced history notify_offline',
+  ],
+  [
+    'an old RF hub',
+    record('hsrf', { version: '15.2' }),
+    'setting_basic setting_advanced history notify_offline',
+  ],
+  [
+    'a new RF hub',
+    record('hsrf', { version: '16.0' }),
+    'alarm setting_basic setting_advanced history notify_offline',
+  ],
+  ['a camera', record('camera2v'), ''],
+  ['nothing', null, ''],
+])('what can be allowed with %s', (_, device, keys) => {
+  expect(
+    getListPermissionByDevice(device)
+      .map(({ id }) => id)
+      .join(' '),
+  ).toBe(keys);
+});
+
+test('all rights are sent as one, fewer by their names', () => {
+  const items = getListPermissionByDevice(record('wallsw'));
+  expect(wholePermission(items)).not.toContain('notify_offline');
+  expect(wholePermission(items.map((item) => ({ ...item, isCheck: true })))).toEqual(['all']);
+  expect(wholePermission(items.map((item) => ({ ...item, isCheck: false })))).toEqual([]);
+});
+
+test('phone numbers reach the server in one form', () => {
+  expect(
+    ['+84 912 345 678', '84912345678', '0912 345 678', '+1 201 555'].map(phoneOfContact),
+  ).toEqual(['0912345678', '0912345678', '0912345678', '+1201555']);
+  expect(recipientField('+84 912 345 678', true)).toEqual({ phone: '0912345678' });
+  expect(['0912', ' 0912 ', '000', '', '+849', '09a'].map(isValidPhoneNumber)).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
+    false,
+  ]);
+});
+
+test('those with whom something was shared last are offered first', async () => {
+  const share = (name: string, more: object) =>
+    saveSharedUserToStorage(KEY_SHARED_USERS, { name, ...more });
+  for (const phone of ['01', '02', '03', '04', '05', '03']) await share(phone, { phone });
+  await share('Minh', { phone: '06', email: 'm@x.vn' });
+  const { phoneUsers, emailUsers } = await readSharedUsers(KEY_SHARED_USERS);
+  expect(phoneUsers.map(({ phone }) => phone)).toEqual(['03', '05', '04', '02']);
+  expect(emailUsers.map(({ name }) => name)).toEqual(['Minh']);
+});
+
+describe('a lock, which lives in another cloud too', () => {
+  const person = { field: { phone: '01' }, account: { id: 9, token_id: '' } as UserRecord };
+  const names = () => posted.map(([name]) => name);
+
+  test('is opened there once the server has shared it', async () => {
+    await shareDevice([record('lock')], person, { permission: ['control'] });
+    expect(names()).toEqual(['shareDevice']);
+    expect(cloud.grant).toHaveBeenCalledTimes(1);
+  });
+  test('gets no key for somebody who may not control it', async () => {
+    await shareDevice([record('lock')], person, { permission: ['history'] });
+    expect(cloud.grant).not.toHaveBeenCalled();
+  });
+  test('is shared nowhere when either side refuses', async () => {
+    jest.mocked(cloud.grant)?.mockRejectedValueOnce('no key');
+    await expect(shareDevice([record('lock')], person)).rejects.toBe('no key');
+    expect(names()).toEqual(['shareDevice', 'deleteMultiDevice']);
+    jest.mocked(cloud.grant)?.mockClear();
+    jest.spyOn(RequestClient, 'post').mockRejectedValueOnce('refused');
+    await expect(shareDevice([record('lock')], person)).rejects.toBe('refused');
+    expect(cloud.grant).not.toHaveBeenCalled();
+  });
+  beforeEach(() => void jest.mocked(cloud.grant)?.mockClear());
+});
+
+describe('hours of a door', () => {
+  const day = { time_start: '08:00', time_end: '17:00', user: [12, 13] };
+  const night = { time_start: '22:00', time_end: '06:00', user: ['13'] };
+  const shown = () => getState().timeLimit.listTimeLimit;
+
+  test('are shown for ids of both sorts, and keep their marks when others are added', () => {
+    getListTimeLimit(JSON.stringify([day]));
+    dispatch(setCheckTimeLimit({ ...day, user: [] }));
+    getListTimeLimit([day, night], false);
+    expect(shown().map(({ isCheck }) => isCheck)).toEqual([true, undefined]);
+    expect([12, '13', 1].map((id) => getTimeShareUser(shown(), id).length)).toEqual([1, 2, 0]);
+    getListTimeLimit('{');
+    expect(shown()).toHaveLength(2);
+    getListTimeLimit(undefined);
+    expect(shown()).toEqual([]);
+  });
+
+  test('stay for the others when one person is taken out', async () => {
+    const door = record('door', { limit_use: JSON.stringify([day]) });
+    dispatch(setRoom([{ id: 1, name: 'Hall', devices: [door] }]));
+    const left = [{ ...day, user: [13] }];
+    answer = () => ({ data: left });
+    await removeUserFromPeriod(door, day, 12);
+    expect(posted[0]?.[1]).toMatchObject({ arr_user_id: '["12"]', time_start: '08:00' });
+    expect(getDeviceById('1')?.limit_use).toBe(JSON.stringify(left));
+  });
+});
+
+test.each([
+  ['{"user_share":7,"device_id":"12"}', { user_share: 7, device_id: '12' }],
+  [
+    '{"user_share":7,"device_id":"12","code":"a","more":{"x":1}}',
+    { user_share: 7, device_id: '12', code: 'a' },
+  ],
+  ['{"device_id":"12"}', undefined],
+  ['null', undefined],
+  ['https://example.com', undefined],
+])('a scanned code: %s', (code, offer) => {
+  expect(readShareCode(code)).toEqual(offer);
+});
+
+test('the lamp that leads a network brings each of the others once', () => {
+  const lamp = (id: string, index: number) =>
+    record('dled', { id, data_extra: { netkey: 'n', index } }) as ShareListEntry;
+  const all = [lamp('root', 0), lamp('a', 1), lamp('b', 2)];
+  const taken = (...places: number[]) =>
+    withLamps(
+      places.map((place) => all[place] as ShareListEntry),
+      all,
+    ).map(({ id }) => id);
+  expect(taken(0)).toEqual(['root', 'a', 'b']);
+  expect(taken(0, 1)).toEqual(['root', 'a', 'b']);
+  expect(taken(1)).toEqual(['a']);
+});
