@@ -1,5 +1,6 @@
 import { ROOT_TYPE_GATE } from '../app/constants/kinds';
-import type { DeviceRecord, Id } from '../app/records';
+import { passwordGate } from '../app/constants/metaKeys';
+import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { extraOf } from '../device/extraOf';
 import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
@@ -93,5 +94,5 @@ export const GateMetaKey = {
   Gate_SENSOR_TYPE: 'gate_sensor_type',
   Gate_ZOV_TYPE: 'gate_zov_type',
   Gate_ZOV_NUMBER_OF_DOOR_GATE: 'gate_number_of_door_gate',
-  passwordGate: (userId: Id, deviceId: Id) => `gate_pass_${userId}_${deviceId}`,
+  passwordGate,
 } as const;

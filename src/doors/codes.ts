@@ -1,4 +1,4 @@
-import type { Id } from '../app/records';
+import { metaKeyPasswordDoor } from '../app/constants/metaKeys';
 
 /** Members of the frames of roller doors. */
 export class DoorVariableJsonMQTT {
@@ -136,7 +136,7 @@ export class DoorSrcCode {
 /** Keys of what the server keeps about a door. */
 export const DoorMetaKey = {
   SDR_MAC: 'sdoor_mac',
-  metaKeyPasswordDoor: (userId: Id, deviceId: Id) => `sdoor_pass_${userId}_${deviceId}`,
+  metaKeyPasswordDoor,
   /** password of the door's own access point */
   PASS_WIFI: 'sdoor_pass_wifi',
   SDR_KEY_PASS: '_sdoor_pass',

@@ -1,0 +1,45 @@
+import { type TextKey, translate } from '../app/texts/translate';
+
+/** `result` of what a door was asked */
+export const ERROR_CODE_DOOR_SUCCESS = 1;
+export const ERROR_CODE_DOOR_TIMEOUT = 2;
+export const ERROR_CODE_DOOR_MAXIMUM = 3;
+export const ERROR_CODE_DOOR_NOT_FOUND = 4;
+export const ERROR_CODE_DOOR_ERROR_DATA = 5;
+export const ERROR_CODE_DOOR_CAN_NOT_EXECUTE = 6;
+export const ERROR_CODE_DOOR: readonly unknown[] = [
+  ERROR_CODE_DOOR_TIMEOUT,
+  ERROR_CODE_DOOR_MAXIMUM,
+  ERROR_CODE_DOOR_NOT_FOUND,
+  ERROR_CODE_DOOR_ERROR_DATA,
+  ERROR_CODE_DOOR_CAN_NOT_EXECUTE,
+];
+
+/** `result` of learning a Bluetooth remote, which has codes of its own */
+export const ERROR_CODE_REMOTE_DOOR_EXISTED = 2;
+export const ERROR_CODE_REMOTE_DOOR_MAXIMUM = 7;
+export const ERROR_CODE_REMOTE_DOOR_TIMEOUT = 8;
+
+const doorErrors = new Map<unknown, TextKey>([
+  [ERROR_CODE_DOOR_TIMEOUT, 'door.errorTimeout'],
+  [ERROR_CODE_DOOR_MAXIMUM, 'door.errorMaximum'],
+  [ERROR_CODE_DOOR_NOT_FOUND, 'door.errorNotFound'],
+  [ERROR_CODE_DOOR_ERROR_DATA, 'door.errorFormatData'],
+  [ERROR_CODE_DOOR_CAN_NOT_EXECUTE, 'door.errorNoPermission'],
+]);
+const remoteErrors = new Map<unknown, TextKey>([
+  [ERROR_CODE_REMOTE_DOOR_TIMEOUT, 'door.errorTimeout'],
+  [ERROR_CODE_REMOTE_DOOR_MAXIMUM, 'door.errorMaximum'],
+  [ERROR_CODE_REMOTE_DOOR_EXISTED, 'door.errorExisted'],
+]);
+
+const textIn = (texts: Map<unknown, TextKey>, code: unknown) => {
+  const text = texts.get(code);
+  return text ? translate(text) : `Error code: ${code}`;
+};
+export const handlerErrorDoor = (code: unknown) => textIn(doorErrors, code);
+export const handlerErrorRemoteDoor = (code: unknown) => textIn(remoteErrors, code);
+
+/** An answer without a result is none either. */
+export const isErrorResponseDoorByCode = (code: unknown): boolean =>
+  !code || ERROR_CODE_DOOR.includes(code);

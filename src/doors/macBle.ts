@@ -1,0 +1,42 @@
+import { ROOT_TYPE_GATE, ROOT_TYPE_GATE_V2, ROOT_TYPE_WS_GATE } from '../app/constants/kinds';
+import { bytesToBase64 } from '../app/helpers/base64';
+import type { DeviceRecord } from '../app/records';
+import { FunctionCustom } from '../device/FunctionCustom';
+
+type MacBle = DeviceRecord['macble'];
+
+/** The maker's number among the Bluetooth companies, as it stands before the address in advertisements. */
+const COMPANY = [0x59, 0x00];
+
+const tellsAsText = (kind: string) =>
+  [ROOT_TYPE_GATE, ROOT_TYPE_WS_GATE, ROOT_TYPE_GATE_V2].includes(kind);
+const tellsAsBytes = (kind: string) =>
+  FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeSlock(kind);
+
+/** `bytes`: lowest first, as the door tells and advertises them. */
+const ofBytes = (bytes: number[]): MacBle => ({
+  android: [...bytes]
+    .reverse()
+    .map((byte) => byte.toString(16).padStart(2, '0'))
+    .join(':'),
+  ios: bytesToBase64(Uint8Array.from([...COMPANY, ...bytes])),
+});
+
+/** By what a door or gate is known among the Bluetooth devices nearby, from the address that it reports. */
+export function handlerMacBle(kind: string, mac: unknown): MacBle {
+  if (tellsAsBytes(kind)) return Array.isArray(mac) ? ofBytes(mac.map(Number)) : undefined;
+  if (!tellsAsText(kind) || typeof mac !== 'string') return;
+  return { android: mac.toLowerCase(), ios: btoa(mac) };
+}
+
+/** The same from the address that the server keeps. */
+export function handlerMacBleOffline(kind: string, address: string | undefined): MacBle {
+  if (!address) return;
+  if (tellsAsText(kind)) return { android: address, ios: address };
+  const bytes = (address.match(/[\da-f]{2}/gi) ?? []).map((pair) => Number.parseInt(pair, 16));
+  return tellsAsBytes(kind) && bytes.length === 6 ? ofBytes(bytes.reverse()) : undefined;
+}
+
+/** Frames that only tell versions have zeros in place of the address. */
+export const isMacDoNotCare = (mac: unknown): boolean =>
+  mac === undefined || JSON.stringify(mac).includes('0,0,0,0,0,0');
