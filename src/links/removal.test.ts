@@ -1,0 +1,59 @@
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { childRecord } from '../device/lan/testHouse';
+import { MqttControlNew } from '../device/mqtt/send';
+import { setRoom } from '../device/slices/room';
+import { features } from '../features';
+import { install } from '../install';
+import { broker } from '../platform/mqtt/fake';
+import { unlinkRemoved } from './removal';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+  install(features);
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+});
+
+const onWifi = (kind: string, channel: number, data_extra: object) =>
+  ({
+    ...childRecord('A', kind, 1, channel),
+    ...{ id: `${kind}${channel}`, root_id: `${kind}-0123456789AB`, gateway_child_info: undefined },
+    ...{ topicsub: `u/15/${kind}/1`, topicpub: `u/15/${kind}/1/ok`, data_extra },
+  }) as DeviceRecord;
+
+/** The frames that devices and gateways hear once a device is removed. */
+async function framesAfter(removed: DeviceRecord, others: DeviceRecord[]) {
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [removed, ...others] }]));
+  const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });
+  broker.published = [];
+  unlinkRemoved(removed);
+  return broker.published.map((message) => {
+    const hearer = others.find(({ topicsub }) => topicsub === message.topic) ?? removed;
+    return JSON.parse(MqttControlNew.decryptCmdFromMessage(hearer, message));
+  });
+}
+
+test('switches forget a scene button that they know themselves, each of them at once', async () => {
+  const button = onWifi('zelr6', 1, { noHS: true });
+  const links = { zelLinks: { [button.root_id]: { 1: 3 } } };
+  const frames = await framesAfter(button, [
+    onWifi('wallsw3', 1, links),
+    onWifi('wallsw3', 2, links),
+    onWifi('wallsw3', 3, { zelLinks: { other: { 1: 3 } } }),
+    onWifi('swmini2', 1, { zelLinksOnline: button.root_id }),
+  ]);
+  expect(frames).toMatchObject([
+    { wallsw3: 355, mac: '01:23:45:67:89:AB', btn: 0, ch: [1, 2] },
+    { swmini2: 355, ch: [1] },
+  ]);
+});
+
+test('behind a gateway only its own switches have heard of a button at that address', async () => {
+  const data_extra = { zelLinks: { 9: { 2: 1 } } };
+  const frames = await framesAfter(childRecord('A', 'zelr6', 9), [
+    { ...childRecord('A', 'vornwsw', 7, 2), data_extra },
+    { ...childRecord('B', 'vornwsw', 7, 1), data_extra },
+  ]);
+  expect(frames).toMatchObject([{ addr_sw: 7, index: 2, addr: 9 }]);
+});
