@@ -1,0 +1,104 @@
+import * as kinds from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { setI18nConfig } from '../app/texts/translate';
+import { deleteDeviceAndSendCmdIfNeed } from '../device/manage';
+import { encryptAesCmdToSend } from '../device/mqtt/payload';
+import { onMessageReceived } from '../device/mqtt/router';
+import { MqttControlNew } from '../device/mqtt/send';
+import { setRoom } from '../device/slices/room';
+import { features } from '../features';
+import { install } from '../install';
+import { broker } from '../platform/mqtt/fake';
+import { setLinkDevice } from './slices';
+
+const ME = 15;
+const record = (kind: string, serial: string, more: Partial<DeviceRecord>) => {
+  const root_id = `${kind}-0123456789${serial}`;
+  const topicsub = `u/${ME}/${root_id}/1`;
+  return {
+    ...{ id: serial, root_id, root_type: kind, type: kind, index_in_root: '1', device_role: '1' },
+    ...{ topicsub, topicpub: `${topicsub}/ok`, status: 1, name: serial, ...more },
+  } as DeviceRecord;
+};
+const { ROOT_TYPE_DRIVER_LED: LED, ROOT_TYPE_WALL_SWITCH_V3: SWITCH } = kinds;
+const root = record(LED, 'AA', { data_extra: { netkey: 'n', index: 0, ledRole: kinds.LED_ROOT } });
+const lamp = record(LED, 'BB', { data_extra: { netkey: 'n', index: 1, ledRole: kinds.LED_CHILD } });
+const button = record(SWITCH, 'CC', { index_in_root: '2', data_extra: { led_swv3: 1 } });
+
+/** codes that ask how a device is: the app does so by itself */
+const STATE = [105, 213];
+
+/** Requests by their action, and the codes that devices hear, in their order. */
+let told: string[];
+let isSilent: boolean;
+
+beforeAll(() => {
+  jest.useFakeTimers();
+  install(features);
+  setI18nConfig('en');
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: ME, token_id: 't' } });
+});
+beforeEach(async () => {
+  told = [];
+  isSilent = false;
+  jest.spyOn(RequestClient, 'get').mockImplementation(() => new Promise(() => {}));
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (url) => {
+    told.push(url.split('/').pop() ?? '');
+    return { status: true, data: [] as never };
+  });
+  broker.reset();
+  const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });
+  for (const device of [root, button])
+    broker.onCommand(device.topicsub, (message) => {
+      const frame = JSON.parse(MqttControlNew.decryptCmdFromMessage(device, message));
+      const code = frame[device.root_type];
+      if (STATE.includes(code)) return;
+      told.push(`${device.name} ${code}`);
+      if (isSilent) return;
+      const answer = encryptAesCmdToSend(device, JSON.stringify(frame)) ?? '';
+      const bytes = typeof answer === 'string' ? new TextEncoder().encode(answer) : answer;
+      const reply = { topic: device.topicpub, bytes };
+      setTimeout(() => onMessageReceived(appStore.dispatch, appStore.getState, reply), 10);
+    });
+});
+
+async function remove(device: DeviceRecord, rootStatus = 1) {
+  const devices = [{ ...root, status: rootStatus }, lamp, button];
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  const removal = deleteDeviceAndSendCmdIfNeed(ME, device).then(
+    () => 'removed',
+    (reason) => reason,
+  );
+  await jest.advanceTimersByTimeAsync(4000);
+  return removal;
+}
+
+test('a lamp leaves its network before the server forgets it', async () => {
+  expect(await remove(lamp)).toBe('removed');
+  expect(told.slice(0, 2)).toEqual(['AA 210', 'deleteDeviceRoot']);
+});
+
+test('a network that is offline or silent keeps its lamp, and so does the server', async () => {
+  expect(await remove(lamp, 2)).toBe('The lamps are not connected.');
+  isSilent = true;
+  expect(await remove(lamp)).toBe('The lamps did not answer in time. Please try again.');
+  expect(told).toEqual(['AA 210']);
+});
+
+test('a button that has switched a removed network is an ordinary one again, and the other way round', async () => {
+  appStore.dispatch(setLinkDevice(root.id, { id: button.root_id, btn: 2, en: 1 }));
+  await remove(root);
+  expect(told.filter((one) => one.startsWith('CC') || one.startsWith('update'))).toEqual([
+    'CC 12',
+    'updateDataExtra',
+    'updateDeviceAC',
+  ]);
+
+  told = [];
+  appStore.dispatch(setLinkDevice(root.id, { id: button.root_id, btn: 2, en: 1 }));
+  await remove(button);
+  expect(told).toEqual(expect.arrayContaining(['deleteDeviceRoot', 'AA 12']));
+});
