@@ -15,13 +15,16 @@ interface ScreenFrameProps {
   /** of a room, which tints the header in the light theme */
   color?: string;
   right?: ReactNode;
+  /** what the back button does; without it one screen back */
+  onBack?: () => void;
   /** the button at the bottom */
   action?: { text: string; onPress: () => void; disabled?: boolean; loading?: boolean };
   children: ReactNode;
 }
 
 /** A screen on the app's background, with its title, and below it the button that ends what is done there. */
-export function ScreenFrame({ title, color, right, action, children }: ScreenFrameProps) {
+export function ScreenFrame(props: ScreenFrameProps) {
+  const { title, color, right, onBack, action, children } = props;
   const palette = useTheme();
   const themeName = useAppSelector((state) => state.theme.name);
   const insets = useSafeAreaInsets();
@@ -41,7 +44,7 @@ export function ScreenFrame({ title, color, right, action, children }: ScreenFra
           ]}
         />
       ) : null}
-      <AppBar title={title} onBackPress right={right} />
+      <AppBar title={title} onBackPress onBack={onBack} right={right} />
       <View
         style={[styles.screen, isTinted && [styles.sheet, { backgroundColor: palette.background }]]}
       >

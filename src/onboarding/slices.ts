@@ -1,13 +1,42 @@
 import { slice } from '../app/slice';
+import type { DeviceNetwork } from './common/deviceServer';
 
-const ConfigDeviceBluetoothInitial = {
-  listWifi: [] as unknown[],
-  wifiConfigured: { ssid: '', pass: '' },
-};
-export const ConfigDeviceBluetoothReducer = slice(ConfigDeviceBluetoothInitial, {});
+/** A network that a new device sees, and the device that told of it. */
+export interface DeviceWifiNetwork extends DeviceNetwork {
+  root_id: string;
+  root_type: string;
+}
+
+interface ConfigDeviceBluetoothState {
+  /** the strongest first */
+  listWifi: DeviceWifiNetwork[];
+  /** the network chosen last, which the next device will want too */
+  wifiConfigured: { ssid: string; pass: string };
+}
+
+export const ConfigDeviceBluetoothReducer = slice<ConfigDeviceBluetoothState>(
+  { listWifi: [], wifiConfigured: { ssid: '', pass: '' } },
+  {
+    KEY_ADD_WIFI_OF_DEVICE: (state, { listWifi }) => ({
+      ...state,
+      listWifi: [...state.listWifi, ...listWifi]
+        .sort((a: DeviceNetwork, b: DeviceNetwork) => b.rssi - a.rssi)
+        // Devices tell of a network several times.
+        .filter(({ ssid }, at, all) => all.findIndex((one) => one.ssid === ssid) === at),
+    }),
+    RESET_WIFI_OF_DEVICE: (state) => ({ ...state, listWifi: [] }),
+    SET_WIFI_INFO_CONFIGURED: (state, { data }) => ({ ...state, wifiConfigured: data }),
+  },
+);
+
+export const resetWifiForDeviceBluetoothConfig = () => ({ type: 'RESET_WIFI_OF_DEVICE' });
+export const saveInfoWifiBluetoothConfig = (data: { ssid: string; pass: string }) => ({
+  type: 'SET_WIFI_INFO_CONFIGURED',
+  data,
+});
 
 declare module '../app/store' {
   interface RootState {
-    ConfigDeviceBluetooth: typeof ConfigDeviceBluetoothInitial;
+    ConfigDeviceBluetooth: ConfigDeviceBluetoothState;
   }
 }

@@ -209,9 +209,9 @@ export class LanCmd extends GatewayCodes {
   // setting up a gateway
   static cmdGetIdDeviceId = () => frameText({ [ROOT_TYPE_GATEWAY]: LanCmd.VAL_UUID });
   /** A gateway that is set up again keeps its keys, and with them its devices. */
-  static cmdSendInfoConfig = async () => {
+  static cmdSendInfoConfig = async (known?: DeviceRecord) => {
     const { netkey, appkey } =
-      getMetaDataGatewayTypeDevice(FlagGlobal.gatewayRestore) ?? getNetAppKey();
+      getMetaDataGatewayTypeDevice(FlagGlobal.gatewayRestore ?? known) ?? getNetAppKey();
     return frameText({
       [ROOT_TYPE_GATEWAY]: LanCmd.KEY_INFO_CONFIG,
       netkey,

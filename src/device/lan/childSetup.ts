@@ -160,10 +160,10 @@ const noteHub = (device: DeviceRecord, isWithoutHub: boolean) =>
 
 /**
  * The device has taken the keys and the address that this phone gave it: it is registered, or restored when
- * the user has had it before. `screens` are closed after a restore.
+ * the user has had it before. The slice then names no new records.
  */
 export const handlerResponseInfoDeviceChildConfig =
-  (gateway: DeviceRecord, frame: Frame, screens = 2): Thunk<Promise<void>> =>
+  (gateway: DeviceRecord, frame: Frame): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { dataConfig, stepConfigChild } = getState().gatewayProcess;
     const user = currentUser();
@@ -208,7 +208,7 @@ export const handlerResponseInfoDeviceChildConfig =
       await restore(joining, known);
       flashMessageShowSuccess(translate('configRestoreDeviceSuccess'));
       dispatch(fetchListRoom('gateway child restored'));
-      if (isShown()) RootNavigator.pop(screens);
+      if (isShown()) dispatch(setStepConfigDeviceChild(STEP_3_SAVE_OKE));
     } catch (error) {
       if (isKnown) flashMessageShowError(error);
       if (isShown())

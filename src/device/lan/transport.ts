@@ -9,6 +9,7 @@ import { udp } from '../../platform/udp';
 import type { UdpAddress, UdpSocket } from '../../platform/udp/types';
 import type { Frame } from '../family';
 import { LanCmd } from '../frames/LanCmd';
+import { getDeviceListByRootID } from '../lookup';
 import { isRootId } from '../topics';
 import { FrameReader } from './stream';
 
@@ -159,7 +160,7 @@ export class TcpConfig {
     if (equalVal(frame.gateway, LanCmd.VAL_UUID)) {
       this.deviceId = String(frame[LanCmd.JSON_DEVICE_ID] ?? '');
       if (!isRootId(this.deviceId)) return this.runCallBack(KEY_CALLBACK_ERROR_SEND_MQTT_SERVER);
-      const text = await LanCmd.cmdSendInfoConfig();
+      const text = await LanCmd.cmdSendInfoConfig(getDeviceListByRootID(this.deviceId)[0]);
       const given = JSON.parse(text);
       this.addr = given.device_addr;
       this.setNetwork(given.netkey, given.appkey);

@@ -12,15 +12,13 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { ListDevice } from '../../components/tiles/ListDevice';
-import { getMetaDataGatewayTypeDevice, isDeviceLanChild } from '../../device/lan/gateway';
+import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
+import { isDeviceLanChild } from '../../device/lan/gateway';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { useDevice } from '../../device/slices/room';
 import { getStateDeviceLan, getStateDeviceList } from '../../device/stateRound';
-
-const networkOf = (device: DeviceRecord | null) => {
-  const meta = getMetaDataGatewayTypeDevice(device);
-  return meta && `${meta.netkey} ${meta.appkey}`;
-};
+import { onConfigDeviceNew } from './joining';
+import { networkOf } from './network';
 
 /** The devices of a gateway's network. The list stays the same while they only report their state. */
 const useChildren = (gateway: DeviceRecord | null) =>
@@ -61,8 +59,15 @@ export function GatewayScreen({ route }: GatewayScreenProps) {
   }, [children]);
   useEffect(ask, [ask]);
 
+  const addDevice = () => {
+    if (gateway && checkHouseRoleToConfigDevice())
+      onConfigDeviceNew(gateway, { isFromGateway: true });
+  };
   return (
-    <ScreenFrame title={gateway?.name ?? route.params.device.name}>
+    <ScreenFrame
+      title={gateway?.name ?? route.params.device.name}
+      action={{ text: translate('configDevice'), onPress: addDevice }}
+    >
       {children.length === 0 ? (
         <Message picture={ImageRegistry.noData} text={translate('noDevice')} />
       ) : (

@@ -47,5 +47,5 @@ export const ownModules = {
   notifyDevicesChanged: () => void written.notified.push('devices'),
   notifyUserDataChanged: () => void written.notified.push('user'),
 
-  checkLocalNetworkPermission: async () => true,
+  checkLocalNetworkPermission: async (_address, _port) => true,
 } satisfies OwnModules;

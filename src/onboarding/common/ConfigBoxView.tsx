@@ -1,0 +1,85 @@
+import type { ReactNode } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import type { SvgDrawing } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { ConfigStepView } from './ConfigStepView';
+
+export interface BoxAction {
+  text: string;
+  onPress: () => void;
+  /** not what most people want */
+  isSecond?: boolean;
+}
+
+interface ConfigBoxViewProps {
+  picture: SvgDrawing;
+  /** from 1 to 4; none on pages that stand beside the way */
+  step?: number;
+  title: string;
+  texts?: readonly string[];
+  /** Something is wrong: the texts say what. */
+  isError?: boolean;
+  actions?: readonly BoxAction[];
+  children?: ReactNode;
+}
+
+/** A page of a set-up: how far it is, what to do now, and the buttons that lead on. */
+export function ConfigBoxView(props: ConfigBoxViewProps) {
+  const { picture: Picture, step, title, texts = [], isError, actions = [], children } = props;
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.content}>
+        <Picture width={200} />
+        {step ? <ConfigStepView step={step} /> : null}
+        <View aria-live="polite" style={styles.texts}>
+          <TextView text={title} role="heading" style={styles.title} />
+          {texts.map((text) => (
+            <TextView key={text} text={text} style={[styles.text, isError && styles.error]} />
+          ))}
+        </View>
+        {children}
+      </ScrollView>
+      {actions.length > 0 ? (
+        <View style={[styles.actions, { paddingBottom: space.m + insets.bottom }]}>
+          {actions.map(({ text, onPress, isSecond }) => (
+            <AppButton
+              key={text}
+              text={text}
+              onPress={onPress}
+              style={[styles.action, isSecond && styles.second]}
+            />
+          ))}
+        </View>
+      ) : null}
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  content: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.xl,
+    padding: space.xl,
+  },
+  texts: { alignItems: 'center', gap: space.s },
+  title: { fontSize: fontSize.title, fontWeight: fontWeight.bold, textAlign: 'center' },
+  text: {
+    maxWidth: 360,
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+  error: { color: palette.red },
+  actions: { flexDirection: 'row', gap: space.m, paddingTop: space.s, paddingHorizontal: space.l },
+  action: { flex: 1 },
+  second: { backgroundColor: palette.bgButtonSecond },
+}));

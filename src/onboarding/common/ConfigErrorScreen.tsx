@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
+import { FlagGlobal } from '../../app/flags';
+import { formatDate } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { isUserAdmin } from '../../device/rights';
+import { ConfigBoxView } from './ConfigBoxView';
+import { deviceDetail, ErrorDetails, errorDetail } from './ErrorDetails';
+import { type ConfigErrorInfo, type ConfigOrigin, shownError } from './errors';
+import { pictures } from './pictures';
+
+/** Says more of the device than what fails afterwards. */
+const NO_SERVICE = 'Could not find service with UUID';
+const staysFirst = ({ code = '' }: ConfigErrorInfo) =>
+  FlagGlobal.isDebugPreferBleServiceUuidErrorInConfigErrorScreen && code.includes(NO_SERVICE);
+
+interface ConfigErrorScreenProps {
+  route: { params?: { error?: ConfigErrorInfo; from?: ConfigOrigin } };
+}
+
+/** Why a device could not be added. Errors that follow show here too: the first one stays in sight. */
+export function ConfigErrorScreen({ route }: ConfigErrorScreenProps) {
+  const { error: newest = {}, from } = route.params ?? {};
+  const [first] = useState(newest);
+  const [main, other] = staysFirst(first) ? [first, newest] : [newest, first];
+  const { code, message, timestamp, id } = shownError(main);
+  const leave = from === TYPE_QR_GENERATE_MESH ? RootNavigator.popToTop : RootNavigator.goBack;
+  return (
+    <ScreenFrame title={translate('config.errorTitle')} onBack={leave}>
+      <ConfigBoxView
+        picture={pictures.failed}
+        title={message}
+        actions={[{ text: translate('back'), onPress: () => RootNavigator.pop(2) }]}
+      >
+        <ErrorDetails
+          details={[
+            errorDetail(code),
+            ...(equalVal(first.code, newest.code)
+              ? []
+              : [
+                  {
+                    ...errorDetail(shownError(other).code),
+                    label: translate('config.errorDetail'),
+                  },
+                ]),
+            { label: translate('time'), value: formatDate(timestamp, 'DD/MM/YYYY HH:mm:ss') },
+            ...(isUserAdmin(currentUser()) ? [deviceDetail(id)] : []),
+          ]}
+        />
+      </ConfigBoxView>
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,58 @@
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+
+/** The device gets ready, is given a network, takes its settings, and gets its name. */
+const icons = ['power-plug-outline', 'wifi', 'cog-outline', 'pencil-outline'];
+
+/** How far a set-up is: from 1 to 4. */
+export function ConfigStepView({ step }: { step: number }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <View
+      role="progressbar"
+      aria-label={translate('config.step', { step, count: icons.length })}
+      aria-valuemin={1}
+      aria-valuemax={icons.length}
+      aria-valuenow={step}
+      style={styles.row}
+    >
+      {icons.map((icon, index) => {
+        const isReached = step > index;
+        return (
+          <View key={icon} style={styles.part}>
+            {index > 0 ? <View style={[styles.line, isReached && styles.reached]} /> : null}
+            <View style={[styles.mark, isReached && styles.reached]}>
+              <IconView
+                icon={icon}
+                iconSize={20}
+                iconColor={isReached ? palette.onMain : palette.iconDeviceOff}
+                iconStyle={styles.icon}
+              />
+            </View>
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: { flexDirection: 'row', justifyContent: 'center' },
+  part: { flexDirection: 'row', alignItems: 'center' },
+  line: { width: 24, height: 2, backgroundColor: palette.configStepNoActive },
+  mark: {
+    width: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginHorizontal: space.xs,
+    borderRadius: radius.round,
+    backgroundColor: palette.bgCategory,
+  },
+  reached: { backgroundColor: palette.configStepActive },
+  icon: { margin: 0 },
+}));

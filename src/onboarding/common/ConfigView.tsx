@@ -1,0 +1,72 @@
+import { useEffect, useEffectEvent } from 'react';
+import { KEY_NAME_AP_CONFIG } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { TextButton } from '../../components/TextButton';
+import { type BoxAction, ConfigBoxView } from './ConfigBoxView';
+import { pictures } from './pictures';
+import { COMPLETE, type ConfigStatusEntry, currentStep } from './steps';
+
+interface ConfigViewProps {
+  status: readonly ConfigStatusEntry[];
+  /** the way on, once the device is saved */
+  onNext?: () => void;
+  /** Does again what has failed. */
+  onSubmit?: () => void;
+  /** told once of each error, with its text: the road shows it in a place of its own */
+  onGoError?: (text: string) => void;
+  /** The device may also be reached over its own access point. */
+  isShowTryAgain?: boolean;
+  onSaveDataAgain?: () => void;
+}
+
+const pictureOf = ({ icon, isError, isDone }: ConfigStatusEntry) => {
+  if (isError) return pictures.failed;
+  if (isDone && icon === 'check-bold') return pictures.done;
+  return icon === 'magnify' || icon === 'cog' ? pictures.gateway : pictures.saving;
+};
+
+/** ms in which the screen that shows this closes */
+const CLOSES = 300;
+const openAccessPoint = () => {
+  RootNavigator.goBack();
+  setTimeout(() => RootNavigator.navigate(KEY_NAME_AP_CONFIG, { merge: true }), CLOSES);
+};
+
+/** Shows how far a set-up is, and what can be done when it fails. */
+export function ConfigView(props: ConfigViewProps) {
+  const { status, onNext, onSubmit, onGoError, isShowTryAgain, onSaveDataAgain } = props;
+  const mayBeSaved = useAppSelector(
+    ({ apConfig }) => apConfig.isShowButtonSave && !apConfig.loadingSave,
+  );
+  const failed = status.find(({ isError }) => isError);
+  const error = failed?.text;
+  const tellError = useEffectEvent((text: string) => onGoError?.(text));
+  useEffect(() => {
+    if (error !== undefined) tellError(error);
+  }, [error]);
+
+  const entry = status[currentStep(status)];
+  if (!entry) return null;
+  const actions: BoxAction[] = [];
+  if (failed && onSubmit) actions.push({ text: translate('retry'), onPress: onSubmit });
+  if (onNext && status[COMPLETE]?.isDone)
+    actions.push({ text: translate('configNextStep'), onPress: onNext });
+  if (onSaveDataAgain && mayBeSaved)
+    actions.push({ text: translate('save'), onPress: onSaveDataAgain });
+  return (
+    <ConfigBoxView
+      picture={pictureOf(entry)}
+      step={3}
+      title={entry.title}
+      texts={[entry.text]}
+      isError={entry.isError}
+      actions={actions}
+    >
+      {failed && isShowTryAgain ? (
+        <TextButton text={translate('config.apConfig')} onPress={openAccessPoint} />
+      ) : null}
+    </ConfigBoxView>
+  );
+}

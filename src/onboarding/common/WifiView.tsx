@@ -1,0 +1,98 @@
+import { type ReactNode, useRef } from 'react';
+import { ScrollView, type TextInput } from 'react-native';
+import { DialogCustom } from '../../app/alert';
+import { flashMessageShowError } from '../../app/flash';
+import { openWifiSetting } from '../../app/permissions';
+import { isWifi5Ghz } from '../../app/savedWifi';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { PasswordTextInputView } from '../../components/PasswordTextInputView';
+import { TextButton } from '../../components/TextButton';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { ConfigStepView } from './ConfigStepView';
+
+const warningOf = (password: string): TextKey | undefined => {
+  if (password.endsWith(' ')) return 'config.wifiPassHasSpaceAtEnd';
+  if (/^[A-Z]/.test(password)) return 'config.wifiPassHasUpperCase';
+};
+
+/** Asks about a password that phones often get wrong by themselves; the person may go on all the same. */
+export function wifiValidate(password: string | undefined, onContinue: () => void) {
+  const warning = warningOf(password ?? '');
+  if (!warning) return onContinue();
+  DialogCustom.dialogFunctionOk(
+    translate('config.warring'),
+    translate(warning),
+    onContinue,
+    translate('next'),
+  );
+}
+
+/** Devices can only join a network that has a name and the older band. Says what is wrong. */
+export function isWifiUsable(name: string): boolean {
+  if (!name) flashMessageShowError(translate('error_data_empty', { data: translate('wifiName') }));
+  else if (isWifi5Ghz(name)) flashMessageShowError(translate('wifi5GhzError'));
+  else return true;
+  return false;
+}
+
+interface WifiViewProps {
+  wifiName: string;
+  wifiPass: string;
+  setWifiName: (name: string) => void;
+  setWifiPass: (password: string) => void;
+  onSubmit: () => void;
+  /** above the fields */
+  children?: ReactNode;
+}
+
+/** Asks for the network that the new device is to join. */
+export function WifiView(props: WifiViewProps) {
+  const { wifiName, wifiPass, setWifiName, setWifiPass, onSubmit, children } = props;
+  const styles = useStyles();
+  const password = useRef<TextInput>(null);
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+        <ConfigStepView step={2} />
+        {children}
+        <TextView text={translate('configAPSelectWifi')} style={styles.note} />
+        <TextInputView
+          label={translate('wifiName')}
+          value={wifiName}
+          onChangeText={setWifiName}
+          autoCapitalize="none"
+          returnKeyType="next"
+          onSubmitEditing={() => password.current?.focus()}
+        />
+        <PasswordTextInputView
+          label={translate('wifiPass')}
+          isPassword
+          value={wifiPass}
+          onChangeText={setWifiPass}
+          onRef={password}
+          autoCapitalize="none"
+          returnKeyType="done"
+          onSubmitEditing={onSubmit}
+        />
+        <TextButton icon="wifi" text={translate('config.otherWifi')} onPress={openWifiSetting} />
+      </ScrollView>
+      <AppButton text={translate('configNextStep')} onPress={onSubmit} style={styles.action} />
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  content: { padding: space.xl, gap: space.m },
+  note: {
+    marginVertical: space.s,
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+  action: { marginHorizontal: space.l, marginBottom: space.xl },
+}));

@@ -1,0 +1,77 @@
+import * as route from '../../app/constants/routes';
+import { FlagGlobal } from '../../app/flags';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import { type TextKey, translate } from '../../app/texts/translate';
+import type { ConfigKind } from './kinds';
+
+// The ways in which a device can be added.
+export const AP_CONFIG = 'AP_CONFIG';
+export const SMART_CONFIG = 'SMART_CONFIG';
+export const SIM_CONFIG = 'SIM_CONFIG';
+export const QR_CONFIG = 'QR_CONFIG';
+export const CAMERA_AP_CONFIG = 'CAMERA_AP_CONFIG';
+export const CAMERA_SMART_CONFIG = 'CAMERA_SMART_CONFIG';
+export const CAMERA_QR_CONFIG = 'CAMERA_QR_CONFIG';
+export const LAN_CONFIG = 'LAN_CONFIG';
+export const PQTR_SMART_CONFIG = 'PQTR_SMART_CONFIG';
+export const LINK_CONFIG = 'LINK_CONFIG';
+export const HOME_SERVER_CONFIG = 'HOME_SERVER_CONFIG';
+export const RF_CHILD_CONFIG = 'RF_CHILD_CONFIG';
+export const RIVO_LOCK_SMART_CONFIG = 'RIVO_LOCK_SMART_CONFIG';
+
+interface Method {
+  route: string;
+  /** as one of several ways to add a device */
+  label: TextKey;
+  icon: string;
+}
+
+const access: Omit<Method, 'route'> = { label: 'config.apConfig', icon: 'access-point' };
+const smart: Omit<Method, 'route'> = { label: 'configDeviceSmart', icon: 'wifi' };
+const code: Omit<Method, 'route'> = { label: 'camera.qrConfig', icon: 'qrcode-scan' };
+const network: Omit<Method, 'route'> = { label: 'lanConfig', icon: 'ethernet' };
+
+const methods: Partial<Record<string, Method>> = {
+  [AP_CONFIG]: { route: route.KEY_NAME_AP_CONFIG, ...access },
+  [SMART_CONFIG]: { route: route.KEY_NAME_SMART_CONFIG, ...smart },
+  [SIM_CONFIG]: { route: route.KEY_NAME_SIM_CONFIG, label: 'simConfig', icon: 'sim' },
+  [QR_CONFIG]: { route: route.KEY_NAME_SIM_QR_CONFIG, ...code },
+  [CAMERA_AP_CONFIG]: { route: route.KEY_NAME_AP_VIZO, ...access },
+  [CAMERA_SMART_CONFIG]: { route: route.KEY_NAME_VIZO_CONFIG, ...smart },
+  [CAMERA_QR_CONFIG]: { route: route.KEY_NAME_VIZO_QR_CONFIG, ...code },
+  [LAN_CONFIG]: { route: route.KEY_NAME_VIZO_LAN_CONFIG, ...network },
+  [PQTR_SMART_CONFIG]: { route: route.KEY_NAME_CONFIG_CAMERA, ...network },
+  [LINK_CONFIG]: {
+    route: route.KEY_NAME_CONFIG_CAMERA_CUSTOM_LINK,
+    label: 'config.customLink',
+    icon: 'link',
+  },
+  [HOME_SERVER_CONFIG]: { route: route.KEY_NAME_LAN_CONFIG_SCREEN, ...network },
+  [RF_CHILD_CONFIG]: { route: route.KEY_VIEW_RF_CHILD_CONFIG, ...access },
+  [RIVO_LOCK_SMART_CONFIG]: {
+    route: route.KEY_NAME_RIVOLOCK_CONFIG_SCREEN,
+    label: 'config.bluetooth',
+    icon: 'bluetooth',
+  },
+};
+
+/** The ways that this app has a screen for. */
+export const methodsOf = ({ config }: ConfigKind): string[] =>
+  config.filter((method) => screens.has(methods[method]?.route ?? ''));
+
+export const getTextOption = (method: string): string =>
+  translate(methods[method]?.label ?? 'config.bluetooth');
+export const getIconOption = (method: string): string => methods[method]?.icon ?? 'bluetooth';
+
+/** Opens the screen on which a device of this kind is added in this way. */
+export function openMethod(method: string, item: ConfigKind) {
+  const target = methods[method];
+  if (!target) return;
+  // The native part of the cameras does not run there.
+  if (method === CAMERA_AP_CONFIG && FlagGlobal.isX86Device)
+    return flashMessageShowError(translate('camera.notSupportX86'));
+  const device = { ...item, type: item.root_type };
+  RootNavigator.navigate(target.route, { name: item.name, item, device });
+}

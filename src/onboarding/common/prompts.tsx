@@ -1,0 +1,58 @@
+import { isIos } from '../../app/helpers/phone';
+import { openDetailApp, openLocationSetting, openWifiSetting } from '../../app/permissions';
+import { isWifiNameAvailable } from '../../app/savedWifi';
+import { translate } from '../../app/texts/translate';
+import { ConfigBoxView } from './ConfigBoxView';
+import { pictures } from './pictures';
+import type { useConnectNetwork } from './useConnectNetwork';
+
+interface PromptProps {
+  /** Opens the page of the phone's settings where it can be put right. */
+  onSubmit?: () => void;
+}
+
+const whyLocation = () => translate(isIos ? 'configGPSNoteIos' : 'configGPSNoteAndroid');
+
+/** The phone's location is off, without which it names no network. */
+export const GPSOffView = ({ onSubmit = openLocationSetting }: PromptProps) => (
+  <ConfigBoxView
+    picture={pictures.location}
+    step={2}
+    title={translate('configTurnGPS')}
+    texts={[whyLocation()]}
+    actions={[{ text: translate('permission.openSetting'), onPress: onSubmit }]}
+  />
+);
+
+export const GPSPermissionView = ({ onSubmit = openDetailApp }: PromptProps) => (
+  <ConfigBoxView
+    picture={pictures.location}
+    step={2}
+    title={translate('configAllowPermissionGPS')}
+    texts={[whyLocation()]}
+    actions={[{ text: translate('permission.openSetting'), onPress: onSubmit }]}
+  />
+);
+
+export const WifiDisableView = ({ onSubmit = openWifiSetting }: PromptProps) => (
+  <ConfigBoxView
+    picture={pictures.wifi}
+    step={2}
+    title={translate('configTurnWifi')}
+    texts={[translate('configTurnWifiNote')]}
+    actions={[{ text: translate('permission.openSetting'), onPress: onSubmit }]}
+  />
+);
+
+type Network = Pick<
+  ReturnType<typeof useConnectNetwork>,
+  'wifiName' | 'locationEnable' | 'isAllowPermission' | 'isConnectWifi'
+>;
+
+/** What keeps the app from knowing the phone's network; undefined when nothing does. */
+export function missingForWifi(network: Network) {
+  if (isWifiNameAvailable(network.wifiName)) return;
+  if (!network.isAllowPermission) return GPSPermissionView;
+  if (!network.locationEnable) return GPSOffView;
+  if (!network.isConnectWifi) return WifiDisableView;
+}

@@ -1,0 +1,68 @@
+import { type TextKey, translate } from '../../app/texts/translate';
+
+/** One of the four steps through which every device is added. */
+export interface ConfigStatusEntry {
+  icon: 'magnify' | 'cog' | 'cloud-upload' | 'check-bold';
+  title: string;
+  /** what is happening, or what went wrong */
+  text: string;
+  isRunning: boolean;
+  isError: boolean;
+  isDone: boolean;
+}
+
+export const SEARCH = 0;
+export const CONFIGURE = 1;
+export const SAVE = 2;
+export const COMPLETE = 3;
+
+const steps: [ConfigStatusEntry['icon'], title: TextKey, text: TextKey][] = [
+  ['magnify', 'config.configure', 'configSearching'],
+  ['cog', 'config.configure', 'configConfiguring'],
+  ['cloud-upload', 'config.saveDevice', 'configSavingToServer'],
+  ['check-bold', 'config.saveDevice', 'configComplete'],
+];
+
+/** All four steps, with the first one running. */
+export const getConfigStatusInit = (): ConfigStatusEntry[] =>
+  steps.map(([icon, title, text], step) => ({
+    icon,
+    title: translate(title),
+    text: translate(text),
+    isRunning: step === SEARCH,
+    isError: false,
+    isDone: false,
+  }));
+
+/** The step that is shown: the last one that has begun. */
+export const currentStep = (status: readonly ConfigStatusEntry[]): number =>
+  Math.max(
+    0,
+    status.findLastIndex(({ isRunning, isError }) => isRunning || isError),
+  );
+
+/** All steps before this one are done; it runs. */
+export const reach = (
+  status: readonly ConfigStatusEntry[],
+  step: number,
+  text?: string,
+): ConfigStatusEntry[] =>
+  status.map((entry, index) => {
+    if (index < step) return { ...entry, isRunning: false, isError: false, isDone: true };
+    if (index > step) return entry;
+    return { ...entry, text: text ?? entry.text, isRunning: true, isError: false };
+  });
+
+/** The step that runs has failed. */
+export const failStep = (
+  status: readonly ConfigStatusEntry[],
+  text: string,
+): ConfigStatusEntry[] => {
+  const current = currentStep(status);
+  return status.map((entry, index) =>
+    index === current ? { ...entry, text, isRunning: false, isError: true } : entry,
+  );
+};
+
+export const complete = (status: readonly ConfigStatusEntry[]): ConfigStatusEntry[] =>
+  reach(status, COMPLETE).map((entry) => ({ ...entry, isDone: true }));

@@ -1,0 +1,106 @@
+import { ROOT_TYPE_DRIVER_LED } from '../../app/constants/kinds';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Id, Numeric, RoomRecord, UserRecord } from '../../app/records';
+import { getRootTypeByRootID } from '../../bluetooth/adverts';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+import { getTopicPubByTopicSub, getTopicSub } from '../../device/topics';
+
+/** The topics that a device is given, and whether the house knows it already. */
+export interface DeviceTopicInfo {
+  rootId: string;
+  topicSub: string;
+  topicPub: string;
+  /** It keeps its records and its topics: it is not registered again. */
+  isRestoreDevice: boolean;
+}
+
+type Rooms = readonly RoomRecord[] | null | undefined;
+
+const knownAs = (rooms: Rooms, rootId: string): DeviceRecord[] =>
+  getAllDeviceByRoom(rooms).filter(({ root_id }) => equalVal(root_id, rootId));
+
+const newTopics = (user: UserRecord, rootId: string, mark?: Numeric): DeviceTopicInfo => {
+  const topicSub = getTopicSub(user.id, rootId, mark);
+  return {
+    rootId,
+    topicSub,
+    topicPub: getTopicPubByTopicSub(topicSub),
+    isRestoreDevice: false,
+  };
+};
+
+const oldTopics = (
+  rootId: string,
+  { topicsub, topicpub }: DeviceRecord,
+  isRestoreDevice = true,
+): DeviceTopicInfo => ({ rootId, topicSub: topicsub, topicPub: topicpub, isRestoreDevice });
+
+/** Locks are restored for their owners only. */
+const mayRestore = (known: DeviceRecord) =>
+  isOwenDevice(known) || !FunctionCustom.isNotAllowAnotherUserConfig(known.root_type);
+
+/** A known device gets its old topics back. */
+export function createTopicForDeviceAndCheckRestore(
+  user: UserRecord,
+  rootId: string,
+  rooms: Rooms,
+): DeviceTopicInfo & { deviceDoor: DeviceRecord | null } {
+  const known = knownAs(rooms, rootId).at(-1);
+  if (!known) return { ...newTopics(user, rootId), deviceDoor: null };
+  return {
+    ...oldTopics(rootId, known, mayRestore(known)),
+    deviceDoor: FunctionCustom.isTypeDoor(known.root_type) ? known : null,
+  };
+}
+
+/** What a device of the sixth version is told in place of its topics: it builds them itself. */
+export interface TopicParts {
+  userId: Id;
+  /** the end of its command topic */
+  timestampToSave: string;
+  netkey: string;
+  uuid: Numeric | null;
+}
+
+/** Plain LED drivers always begin anew: their place in a network is given to them at each set-up. */
+export function createTopicForDeviceAndCheckRestoreV6(
+  user: UserRecord,
+  rootId: string,
+  rooms: Rooms,
+  timestamp: Numeric,
+): DeviceTopicInfo & TopicParts {
+  const mark = String(timestamp);
+  const fresh = { userId: user.id, timestampToSave: mark, netkey: mark, uuid: null };
+  const isPlainLed = getRootTypeByRootID(rootId) === ROOT_TYPE_DRIVER_LED;
+  const known = isPlainLed ? undefined : knownAs(rooms, rootId).at(-1);
+  if (!known) return { ...newTopics(user, rootId, mark), ...fresh };
+
+  const [, userId = user.id, , end = mark] = known.topicsub.split('/');
+  const extra = extraOf(known);
+  return {
+    ...oldTopics(rootId, known, mayRestore(known)),
+    ...fresh,
+    userId,
+    timestampToSave: end,
+    ...(FunctionCustom.isTypeSwitchDriverLedByRootId(rootId) && {
+      netkey: String(extra.netkey ?? mark),
+      uuid: (extra.uuid as Numeric | undefined) ?? null,
+    }),
+  };
+}
+
+/** Switches of LED networks are restored; plain drivers only with `force`. */
+export function createTopicForDeviceDriverLedAndCheckRestore(
+  user: UserRecord,
+  rootId: string,
+  rooms: Rooms,
+  netkey: Numeric,
+  force = false,
+): DeviceTopicInfo {
+  const isRestorable = force || FunctionCustom.isTypeSwitchDriverLedByRootId(rootId);
+  const [known] = isRestorable ? knownAs(rooms, rootId) : [];
+  return known ? oldTopics(rootId, known) : newTopics(user, rootId, netkey);
+}

@@ -1,0 +1,68 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { AppState } from 'react-native';
+import { requestLocationPermission } from '../../app/permissions';
+import { getPasswordSaveWifi } from '../../app/savedWifi';
+import { location } from '../../platform/location';
+import { network } from '../../platform/network';
+import type { NetworkState } from '../../platform/network/types';
+import { isOnWifi } from './wifi';
+
+const isLocationOn = () =>
+  location.current({ timeout: 5000, maximumAge: Number.POSITIVE_INFINITY }).then(
+    () => true,
+    () => false,
+  );
+
+/**
+ * The Wi-Fi of the phone, with the password that the person has typed for it before, and what keeps the app
+ * from knowing it. Phones tell its name only with the position.
+ */
+export function useConnectNetwork() {
+  const [wifiName, setWifiName] = useState('');
+  const [wifiPass, setWifiPass] = useState('');
+  const [wifiBssid, setWifiBssid] = useState('');
+  const [isConnectWifi, setConnectWifi] = useState(false);
+  const [isAllowPermission, setAllowPermission] = useState(false);
+  const [locationEnable, setLocationEnable] = useState(false);
+  /** What the person has typed stays until the phone is in another network. */
+  const shownFor = useRef('');
+
+  const read = useCallback(async (state: NetworkState) => {
+    setConnectWifi(isOnWifi(state));
+    const { ssid, bssid } = state.details ?? {};
+    if (!isOnWifi(state) || !ssid) return;
+    setWifiBssid(bssid ?? '');
+    if (shownFor.current === ssid) return;
+    shownFor.current = ssid;
+    setWifiName(ssid);
+    setWifiPass(await getPasswordSaveWifi(ssid));
+  }, []);
+
+  useEffect(() => {
+    const look = () =>
+      requestLocationPermission(async (isGranted) => {
+        setAllowPermission(isGranted);
+        if (!isGranted) return;
+        setLocationEnable(await isLocationOn());
+        read(await network.state());
+      });
+    look();
+    const endNetwork = network.onChange(read);
+    const ofApp = AppState.addEventListener('change', (state) => state === 'active' && look());
+    return () => {
+      endNetwork();
+      ofApp.remove();
+    };
+  }, [read]);
+
+  return {
+    wifiName,
+    setWifiName,
+    wifiPass,
+    setWifiPass,
+    wifiBssid,
+    isConnectWifi,
+    isAllowPermission,
+    locationEnable,
+  };
+}

@@ -1,0 +1,21 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { listTypeDeviceToConfig } from '../common/kinds';
+import { ListDeviceConfigScreen } from './ListDeviceConfigScreen';
+import { PendingConfigView } from './PendingConfigView';
+
+/** Here begins whoever adds a device: with one that was found, or with the list of all there are. */
+export const ListTypeDeviceToConfig = () => (
+  <ScreenFrame title={translate('configDevice')}>
+    <ScrollView contentContainerStyle={styles.content}>
+      <PendingConfigView />
+      <ListDeviceConfigScreen listConfig={listTypeDeviceToConfig} />
+    </ScrollView>
+  </ScreenFrame>
+);
+
+const styles = StyleSheet.create({
+  content: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },
+});

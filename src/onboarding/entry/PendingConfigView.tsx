@@ -1,0 +1,34 @@
+import { KEY_NAME_GATEWAY_CONFIG_SELECTOR } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius } from '../../app/theme/tokens';
+import { MenuItem } from '../../components/MenuItem';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
+
+/** Leads to the devices that gateways have found, while there are any. */
+export function PendingConfigView() {
+  const styles = useStyles();
+  const count = useAppSelector(({ gatewayProcess }) => gatewayProcess.numberDevicesPendingConfig);
+  if (count <= 0) return null;
+  return (
+    <MenuItem
+      image={ImageRegistry.iconLanOn}
+      text={translate('gateway.titlePendingConfig')}
+      sub={translate('gateway.pendingConfig', { count })}
+      right={<RightActionIcon />}
+      onPress={() => {
+        if (checkHouseRoleToConfigDevice())
+          RootNavigator.navigate(KEY_NAME_GATEWAY_CONFIG_SELECTOR);
+      }}
+      style={styles.card}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { borderRadius: radius.l, backgroundColor: palette.itemSelected },
+}));

@@ -1,0 +1,131 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { FlatList } from 'react-native';
+import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
+import { KEY_SHOW_NO_HS_DEVICE_SCREEN } from '../../app/constants/routes';
+import { FlagGlobal } from '../../app/flags';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { getLocalNameByPeripheral } from '../../bluetooth/adverts';
+import type { ScannedDevice } from '../../bluetooth/newDevices';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { getListGateway } from '../../device/lan/gateway';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { HubChoice } from './HubChoice';
+import {
+  onConfigDeviceNew,
+  onConfigDeviceNewByNewTypeConfig,
+  onConfigDeviceWithOutHsConfig,
+} from './joining';
+
+/** ms; a gateway may have changed the state of its network */
+const ASKS_EVERY = 10_000;
+
+/** Asks all gateways for the keys of their networks, which new devices will need. */
+function askForKeys() {
+  if (!appStore.getState().socket.socket?.isConnected()) return;
+  for (const gateway of getListGateway())
+    MqttControlNew.sendCmd(gateway, LanCmd.getAppkeyNetkeyFromNewHS());
+}
+
+interface SelectorProps {
+  route: {
+    params?: {
+      /** found nearby; without it the gateway has found a device */
+      device?: ScannedDevice;
+      isConfigNew?: boolean;
+      /** it can also work without a gateway */
+      configLinkSensor?: boolean;
+    };
+  };
+}
+
+/** Which gateway is the new device to join, if any? */
+export function GatewayConfigurationSelector({ route }: SelectorProps) {
+  const { device, isConfigNew, configLinkSensor } = route.params ?? {};
+  const styles = useStyles();
+  const gateways = useAppSelector(
+    ({ room }) =>
+      getAllDeviceByRoom(room.room).filter(({ root_type }) =>
+        LIST_ROOT_TYPE_GATEWAY.has(root_type),
+      ),
+    (a, b) =>
+      a.length === b.length &&
+      a.every(({ id, name }, at) => id === b[at]?.id && name === b[at]?.name),
+  );
+  const [isFree, setFree] = useState(
+    !!device && !!configLinkSensor && getLocalNameByPeripheral(device).includes('@'),
+  );
+  useFocusEffect(
+    useCallback(() => {
+      askForKeys();
+      const timer = setInterval(askForKeys, ASKS_EVERY);
+      return () => clearInterval(timer);
+    }, []),
+  );
+  useEffect(
+    () => () => {
+      FlagGlobal.deviceGatewayConfig = null;
+    },
+    [],
+  );
+
+  const isSceneButton = FunctionCustom.isTypeZel(device?.root_type);
+  const title = translate(isSceneButton ? 'gateway.chooseWay' : 'selectHS');
+  if (device && isFree)
+    return (
+      <ScreenFrame title={title}>
+        <HubChoice
+          isSceneButton={isSceneButton}
+          onChoose={(isWithHub) => {
+            if (!isWithHub) onConfigDeviceWithOutHsConfig(device);
+            else if (gateways.length > 0) setFree(false);
+            else RootNavigator.navigate(KEY_SHOW_NO_HS_DEVICE_SCREEN, { device });
+          }}
+        />
+      </ScreenFrame>
+    );
+  return (
+    <ScreenFrame title={title}>
+      <FlatList
+        data={gateways}
+        keyExtractor={({ id }) => id}
+        contentContainerStyle={styles.list}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={askForKeys} />}
+        ListEmptyComponent={
+          <Message picture={ImageRegistry.noData} text={translate('gateway.gatewayNotFound')} />
+        }
+        renderItem={({ item: gateway }) => (
+          <MenuItem
+            image={ImageRegistry.iconLanOn}
+            text={gateway.name}
+            sub={gateway.room_name}
+            right={<RightActionIcon />}
+            onPress={() =>
+              device && isConfigNew
+                ? onConfigDeviceNewByNewTypeConfig(gateway, device)
+                : onConfigDeviceNew(gateway)
+            }
+            style={styles.row}
+          />
+        )}
+      />
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { flexGrow: 1, padding: space.l, gap: space.m },
+  row: { borderRadius: radius.l, backgroundColor: palette.item },
+}));

@@ -1,0 +1,152 @@
+import { confirm } from '../../app/alert';
+import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
+import { FlagGlobal } from '../../app/flags';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { addMetaDevice } from '../../app/server/meta';
+import { currentHouse, currentUser } from '../../app/session';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { META_KEY_GATEWAY_INFO, META_KEY_LAST_GATEWAY_ADDRESS } from '../../device/lan/codes';
+import {
+  KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER,
+  scanGateway,
+  TcpConfig,
+} from '../../device/lan/transport';
+import { getDeviceListByRootID } from '../../device/lookup';
+import { addDeviceRoot } from '../../device/requests';
+import { isOwenDevice } from '../../device/rights';
+import { finishOnboarding } from '../common/finishOnboarding';
+import { CONFIGURE } from '../common/steps';
+import type { RunControl } from '../common/useRun';
+import { moveChildren } from './moveChildren';
+
+/** ms for which a gateway is looked for: one that waits announces itself every second */
+const SEARCH_ENDS = 30_000;
+/** ms before the search goes on after a gateway that is not meant */
+const PAUSE = 1000;
+/** ms within which a gateway takes its settings */
+const TAKES = 15_000;
+
+/** Finds a gateway that waits in the local network, and takes it into the house. */
+export class GatewaySetup {
+  private client = new TcpConfig();
+  private timers: ReturnType<typeof setTimeout>[] = [];
+  /** those that are somebody else's */
+  private refused = new Set<string>();
+  /** changes with every search; what an earlier one still brings is dropped */
+  private search = 0;
+
+  /** `old`: the gateway whose place it takes, or one of the devices that were behind it */
+  constructor(
+    private run: RunControl,
+    private onRestored: () => void,
+    private old: DeviceRecord | null = null,
+  ) {}
+
+  start = () => {
+    this.stop();
+    this.run.restart();
+    FlagGlobal.gatewayRestore = this.old;
+    this.after(SEARCH_ENDS, () => this.fail('gateway.notFound'));
+    this.listen();
+  };
+
+  stop() {
+    this.search++;
+    this.timers.splice(0).forEach(clearTimeout);
+    this.client.stop();
+    FlagGlobal.udpConfigGateway?.close();
+    FlagGlobal.udpConfigGateway = null;
+    FlagGlobal.gatewayRestore = null;
+  }
+
+  private after(ms: number, act: () => void) {
+    this.timers.push(setTimeout(act, ms));
+  }
+
+  private fail(text: TextKey) {
+    this.stop();
+    this.run.fail(translate(text), this.start);
+  }
+
+  private listen() {
+    const { search } = this;
+    scanGateway((_, from, socket) => {
+      if (search !== this.search) return socket.close();
+      FlagGlobal.udpConfigGateway = socket;
+      if (!from) return;
+      // The port is free again only when this one has been heard.
+      if (this.refused.has(from.address)) this.after(PAUSE, () => this.listen());
+      else this.ask(from.address);
+    });
+  }
+
+  /** Any gateway that waits can be heard here: the person says whether it is his, before it gets the keys. */
+  private async ask(address: string) {
+    const { search } = this;
+    this.timers.splice(0).forEach(clearTimeout);
+    this.run.reach(CONFIGURE, translate('config.onFoundDevice'));
+    const isMeant = await confirm({
+      title: translate('gateway.found'),
+      message: translate('gateway.isItYours', { address }),
+      ok: translate('gateway.add'),
+      cancel: translate('gateway.searchOn'),
+    });
+    if (search !== this.search) return;
+    if (isMeant) return this.connect(address);
+    this.refused.add(address);
+    this.start();
+  }
+
+  private connect(address: string) {
+    this.run.reach(CONFIGURE);
+    this.after(TAKES, () => this.fail('gateway.notTaken'));
+    this.client.init(currentUser(), address, (event) => {
+      // Its connection ends with the set-up.
+      if (!this.client.client) return;
+      if (event === KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER) this.save();
+      else this.fail('gateway.notTaken');
+    });
+    this.client.start();
+  }
+
+  private save() {
+    const { deviceId: rootId, topicSub, topicPub, netkey, appkey, addr } = this.client;
+    const { old } = this;
+    this.stop();
+    const [known] = getDeviceListByRootID(rootId).filter(isOwenDevice);
+    const network = JSON.stringify({ netkey, appkey, device_addr: addr });
+
+    const noteNetwork = async (gateway: DeviceRecord | undefined) => {
+      if (!gateway) return;
+      await addMetaDevice(gateway.id, META_KEY_GATEWAY_INFO, network);
+      // No address is given out twice by this phone, whatever the server knows.
+      const house = currentHouse()?.id ?? '';
+      await addMetaDevice(house, META_KEY_LAST_GATEWAY_ADDRESS, addr).catch(() => {});
+      const lost = old ? await moveChildren(old, topicSub) : [];
+      if (lost.length > 0)
+        flashMessageShowWarning(
+          translate('gateway.devicesLost', { names: lost.map(({ name }) => name).join(', ') }),
+        );
+    };
+    let records: DeviceRecord[] | undefined;
+    const register = async () => {
+      const user = currentUser();
+      if (!user) return [];
+      // A second attempt may only have to note its network.
+      records ??= (await addDeviceRoot(user, rootId, topicSub, topicPub)).data;
+      await noteNetwork(records[0]);
+      return records;
+    };
+    finishOnboarding(
+      {
+        topics: { rootId, topicSub, topicPub, isRestoreDevice: !!known },
+        register,
+        restore: () => noteNetwork(known),
+        onRestored: this.onRestored,
+        from: TYPE_QR_GENERATE_MESH,
+      },
+      this.run,
+    );
+  }
+}

@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconView } from '../../components/IconView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+
+interface HubChoiceProps {
+  isSceneButton: boolean;
+  onChoose: (isWithHub: boolean) => void;
+}
+
+/** Some devices work behind a gateway, or with the phone and nearby devices alone. */
+export function HubChoice({ isSceneButton, onChoose }: HubChoiceProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [isWithHub, setWithHub] = useState(true);
+  const card = (isHub: boolean, text: string, sub: string) => (
+    <View style={styles.card}>
+      <ChoiceRow
+        role="radio"
+        isChosen={isWithHub === isHub}
+        text={text}
+        sub={sub}
+        onPress={() => setWithHub(isHub)}
+      >
+        <IconView
+          image={isHub ? ImageRegistry.iconLanOn : ImageRegistry.rfOnl}
+          iconSize={32}
+          iconColor={palette.main}
+          iconStyle={styles.icon}
+        />
+      </ChoiceRow>
+    </View>
+  );
+  return (
+    <>
+      <ScrollView role="radiogroup" contentContainerStyle={styles.list}>
+        {card(
+          true,
+          translate('configSensorHS'),
+          translate(isSceneButton ? 'zel.configZelHSText' : 'configSensorText'),
+        )}
+        {card(
+          false,
+          translate('configSensorNotHS'),
+          translate(isSceneButton ? 'zel.configZelNoHSDes' : 'configSensorNotHSText'),
+        )}
+      </ScrollView>
+      <AppButton
+        text={translate('next')}
+        onPress={() => onChoose(isWithHub)}
+        style={styles.action}
+      />
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { padding: space.l, gap: space.m },
+  card: { borderRadius: radius.l, backgroundColor: palette.item },
+  icon: { margin: 0 },
+  action: { marginHorizontal: space.l, marginBottom: space.xl },
+}));

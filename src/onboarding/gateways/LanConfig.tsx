@@ -1,0 +1,51 @@
+import { useEffect, useRef, useState } from 'react';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { ConfigView } from '../common/ConfigView';
+import { pictures } from '../common/pictures';
+import { WifiDisableView } from '../common/prompts';
+import { useClose } from '../common/useClose';
+import { useIsOffWifi } from '../common/useIsOffWifi';
+import { useRun } from '../common/useRun';
+import { ConfigIntro } from '../intro/ConfigIntro';
+import { useLocalNetwork } from '../intro/useLocalNetwork';
+import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { GatewaySetup } from './GatewaySetup';
+import { ListGatewayOld } from './ListGatewayOld';
+
+/** Adds a gateway that is in the same network as the phone. It may take the place of an old one. */
+export function LanConfig() {
+  const [step, setStep] = useState<'intro' | 'restore' | 'progress' | 'naming'>('intro');
+  const run = useRun();
+  const isOffWifi = useIsOffWifi();
+  const close = useClose(2);
+  const setup = useRef<GatewaySetup>(null);
+  useLocalNetwork();
+  useEffect(() => () => setup.current?.stop(), []);
+
+  const begin = (old?: DeviceRecord) => {
+    setup.current = new GatewaySetup(run, close, old);
+    setup.current.start();
+    setStep('progress');
+  };
+  const pages = {
+    intro: () => (
+      <ConfigIntro
+        picture={pictures.gateway}
+        texts={[translate('gateway.intro'), translate('configSmartDescriptionLanStep1')]}
+        onSubmit={begin}
+        onRestore={() => setStep('restore')}
+      />
+    ),
+    restore: () => <ListGatewayOld onSelectDevice={begin} />,
+    progress: () =>
+      isOffWifi ? (
+        <WifiDisableView />
+      ) : (
+        <ConfigView status={run.status} onSubmit={run.retry} onNext={() => setStep('naming')} />
+      ),
+    naming: () => <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />,
+  };
+  return <ScreenFrame title={translate('gateway.addNew')}>{pages[step]()}</ScreenFrame>;
+}

@@ -1,0 +1,76 @@
+import { FlatList } from 'react-native';
+import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
+import type { DeviceRecord, RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { checkOnline } from '../../device/DeviceStatus';
+import { isDeviceLan } from '../../device/lan/gateway';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+import { useRooms } from '../../house/useRooms';
+import { networkOf } from './network';
+
+interface OldNetwork {
+  /** its gateway, or one of the devices that have lost it */
+  device: DeviceRecord;
+  names: string[];
+}
+
+const isGateway = ({ root_type }: DeviceRecord) => LIST_ROOT_TYPE_GATEWAY.has(root_type);
+
+/** The gateways' networks of the house, with the names of what belongs to each. */
+export function oldNetworks(rooms: readonly RoomRecord[] | null): OldNetwork[] {
+  const networks = new Map<string, OldNetwork>();
+  for (const device of getAllDeviceByRoom(rooms)) {
+    const key = isDeviceLan(device.root_type) && isOwenDevice(device) && networkOf(device);
+    if (!key) continue;
+    const known = networks.get(key) ?? { device, names: [] };
+    if (isGateway(device)) known.device = device;
+    known.names.push(device.name);
+    networks.set(key, known);
+  }
+  return [...networks.values()];
+}
+
+interface ListGatewayOldProps {
+  onSelectDevice: (device: DeviceRecord) => void;
+}
+
+/** Whose place does the new gateway take? */
+export function ListGatewayOld({ onSelectDevice }: ListGatewayOldProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const networks = oldNetworks(useRooms());
+  return (
+    <FlatList
+      data={networks}
+      keyExtractor={({ device }) => device.id}
+      contentContainerStyle={styles.list}
+      ListEmptyComponent={
+        <Message picture={ImageRegistry.noData} text={translate('gateway.noDeviceToRestore')} />
+      }
+      renderItem={({ item: { device, names } }) => (
+        <MenuItem
+          image={checkOnline(device) ? ImageRegistry.iconLanOn : ImageRegistry.iconLanOff}
+          iconColor={checkOnline(device) ? palette.main : palette.iconDeviceOffline}
+          text={isGateway(device) ? device.name : translate('gateway.without')}
+          sub={names.join(', ')}
+          numberOfLinesSub={3}
+          right={<RightActionIcon />}
+          onPress={() => onSelectDevice(device)}
+          style={styles.row}
+        />
+      )}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { flexGrow: 1, padding: space.l, gap: space.m },
+  row: { borderRadius: radius.l, backgroundColor: palette.item },
+}));

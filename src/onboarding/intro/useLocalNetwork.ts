@@ -1,0 +1,43 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect } from 'react';
+import { AppState } from 'react-native';
+import { confirm } from '../../app/alert';
+import { isIos } from '../../app/helpers/phone';
+import { openSettingBleMyApp } from '../../app/permissions';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { network } from '../../platform/network';
+import { fetchLocalNetworkPermission, isOnWifi } from '../common/wifi';
+
+const look = () => void appStore.dispatch(fetchLocalNetworkPermission());
+
+/** On iOS the app reaches devices in the local network only when the person allows it: asks for that. */
+export function useLocalNetwork() {
+  const isRefused = useAppSelector(({ permission }) => permission.localNetworkGranted === false);
+  useFocusEffect(
+    useCallback(() => {
+      if (!isIos) return;
+      const endNetwork = network.onChange((state) => {
+        if (isOnWifi(state)) look();
+      });
+      const ofApp = AppState.addEventListener('change', (state) => {
+        if (state === 'active') look();
+      });
+      return () => {
+        endNetwork();
+        ofApp.remove();
+      };
+    }, []),
+  );
+  useEffect(() => {
+    if (!isIos || !isRefused) return;
+    confirm({
+      title: translate('notify'),
+      message: translate('confirmPermission'),
+      ok: translate('permission.openSetting'),
+      cancel: translate('no'),
+    }).then((isAgreed) => {
+      if (isAgreed) openSettingBleMyApp();
+    });
+  }, [isRefused]);
+}

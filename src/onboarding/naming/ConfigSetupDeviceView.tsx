@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { TextView } from '../../components/TextView';
+import { isDeviceLanChild } from '../../device/lan/gateway';
+import { getDeviceById } from '../../device/lookup';
+import { turnDevice } from '../../device/turn';
+import { IconPicker } from '../../device-info/parts/IconPicker';
+import { ModalSelectRoom } from '../../house/parts/ModalSelectRoom';
+import { getListRoomWithoutHideRoom } from '../../house/rooms';
+import { useRooms } from '../../house/useRooms';
+import { ConfigStepView } from '../common/ConfigStepView';
+import { ItemDeviceConfigInfo } from './ItemDeviceConfigInfo';
+import { nameNewDevice } from './names';
+import { saveNewDevice } from './saveNewDevice';
+
+interface ConfigSetupDeviceViewProps {
+  /** the records that the server has made for a new device, as JSON text */
+  data: string;
+  /** They are saved. */
+  onFinish: () => void;
+  styleContainer?: StyleProp<ViewStyle>;
+}
+
+function parse(data: string): DeviceRecord[] {
+  try {
+    const records = JSON.parse(data);
+    return Array.isArray(records) ? records : [];
+  } catch {
+    return [];
+  }
+}
+
+/** The last step of every set-up: the channels of the new device get their names, pictures and rooms. */
+export const ConfigSetupDeviceView = (props: ConfigSetupDeviceViewProps) => (
+  <NamingForm key={props.data} {...props} />
+);
+
+function NamingForm({ data, onFinish, styleContainer }: ConfigSetupDeviceViewProps) {
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  const rooms = useRooms();
+  const [list, setList] = useState(() => nameNewDevice(parse(data), appStore.getState().room.room));
+  const [isSaving, setSaving] = useState(false);
+  const [asked, setAsked] = useState<{ index: number; what: 'room' | 'icon' }>();
+  const change = (index: number, fields: Partial<DeviceRecord>) =>
+    setList((records) =>
+      records.map((record, at) => (at === index ? { ...record, ...fields } : record)),
+    );
+  const choose = (fields: Partial<DeviceRecord>) => {
+    if (asked) change(asked.index, fields);
+    setAsked(undefined);
+  };
+
+  function test(record: DeviceRecord, index: number) {
+    const known = getDeviceById(record.id);
+    // Its address in the gateway's network comes with the rooms.
+    if (!known && isDeviceLanChild(record.root_type)) return;
+    const isOn = record.value !== 'on';
+    turnDevice(known ?? record, isOn);
+    change(index, { value: isOn ? 'on' : 'off' });
+  }
+  async function save() {
+    setSaving(true);
+    const isSaved = await saveNewDevice(list);
+    setSaving(false);
+    if (isSaved) onFinish();
+  }
+
+  const askedFor = list[asked?.index ?? 0];
+  return (
+    <View style={[styles.page, styleContainer]}>
+      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+        <ConfigStepView step={4} />
+        <TextView text={translate('newDevice.nameIt')} style={styles.note} />
+        {list.map((device, index) => (
+          <ItemDeviceConfigInfo
+            key={device.id}
+            device={device}
+            index={index}
+            onChangeDeviceName={(name) => change(index, { name })}
+            onPressTestDevice={() => test(device, index)}
+            onPressChangeIcon={() => setAsked({ index, what: 'icon' })}
+            onPressRoom={() => setAsked({ index, what: 'room' })}
+          />
+        ))}
+      </ScrollView>
+      <AppButton
+        text={translate('save')}
+        loading={isSaving}
+        onPress={save}
+        style={[styles.action, { marginBottom: space.m + insets.bottom }]}
+      />
+      {askedFor ? (
+        <IconPicker
+          device={askedFor}
+          isVisible={asked?.what === 'icon'}
+          onHide={() => setAsked(undefined)}
+          onSelect={(type_user) => choose({ type_user })}
+        />
+      ) : null}
+      <ModalSelectRoom
+        data={getListRoomWithoutHideRoom(rooms ?? [])}
+        isVisible={asked?.what === 'room'}
+        idItemSelect={askedFor?.room_id}
+        onSelect={(_, { id, name }) => choose({ room_id: String(id), room_name: name })}
+        onHide={() => setAsked(undefined)}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { flex: 1 },
+  content: { padding: space.l, paddingBottom: space.s },
+  note: {
+    marginVertical: space.l,
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+  action: { marginTop: space.s, marginHorizontal: space.l },
+}));

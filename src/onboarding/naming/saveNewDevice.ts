@@ -1,0 +1,68 @@
+import { LIST_DEVICE_TYPE_ATM_AND_ELECTRIC_METER } from '../../app/constants/kindLists';
+import { FlagGlobal } from '../../app/flags';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { fetchListRoom } from '../../device/loading';
+import { saveDeviceSuggest, updateInfoDeviceList } from '../../device/requests';
+import { isFirstOfHouse } from './names';
+
+const { dispatch, getState } = appStore;
+
+/** Breakers, meters, doors and gates can stand at the top of the home screen, which asks about it. */
+function suggestForHeader(device: DeviceRecord) {
+  const { showHomeATM, showHomeDoor } = getState().setting;
+  const isMeter = LIST_DEVICE_TYPE_ATM_AND_ELECTRIC_METER.some((kind) =>
+    device.root_id.includes(kind),
+  );
+  if (isMeter && !showHomeATM.data) {
+    FlagGlobal.deviceATMTemp = device;
+    FlagGlobal.isShowModalSuggest = true;
+  }
+  const { root_type: kind } = device;
+  const isEntrance = FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
+  if (isEntrance && !showHomeDoor.data) {
+    FlagGlobal.deviceDoorTemp = device;
+    FlagGlobal.isShowModalSuggestDoor = true;
+  }
+}
+
+/** Saves names, pictures and rooms of a new device. False when something is missing, or the server refuses. */
+export async function saveNewDevice(records: readonly DeviceRecord[]): Promise<boolean> {
+  const user = currentUser();
+  const [first] = records;
+  if (!user || !first) return false;
+  if (records.some(({ name }) => !name?.trim())) {
+    flashMessageShowWarning(translate('nameIsEmpty'));
+    return false;
+  }
+  try {
+    const { message } = await updateInfoDeviceList(
+      user,
+      first.root_id,
+      records.map(({ id, name, type_user, room_id }) => ({
+        device_id: id,
+        name,
+        type_user,
+        room_id,
+      })),
+    );
+    // Who has just one device wants it at hand.
+    if (isFirstOfHouse(first.root_id, getState().room.room))
+      await saveDeviceSuggest(records.map(({ id }) => id)).catch(flashMessageShowError);
+    suggestForHeader(first);
+    flashMessageShowSuccess(message);
+    dispatch(fetchListRoom('new device'));
+    return true;
+  } catch (error) {
+    flashMessageShowError(error);
+    return false;
+  }
+}

@@ -1,0 +1,150 @@
+export const en = {
+  configDevice: 'Add a device',
+  addManually: 'Choose what you want to add',
+  otherOptions: 'Other ways to add it',
+  configNextStep: 'Next',
+
+  // the ways in which devices are added
+  configDeviceSmart: 'Over Wi-Fi',
+  'config.apConfig': 'Over its own access point',
+  'config.bluetooth': 'Over Bluetooth',
+  'config.customLink': 'By the address of its stream',
+  simConfig: 'By the number of its SIM card',
+  'camera.qrConfig': 'With a QR code',
+  lanConfig: 'In the local network',
+  'camera.notSupportX86': 'Cameras cannot be added on this phone.',
+
+  // the steps
+  'config.step': 'Step %{step} of %{count}',
+  'config.configure': 'Set up',
+  'config.saveDevice': 'Save the device',
+  configSearching: 'Looking for the device...',
+  'config.onFoundDevice': 'A device was found.',
+  configConfiguring: 'The device takes its settings...',
+  configSavingToServer: 'Saving the device in your house...',
+  configComplete: 'The device is saved.',
+  configRestoreDevice: 'The device is known here and gets its place back.',
+  configAPTitleStep1: 'Get the device ready',
+
+  // what can go wrong
+  configDeviceNotSupport: 'This device cannot be added with this app.',
+  configSaveFail: 'The device could not be saved: %{error}',
+  connectNetworkSave:
+    'The device is ready, but there is no internet connection to save it. Please check the connection and try again.',
+  'config.timeout':
+    'The device does not answer. Make sure that it has power and is near, and try again.',
+  'config.errorTitle': 'The device was not added',
+  'config.configTitleError': 'Error',
+  'config.errorDetail': 'Before that',
+
+  // the network of the new device
+  wifiName: 'Name of the Wi-Fi',
+  wifiPass: 'Password of the Wi-Fi',
+  configAPSelectWifi: 'Which Wi-Fi is the device to use?',
+  'config.otherWifi': 'Choose another Wi-Fi',
+  wifi5GhzError: 'Devices cannot use a 5 GHz network. Please choose one with 2.4 GHz.',
+  'config.warring': 'Please check the password',
+  'config.wifiPassHasSpaceAtEnd': 'The password ends with a space. Is that right?',
+  'config.wifiPassHasUpperCase': 'The password begins with a capital letter. Is that right?',
+  configTurnGPS: 'Please turn on the location',
+  configAllowPermissionGPS: 'Please allow the app to use the location',
+  configGPSNoteIos: 'Your iPhone tells the app the name of your Wi-Fi only with the location.',
+  configGPSNoteAndroid: 'Your phone tells the app the name of your Wi-Fi only with the location.',
+  configTurnWifi: 'Please connect your phone to the Wi-Fi',
+  configTurnWifiNote: 'The phone has to be in the same network as the new device.',
+  confirmPermission:
+    'To find devices in your house, the app has to reach the local network. Please allow it in the settings.',
+
+  // gateways
+  'gateway.addNew': 'Add a gateway',
+  'gateway.intro':
+    'Connect the gateway to power and to your router. Hold its button until the light blinks.',
+  configSmartDescriptionLanStep1: 'Your phone and the gateway have to be in the same network.',
+  'gateway.restore': 'Replace an old one',
+  'gateway.without': 'Devices without a gateway',
+  'gateway.noDeviceToRestore': 'There is no old gateway in this house.',
+  'gateway.found': 'A gateway was found',
+  'gateway.isItYours':
+    'A gateway at %{address} wants to be set up. Is it yours? Its light should be blinking.',
+  'gateway.add': 'Add it',
+  'gateway.searchOn': 'Search on',
+  'gateway.notFound':
+    'No gateway was found. Make sure that its light blinks, that it is connected to your router, and that your phone is in the same network.',
+  'gateway.notTaken':
+    'The gateway did not take its settings. Hold its button until the light blinks, and try again.',
+  'gateway.devicesLost': 'These devices did not come along. Please add them again: %{names}',
+
+  // devices behind a gateway
+  'gateway.titlePendingConfig': 'New devices were found',
+  'gateway.pendingConfig': 'Waiting to be set up: %{count}',
+  selectHS: 'Choose a gateway',
+  'gateway.chooseWay': 'Choose how it is to work',
+  'gateway.awaitsDevice': 'Hold the button of the new device until its light blinks.',
+  'gateway.noDeviceAsks':
+    'No new device was found. Hold its button until the light blinks, keep it near the gateway, and try again.',
+  'gateway.addNextToo': 'Another new device is waiting. Do you want to add it too?',
+  'gateway.addNext': 'Add the next one',
+  configSensorHS: 'With a gateway',
+  configSensorText: 'You see it from everywhere, and it can start automations.',
+  configSensorNotHS: 'Without a gateway',
+  configSensorNotHSText: 'It works with switches nearby. The app reaches it over Bluetooth.',
+  'zel.configZelHSText': 'Its buttons start any scene of the house.',
+  'zel.configZelNoHSDes': 'Its buttons switch devices nearby that it is linked with.',
+  noHsDeviceText: 'This device needs a gateway',
+  descriptionConfigHsText: 'Please add a gateway to your house first. Then you can add: %{name}.',
+
+  // the new device gets its names
+  'newDevice.nameIt': 'Give the device a name and a room, so that you find it again.',
+  'newDevice.channel': 'Device %{number}',
+  'newDevice.test': 'Try “%{name}”',
+  'newName.led': 'LED %{number}',
+  'newName.mainLed': 'Main LED',
+  'newName.ledSwitch': 'LED driver switch',
+  'newName.knob': 'Knob switch',
+  'newName.daliMaster': 'Dali Master',
+  'newName.output': 'Output %{number}',
+  'newName.antiTheft': 'Anti-theft device %{number}',
+  'newName.presence': 'Presence sensor %{number}',
+  'newName.bathroomHeater': 'Bathroom heater %{number}',
+  'newName.shock': 'Shock protection %{number}',
+  'newName.input': 'Module Input %{number}',
+  'newName.socket': 'Socket %{number}',
+  'newName.lamp': 'Lamp %{number}',
+  'newName.meterWithSwitch': 'Energy control with a switch',
+  'newName.curtain': 'Curtain controller',
+  'newName.breaker': 'Wendo safety breaker',
+  'newName.meter': 'Energy control',
+  'newName.fanAc': 'Morla AC fan %{number}',
+  'newName.fanIr': 'Morla IR fan %{number}',
+  'newName.fanDc': 'Morla DC fan %{number}',
+  'newName.stairLed': 'Stair LED %{number}',
+  'newName.bathLamp': 'Bathroom lamp',
+  'newName.bathFan': 'Extractor fan',
+  'newName.bathHeater': 'Water heater',
+  'newName.switch': 'Switch %{number}',
+
+  // sorts of devices
+  'config.switches': 'Switches',
+  rollingDoorSwitch: 'Switch for roller doors',
+  jx01: 'Wi-Fi socket JX01',
+  switchBrenaBasic: 'Brena Basic switch',
+  switchKesti: 'Kesti switch',
+  switchKestiRtc: 'Kesti switch with a clock',
+  simTarsuSwitch: 'Tarsu switch with a SIM card',
+  wallSwitch: 'Wall switch',
+  pumpAntiShockSwitch: 'Pump switch with shock protection',
+  lampSocketWifi: 'Wi-Fi lamp holder',
+  'deviceTypeName.wifiSocket02': 'Wi-Fi socket 02',
+  centralDevice: 'Gateways and motors',
+  'config.gateMotor4G': 'Gate motor (4G)',
+  'config.gateMotorWifi': 'Gate motor (Wi-Fi)',
+  RfHubText: 'RF hub',
+  sensorText: 'Sensors',
+  ceilingPresenceSensor: 'Presence sensor for the ceiling',
+  ceilingPresenceSensor2: 'Presence sensor for the ceiling 2',
+};
+
+type English = typeof en;
+declare module '../../app/texts/translate' {
+  interface TextTable extends English {}
+}
