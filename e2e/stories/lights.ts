@@ -203,4 +203,32 @@ export const stories: Stories = {
     await page.getByText(say('The new light is in use.')).waitFor();
     await row('Does not answer').waitFor({ state: 'hidden' });
   },
+
+  'A stair switch is linked with a further switch and with a sensor of the house': async (
+    scene,
+  ) => {
+    const { page, say, look } = scene;
+    const row = (name: string) => page.getByText(say(name), { exact: true }).last();
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('button', { name: 'Stairs, ' }).tap();
+    await lamp(page, 'Stair lamp').last().click({ delay: 900 });
+    await row('Further switches of the stairs').tap();
+    await row('Tap to link').tap();
+    await page
+      .getByRole('button', { name: say('Unlink “%{id}”').slice(0, -6) })
+      .nth(1)
+      .waitFor();
+    await look('linked switches');
+    await page
+      .getByRole('button', { name: say('Back') })
+      .last()
+      .tap();
+
+    await row('Sensor of the house').tap();
+    await page.getByRole('checkbox', { name: 'Sensor above' }).tap();
+    await look('sensor of stairs');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByText(say('Success')).first().waitFor();
+  },
 };

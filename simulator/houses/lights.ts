@@ -1,6 +1,7 @@
 import type { Device, Model } from '../devices/device';
 import { daliMaster, type LampState, ledDriver, newNetwork } from '../devices/ledDrivers';
 import { stairLed, stairSensor } from '../devices/stairLeds';
+import { stairSwitch } from '../devices/stairSwitches';
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { addLightScenes } from '../server/lights';
@@ -73,6 +74,7 @@ export function addLights(world: World, house: House, living: Room, study: Room)
 
   const stairs = world.addRoom(house, { name: 'Stairs', icon: 1 });
   world.addDevice(house, stairs, stairLed, ['Stair lights']);
+  world.addDevice(house, stairs, stairSwitch, ['Stair lamp']);
   for (const name of ['Sensor below', 'Sensor above'])
     world.addDevice(house, stairs, stairSensor, [name]);
 }

@@ -57,6 +57,9 @@ interface Remote {
 const remotes = table(() => new Map<string, Remote[]>());
 const withColons = (mac = '') => (mac.match(/../g) ?? []).join(':');
 
+/** Which sensor switches a stair switch, by the switch's id. */
+const stairSensors = table(() => new Map<string, { id: string; sensor: string }>());
+
 export const lights: Requests = {
   'Dled/getListTopic': ofDevice((list) => list),
   'Dled/addMultiTopic': ofDevice((list, { data }, world) => [
@@ -128,5 +131,26 @@ export const lights: Requests = {
     for (const list of remotes(world).values())
       for (const remote of list) if (remote.id === fields.root_id) remote.name = fields.name ?? '';
     return new Done(SAVED);
+  }),
+
+  'Collection/getStair': asUser(({ world, fields }) => {
+    const link = stairSensors(world).get(fields.device_id ?? '');
+    return link ? { id: link.id, condition: [{ device_id: link.sensor }] } : null;
+  }),
+  'Collection/linkStairSwitch': asUser(({ world, user, fields }) => {
+    const [stairs, sensor] = [fields.stair_switch_id, fields.mos_sensor_id].map(
+      (id) => placedOf(world, user, id).row,
+    );
+    if (stairs && sensor)
+      stairSensors(world).set(String(stairs.id), {
+        id: String(world.newId()),
+        sensor: String(sensor.id),
+      });
+    return new Done(SAVED);
+  }),
+  'Collection/deleteAuto': asUser(({ world, fields }) => {
+    const links = stairSensors(world);
+    for (const [stairs, { id }] of links) if (id === fields.collection_id) links.delete(stairs);
+    return new Done(REMOVED);
   }),
 };

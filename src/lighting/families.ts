@@ -4,6 +4,7 @@ import {
   ROOT_TYPE_DRIVER_LED_FT62,
   ROOT_TYPE_KNOB_DRIVER_LED,
   ROOT_TYPE_STAIR_LED_2_LINES,
+  ROOT_TYPE_STAIR_SWITCH,
   ROOT_TYPE_SW_DRIVER_LED,
 } from '../app/constants/kinds';
 import { KEY_NAME_LIST_ALARM, KEY_STAIR_LED_CONTROL_SCREEN } from '../app/constants/routes';
@@ -14,16 +15,19 @@ import type { DeviceFamily } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
+import { switching } from '../switches/families';
 import { askNet, mayTell, turnLamp, turnNet } from './commands';
 import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
 import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
 import { LedNetworkSection } from './parts/LedNetworkSection';
 import { StairLedSection } from './parts/StairLedSection';
+import { StairSwitchSection } from './parts/StairSwitchSection';
 import { lampRemoval } from './removal';
 import { StairLedCmd } from './StairLedCmd';
 import { togglePower } from './stairLed';
 import { handlerResponseStairLed } from './stairLedReplies';
+import { HandlerResponseStair } from './stairReplies';
 
 const ledNetworks: DeviceFamily = {
   name: 'ledNetworks',
@@ -80,4 +84,16 @@ const stairLeds: DeviceFamily = {
   info: { sections: () => [() => StairLedSection] },
 };
 
-export const lightFamilies: DeviceFamily[] = [ledNetworks, stairLeds];
+/** They look after further switches and motion sensors. */
+const stairSwitches: DeviceFamily = {
+  ...switching,
+  name: 'linkedStairSwitches',
+  kinds: [ROOT_TYPE_STAIR_SWITCH],
+  onReply: ({ device, devices, frame }) =>
+    appStore.dispatch(HandlerResponseStair(device, frame, devices)),
+  info: {
+    sections: () => [...switching.info.sections(), () => StairSwitchSection],
+  },
+};
+
+export const lightFamilies: DeviceFamily[] = [ledNetworks, stairLeds, stairSwitches];

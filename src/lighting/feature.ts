@@ -3,6 +3,7 @@ import type { Feature } from '../feature';
 import { lightFamilies } from './families';
 import { forgetSwitch } from './removal';
 import { ChildLedListScreen } from './screens/ChildLedListScreen';
+import { ChoseListSensor } from './screens/ChoseListSensor';
 import { DaliConfigScan } from './screens/DaliConfigScan';
 import { DLedControlChildScreen } from './screens/DLedControlChildScreen';
 import { DLedControlScreens } from './screens/DLedControlScreens';
@@ -17,6 +18,7 @@ import { GroupListScreen } from './screens/GroupListScreen';
 import { StairLed2LinesControlScreen } from './screens/StairLed2LinesControlScreen';
 import { StairLedLinkPv41Screen } from './screens/StairLedLinkPv41Screen';
 import { StairLedSetSensorScreen } from './screens/StairLedSetSensorScreen';
+import { MotionStairScreen, StairScreen } from './screens/StairScreen';
 import { DledReducer } from './slices';
 import { en } from './texts/en';
 
@@ -41,5 +43,8 @@ export const lighting = {
     [routes.KEY_STAIR_LED_CHILD_SCREEN]: { component: () => ChildLedListScreen },
     [routes.KEY_STAIR_LED_SENSOR_SCREEN]: { component: () => StairLedSetSensorScreen },
     [routes.KET_LINK_PV41_SCREEN]: { component: () => StairLedLinkPv41Screen },
+    [routes.KEY_NAME_STAIR_SCREEN]: { component: () => StairScreen },
+    [routes.KEY_NAME_MOTION_STAIR_SCREEN]: { component: () => MotionStairScreen },
+    [routes.KEY_NAME_CHOSE_SENSOR_FOR_STAIR_SCREEN]: { component: () => ChoseListSensor },
   },
 } satisfies Feature;

@@ -13,7 +13,6 @@ import {
   ROOT_TYPE_SIM_SWITCH_V3,
   ROOT_TYPE_SOCKET_SWITCH,
   ROOT_TYPE_SOCKET_SWITCH_V2,
-  ROOT_TYPE_STAIR_SWITCH,
   ROOT_TYPE_SW_LED,
   ROOT_TYPE_SW_LED_V2,
   ROOT_TYPE_SW_MINI,
@@ -48,7 +47,7 @@ import { handlerResponseSwitch } from './replies';
 import { SwitchSettings } from './settings/SwitchSettings';
 
 /** What all switches have in common: a tap brings the channel to its other state. */
-const switching = {
+export const switching = {
   onReply: ({ device, frame, devices }) =>
     void appStore.dispatch(handlerResponseSwitch(device, frame, false, devices)),
   control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
@@ -149,7 +148,7 @@ const simSwitches: DeviceFamily = {
 const stairSwitches: DeviceFamily = {
   ...switching,
   name: 'stairSwitches',
-  kinds: [ROOT_TYPE_STAIR_SWITCH, ROOT_TYPE_SWSTAIR, ROOT_TYPE_SW_STAIR_SWITCH],
+  kinds: [ROOT_TYPE_SWSTAIR, ROOT_TYPE_SW_STAIR_SWITCH],
 };
 
 const bathroomSwitches: DeviceFamily = {

@@ -5,7 +5,6 @@ import {
   TYPE_LED_WHITE_DLED,
   TYPE_LED_YELLOW_DLED,
 } from '../../app/constants/lighting';
-import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import { vibrateRun } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
@@ -16,15 +15,15 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { CustomSlider } from '../../components/CustomSlider';
 import { IconView } from '../../components/IconView';
-import { MenuItem } from '../../components/MenuItem';
+import { InfoRow } from '../../components/InfoRow';
 import { ModalAction } from '../../components/ModalAction';
-import { RightActionIcon } from '../../components/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
+import { mayTellSetting } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
-import { mayTell, tellDevice } from '../commands';
+import { tellDevice } from '../commands';
 import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp } from '../ledNetwork';
 
@@ -129,13 +128,12 @@ function LampSettings({ device, refreshes, isAll }: InfoSectionProps & { isAll: 
   return (
     <>
       {settings.map((setting) => (
-        <MenuItem
+        <InfoRow
           key={setting.field}
           icon={setting.icon}
-          text={translate(setting.text)}
+          title={setting.text}
           sub={nameOf(setting, device)}
-          right={<RightActionIcon />}
-          onPress={() => mayTell(root, KEY_PERMISSION_SETTING_ADVANCED) && setOpened(setting)}
+          onPress={() => mayTellSetting(root) && setOpened(setting)}
         />
       ))}
       {opened ? (

@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { ROOT_TYPE_DALI_MASTER } from '../../app/constants/kinds';
 import { TURN_ON_DALI_MODE } from '../../app/constants/lighting';
-import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import * as routes from '../../app/constants/routes';
 import {
   flashMessageShowError,
@@ -13,17 +12,18 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { type TextKey, translate } from '../../app/texts/translate';
-import { MenuItem } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
+import { SettingChoice } from '../../components/SettingRows';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
 import { changePower } from '../../device/manage';
+import { maySet, mayTellSetting } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
-import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { isOwenDevice } from '../../device/rights';
 import { DLedCmd } from '../DLedCmd';
 import { leaderOf } from '../ledNetwork';
 import { remotesOf } from '../remotes';
@@ -38,16 +38,6 @@ import {
 
 /** `TYPE` with which the editor of links begins one between lamps and a switch */
 const TYPE_LINK_SWV3_DLED = '99';
-
-interface RowProps {
-  icon: string;
-  text: TextKey;
-  sub?: string;
-  onPress: () => void;
-}
-const Row = ({ text, ...props }: RowProps) => (
-  <MenuItem {...props} text={translate(text)} right={<RightActionIcon />} />
-);
 
 const needsOnline = (device: DeviceRecord, act: () => void) => () =>
   checkOnline(device) ? act() : flashMessageShowWarning(translate('deviceOffLine'));
@@ -70,8 +60,7 @@ export function LedNetworkSection({ device, refreshes }: InfoSectionProps) {
 
   const go = (route: string, more?: object) => () =>
     RootNavigator.navigate(route, { device, ...more });
-  const ifAllowed = (act: () => void) => () =>
-    checkAllowByPermission(leader, KEY_PERMISSION_SETTING_ADVANCED, true) && act();
+  const ifAllowed = (act: () => void) => () => maySet(leader) && act();
   const changeLeader = () =>
     device.daliMode === TURN_ON_DALI_MODE
       ? flashMessageShowWarning(translate('DriverLed.warningChangeRoot'))
@@ -80,36 +69,40 @@ export function LedNetworkSection({ device, refreshes }: InfoSectionProps) {
   const remotes = remotesOf(device).length;
   return (
     <>
-      <Row
+      <InfoRow
         icon="palette-outline"
-        text="DriverLed.ledTopic"
+        title="DriverLed.ledTopic"
         onPress={ifAllowed(go(routes.KEY_DRIVER_LED_TOPIC_SCREEN))}
       />
       {isOwner && isMaster ? (
-        <Row
+        <InfoRow
           icon="magnify-scan"
-          text="DriverLed.setUpDali"
+          title="DriverLed.setUpDali"
           onPress={needsOnline(device, go(routes.KEY_DRIVER_LED_DALI_SCAN))}
         />
       ) : null}
-      <Row
+      <InfoRow
         icon="lightbulb-multiple-outline"
-        text="DriverLed.settingLedChild"
+        title="DriverLed.settingLedChild"
         onPress={ifAllowed(go(routes.KEY_DRIVER_LED_LIST_CHILD_SCREEN, { from: FROM_SETTINGS }))}
       />
       {isOwner && !isMaster ? (
-        <Row icon="star-circle-outline" text="DriverLed.changeLedRoot" onPress={changeLeader} />
+        <InfoRow
+          icon="star-circle-outline"
+          title="DriverLed.changeLedRoot"
+          onPress={changeLeader}
+        />
       ) : null}
       {isOwner ? <LinkRow device={device} /> : null}
-      <Row
+      <InfoRow
         icon="lightbulb-group-outline"
-        text="DriverLed.groupManagement"
+        title="DriverLed.groupManagement"
         onPress={ifAllowed(go(routes.KEY_DRIVER_LED_GROUP_LIST))}
       />
       {isOwner ? (
-        <Row
+        <InfoRow
           icon="remote"
-          text="DriverLed.menuRemoteDled"
+          title="DriverLed.menuRemoteDled"
           sub={
             remotes
               ? translate('DriverLed.remoteCount', { count: remotes })
@@ -147,9 +140,9 @@ function LinkRow({ device }: { device: DeviceRecord }) {
   const actions = [isActive ? LINK_RESTS : LINK_WORKS, LINK_ENDS];
   return (
     <>
-      <Row
+      <InfoRow
         icon="link-variant"
-        text="DriverLed.switchLink"
+        title="DriverLed.switchLink"
         sub={
           link
             ? translate('DriverLed.linked', {
@@ -180,26 +173,13 @@ function LinkRow({ device }: { device: DeviceRecord }) {
 const powerStates = ['DriverLed.powerAsBefore', 'on', 'off'] as const;
 
 /** What the lamps do when the power is back. */
-function PowerRow({ device, leader }: { device: DeviceRecord; leader: DeviceRecord }) {
-  const sheet = useRef<SheetHandle>(null);
-  const open = needsOnline(device, () => sheet.current?.open());
-  return (
-    <>
-      <Row
-        icon="power-plug-outline"
-        text="DriverLed.afterPowerCut"
-        sub={translate(powerStates[device.powerState ?? 0] ?? 'off')}
-        onPress={() =>
-          checkAllowByPermission(leader, KEY_PERMISSION_SETTING_ADVANCED, true) && open()
-        }
-      />
-      <AppActionSheet
-        ref={sheet}
-        title={translate('DriverLed.afterPowerCut')}
-        options={[...powerStates, 'cancel' as const].map((key) => ({ text: translate(key) }))}
-        cancelButtonIndex={powerStates.length}
-        onSelect={(index) => index < powerStates.length && changePower(index, device)}
-      />
-    </>
-  );
-}
+const PowerRow = ({ device, leader }: { device: DeviceRecord; leader: DeviceRecord }) => (
+  <SettingChoice
+    icon="power-plug-outline"
+    text={translate('DriverLed.afterPowerCut')}
+    sub={translate(powerStates[device.powerState ?? 0] ?? 'off')}
+    choices={powerStates.map((key, value) => ({ value, text: translate(key) }))}
+    mayChange={() => mayTellSetting(leader)}
+    onChoose={(value) => changePower(value, device)}
+  />
+);

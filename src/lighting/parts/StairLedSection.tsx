@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 import { WAIT_MODE_LED } from '../../app/constants/lighting';
-import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import {
   KEY_STAIR_LED_CHILD_SCREEN,
   KEY_STAIR_LED_SENSOR_SCREEN,
@@ -8,20 +7,17 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
-import { CustomSwitch } from '../../components/CustomSwitch';
-import { MenuItem, type MenuItemProps } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { InfoRow } from '../../components/InfoRow';
+import { SettingSwitch } from '../../components/SettingRows';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
 import { isOnceStairLed } from '../../device/helpers';
 import { getDeviceById } from '../../device/lookup';
-import { mayTell } from '../commands';
+import { mayTellSetting } from '../../device/maySet';
 import { changeBuzzStatus, followSensors, isOn, loadData } from '../stairLed';
 import { StairLedDelayModeModal } from './StairColorPicker';
 import { ViewSetStepModal, ViewSetTimerModal } from './StairDialogs';
-
-const Row = (props: MenuItemProps) => <MenuItem right={<RightActionIcon />} {...props} />;
 
 /** On the information page of a stair LED controller: its steps, times and sensors. */
 export function StairLedSection({ device, refreshes }: InfoSectionProps) {
@@ -34,36 +30,29 @@ export function StairLedSection({ device, refreshes }: InfoSectionProps) {
     if (controller && checkOnline(controller)) loadData(controller);
   }, [id, refreshes]);
 
-  const ifAllowed = (act: () => void) => () =>
-    mayTell(device, KEY_PERMISSION_SETTING_ADVANCED) && act();
+  const ifAllowed = (act: () => void) => () => mayTellSetting(device) && act();
+  const mayChange = () => mayTellSetting(device);
+  const go = (route: string) => ifAllowed(() => RootNavigator.navigate(route, { device }));
   const [first, second] = device.ledNumsteps ?? [];
   return (
     <>
-      <MenuItem
+      <SettingSwitch
         icon="motion-sensor"
         text={translate('StairLed.followSensors')}
-        right={
-          <CustomSwitch
-            aria-label={translate('StairLed.followSensors')}
-            value={isOn(device.enableLed)}
-            onValueChange={(value) => ifAllowed(() => followSensors(device, value))()}
-          />
-        }
+        value={isOn(device.enableLed)}
+        mayChange={mayChange}
+        onChange={(value) => followSensors(device, value)}
       />
-      <MenuItem
+      <SettingSwitch
         icon="alarm-light-outline"
         text={translate('StairLed.buzzer')}
-        right={
-          <CustomSwitch
-            aria-label={translate('StairLed.buzzer')}
-            value={isOn(device.buzz)}
-            onValueChange={(value) => ifAllowed(() => changeBuzzStatus(device, value))()}
-          />
-        }
+        value={isOn(device.buzz)}
+        mayChange={mayChange}
+        onChange={(value) => changeBuzzStatus(device, value)}
       />
-      <Row
+      <InfoRow
         icon="stairs"
-        text={translate('StairLed.stepSetting')}
+        title="StairLed.stepSetting"
         sub={
           first === undefined
             ? undefined
@@ -73,9 +62,9 @@ export function StairLedSection({ device, refreshes }: InfoSectionProps) {
         }
         onPress={ifAllowed(() => setDialog('steps'))}
       />
-      <Row
+      <InfoRow
         icon="timer-cog-outline"
-        text={translate('StairLed.settingTime')}
+        title="StairLed.settingTime"
         sub={
           device.waitTime === undefined
             ? undefined
@@ -83,21 +72,21 @@ export function StairLedSection({ device, refreshes }: InfoSectionProps) {
         }
         onPress={ifAllowed(() => setDialog('times'))}
       />
-      <Row
+      <InfoRow
         icon="weather-night"
-        text={translate('StairLed.delayMode')}
+        title="StairLed.delayMode"
         sub={translate(equalVal(device.wait_mode, WAIT_MODE_LED) ? 'on' : 'off')}
         onPress={ifAllowed(() => waitingLight.current?.open())}
       />
-      <Row
+      <InfoRow
         icon="leak"
-        text={translate('StairLed.sensorSetting')}
-        onPress={ifAllowed(() => RootNavigator.navigate(KEY_STAIR_LED_SENSOR_SCREEN, { device }))}
+        title="StairLed.sensorSetting"
+        onPress={go(KEY_STAIR_LED_SENSOR_SCREEN)}
       />
-      <Row
+      <InfoRow
         icon="wrench-outline"
-        text={translate('StairLed.maintenanceMode')}
-        onPress={ifAllowed(() => RootNavigator.navigate(KEY_STAIR_LED_CHILD_SCREEN, { device }))}
+        title="StairLed.maintenanceMode"
+        onPress={go(KEY_STAIR_LED_CHILD_SCREEN)}
       />
       {dialog === 'steps' ? (
         <ViewSetStepModal device={device} onHind={() => setDialog(undefined)} />

@@ -199,6 +199,23 @@ export const en = {
   'StairLed.linkSensor': 'Link',
   'StairLed.linking': 'Linking...',
   'StairLed.notLinked': 'The sensor was not linked. Please try again.',
+
+  // stair switches
+  'Stair.switches': 'Further switches of the stairs',
+  'Stair.motionSensors': 'Motion sensors of the switch',
+  'Stair.houseSensor': 'Sensor of the house',
+  'Stair.followSensors': 'Switch on for whoever walks',
+  'Stair.waiting': 'Ready to be linked',
+  'Stair.noneWaiting': 'Hold the button of the device until it blinks. Then it appears here.',
+  'Stair.tapToLink': 'Tap to link',
+  'Stair.linked': 'Linked',
+  'Stair.noneLinked': 'Nothing linked yet',
+  'Stair.remove': 'Unlink “%{id}”',
+  'Stair.removeQuestion': 'It no longer works with the stair switch.',
+  'Stair.refused': 'The switch did not agree. Please try again.',
+  'Stair.delay': 'Counts for %{seconds} seconds',
+  'Stair.chooseSensor': 'Sensor that switches the stairs',
+  'Stair.noSensors': 'No motion or stair sensor in the house',
 };
 
 type English = typeof en;

@@ -1,0 +1,114 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  ROOT_TYPE_STAIR_SENSOR,
+  ROOT_TYPE_VORN_MOS,
+  ROOT_TYPE_VORN_MOS_V2,
+} from '../../app/constants/kinds';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Id } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { getRoomNameDevice } from '../../device/state';
+import {
+  deleteCollection,
+  getCollectionStair,
+  linkStairSwitch,
+  type StairCollection,
+} from '../stairSensor';
+
+/** Chooses the sensor of the house that switches the stairs, or none. */
+export const ChoseListSensor = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Sensors device={device} />}</IfDevice>
+);
+
+const sensorKinds = [ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2, ROOT_TYPE_STAIR_SENSOR];
+
+function Sensors({ device }: { device: DeviceRecord }) {
+  const rooms = useAppSelector((state) => state.room.room);
+  const sensors = getAllDeviceByRoom(rooms).filter(({ root_type }) =>
+    sensorKinds.includes(root_type),
+  );
+  const [collection, setCollection] = useState<StairCollection>();
+  const [chosen, setChosen] = useState<Id>();
+  const [isSaving, setSaving] = useState(false);
+
+  const { id } = device;
+  useEffect(() => {
+    let isCurrent = true;
+    getCollectionStair({ id } as DeviceRecord).then(
+      (known) => {
+        if (!isCurrent || !known) return;
+        setCollection(known);
+        setChosen((before) => before ?? known.condition?.[0]?.device_id);
+      },
+      () => {},
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [id]);
+
+  const change = async () => {
+    const sensor = sensors.find((entry) => equalVal(entry.id, chosen));
+    if (sensor) {
+      await linkStairSwitch(device, sensor);
+      setCollection(await getCollectionStair(device).catch(() => collection));
+    } else if (collection) {
+      await deleteCollection(collection);
+      setCollection(undefined);
+    } else return;
+    flashMessageShowSuccess(translate('success'));
+  };
+  const save = () => {
+    setSaving(true);
+    change()
+      .catch(flashMessageShowError)
+      .finally(() => setSaving(false));
+  };
+
+  return (
+    <ScreenFrame title={translate('Stair.chooseSensor')}>
+      {sensors.length > 0 ? (
+        <ScrollView contentContainerStyle={styles.page}>
+          <Card style={styles.card}>
+            {sensors.map((sensor) => (
+              <ChoiceRow
+                key={sensor.id}
+                role="checkbox"
+                isChosen={equalVal(sensor.id, chosen)}
+                text={sensor.name}
+                sub={getRoomNameDevice(sensor)}
+                onPress={() => setChosen(equalVal(sensor.id, chosen) ? undefined : sensor.id)}
+              >
+                <IconDeviceView device={sensor} size={28} />
+              </ChoiceRow>
+            ))}
+          </Card>
+        </ScrollView>
+      ) : (
+        <Message picture={ImageRegistry.noData} text={translate('Stair.noSensors')} />
+      )}
+      <View style={styles.foot}>
+        <AppButton text={translate('save')} loading={isSaving} onPress={save} />
+      </View>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: space.l },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  foot: { padding: space.l },
+});

@@ -1,0 +1,104 @@
+import type { DeviceRecord, Numeric } from '../app/records';
+import type { Thunk } from '../app/store';
+import type { Frame } from '../device/family';
+import { sendCommand } from '../device/mqtt/send';
+import { updateDevices } from '../device/slices/room';
+import { handlerResponseSwitch } from '../switches/replies';
+import { StairCmd } from './StairCmd';
+
+/** A switch that is linked with a stair switch over Bluetooth. */
+export interface LinkedSwitch {
+  id: string;
+  ver?: Numeric;
+  /** 1 online, 0 offline */
+  online?: number;
+}
+
+export interface LinkedMotionSensor {
+  id: string;
+  /** battery in percent */
+  bat?: number;
+  /** of old firmware: seconds for which a motion counts, and the version */
+  t_d?: number;
+  ver?: Numeric;
+  /** version, from newer firmware */
+  v?: Numeric;
+}
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    // stair switches
+    /** ids of switches and motion sensors that wait to be linked, the newest last */
+    devicesPeddingLink?: string[];
+    sensorDevicesPeddingLink?: string[];
+    listDeviceLink?: LinkedSwitch[];
+    listMotionSensorDeviceLink?: LinkedMotionSensor[];
+    /** whether it follows its motion sensors */
+    stateRunSensor?: boolean;
+  }
+}
+
+/** ms after which a switch has a new link in its list; it takes its time with some */
+const LISTED = [1000, 2000];
+
+const withId = (ids: string[] = [], id: unknown) => [...new Set([...ids, String(id)])];
+const withoutId = (ids: string[] = [], id: unknown) => ids.filter((known) => known !== id);
+
+const setOnline =
+  (online: number) =>
+  ({ id }: Frame, { listDeviceLink = [] }: DeviceRecord) => ({
+    listDeviceLink: listDeviceLink.map((link) => (link.id === id ? { ...link, online } : link)),
+  });
+const sensorState = ({ ss }: Frame) => ({ stateRunSensor: ss === StairCmd.SENSOR_ON });
+
+/** What the replies change in the records of the switch: links belong to all of its channels. */
+const readers: Record<number, (frame: Frame, device: DeviceRecord) => Partial<DeviceRecord>> = {
+  [StairCmd.KEY_DEVICE_PENDING_LINK]: ({ id }, device) => ({
+    devicesPeddingLink: withId(device.devicesPeddingLink, id),
+  }),
+  [StairCmd.KEY_DEVICE_MOTION_SENSOR_PENDING_LINK]: ({ id }, device) => ({
+    sensorDevicesPeddingLink: withId(device.sensorDevicesPeddingLink, id),
+  }),
+  [StairCmd.KEY_ADD_DEVICE_LINK]: ({ id }, device) => ({
+    devicesPeddingLink: withoutId(device.devicesPeddingLink, id),
+  }),
+  [StairCmd.KEY_DEVICE_MOTION_SENSOR_CONFIG_LINK]: ({ id }, device) => ({
+    sensorDevicesPeddingLink: withoutId(device.sensorDevicesPeddingLink, id),
+  }),
+  [StairCmd.KEY_GET_LIST_DEVICE_LINK]: ({ ids }) => ({
+    listDeviceLink: (ids ?? []) as LinkedSwitch[],
+  }),
+  [StairCmd.KEY_GET_LIST_MOTION_SENSOR_DEVICE_LINK]: ({ ids }) => ({
+    listMotionSensorDeviceLink: (ids ?? []) as LinkedMotionSensor[],
+  }),
+  [StairCmd.KEY_DEVICE_LINK_ONLINE]: setOnline(1),
+  [StairCmd.KEY_DEVICE_LINK_OFFLINE]: setOnline(0),
+  [StairCmd.VAL_GET_STATE_RUN_SENSOR]: sensorState,
+  [StairCmd.SET_STATE_RUN_SENSOR]: sensorState,
+  [StairCmd.AUTO_STATE_RUN_SENSOR]: sensorState,
+};
+
+/** After these replies a list is another one. */
+const stale: Record<number, [question: () => string, ...delays: number[]]> = {
+  [StairCmd.KEY_ADD_DEVICE_LINK]: [StairCmd.getCmdListDeviceLink, ...LISTED],
+  [StairCmd.KEY_REMOVE_DEVICE_LINK]: [StairCmd.getCmdListDeviceLink, 0],
+  [StairCmd.KEY_DEVICE_MOTION_SENSOR_CONFIG_LINK]: [StairCmd.getCmdListMotionDeviceLink, ...LISTED],
+  [StairCmd.KEY_REMOVE_DEVICE_MOTION_SENSOR_LINK]: [StairCmd.getCmdListMotionDeviceLink, 0],
+  [StairCmd.SET_DEVICE_MOTION_SENSOR_DELAY_LINK]: [StairCmd.getCmdListMotionDeviceLink, 0],
+};
+
+/** Reads what a stair switch says: what all switches do, and of what is linked with it. */
+export const HandlerResponseStair =
+  (device: DeviceRecord, frame: Frame, devices: DeviceRecord[]): Thunk =>
+  (dispatch) => {
+    dispatch(handlerResponseSwitch(device, frame, false, devices));
+    const code = Number(frame[device.root_type]);
+    const read = readers[code];
+    if (read) {
+      for (const channel of devices) Object.assign(channel, read(frame, channel));
+      dispatch(updateDevices(devices));
+    }
+    const [question, ...delays] = stale[code] ?? [];
+    if (question)
+      for (const delay of delays) setTimeout(() => sendCommand(device, question()), delay);
+  };
