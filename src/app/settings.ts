@@ -31,6 +31,10 @@ const defaults = {
     domainUploadFileAWS: 'https://images.sovelan.example/uploadAws.php',
     apiStore: 'https://store.sovelan.example/api/v1/',
     weather: 'https://weather.sovelan.example/data/2.5/weather',
+    /** cloud of the lock platform */
+    lockCloud: 'https://locks.sovelan.example/',
+    /** cloud of the camera maker */
+    cameraCloud: 'https://cameras.sovelan.example',
     chatSocket: 'wss://chat.sovelan.example',
     /** where crash reports are sent; none are sent while it is empty */
     crashReports: '',
@@ -53,6 +57,18 @@ const defaults = {
     maps: 'https://maps.google.com/maps',
   },
   captchaSiteKey: '',
+  /** the app's own account at the lock platform */
+  lockCloud: {
+    clientId: '7c1e4a90b35d4f2e8a6610d2f94be37a',
+    clientSecret: '2f8b60d71ea94c35b0d97e4a1c56f83b',
+  },
+  /** how the app introduces itself to the camera maker's cloud, and with what it signs */
+  cameraCloud: {
+    uuid: '4e0b7a91c63d4f58a2e7d0195bc8f36a',
+    appKey: 'b81d5f2c07ea4639905fc4d7e1a6382b',
+    appSecret: '60c9e3b7f4a1485d9b2e7f05d8c1a36e',
+    moveCard: 4,
+  },
   /** sites whose links open the app; `app.json` tells the phones */
   brandSite: 'sovelan.example',
   shopSite: 'shop.sovelan.example',

@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const vi: { [key in keyof typeof en]: string } = {
+  'camera.noCloudAccount': 'Người nhận chưa có tài khoản camera và không tạo được tài khoản mới.',
   'camera.vizoError.devAlready': 'Camera này đã được thêm trước đó.',
   'camera.vizoError.devOffline':
     'Camera đang ngoại tuyến. Vui lòng kiểm tra nguồn điện và mạng của camera.',

@@ -1,0 +1,120 @@
+import { getPasswordVizoCameraByUsername, getUsernameVizoCamera } from '../app/cloudNames';
+import type { Id, UserRecord } from '../app/records';
+import { md5Hex } from '../app/secure';
+import { send } from '../app/server/exchange';
+import { settings } from '../app/settings';
+
+/**
+ * The client of the camera maker's cloud. Every user has an account there, whose name and password follow from
+ * his own; the cameras that he may watch stand in it.
+ */
+
+/** paths of its requests */
+export const ApisVizo = {
+  register: '/userregPhone/v1',
+  addDevice: '/mdadd/v1',
+  removeDevice: '/mdrm/v1',
+  usersearch: '/usersearch/v1',
+  mdsharelist: '/mdsharelist/v1',
+  mdshareadd: '/mdshareadd/v1',
+  mdshareaccept: '/mdshareaccept/v1',
+  mdsharedel: '/mdsharedel/v1',
+} as const;
+
+const DONE = 2000;
+/** The camera is in an account already. */
+export const DEV_EXIST = 4101;
+/** The account is there already. */
+export const REG_USER_EXIST = 'REG_USER_EXIST';
+
+/** ms */
+const LIMIT = 5000;
+const MOST = 10_000_000;
+let count = 0;
+
+/** No two requests have the same, however fast they follow each other. */
+function nextTime() {
+  count = (count % (MOST - 1)) + 1;
+  return String(count).padStart(7, '0') + Date.now();
+}
+
+const { uuid, appKey, appSecret, moveCard } = settings.cameraCloud;
+
+type Fields = Record<string, string | number>;
+
+/** Sends a request; fails with the cloud's own word, or with `DEV_EXIST`. */
+export async function postWrexApi<T>(
+  fields: Fields,
+  path: (typeof ApisVizo)[keyof typeof ApisVizo],
+): Promise<T> {
+  const time = nextTime();
+  const signature = md5Hex(uuid + appKey + appSecret + time + moveCard);
+  const { text } = await send(
+    `${settings.services.cameraCloud}${path}/${time}/${signature}.rs`,
+    {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/x-www-form-urlencoded', uuid, appKey },
+      body: Object.entries(fields)
+        .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+        .join('&'),
+    },
+    LIMIT,
+  );
+  const { code, msg, data } = JSON.parse(decodeURIComponent(text));
+  if (code === DONE) return data;
+  throw code === DEV_EXIST ? DEV_EXIST : msg;
+}
+
+/** The name and password of a person's account, as a form has them. */
+export const loginOf = (user: UserRecord) => {
+  const uname = getUsernameVizoCamera(user);
+  return { uname, upass: getPasswordVizoCameraByUsername(uname) };
+};
+
+/** Makes sure that a person has an account there. */
+export async function registerVizoAccount(person: UserRecord) {
+  const { uname: name, upass: password } = loginOf(person);
+  try {
+    await postWrexApi({ name, confirmPass: password, password }, ApisVizo.register);
+  } catch (error) {
+    if (error !== REG_USER_EXIST) throw error;
+  }
+}
+
+export const addVizoCameraToServerWrex = (user: UserRecord, cameraId: string) =>
+  postWrexApi(
+    {
+      ...{ port: 34567, nickname: 'VKO_VIZO', uuid: cameraId, username: 'admin', password: '' },
+      ...{ type: 24, ...loginOf(user) },
+    },
+    ApisVizo.addDevice,
+  );
+export const removeDeviceVizoCameraToServerWrex = (user: UserRecord, cameraId: string) =>
+  postWrexApi({ ...loginOf(user), uuid: cameraId }, ApisVizo.removeDevice);
+
+// Sharing
+
+export interface CameraShareItem {
+  /** of the camera */
+  uuid: string;
+  /** of the share */
+  id: Id;
+}
+/** The cameras that others share with the user. */
+export const getListDeviceByVizoShare = async (user: UserRecord) =>
+  (await postWrexApi<CameraShareItem[] | null>(loginOf(user), ApisVizo.mdsharelist)) ?? [];
+
+export const userVizoSearch = async (user: UserRecord, search: string) =>
+  (await postWrexApi<{ id: Id }[] | null>({ ...loginOf(user), search }, ApisVizo.usersearch)) ?? [];
+
+export const acceptShare = (user: UserRecord, shareId: Id) =>
+  postWrexApi({ ...loginOf(user), devId: shareId }, ApisVizo.mdshareaccept);
+
+export const shareVizoCamera = (user: UserRecord, shareUuid: string, acceptId: Id) =>
+  postWrexApi(
+    { ...loginOf(user), shareUuid, acceptId, powers: '', permissions: '' },
+    ApisVizo.mdshareadd,
+  );
+
+export const cancelShareVizoCamera = (user: UserRecord, cameraId: string) =>
+  postWrexApi({ ...loginOf(user), devId: cameraId }, ApisVizo.mdsharedel);

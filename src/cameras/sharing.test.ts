@@ -1,0 +1,92 @@
+import { userReducer } from '../account/slices/user';
+import { app } from '../app/feature';
+import type { DeviceRecord, UserRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { install } from '../install';
+import { loginOf } from './cloud';
+import { cameraSharing } from './sharing';
+
+install([app, { slices: { user: userReducer } }]);
+
+const owner = { id: 7, token_id: 't', phone: '0912345678', isHasCamera2v: '1' } as UserRecord;
+const guest = { id: 9, token_id: 'g', phone: '0987654321' } as UserRecord;
+const camera = { root_id: 'cam-1' } as DeviceRecord;
+
+/** The camera maker's cloud: who has an account, which cameras stand in it, and what is offered to him. */
+let passwords: Map<string, string>;
+let cameras: Map<string, string[]>;
+let offers: { uuid: string; id: string; to: string }[];
+
+type Form = Record<string, string>;
+const answers: Record<string, (form: Form) => unknown> = {
+  userregPhone({ name = '', password = '' }) {
+    if (passwords.has(name)) throw 'REG_USER_EXIST';
+    passwords.set(name, password);
+  },
+  usersearch: ({ search = '' }) => (passwords.has(search) ? [{ id: search }] : []),
+  mdshareadd({ shareUuid = '', acceptId = '' }) {
+    offers.push({ uuid: shareUuid, id: `share of ${shareUuid}`, to: acceptId });
+  },
+  mdsharelist: ({ uname }) => offers.filter(({ to }) => to === uname),
+  mdshareaccept({ devId }) {
+    offers = offers.filter(({ id }) => id !== devId);
+  },
+  mdadd({ uname = '', uuid = '' }) {
+    const own = cameras.get(uname) ?? [];
+    if (own.includes(uuid)) throw 4101;
+    cameras.set(uname, [...own, uuid]);
+  },
+  mdrm({ uname = '', uuid }) {
+    cameras.set(
+      uname,
+      (cameras.get(uname) ?? []).filter((one) => one !== uuid),
+    );
+  },
+};
+
+const seen = new Set<string>();
+beforeEach(() => {
+  const { uname, upass } = loginOf(owner);
+  passwords = new Map([[uname, upass]]);
+  cameras = new Map();
+  offers = [];
+  jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true, data: null } as never);
+  jest.spyOn(globalThis, 'fetch').mockImplementation(async (url, init) => {
+    if (seen.has(String(url))) throw new Error('Two requests with the same signature');
+    seen.add(String(url));
+    const form = Object.fromEntries(new URLSearchParams(String(init?.body)));
+    if (form.uname && passwords.get(form.uname) !== form.upass) throw new Error('Wrong password');
+    let reply: object;
+    try {
+      reply = { code: 2000, data: answers[String(url).split('/')[3] ?? '']?.(form) };
+    } catch (error) {
+      reply = typeof error === 'number' ? { code: error } : { code: 5005, msg: error };
+    }
+    return new Response(encodeURIComponent(JSON.stringify(reply)));
+  });
+});
+
+test('a shared camera comes into the account of a person who had none', async () => {
+  appStore.dispatch({ type: 'INIT_USER', dataUser: owner });
+  await cameraSharing.grant?.(camera, guest);
+  const { uname } = loginOf(guest);
+  expect(offers).toEqual([{ uuid: 'cam-1', id: 'share of cam-1', to: uname }]);
+
+  appStore.dispatch({ type: 'INIT_USER', dataUser: guest });
+  // Left over from an earlier share.
+  cameras.set(uname, ['cam-1']);
+  await cameraSharing.accept?.(camera);
+  expect(offers).toEqual([]);
+  expect(cameras.get(uname)).toEqual(['cam-1']);
+  expect(appStore.getState().user.isHasCamera2v).toBe('1');
+});
+
+test('a cloud that makes no account for the person refuses the share', async () => {
+  appStore.dispatch({ type: 'INIT_USER', dataUser: owner });
+  jest.spyOn(answers, 'userregPhone').mockImplementation(() => {
+    throw 'REG_FULL';
+  });
+  await expect(cameraSharing.grant?.(camera, guest)).rejects.toBe('REG_FULL');
+  expect(offers).toEqual([]);
+});
