@@ -38,4 +38,57 @@ export const stories: Stories = {
     await tile.getByText(say('Alarm')).waitFor({ timeout: 1000 });
     await look('smoke alarm');
   },
+
+  async 'A motion sensor takes new settings and confirms them'(scene) {
+    const { page, say, look } = scene;
+    const { device } = sensorOf(scene, 'vornmos');
+    await signIn(page, say);
+    await (await tileIn(scene, 'Living room', 'Hall motion')).tap();
+    const delay = page.getByRole('button', { name: say('Delay of the sensor') });
+    await delay.getByText('30 (s)').waitFor();
+    await look('motion sensor');
+    await delay.tap();
+    await page.getByRole('button', { name: `${say('Choose a time')}: ${say('more')}` }).tap();
+    await look('motion delay');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await delay.getByText('35 (s)').waitFor();
+    if (device.state.time !== 35_000) throw new Error('The sensor itself has the old delay');
+
+    await page.getByRole('button', { name: say('Day or night') }).tap();
+    await page.getByRole('slider').focus();
+    await page.keyboard.press('End');
+    await look('motion light');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('slider').waitFor({ state: 'detached' });
+    if (device.state.pcnLux !== 20) throw new Error('The sensor itself has the old threshold');
+
+    device.mood = 'silent';
+    await delay.tap();
+    await page.getByRole('button', { name: `${say('Choose a time')}: ${say('more')}` }).tap();
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page
+      .getByText(say('“%{nameDevice}” does not answer.').replace('%{nameDevice}', 'Hall motion'))
+      .waitFor();
+  },
+
+  async 'A climate sensor shows how warm it was'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await (await tileIn(scene, 'Study', 'Study air')).tap();
+    await page.getByRole('img', { name: '°C' }).waitFor();
+    await look('temperature');
+    await page
+      .getByRole('tab', { name: say('Month'), exact: true })
+      .first()
+      .tap();
+    await page.getByRole('img', { name: '°C' }).waitFor();
+    await look('temperature in a month');
+    await page.getByRole('tab', { name: say('Humidity %{humidity}%').split(' %')[0] }).tap();
+    await page
+      .getByRole('img', { name: '%' })
+      .last()
+      .tap({ position: { x: 60, y: 80 } });
+    await page.waitForTimeout(600);
+    await look('humidity');
+  },
 };

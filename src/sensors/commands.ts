@@ -1,5 +1,5 @@
 import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
-import type { DeviceRecord, Id, Numeric } from '../app/records';
+import type { DeviceRecord, Numeric } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText, whole } from '../device/frames/frame';
@@ -43,14 +43,14 @@ export class MosCmd {
   static readonly MOTION_DETECTION = 1;
   static readonly MODE_DARK = 0;
 
-  /** How long it goes on telling of a motion, in ms. */
-  static cmdSetDelaySensorMos = (address: Numeric, userId: Id, time: Numeric) =>
-    frameText({
+  /** For how many seconds a motion counts. The sensor takes ms. */
+  static cmdSetDelaySensorMos = (device: DeviceRecord, delay: Numeric) =>
+    toSensor(device, (device_addr) => ({
       [ROOT_TYPE_GATEWAY]: MosCmd.SET_DELAY_MOS_SENSOR,
-      device_addr: address,
-      u: whole(userId),
-      time: whole(time),
-    });
+      device_addr,
+      u: userNumber(),
+      time: whole(delay) * 1000,
+    }));
   /** `pcnLux`: from which light on it is day, 1 to 20. */
   static cmdSetPercentBrightness = (device: DeviceRecord, pcnLux: number) =>
     toSensor(device, (device_addr) => ({

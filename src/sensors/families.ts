@@ -10,18 +10,22 @@ import {
   ROOT_TYPE_VORN_SMS_V2,
   ROOT_TYPE_VORN_THS,
 } from '../app/constants/kinds';
+import { KEY_SENSOR_FISRT_SCREEN } from '../app/constants/routes';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { dayOrNight } from '../components/tiles/kindTiles';
 import { extraOf } from '../device/extraOf';
-import type { DeviceFamily, DeviceTile } from '../device/family';
+import type { DeviceFamily, DeviceInfoPage, DeviceTile } from '../device/family';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { askServerOfSensors } from '../device/storedReports';
 import { StairSensorSection } from '../device-info/parts/StairSensorSection';
+import { InfoDeviceThsViewMemo } from './climate/InfoDeviceThsViewMemo';
 import { SmokeCmd } from './commands';
+import { InfoDeviceOCSViewMemo } from './door/InfoDeviceOCSViewMemo';
+import { InfoDeviceMosViewMemo } from './motion/InfoDeviceMosViewMemo';
 import {
   HandlerResponseVornHumiAction,
   HandlerResponseWifiHumiAction,
@@ -30,6 +34,7 @@ import {
   handlerResponseVornMosSensor,
   handlerResponseVornOcSensor,
 } from './replies';
+import { InfoDeviceSmokeSensorViewMemo } from './smoke/InfoDeviceSmokeSensorViewMemo';
 import { danger } from './tiles';
 
 const { dispatch } = appStore;
@@ -39,11 +44,14 @@ const doorTile: DeviceTile = {
   statusText: (device) => translate(isSwitchTurnOn(device) ? 'ocsSensor.open' : 'ocsSensor.close'),
 };
 
+const doorInfo: DeviceInfoPage = { sections: () => [() => InfoDeviceOCSViewMemo] };
+
 const doorSensors: DeviceFamily = {
   name: 'doorSensors',
   kinds: [ROOT_TYPE_VORN_OCS, ROOT_TYPE_VORN_OCS_v2],
   onReply: ({ device, frame }) => dispatch(handlerResponseVornOcSensor(device, frame)),
   tile: doorTile,
+  info: doorInfo,
 };
 
 /** They sleep between their reports: the server is asked for the last one. */
@@ -57,6 +65,7 @@ const wifiDoorSensors: DeviceFamily = {
   name: 'wifiDoorSensors',
   kinds: [ROOT_TYPE_OCS_WIFI],
   tile: doorTile,
+  info: doorInfo,
 };
 
 const motionTile: DeviceTile = {
@@ -70,6 +79,7 @@ const motionSensors: DeviceFamily = {
   kinds: [ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2],
   onReply: ({ device, frame }) => dispatch(handlerResponseVornMosSensor(device, frame)),
   tile: { ...motionTile, marks: dayOrNight },
+  info: { sections: () => [() => InfoDeviceMosViewMemo] },
 };
 
 /** Motion sensors on stairs, which tell the devices that they are linked with. */
@@ -88,13 +98,20 @@ const stairSensors: DeviceFamily = {
   tile: motionTile,
 };
 
+const climate = {
+  screen: () => KEY_SENSOR_FISRT_SCREEN,
+  info: { sections: () => [() => InfoDeviceThsViewMemo] },
+} satisfies Partial<DeviceFamily>;
+
 const climateSensors: DeviceFamily = {
+  ...climate,
   name: 'climateSensors',
   kinds: [ROOT_TYPE_VORN_THS],
   onReply: ({ device, frame }) => dispatch(HandlerResponseVornHumiAction(device, frame)),
 };
 
 const wifiClimateSensors: DeviceFamily = {
+  ...climate,
   ...wifiSensor,
   name: 'wifiClimateSensors',
   kinds: [ROOT_TYPE_THS_WIFI],
@@ -113,6 +130,7 @@ const smokeSensors: DeviceFamily = {
       if (extraOf(device).noHS) sendCommand(device, SmokeCmd.getCmdInfoBluetooth());
     },
   },
+  info: { sections: () => [() => InfoDeviceSmokeSensorViewMemo] },
   tile: { isAlarm: isWarning, marks: (device) => danger(isWarning(device)) },
 };
 

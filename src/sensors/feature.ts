@@ -1,6 +1,9 @@
+import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { SensorScreen } from './climate/SensorScreen';
 import { sensorFamilies } from './families';
 import { CalibRfChildReducer, hsrfReducer } from './slices';
+import { CalibSmokeSensor } from './smoke/CalibSmokeSensor';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -10,4 +13,8 @@ export const sensors = {
   slices: { hsrf: hsrfReducer, calibRfChild: CalibRfChildReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: sensorFamilies,
+  screens: {
+    [routes.KEY_SENSOR_FISRT_SCREEN]: { component: () => SensorScreen },
+    [routes.KEY_CALIB_SMOKE]: { component: () => CalibSmokeSensor },
+  },
 } satisfies Feature;

@@ -143,7 +143,7 @@ test.each<[string, string, number, Frame, Partial<DeviceRecord>]>([
 });
 
 describe('a smoke sensor without a gateway', () => {
-  const withoutGateway = (content: object) => ({ data_extra: { noHS: true, content, own: 1 } });
+  const withoutGateway = (content: Frame) => ({ data_extra: { noHS: true, content, own: 1 } });
 
   test('shows at the next start what it has told over Bluetooth', async () => {
     show('vornsms2', withoutGateway({ threshold: 300, warning: 0 }));
@@ -190,7 +190,7 @@ test('commands to sensors', () => {
   jest.spyOn(Date, 'now').mockReturnValue(1_700_000_000_500);
   expect([
     OcsCmd.sendCalibTimestamp('ocswifi'),
-    MosCmd.cmdSetDelaySensorMos(7, '15', 30_000),
+    MosCmd.cmdSetDelaySensorMos(shown(), '30'),
     MosCmd.cmdSetPercentBrightness(shown(), 8),
     SmokeCmd.cmdSendStopRingMos(shown()),
     SmokeCmd.cmdSendStopRingMos({ ...shown(), gateway_child_info: undefined }),

@@ -137,8 +137,8 @@ const light = {
   camera: { grey01: '#52605A', grey02: '#C9D3CD', bgControlGroup: '#FFFFFF' },
   motel: { inFor: '#1B5FA8' },
   sensor: {
-    temperatureGradient: ['#2E7BC0', '#2FA36B', '#D9A21B', '#C4452F'],
-    humidityGradient: ['#BFDDF2', '#2E7BC0'],
+    temperatureGradient: ['#8A3A12', '#B4511A'],
+    humidityGradient: ['#174F8C', '#2268AC'],
     strokeBackground: '#E1E8E4',
   },
   gate: { bgGate: '#E8F3EC' },
@@ -288,7 +288,7 @@ const dark: Palette = {
   camera: { grey01: '#A9B6AF', grey02: '#45524B', bgControlGroup: '#19211D' },
   motel: { inFor: '#8DBDF2' },
   sensor: {
-    temperatureGradient: ['#5B9FDB', '#4CC78C', '#E5B94A', '#E8755F'],
+    temperatureGradient: ['#5A2E14', '#F0A060'],
     humidityGradient: ['#2C4C64', '#74BDF0'],
     strokeBackground: '#2A3530',
   },

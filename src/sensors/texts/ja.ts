@@ -1,9 +1,39 @@
 import type { en } from './en';
 
 export const ja: { [key in keyof typeof en]?: string } = {
+  'sensorCommon.battery': '電池',
+
+  // doors
+  'ocsSensor.status': 'ドア',
   'ocsSensor.open': '開いています',
   'ocsSensor.close': '閉じています',
+  warningClose: 'ドアの閉め忘れを知らせる',
+  'ocsSensor.warningCloseDoorMessage': '%{minute}分%{second}秒後',
+  'ocsSensor.warningCloseDoorMessageWithoutMinute': '%{second}秒後',
+  notifyDoor: 'ドアが開いたら知らせる',
+  ring: 'センサーのサイレン',
+  offBell: 'サイレンを切る',
+  onBell: 'サイレンを入れる',
+
+  // motion
+  'mosSensor.status': '動き',
   'mosSensor.motion': '動きあり',
   'mosSensor.noMotion': '動きなし',
+  'mosSensor.mode': '明るさ',
+  'mosSensor.modeDark': '暗い',
+  'mosSensor.modeLight': '明るい',
+
+  // temperature and humidity
+  temperatureTab: '温度 %{temp}°C',
+  humidityTab: '湿度 %{humidity}%',
+  aroundTemp: '部屋の温度',
+  aroundHumidity: '部屋の湿度',
+
+  // smoke
+  'smokeSensor.status': '煙',
+  'smokeSensor.smoke': '煙を感知！',
+  'smokeSensor.noSmoke': '煙なし',
+  'smokeSensor.turnOffBell': 'サイレンを止める',
   'smokeSensor.turnOffBellSuccess': 'サイレンを止めました。',
+  'smokeSensor.notify': '煙を感知したら知らせる',
 };

@@ -1,9 +1,39 @@
 import type { en } from './en';
 
 export const lo: { [key in keyof typeof en]?: string } = {
+  'sensorCommon.battery': 'ແບັດເຕີຣີ',
+
+  // doors
+  'ocsSensor.status': 'ປະຕູ',
   'ocsSensor.open': 'ເປີດຢູ່',
   'ocsSensor.close': 'ປິດແລ້ວ',
+  warningClose: 'ເຕືອນເມື່ອປະຕູເປີດຄ້າງ',
+  'ocsSensor.warningCloseDoorMessage': 'ຫຼັງຈາກ %{minute} ນາທີ %{second} ວິນາທີ',
+  'ocsSensor.warningCloseDoorMessageWithoutMinute': 'ຫຼັງຈາກ %{second} ວິນາທີ',
+  notifyDoor: 'ແຈ້ງເມື່ອປະຕູເປີດ',
+  ring: 'ສຽງເຕືອນຂອງເຊັນເຊີ',
+  offBell: 'ປິດສຽງເຕືອນ',
+  onBell: 'ເປີດສຽງເຕືອນ',
+
+  // motion
+  'mosSensor.status': 'ການເຄື່ອນໄຫວ',
   'mosSensor.motion': 'ມີການເຄື່ອນໄຫວ',
   'mosSensor.noMotion': 'ບໍ່ມີການເຄື່ອນໄຫວ',
+  'mosSensor.mode': 'ແສງ',
+  'mosSensor.modeDark': 'ມືດ',
+  'mosSensor.modeLight': 'ແຈ້ງ',
+
+  // temperature and humidity
+  temperatureTab: 'ອຸນຫະພູມ %{temp}°C',
+  humidityTab: 'ຄວາມຊຸ່ມ %{humidity}%',
+  aroundTemp: 'ອຸນຫະພູມໃນຫ້ອງ',
+  aroundHumidity: 'ຄວາມຊຸ່ມໃນຫ້ອງ',
+
+  // smoke
+  'smokeSensor.status': 'ຄວັນ',
+  'smokeSensor.smoke': 'ມີຄວັນ!',
+  'smokeSensor.noSmoke': 'ບໍ່ມີຄວັນ',
+  'smokeSensor.turnOffBell': 'ປິດສຽງເຕືອນໄພ',
   'smokeSensor.turnOffBellSuccess': 'ປິດສຽງເຕືອນແລ້ວ.',
+  'smokeSensor.notify': 'ແຈ້ງເມື່ອມີຄວັນ',
 };

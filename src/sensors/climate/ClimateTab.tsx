@@ -1,0 +1,163 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { formatDate, toDate } from '../../app/helpers/dates';
+import { isTextEmpty } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { LineChart } from '../../components/LineChart';
+import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
+import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { TabRow } from '../../components/TabRow';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import {
+  chartOf,
+  daysOf,
+  isPast,
+  type Period,
+  type Quantity,
+  stepPeriod,
+  withDate,
+  withMode,
+} from './history';
+import type { SensorHistory } from './useSensorHistory';
+
+interface ClimateTabProps {
+  device: DeviceRecord;
+  quantity: Quantity;
+  period: Period;
+  onPeriod: (period: Period) => void;
+  history: SensorHistory;
+}
+
+const CHART = 260;
+
+/** One quantity: what it is now, and how it was in a day or a month. */
+export function ClimateTab(props: ClimateTabProps) {
+  const { device, quantity, period, onPeriod, history } = props;
+  const styles = useStyles();
+  const palette = useTheme();
+  const isTemperature = quantity === 'temp';
+  const unit = isTemperature ? '°C' : '%';
+  const now = device[quantity];
+  const { temperatureGradient, humidityGradient } = palette.sensor;
+  const [, color = palette.main] = isTemperature ? temperatureGradient : humidityGradient;
+  return (
+    <View style={styles.page}>
+      <View style={styles.now}>
+        <TextView
+          text={isTextEmpty(now) ? '__' : `${now}${unit}`}
+          style={styles.value}
+          aria-live="polite"
+        />
+        <TextView
+          text={translate(isTemperature ? 'aroundTemp' : 'aroundHumidity')}
+          style={styles.caption}
+        />
+      </View>
+      <View style={styles.card}>
+        <TabRow
+          tabs={{ day: translate('day'), month: translate('month') }}
+          current={period.viewMode}
+          onChange={(viewMode) => onPeriod(withMode(period, viewMode))}
+        />
+        <PeriodRow period={period} onPeriod={onPeriod} />
+        <History {...{ history, quantity, period, color, unit }} />
+      </View>
+    </View>
+  );
+}
+
+function PeriodRow({ period, onPeriod }: Pick<ClimateTabProps, 'period' | 'onPeriod'>) {
+  const styles = useStyles();
+  const [isOpen, setOpen] = useState(false);
+  const [start] = daysOf(period);
+  const date = toDate(start);
+  const isDay = period.viewMode === 'day';
+  const text = formatDate(date, isDay ? 'DD/MM/YYYY' : 'MM/YYYY');
+  return (
+    <View style={styles.period}>
+      <BarButton
+        icon="chevron-left"
+        label={translate('climate.earlier')}
+        onPress={() => onPeriod(stepPeriod(period, -1))}
+      />
+      <Touch aria-label={`${translate('selectDate')}: ${text}`} onPress={() => setOpen(true)}>
+        <TextView text={text} style={styles.date} />
+      </Touch>
+      <View style={!isPast(period) && styles.closed}>
+        <BarButton
+          icon="chevron-right"
+          label={translate('climate.later')}
+          onPress={() => isPast(period) && onPeriod(stepPeriod(period, 1))}
+        />
+      </View>
+      <CalendarPickerModal
+        isVisible={isOpen}
+        setIsVisible={setOpen}
+        initialDate={start}
+        futureTime={false}
+        onValueChange={(_, chosen) => onPeriod(withDate(period, chosen))}
+      />
+    </View>
+  );
+}
+
+interface HistoryProps extends Pick<ClimateTabProps, 'history' | 'quantity' | 'period'> {
+  color: string;
+  unit: string;
+}
+
+function History({ history, quantity, period, color, unit }: HistoryProps) {
+  const { data, isLoading } = history;
+  if (isLoading) return <LoadingView style={{ height: CHART }} />;
+  const { points, axis } = data
+    ? chartOf(data, quantity, period.viewMode)
+    : { points: [], axis: [] };
+  if (points.length === 0)
+    return (
+      <View style={{ height: CHART }}>
+        <Message picture={ImageRegistry.noData} text={translate('noData')} />
+      </View>
+    );
+  const values = points.map(({ value }) => value);
+  return (
+    <LineChart
+      points={points}
+      axis={axis}
+      isAxisTurned={period.viewMode === 'month'}
+      color={color}
+      unit={unit}
+      height={CHART}
+      aria-label={translate('climate.range', {
+        least: `${Math.min(...values)}${unit}`,
+        most: `${Math.max(...values)}${unit}`,
+      })}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { paddingHorizontal: space.l, gap: space.l },
+  now: { alignItems: 'center', paddingVertical: space.l },
+  value: { fontSize: 56, fontWeight: fontWeight.heavy, color: palette.white },
+  caption: { color: palette.white },
+  card: {
+    paddingVertical: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.backgroudChart,
+  },
+  period: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: space.s,
+  },
+  date: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  closed: { opacity: 0.3 },
+}));

@@ -1,0 +1,178 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import Animated, {
+  useAnimatedReaction,
+  useAnimatedRef,
+  useAnimatedScrollHandler,
+  useAnimatedStyle,
+  useSharedValue,
+} from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { isTextEmpty } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { isDarkMode } from '../../app/theme/palette';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { StatusBarTranslucentView } from '../../components/StatusBarTranslucentView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { ClimateTab } from './ClimateTab';
+import { type Period, periodOf, type Quantity } from './history';
+import { useSensorHistory } from './useSensorHistory';
+
+/** What a temperature and humidity sensor measures, now and before. */
+export const SensorScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Climate device={device} />}</IfDevice>
+);
+
+const quantities: Quantity[] = ['temp', 'humi'];
+/** "__" for what the sensor has not told yet */
+const known = (value: unknown) => (isTextEmpty(value) ? '__' : value);
+
+function Climate({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const isDark = useAppSelector((state) => isDarkMode(state.theme.name));
+  const insets = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const [period, setPeriod] = useState<Period>(() => periodOf(new Date()));
+  const [shown, setShown] = useState(0);
+  const history = useSensorHistory(device.id, period);
+
+  // 0 on the temperature, 1 on the humidity, fractions while the finger moves between them
+  const progress = useSharedValue(0);
+  const pager = useAnimatedRef<Animated.ScrollView>();
+  const onScroll = useAnimatedScrollHandler(({ contentOffset }) => {
+    progress.value = Math.min(Math.max(contentOffset.x / width, 0), 1);
+  });
+  useAnimatedReaction(
+    () => Math.round(progress.value),
+    (page, before) => {
+      if (page !== before) scheduleOnRN(setShown, page);
+    },
+  );
+  const humid = useAnimatedStyle(() => ({ opacity: progress.value }));
+  const mark = useAnimatedStyle(() => ({
+    transform: [{ translateX: (progress.value * width) / 2 }],
+  }));
+  const turnTo = (page: number) => pager.current?.scrollTo({ x: page * width, animated: true });
+
+  const white = [palette.white, palette.white, palette.white] as const;
+  const ground = ([top, next]: readonly string[]) =>
+    ({
+      colors: [top ?? '', next ?? '', ...white],
+      locations: [0, 0.3, 0.6, 0.825, 1],
+    }) as const;
+  return (
+    <View style={styles.screen}>
+      {isDark ? null : (
+        <>
+          <LinearGradient
+            {...ground(palette.sensor.temperatureGradient)}
+            style={StyleSheet.absoluteFill}
+          />
+          <Animated.View style={[StyleSheet.absoluteFill, humid]}>
+            <LinearGradient
+              {...ground(palette.sensor.humidityGradient)}
+              style={StyleSheet.absoluteFill}
+            />
+          </Animated.View>
+        </>
+      )}
+      <StatusBarTranslucentView />
+      <View style={[styles.header, { paddingTop: insets.top }]}>
+        <BarButton
+          icon="chevron-left"
+          iconSize={30}
+          color={palette.white}
+          label={translate('back')}
+          onPress={RootNavigator.goBack}
+        />
+        <TextView text={device.name} numberOfLines={1} role="heading" style={styles.name} />
+        <BarButton
+          icon="cog-outline"
+          color={palette.white}
+          label={translate('detailDevice')}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+        />
+      </View>
+      <View role="tablist" style={styles.tabs}>
+        {quantities.map((quantity, page) => (
+          <Touch
+            key={quantity}
+            role="tab"
+            aria-selected={page === shown}
+            onPress={() => turnTo(page)}
+            style={styles.tab}
+          >
+            <TextView
+              text={
+                quantity === 'temp'
+                  ? translate('temperatureTab', { temp: known(device.temp) })
+                  : translate('humidityTab', { humidity: known(device.humi) })
+              }
+              style={[styles.tabText, page === shown && styles.chosen]}
+            />
+          </Touch>
+        ))}
+        <Animated.View style={[styles.mark, { width: width / 2 }, mark]} />
+      </View>
+      <ScrollView
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={history.reload} />}
+        contentContainerStyle={{ paddingBottom: insets.bottom + space.l }}
+      >
+        <Animated.ScrollView
+          ref={pager}
+          horizontal
+          pagingEnabled
+          showsHorizontalScrollIndicator={false}
+          onScroll={onScroll}
+          scrollEventThrottle={16}
+        >
+          {quantities.map((quantity, page) => (
+            <View key={quantity} aria-hidden={page !== shown} style={{ width }}>
+              <ClimateTab
+                device={device}
+                quantity={quantity}
+                period={period}
+                onPeriod={setPeriod}
+                history={history}
+              />
+            </View>
+          ))}
+        </Animated.ScrollView>
+      </ScrollView>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.background },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 56,
+    paddingHorizontal: space.xs,
+  },
+  name: {
+    flex: 1,
+    textAlign: 'center',
+    fontSize: fontSize.subtitle,
+    fontWeight: fontWeight.bold,
+    color: palette.white,
+  },
+  tabs: { flexDirection: 'row' },
+  tab: { flex: 1, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  tabText: { color: palette.white },
+  chosen: { fontWeight: fontWeight.bold },
+  mark: { position: 'absolute', left: 0, bottom: 0, height: 3, backgroundColor: palette.white },
+}));

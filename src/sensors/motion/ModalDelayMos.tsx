@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
+import { type DelayRange, nextDelay } from './settings';
+
+interface ModalDelayMosProps extends Partial<DelayRange> {
+  isVisible: boolean;
+  onHind: () => void;
+  title?: string;
+  /** seconds */
+  value?: number;
+  /** Called when another delay was chosen; the dialog waits for it, and closes when it gives true. */
+  onSubmit: (delay: number) => boolean | Promise<boolean>;
+}
+
+const HOUR = 3600;
+
+/** Asks for how many seconds a motion counts. */
+export function ModalDelayMos(props: ModalDelayMosProps) {
+  const { isVisible, onHind, value = 0, min, max = HOUR, step = 5, onSubmit } = props;
+  const styles = useStyles();
+  const [delay, setDelay] = useState(value);
+  const [isSaving, setSaving] = useState(false);
+  const [wasVisible, setWasVisible] = useState(false);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    if (isVisible) setDelay(value);
+  }
+  const range = { min, max, step };
+  const save = async () => {
+    if (delay === value) return onHind();
+    setSaving(true);
+    const isDone = await onSubmit(delay);
+    setSaving(false);
+    if (isDone) onHind();
+  };
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={props.title ?? translate('mosSensor.settingSensorDelay')}
+      noText={translate('exit')}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      onHind={onHind}
+      onYes={save}
+    >
+      <View style={styles.picker}>
+        <ItemNumPicker
+          title={translate('selectTime')}
+          value={delay}
+          min={min ?? step}
+          max={max}
+          stepData={step}
+          textStyle={styles.number}
+          onIncrement={() => setDelay(nextDelay(delay, 1, range))}
+          onDecrement={() => setDelay(nextDelay(delay, -1, range))}
+          onSelectValue={(text) => setDelay(Number(text))}
+        />
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  picker: { alignItems: 'center', paddingTop: space.m },
+  number: { minWidth: 96, fontSize: 40 },
+}));

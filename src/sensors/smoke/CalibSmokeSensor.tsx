@@ -1,0 +1,118 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { ROOT_TYPE_VORN_SMS } from '../../app/constants/kinds';
+import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { Search } from '../../bluetooth/search';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { readingOf, type SmokeReading } from './reading';
+
+/** seconds */
+const TIME_SCAN_DEVICE = 30;
+
+type Readings = Record<string, SmokeReading>;
+
+/** Of the sensor that is heard best: the one on the bench. */
+const strongest = (readings: Readings) =>
+  Object.values(readings).reduce<SmokeReading | undefined>(
+    (best, next) => (best && best.rssi >= next.rssi ? best : next),
+    undefined,
+  );
+
+/** Shows staff what the smoke sensor before them measures, and gives it its QR label. */
+export function CalibSmokeSensor() {
+  const styles = useStyles();
+  const [readings, setReadings] = useState<Readings>({});
+  const [isScanning, setScanning] = useState(false);
+  const [search] = useState(
+    () =>
+      new Search(
+        (peripheral) => {
+          const reading = readingOf(peripheral);
+          if (reading) setReadings((known) => ({ ...known, [reading.id]: reading }));
+        },
+        () => setScanning(false),
+      ),
+  );
+  useEffect(() => () => search.stop(), [search]);
+
+  const scan = () => {
+    setReadings({});
+    setScanning(true);
+    search.start(TIME_SCAN_DEVICE).catch((error) => {
+      setScanning(false);
+      flashMessageShowError(error);
+    });
+  };
+  const stop = () => {
+    search.stop();
+    setScanning(false);
+  };
+  const reading = strongest(readings);
+  const link = () =>
+    RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
+      device: {
+        root_id: reading?.id,
+        root_type: ROOT_TYPE_VORN_SMS,
+        index_in_root: 1,
+        value: 'off',
+      },
+      isNotRemoveDevice: true,
+      onScanQrOke: () => setReadings({}),
+      registerDevice: true,
+    });
+  // Staff read Vietnamese.
+  const lines = [
+    `ID : ${reading?.id ?? ''}`,
+    `rssi : ${reading?.rssi ?? ''}`,
+    `Giá trị phát : ${reading?.valuePhat ?? 0}`,
+    `Giá trị Sau phát : ${reading?.valueAfterPhat ?? 0}`,
+    `Ngưỡng : ${reading?.valueNguong ?? 0}`,
+  ];
+  return (
+    <ScreenFrame title="Calib Smoke">
+      <ScrollView
+        contentContainerStyle={styles.body}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={scan} />}
+      >
+        <Card style={styles.card}>
+          {lines.map((line) => (
+            <TextView key={line} text={line} />
+          ))}
+          {reading?.isWarning ? (
+            <TextView text="Cảnh báo ngưỡng" role="alert" style={styles.warning} />
+          ) : null}
+        </Card>
+        <View style={styles.buttons}>
+          {isScanning ? <LoadingViewSmall /> : null}
+          <AppButton text="Tìm" onPress={scan} />
+          {isScanning ? <AppButton text="Dừng tìm" onPress={stop} /> : null}
+          {!isScanning && reading && screens.has(KEY_NAME_SCAN_QR_LINK_DEVICE) ? (
+            <AppButton text="liên kết QR" onPress={link} />
+          ) : null}
+        </View>
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { padding: space.l, gap: space.l },
+  card: { padding: space.l, gap: space.s },
+  warning: {
+    textAlign: 'center',
+    fontSize: fontSize.subtitle,
+    fontWeight: fontWeight.bold,
+    color: palette.red,
+  },
+  buttons: { gap: space.m },
+}));
