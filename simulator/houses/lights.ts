@@ -1,5 +1,6 @@
 import type { Device, Model } from '../devices/device';
 import { daliMaster, type LampState, ledDriver, newNetwork } from '../devices/ledDrivers';
+import { partnerLight } from '../devices/partnerLight';
 import { stairLed, stairSensor } from '../devices/stairLeds';
 import { stairSwitch } from '../devices/stairSwitches';
 import { Peripheral } from '../peripherals/peripheral';
@@ -71,6 +72,8 @@ export function addLights(world: World, house: House, living: Room, study: Room)
     model: daliMaster,
   });
   for (const index of [1, 2]) master?.state.net?.line.set(index, world.newDevice(ledDriver, 1));
+
+  world.addDevice(house, study, partnerLight, ['Panel light']);
 
   const stairs = world.addRoom(house, { name: 'Stairs', icon: 1 });
   world.addDevice(house, stairs, stairLed, ['Stair lights']);

@@ -2,6 +2,7 @@ import {
   ROOT_TYPE_DALI_MASTER,
   ROOT_TYPE_DRIVER_LED,
   ROOT_TYPE_DRIVER_LED_FT62,
+  ROOT_TYPE_FENAR_LED,
   ROOT_TYPE_KNOB_DRIVER_LED,
   ROOT_TYPE_STAIR_LED_2_LINES,
   ROOT_TYPE_STAIR_SWITCH,
@@ -21,6 +22,7 @@ import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
 import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
 import { LedNetworkSection } from './parts/LedNetworkSection';
+import { PartnerLightSection } from './parts/PartnerLight';
 import { StairLedSection } from './parts/StairLedSection';
 import { StairSwitchSection } from './parts/StairSwitchSection';
 import { lampRemoval } from './removal';
@@ -96,4 +98,13 @@ const stairSwitches: DeviceFamily = {
   },
 };
 
-export const lightFamilies: DeviceFamily[] = [ledNetworks, stairLeds, stairSwitches];
+const partnerLights: DeviceFamily = {
+  ...switching,
+  name: 'partnerLights',
+  kinds: [ROOT_TYPE_FENAR_LED],
+  info: {
+    sections: () => [() => PartnerLightSection, ...switching.info.sections()],
+  },
+};
+
+export const lightFamilies = [ledNetworks, stairLeds, stairSwitches, partnerLights];

@@ -216,6 +216,12 @@ export const en = {
   'Stair.delay': 'Counts for %{seconds} seconds',
   'Stair.chooseSensor': 'Sensor that switches the stairs',
   'Stair.noSensors': 'No motion or stair sensor in the house',
+
+  // light of a partner
+  'PartnerLight.morning': 'Morning',
+  'PartnerLight.evening': 'Evening',
+  'PartnerLight.guests': 'Guests',
+  'PartnerLight.sleep': 'Sleep',
 };
 
 type English = typeof en;

@@ -1,0 +1,116 @@
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import type { InfoSectionProps } from '../../device/family';
+import { DeviceCmd } from '../../device/frames/DeviceCmd';
+import { frameText } from '../../device/frames/frame';
+import { sendCommand } from '../../device/mqtt/send';
+import { type Light, mayTell, tellDevice } from '../commands';
+import { DeviceSlider, useFollowed } from './DeviceSlider';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** brightness and warmth of a partner's light, in percent */
+    pcnlight?: number;
+    hlight?: number;
+  }
+}
+
+const codes: Record<Light, number> = { brightness: 200, warmth: 201 };
+
+/** Sets lights of the partner's lamp, which then tells how it is. */
+function setLight(device: DeviceRecord, lights: Partial<Record<Light, number>>) {
+  const { root_type: kind } = device;
+  for (const [light, value] of Object.entries(lights))
+    tellDevice(device, frameText({ [kind]: codes[light as Light], value }));
+  sendCommand(device, DeviceCmd.getCmdGetEspInfo(kind));
+}
+
+const moods: { text: TextKey; icon: string; lights: Record<Light, number> }[] = [
+  {
+    text: 'PartnerLight.morning',
+    icon: 'white-balance-sunny',
+    lights: { brightness: 50, warmth: 50 },
+  },
+  {
+    text: 'PartnerLight.evening',
+    icon: 'weather-night',
+    lights: { brightness: 100, warmth: 0 },
+  },
+  {
+    text: 'PartnerLight.guests',
+    icon: 'handshake-outline',
+    lights: { brightness: 100, warmth: 100 },
+  },
+  {
+    text: 'PartnerLight.sleep',
+    icon: 'bed-outline',
+    lights: { brightness: 1, warmth: 100 },
+  },
+];
+
+/** Brightness and warmth of a partner's light. */
+export function FenarLedView({ device }: { device: DeviceRecord }) {
+  const brightness = useFollowed(device.pcnlight);
+  const warmth = useFollowed(device.hlight);
+  return (
+    <>
+      <DeviceSlider
+        device={device}
+        light="brightness"
+        followed={brightness}
+        onSet={(value) => setLight(device, { brightness: value })}
+      />
+      <DeviceSlider
+        device={device}
+        light="warmth"
+        followed={warmth}
+        onSet={(value) => setLight(device, { warmth: value })}
+      />
+    </>
+  );
+}
+
+/** On the information page of a partner's light: its moods, and its light as one likes it. */
+export function PartnerLightSection({ device }: InfoSectionProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <View style={styles.section}>
+      <View style={styles.moods}>
+        {moods.map(({ text, icon, lights }) => (
+          <Touch
+            key={text}
+            aria-label={translate(text)}
+            onPress={() => mayTell(device) && setLight(device, lights)}
+            style={styles.mood}
+          >
+            <IconView icon={icon} iconColor={palette.main} iconStyle={{ margin: 0 }} />
+            <TextView text={translate(text)} numberOfLines={2} style={styles.text} />
+          </Touch>
+        ))}
+      </View>
+      <FenarLedView device={device} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  section: { padding: space.l, gap: space.m },
+  moods: { flexDirection: 'row', gap: space.s },
+  mood: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.xs,
+    minHeight: 72,
+    borderRadius: radius.m,
+    backgroundColor: palette.bgCategory,
+  },
+  text: { textAlign: 'center', fontSize: fontSize.small },
+}));
