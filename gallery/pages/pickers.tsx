@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { convertDateToStr } from '../../src/app/helpers/dates';
 import { CalendarPickerModal } from '../../src/components/pickers/CalendarPickerModal';
+import { ColorPicker } from '../../src/components/pickers/ColorPicker';
 import { CrossPlatformTimePicker } from '../../src/components/pickers/CrossPlatformTimePicker';
 import { DatePicker } from '../../src/components/pickers/DatePicker';
 import { ItemNumPicker } from '../../src/components/pickers/ItemNumPicker';
@@ -22,6 +23,7 @@ export default function Pickers() {
   const [press, setPress] = useState(0.6);
   const [year, setYear] = useState(2019);
   const [sound, setSound] = useState(2);
+  const [color, setColor] = useState('#ff8000');
   const [week, setWeek] = useState([2, 4, 1]);
   const [day, setDay] = useState('2026-02-14 07:30:00');
   const [open, setOpen] = useState('');
@@ -74,6 +76,9 @@ export default function Pickers() {
           onSelectValue={(text) => setPress(Number(text))}
           textStyle={{ fontSize: 32 }}
         />
+      </Case>
+      <Case title="ColorPicker">
+        <ColorPicker value={color} onColorChange={setColor} />
       </Case>
       <Case title="WheelPicker">
         <WheelPicker
