@@ -185,6 +185,12 @@ export class Gateway {
     setTimeout(() => device.answer(frame), PACE);
   }
 
+  /** Lets its new devices ask again. */
+  askForAll() {
+    if (!this.network) return;
+    for (const { device, mark } of this.children) if (!mark.device_addr) this.ask(device);
+  }
+
   /** A device that has not joined asks for its keys. All phones of the house hear it. */
   ask(device: Device) {
     this.device.report(CHILD_ASKS, {
@@ -199,6 +205,7 @@ export class Gateway {
     const child = this.children.find(({ device }) => device.id === frame.device_id);
     if (!child || child.mark.device_addr) return;
     child.mark.device_addr = Number(frame.device_addr);
+    child.device.topic = this.device.topic;
     this.device.report(CHILD_CONFIG, {
       device_id: child.device.id,
       device_addr: frame.device_addr,

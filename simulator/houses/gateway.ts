@@ -8,8 +8,25 @@ import type { House, Room, World } from '../world';
 const OWN_ADDRESS = 1;
 
 /**
+ * Puts a gateway into the house's own network, and gives its address there. `place` tells those of one house
+ * apart. Systems other than Linux have one loopback address only: there it is reached over the broker.
+ */
+export async function enterNetwork(world: World, gateway: Gateway, place: number) {
+  const address = world.host.replace(/^127\.0\.0\./, `127.0.${place + 1}.`);
+  for (let tries = 0; tries < 5; tries++)
+    try {
+      const lan = await gateway.enterLan({ address, phone: world.host });
+      world.atEnd(() => lan.leave());
+      return address;
+    } catch {
+      // The gateway of the scenario before may still be leaving.
+      await new Promise((later) => setTimeout(later, 100));
+    }
+}
+
+/**
  * Sets up a gateway in a house, with the devices of its network. Their addresses begin anew in every
- * network. `place` tells gateways of one house apart in the house's local network.
+ * network.
  */
 export function addGateway(
   world: World,
@@ -32,21 +49,9 @@ export function addGateway(
   const keysFor = (device_addr: number) => JSON.stringify({ ...network, device_addr });
   setMeta(world, String(row?.id), 'gateway_info', keysFor(OWN_ADDRESS));
 
-  // Systems other than Linux have one loopback address only: there the gateway is reached over the broker.
-  const address = world.host.replace(/^127\.0\.0\./, `127.0.${place + 1}.`);
-  const enter = (tries: number): Promise<void> =>
-    gateway.enterLan({ address, phone: world.host }).then(
-      (lan) => {
-        world.announced.push({ type: 'sovelan', name: id, address });
-        world.atEnd(() => lan.leave());
-      },
-      async () => {
-        // The gateway of the scenario before may still be leaving.
-        await new Promise((later) => setTimeout(later, 100));
-        if (tries > 1) return enter(tries - 1);
-      },
-    );
-  enter(5);
+  enterNetwork(world, gateway, place).then((address) => {
+    if (address) world.announced.push({ type: 'sovelan', name: id, address });
+  });
 
   return {
     gateway,

@@ -73,15 +73,17 @@ const metaOf = (world: World, { data_id, meta_key }: Record<string, string>) =>
     (entry) => entry.data_id === data_id && entry.meta_key === meta_key,
   );
 
-/** Brings the entries of a channel into its record: as a list, and each under its own key. */
+/** Brings entries about a channel or its device into the records: as a list, and each under its own key. */
 function showMetas(world: World, dataId: string) {
-  const row = placedIn(world.houses).find((placed) => String(placed.row.id) === dataId)?.row;
-  if (!row) return;
-  const entries = [...metas(world).values()].filter(({ data_id }) => data_id === dataId);
   const isMeta = (value: unknown) => (value as Meta | undefined)?.data_id === dataId;
-  row.more = Object.fromEntries(Object.entries(row.more).filter(([, value]) => !isMeta(value)));
-  row.more.meta = entries;
-  for (const entry of entries) row.more[entry.meta_key] = entry;
+  for (const { row } of placedIn(world.houses)) {
+    const ids = [String(row.id), row.device.id];
+    if (!ids.includes(dataId)) continue;
+    const entries = [...metas(world).values()].filter(({ data_id }) => ids.includes(data_id));
+    row.more = Object.fromEntries(Object.entries(row.more).filter(([, value]) => !isMeta(value)));
+    row.more.meta = entries;
+    for (const entry of entries) row.more[entry.meta_key] = entry;
+  }
 }
 
 export function setMeta(world: World, data_id: string, meta_key: string, value: string): Meta {
@@ -128,7 +130,7 @@ const figures = {
 
 export const devices: Requests = {
   'Device/addDeviceRoot': asUser(({ world, user, fields }) => {
-    const { root_id = '', home_id, topicsub = '' } = fields;
+    const { root_id = '', home_id, topicsub = '', topicpub } = fields;
     const remote = registerRemote(world, ownHouse(world, user, home_id), fields);
     if (remote)
       return remote.rows.map((row) =>
@@ -140,12 +142,14 @@ export const devices: Requests = {
     const room = house.rooms.find(({ isDefault }) => isDefault);
     if (!room || placedIn(world.houses).some(({ row }) => row.device === device))
       throw new Refusal({ en: 'This device has an owner.', vi: 'Thiết bị đã có chủ.' });
-    world.connect(device, topicsub);
-    const names = Array.from({ length: device.channels }, (_, index) => `${index + 1}`);
+    // What joined a gateway is heard through it already.
+    if (device.topic !== topicsub) world.connect(device, topicsub);
+    const names = Array.from({ length: device.channels }, (_, index) => `New device ${index + 1}`);
     const prize = prizeFor(world, user.id);
-    return world
-      .place(device, room, names)
-      .map((row) => ({ ...recordOf(row, room, house, user), ...prize }));
+    return world.place(device, room, names).map((row) => {
+      row.more.topicpub = topicpub;
+      return { ...recordOf(row, room, house, user), ...prize };
+    });
   }),
   'Device/updateInfo': asUser(({ world, user, fields }) => {
     for (const { device_id, name, type_user, room_id } of parse(fields.data)) {
@@ -184,7 +188,7 @@ export const devices: Requests = {
     const [first] = rootOf(world, user, fields.root_id);
     if (first && fields.topicsub) world.connect(first.device, fields.topicsub);
     for (const { more } of rootOf(world, user, fields.root_id))
-      for (const name of ['gg_access', 'root_extra'])
+      for (const name of ['gg_access', 'root_extra', 'topicpub'])
         if (fields[name] !== undefined) more[name] = fields[name];
     return new Done(SAVED);
   }),

@@ -9,12 +9,15 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
+import { CountBadge } from '../parts/CountBadge';
 import { Blossoms } from './Blossoms';
 import { HomeAvatarView } from './HomeAvatarView';
 import { ImageHeader } from './ImageHeader';
 import { CARDS_RISE, isTET, useHeaderLook } from './picture';
 
 export interface HomeHeaderProps {
+  /** shows a button that adds a device, with the number of those that wait for it */
+  openAddDevice?: () => void;
   openSheetOptions?: () => void;
   openSheetSupport?: () => void;
   openSheetHouse?: () => void;
@@ -33,11 +36,15 @@ const veilOf = (textColor: string, opacity: number) =>
 
 /** The house's picture with its name, by which one goes to another, and the way to help and options. */
 export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
-  const { openSheetHouse, openSheetSupport, openSheetOptions, isPreview, ...loading } = props;
+  const { openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice, ...rest } = props;
+  const { isPreview, ...loading } = rest;
   const { backgroundHeader, textColor } = useHeaderLook();
   const insets = useSafeAreaInsets();
   const top = isPreview ? 0 : insets.top;
   const name = useAppSelector((state) => state.house.house?.name);
+  const numberDeviceOfConfig = useAppSelector(
+    ({ gatewayProcess }) => gatewayProcess.numberDevicesPendingConfig,
+  );
   return (
     <ImageHeader
       image={backgroundHeader}
@@ -62,6 +69,15 @@ export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
           />
           <IconView icon="chevron-down" iconSize={24} iconColor={textColor} iconStyle={bare} />
         </Touch>
+        {openAddDevice ? (
+          <RoundButton
+            icon="plus"
+            label={translate('home.addDevice')}
+            color={textColor}
+            onPress={openAddDevice}
+            count={numberDeviceOfConfig}
+          />
+        ) : null}
         <RoundButton
           icon="face-agent"
           label={translate('support')}
@@ -89,15 +105,18 @@ interface RoundButtonProps {
   label: string;
   color: string;
   onPress?: () => void;
+  /** what waits behind it */
+  count?: number;
 }
 
-const RoundButton = ({ icon, label, color, onPress }: RoundButtonProps) => (
+const RoundButton = ({ icon, label, color, onPress, count = 0 }: RoundButtonProps) => (
   <Touch
-    aria-label={label}
+    aria-label={count > 0 ? `${label} (${count})` : label}
     onPress={onPress}
     style={[styles.button, { backgroundColor: veilOf(color, 0.3) }]}
   >
     <IconView icon={icon} iconSize={22} iconColor={color} iconStyle={bare} />
+    {count > 0 ? <CountBadge count={count} style={styles.count} /> : null}
   </Touch>
 );
 
@@ -121,6 +140,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: radius.round,
   },
+  count: { position: 'absolute', top: -4, right: -4 },
   // The cards lie on the lower edge; his middle is in the middle of what they leave free.
   free: { flex: 1, justifyContent: 'center', marginBottom: CARDS_RISE },
   middle: { height: 0 },

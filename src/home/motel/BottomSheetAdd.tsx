@@ -2,20 +2,19 @@ import type { Ref } from 'react';
 import {
   KEY_ADD_MOTEL_ROOM_SCREEN,
   KEY_EDIT_LIST_MOTEL_ROOM_SCREEN,
-  KEY_NAME_LIST_DEVICE_CONFIG,
 } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { isIos } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { currentUser } from '../../app/session';
-import { type TextKey, translate } from '../../app/texts/translate';
+import { translate } from '../../app/texts/translate';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { isOwenHouse, isUserDemo } from '../../device/rights';
+import { isOwenHouse } from '../../device/rights';
+import { openAddDevice } from '../addDevice';
 
-const open = (route: string, isAllowed = true, refusal: TextKey = 'noAdmin') =>
-  isAllowed ? RootNavigator.navigate(route) : flashMessageShowWarning(translate(refusal));
+const open = (route: string, isAllowed = true) =>
+  isAllowed ? RootNavigator.navigate(route) : flashMessageShowWarning(translate('noAdmin'));
 
 /** What can be added to a house with rented rooms. */
 export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
@@ -25,12 +24,7 @@ export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
       title: translate('addDevice'),
       icon: 'lightbulb-on-outline',
       right,
-      onPress: () =>
-        open(
-          KEY_NAME_LIST_DEVICE_CONFIG,
-          !isUserDemo(currentUser()),
-          'user.userDemoCanNotAddDevice',
-        ),
+      onPress: openAddDevice,
     },
     {
       title: translate('motel.arrangeRoom'),

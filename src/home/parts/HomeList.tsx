@@ -22,7 +22,8 @@ interface HomeListProps<Line> extends FlashListProps<Line>, HomeHeaderProps {
 
 /** What all home screens have in common: the picture of the house, the cards on it, and a long list below. */
 export function HomeList<Line>(props: HomeListProps<Line>) {
-  const { openSheetHouse, openSheetSupport, openSheetOptions, children, ...list } = props;
+  const { openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice, ...others } = props;
+  const { children, ...list } = others;
   const styles = useStyles();
   const { top } = useSafeAreaInsets();
   const [isPictureGone, setPictureGone] = useState(false);
@@ -34,7 +35,9 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
         ListHeaderComponent={
           <>
             <View style={styles.picture}>
-              <HomeHeader {...{ openSheetHouse, openSheetSupport, openSheetOptions }} />
+              <HomeHeader
+                {...{ openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice }}
+              />
             </View>
             <RenderBotScreen />
             <ConnectionLine />

@@ -1,6 +1,4 @@
 import { View } from 'react-native';
-import { KEY_NAME_LIST_DEVICE_CONFIG } from '../../app/constants/routes';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
@@ -12,6 +10,7 @@ import { SingleSkeleton } from '../../components/SingleSkeleton';
 import { TextView } from '../../components/TextView';
 import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
 import { fetchListRoom } from '../../device/loading';
+import { openAddDevice } from '../addDevice';
 
 /** In place of the rooms: they are on their way, could not be loaded, or there are none yet. */
 export function NothingThere({ onAddHouse }: { onAddHouse: () => void }) {
@@ -46,7 +45,7 @@ export function NothingThere({ onAddHouse }: { onAddHouse: () => void }) {
       title={translate('home.noDevices')}
       text={translate('home.noDevicesHint')}
       action={translate('home.addDevice')}
-      onPress={() => RootNavigator.navigate(KEY_NAME_LIST_DEVICE_CONFIG)}
+      onPress={openAddDevice}
     />
   );
 }

@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { useAppSelector } from '../../app/store';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { openAddDevice } from '../addDevice';
 import { areSameLines, type HomeLine, homeLines, sortOfLine } from '../lines';
 import { BannerSuggestScreen } from '../notices/BannerSuggestScreen';
 import { HomeLineView } from '../parts/HomeLineView';
@@ -31,6 +32,7 @@ export function HomeScreenNew({ houses }: HomeScreenProps) {
         renderItem={renderLine}
         keyExtractor={({ key }) => key}
         getItemType={sortOfLine}
+        openAddDevice={openAddDevice}
         openSheetHouse={houses.open}
         openSheetOptions={() => options.current?.open()}
         openSheetSupport={() => {

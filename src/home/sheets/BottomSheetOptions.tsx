@@ -4,19 +4,17 @@ import { flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { TextView } from '../../components/TextView';
 import { connectTcpByNetAppKey } from '../../device/lan/lanMode';
 import {
   disconnectTcpSuccess,
   STATE_CONNECT_TCP_BEGIN,
   setStateConnectingTcp,
 } from '../../device/lan/slices';
+import { CountBadge } from '../parts/CountBadge';
 import { useDeviceEntries } from './deviceEntries';
 
 const { dispatch, getState } = appStore;
@@ -39,12 +37,6 @@ function pressLan() {
   else onConnectLan();
 }
 
-/** The number of unread notices, in a circle that holds two digits. */
-function Unread({ count }: { count: number }) {
-  const styles = useStyles();
-  return <TextView text={count > 99 ? '99+' : count} style={styles.unread} />;
-}
-
 /** What the home screen shows, and how the phone reaches the house. */
 export function BottomSheetOptions({ ref }: { ref: Ref<SheetHandle> }) {
   const { atm, ths, door } = useDeviceEntries();
@@ -61,7 +53,7 @@ export function BottomSheetOptions({ ref }: { ref: Ref<SheetHandle> }) {
       title: translate('notificationText'),
       svgComponent: pictures.notification,
       onPress: () => RootNavigator.navigate(KEY_NAME_NOTIFY_CENTER),
-      right: unread > 0 ? <Unread count={unread} /> : undefined,
+      right: unread > 0 ? <CountBadge count={unread} /> : undefined,
     },
     {
       title: translate('coverPhoto'),
@@ -77,18 +69,3 @@ export function BottomSheetOptions({ ref }: { ref: Ref<SheetHandle> }) {
   ];
   return <AppBottomSheetMenu ref={ref} title={translate('selectText')} items={items} />;
 }
-
-const useStyles = makeStyles((palette) => ({
-  unread: {
-    minWidth: 20,
-    lineHeight: 20,
-    paddingHorizontal: 4,
-    borderRadius: radius.round,
-    overflow: 'hidden',
-    textAlign: 'center',
-    fontSize: fontSize.caption,
-    fontWeight: fontWeight.bold,
-    color: palette.white,
-    backgroundColor: palette.btnRed,
-  },
-}));

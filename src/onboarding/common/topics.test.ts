@@ -1,0 +1,96 @@
+import type { DeviceRecord, RoomRecord, UserRecord } from '../../app/records';
+import * as topics from './topics';
+
+const user = { id: 7, token_id: 't' } as UserRecord;
+const NOW = 1_712_345_678;
+
+const record = (kind: string, fields: Partial<DeviceRecord> = {}) =>
+  ({
+    root_id: `${kind}-01`,
+    root_type: kind,
+    topicsub: `u/9/${kind}-01/123`,
+    topicpub: `u/9/${kind}-01/123/ok`,
+    device_role: '2',
+    ...fields,
+  }) as DeviceRecord;
+const roomsWith = (...devices: DeviceRecord[]): RoomRecord[] => [
+  { id: 1, name: 'Hall', devices: [record('socketsw')] },
+  { id: 2, name: 'Attic', devices },
+];
+
+const fresh = (id: string, mark: string | number = NOW) => `u/7/${id}/${mark}`;
+
+beforeEach(() => void jest.spyOn(Date, 'now').mockReturnValue(NOW * 1000 + 999));
+
+test.each<[string, DeviceRecord[], topic: string, isRestored: boolean]>([
+  ['a device that nobody knows', [], fresh('wallsw-01'), false],
+  ['one that somebody else has put here', [record('wallsw')], 'u/9/wallsw-01/123', true],
+  [
+    'a lock of its owner',
+    [record('smartlook', { device_role: '1' })],
+    'u/9/smartlook-01/123',
+    true,
+  ],
+  ['a lock of somebody else', [record('smartlook')], 'u/9/smartlook-01/123', false],
+])('%s gets its topics', (_, devices, topicSub, isRestoreDevice) => {
+  const rootId = devices[0]?.root_id ?? 'wallsw-01';
+  expect(topics.createTopicForDeviceAndCheckRestore(user, rootId, roomsWith(...devices))).toEqual({
+    rootId,
+    topicSub,
+    topicPub: `${topicSub}/ok`,
+    isRestoreDevice,
+    deviceDoor: null,
+  });
+});
+
+test('a known roller door comes along, to get its settings back', () => {
+  const door = record('sdoor5');
+  const { deviceDoor } = topics.createTopicForDeviceAndCheckRestore(
+    user,
+    door.root_id,
+    roomsWith(door),
+  );
+  expect(deviceDoor).toBe(door);
+});
+
+/** longer than a number can hold exactly */
+const KEY = '171234567812345678';
+
+test.each<[string, Partial<DeviceRecord>, Partial<topics.TopicParts>, string]>([
+  ['wallsw', {}, { userId: '9', timestampToSave: '123', netkey: '55', uuid: null }, '123'],
+  // Its place in a network is given to it at every set-up.
+  ['dled', {}, { userId: 7, timestampToSave: '55', netkey: '55', uuid: null }, '55'],
+  [
+    'swdled',
+    { topicsub: `u/9/swdled-01/${KEY}`, data_extra: { netkey: KEY, uuid: 4 } },
+    { userId: '9', timestampToSave: KEY, netkey: KEY, uuid: 4 },
+    KEY,
+  ],
+])('a known %s of the sixth version builds the same topics again', (kind, fields, parts, end) => {
+  const known = record(kind, fields);
+  const info = topics.createTopicForDeviceAndCheckRestoreV6(
+    user,
+    known.root_id,
+    roomsWith(known),
+    '55',
+  );
+  expect(info).toMatchObject(parts);
+  expect(info.topicSub).toBe(`u/${parts.userId}/${known.root_id}/${end}`);
+});
+
+test.each([
+  ['dled', false, `u/7/dled-01/${KEY}`],
+  ['dled', true, 'u/9/dled-01/123'],
+  ['knob', false, 'u/9/knob-01/123'],
+])('a known %s joins a LED network (forced: %s)', (kind, force, topicSub) => {
+  const known = record(kind);
+  expect(
+    topics.createTopicForDeviceDriverLedAndCheckRestore(
+      user,
+      known.root_id,
+      roomsWith(known),
+      KEY,
+      force,
+    ),
+  ).toMatchObject({ topicSub, isRestoreDevice: !topicSub.startsWith('u/7') });
+});

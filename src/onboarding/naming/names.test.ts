@@ -1,0 +1,70 @@
+import { app } from '../../app/feature';
+import type { DeviceRecord, RoomRecord } from '../../app/records';
+import { setI18nConfig } from '../../app/texts/translate';
+import { install } from '../../install';
+import { onboarding } from '../feature';
+import { canChangeIcon, canTest, nameNewDevice } from './names';
+
+install([app, onboarding]);
+setI18nConfig('vi');
+
+const records = (kind: string, count: number, fields: Partial<DeviceRecord>[] = []) =>
+  Array.from(
+    { length: count },
+    (_, index) =>
+      ({
+        id: `${kind}${index}`,
+        root_id: `${kind}-1`,
+        root_type: kind,
+        type: 'switch',
+        index_in_root: String(index + 1),
+        name: 'as the server calls it',
+        is_hidden: '0',
+        ...fields[index],
+      }) as DeviceRecord,
+  );
+/** eight devices that were there before */
+const others = records('wallsw2', 8);
+const roomsWith = (...devices: DeviceRecord[]) =>
+  [{ id: 1, name: 'Hall', devices: [...others, ...devices] }] as RoomRecord[];
+
+test.each<[string, DeviceRecord[], string[]]>([
+  ['a switch', records('wallsw', 2), ['Công tắc 9', 'Công tắc 10']],
+  [
+    'a bathroom switch',
+    records('wallswwc', 4),
+    ['Đèn WC', 'Quạt hút', 'Bình nóng lạnh', 'as the server calls it'],
+  ],
+  ['a pump', records('buoy', 1), ['as the server calls it']],
+  ['a LED driver', records('dled', 1), ['Led chính']],
+  [
+    'an anti-theft device',
+    records('thief', 2, [{ type: 'thief' }]),
+    ['Thiết bị chống trộm 9', 'Đầu ra 10'],
+  ],
+  ['a breaker', records('atmsw2', 1), ['as the server calls it']],
+])('names %s, whether the house is loaded anew yet or not', (_, added, names) => {
+  for (const rooms of [roomsWith(), roomsWith(...added)])
+    expect(nameNewDevice(added, rooms).map(({ name }) => name)).toEqual(names);
+});
+
+test('a bathroom switch gets the icons of what it switches', () => {
+  const icons = nameNewDevice(records('vornswwc', 3), roomsWith()).map(
+    ({ type_user }) => type_user,
+  );
+  expect(icons).toEqual([14, 64, 16]);
+});
+
+test.each<[string, Partial<DeviceRecord>, icon: boolean, test: boolean]>([
+  ['wallsw', {}, true, true],
+  ['thief', { type: 'thief' }, false, false],
+  ['thief', { type: 'switch' }, true, false],
+  ['rada', { type: 'rada' }, false, false],
+  ['atmsw2', {}, false, true],
+  ['fanwifi', {}, true, true],
+  ['fanoemac', {}, false, false],
+  ['vornths', { type: 'vornths' }, false, false],
+])('%s %j: its picture can be chosen: %s; it can be tried: %s', (kind, fields, icon, isTested) => {
+  const [device] = records(kind, 1, [fields]) as [DeviceRecord];
+  expect([canChangeIcon(device), canTest(device)]).toEqual([icon, isTested]);
+});
