@@ -12,6 +12,7 @@ import { addFriends } from './friends';
 import { addGates } from './gates';
 import { addGateway } from './gateway';
 import { addLights } from './lights';
+import { addNewcomers } from './newcomers';
 import { addRemotes } from './remotes';
 import { addSensors } from './sensors';
 import { addSwitches } from './switches';
@@ -112,6 +113,7 @@ export function demoHouse(world: World) {
       row.favourite = index + 1;
     });
   addScenes(world, house);
+  addNewcomers(world);
 }
 
 function addScenes(world: World, house: House) {
