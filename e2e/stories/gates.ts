@@ -1,6 +1,7 @@
 import type { Locator } from 'playwright-core';
 import type { BlindState } from '../../simulator/devices/blinds';
 import type { Device } from '../../simulator/devices/device';
+import type { ButtonGateState } from '../../simulator/devices/gates';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -95,5 +96,27 @@ export const stories: Stories = {
     const codes = received.map(({ curtain }) => curtain).filter((code) => Number(code) < 100);
     if (codes.filter((code) => code !== 3).join() !== '4,9,10,11')
       throw new Error(`The curtain has heard ${codes}`);
+  },
+
+  'Without any network a gate nearby is opened over Bluetooth': {
+    phone: {
+      geolocation: { latitude: 21.03, longitude: 105.85 },
+      permissions: ['geolocation', 'notifications'],
+    },
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const gate = deviceOf<ButtonGateState>(scene, 'Back gate');
+      await signIn(page, say);
+      await (await findTile(scene, 'Back gate')).tap();
+      await page.getByText(say('Fully closed')).first().waitFor();
+      await look('gate');
+      simulation.broker.close('main', 'second');
+      await page.getByRole('button', { name: say('Disconnect Bluetooth') }).waitFor();
+      await look('gate over bluetooth');
+      await page.getByRole('button', { name: 'Open', exact: true }).tap();
+      await page.getByText(say('Fully open')).first().waitFor();
+      if (gate.state.position !== 100) throw new Error('The gate itself is closed');
+      await look('gate open');
+    },
   },
 };

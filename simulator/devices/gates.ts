@@ -63,7 +63,7 @@ const buttonGateInfo: Answer<ButtonGateState> = (gate) => {
     espver: gate.model.version,
     id: gate.id,
     type: gate.model.kind,
-    mac: [0x11, 0x22, 0x33, 0x44, 0x55, 0x66],
+    mac: gate.id.slice(-12).match(/../g)?.join(':'),
     blever: 104,
     hwver: 2,
     time: gate.state.times,

@@ -3,12 +3,13 @@ import { passwordGate } from '../app/constants/metaKeys';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { extraOf } from '../device/extraOf';
+import { getRootType } from '../device/frameKey';
 import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { DoorSrcCode } from './codes';
 
 const tell = (device: DeviceRecord | undefined, code: number, members = {}) =>
-  frameText({ u: userNumber(), [device?.root_type ?? ROOT_TYPE_GATE]: code, ...members });
+  frameText({ u: userNumber(), [device ? getRootType(device) : ROOT_TYPE_GATE]: code, ...members });
 
 /** Commands of gates that are driven by pressing the buttons of their remote. */
 export class GateCmd extends DeviceCmd {

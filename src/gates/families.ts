@@ -3,16 +3,34 @@ import {
   ROOT_TYPE_BLIND_V2,
   ROOT_TYPE_BLIND_V3,
   ROOT_TYPE_CURTAIN_CONTROLLER,
+  ROOT_TYPE_GATE,
+  ROOT_TYPE_GATE_KELTA,
+  ROOT_TYPE_GATE_V2,
+  ROOT_TYPE_GATE_ZOV,
+  ROOT_TYPE_GATE_ZOV_WIFI,
+  ROOT_TYPE_WS_GATE,
 } from '../app/constants/kinds';
 import { KEY_NAME_BLIND, KEY_NAME_LIST_ALARM } from '../app/constants/routes';
+import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily } from '../device/family';
+import { getRootType } from '../device/frameKey';
+import { sendCommand } from '../device/mqtt/send';
+import { GateCmd } from '../doors/GateCmd';
+import { GateZovCmd } from '../doors/GateZovCmd';
 import { blindHasPercent, getBlindOpenText, getPercentReal } from './blinds/blind';
 import { closeBlind, openBlind, stopBlind } from './blinds/commands';
 import { handlerResponseBlind } from './blinds/replies';
 import { SettingBlindView } from './blinds/SettingBlindView';
 import { forgetPartner } from './blinds/settings';
+import { controlGate, getKeyNameNavigationGate } from './commands';
+import { getTextStateSensorVelto } from './control/GateNewControl';
+import { handlerResponseGate } from './control/replies';
+import { DetailGateZov, WingsSetting } from './router/DetailGateZov';
+import { positionsOf, textOfPositions } from './router/positions';
+import { handlerResponseGateRouter } from './router/replies';
 
 const blinds: DeviceFamily = {
   name: 'blinds',
@@ -31,4 +49,61 @@ const blinds: DeviceFamily = {
   },
 };
 
-export const gateFamilies: DeviceFamily[] = [blinds];
+/** The server keeps the settings of some gates as text. */
+function readSettings(gate: DeviceRecord) {
+  const text: unknown = gate.data_extra;
+  if (typeof text !== 'string' || text === '') return;
+  try {
+    gate.data_extra = JSON.parse(text) ?? '';
+  } catch {
+    gate.data_extra = '';
+  }
+}
+
+const gates = {
+  onLoad: readSettings,
+  screen: getKeyNameNavigationGate,
+  control: controlGate,
+} satisfies Partial<DeviceFamily>;
+
+const buttonGates: DeviceFamily = {
+  ...gates,
+  name: 'buttonGates',
+  kinds: [ROOT_TYPE_GATE, ROOT_TYPE_GATE_V2, ROOT_TYPE_WS_GATE, ROOT_TYPE_GATE_KELTA],
+  onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
+  askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
+  removal: { reset: (gate) => void sendCommand(gate, GateCmd.getCmdDelete(gate)) },
+  tile: {
+    isOn: (gate) => getTextStateSensorVelto(gate).percent > 0,
+    statusText: (gate) =>
+      gate.stateSensor === undefined ? translate('online') : getTextStateSensorVelto(gate).text,
+    fields: ['stateSensor'],
+  },
+};
+
+const routerGates: DeviceFamily = {
+  ...gates,
+  name: 'routerGates',
+  kinds: [ROOT_TYPE_GATE_ZOV, ROOT_TYPE_GATE_ZOV_WIFI],
+  onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGateRouter(frame, device)),
+  askState: (gate) => {
+    sendCommand(gate, GateZovCmd.getCmdGetEspInfo(gate.root_type));
+    sendCommand(gate, GateZovCmd.getHeightGate(gate.root_type));
+  },
+  info: { sections: () => [() => WingsSetting, () => DetailGateZov] },
+  tile: {
+    // Whoever has a password for a gate gives it before he moves it.
+    canMove: ({ pass }) => !pass,
+    isOn: (gate) => positionsOf(gate).some((percent) => Number(percent) > 0),
+    statusText: textOfPositions,
+    marks: (gate) =>
+      positionsOf(gate).flatMap((percent) =>
+        percent === undefined
+          ? []
+          : [{ text: `${percent}%`, tone: checkOnline(gate) ? 'accent' : 'quiet' }],
+      ),
+    fields: ['pcn2'],
+  },
+};
+
+export const gateFamilies: DeviceFamily[] = [blinds, buttonGates, routerGates];

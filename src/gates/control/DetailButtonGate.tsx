@@ -1,0 +1,124 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingSwitch } from '../../components/SettingRows';
+import { mayTellSetting } from '../../device/maySet';
+import { buttonsOf, type GateButtonInfo } from './buttons';
+import { ModalPressModeGate } from './ModalPressModeGate';
+import { onUpdateInfoGate } from './requests';
+
+/** `index` is the number of the button, from 1. */
+type ButtonRoute = DeviceRoute<{ index: number }>;
+
+/** One button of a gate: its name, how long it is held, and whether the gate's screen shows it. */
+export const DetailButtonGate = ({ route }: ButtonRoute) => (
+  <IfDevice route={route}>
+    {(gate) => {
+      const button = buttonsOf(gate)[route.params.index - 1];
+      return button ? <Settings gate={gate} button={button} /> : <NoButton gate={gate} />;
+    }}
+  </IfDevice>
+);
+
+const NoButton = ({ gate }: { gate: DeviceRecord }) => (
+  <ScreenFrame title={gate.name}>
+    <Message picture={ImageRegistry.noData} text={translate('gate.noButtons')} />
+  </ScreenFrame>
+);
+
+interface SettingsProps {
+  gate: DeviceRecord;
+  button: GateButtonInfo;
+}
+
+function Settings({ gate, button }: SettingsProps) {
+  const styles = useStyles();
+  const [dialog, setDialog] = useState<'name' | 'time'>();
+  const open = (next: typeof dialog) => mayTellSetting(gate) && setDialog(next);
+  const close = () => setDialog(undefined);
+  const { id, name, isHidden, timeClickMode } = button;
+  return (
+    <ScreenFrame title={name}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <Card style={styles.card}>
+          <MenuItem
+            icon="rename-outline"
+            text={name}
+            sub={translate('gate.nameBtn1')}
+            right={<RightActionIcon />}
+            onPress={() => open('name')}
+          />
+          <MenuItem
+            icon="timer-outline"
+            text={translate('gate.pressMode')}
+            sub={
+              timeClickMode
+                ? translate('autoClickModeDis', { second: timeClickMode / 1000 })
+                : translate('off')
+            }
+            right={<RightActionIcon />}
+            onPress={() => open('time')}
+          />
+          <SettingSwitch
+            icon={isHidden ? 'eye-off-outline' : 'eye-outline'}
+            text={translate('gate.showButton')}
+            value={!!isHidden}
+            mayChange={() => mayTellSetting(gate)}
+            onChange={(value) =>
+              onUpdateInfoGate(gate, { id, isHidden: value }).catch(flashMessageShowError)
+            }
+          />
+        </Card>
+      </ScrollView>
+      {dialog === 'name' ? <NameDialog gate={gate} button={button} onHind={close} /> : null}
+      {dialog === 'time' ? <ModalPressModeGate gate={gate} button={button} onHind={close} /> : null}
+    </ScreenFrame>
+  );
+}
+
+function NameDialog({ gate, button, onHind }: SettingsProps & { onHind: () => void }) {
+  const [error, setError] = useState<string>();
+  const [isSaving, setSaving] = useState(false);
+  const save = async (name: string) => {
+    if (!name) return setError(translate('error_data_empty', { data: translate('data') }));
+    setSaving(true);
+    try {
+      await onUpdateInfoGate(gate, { id: button.id, name });
+      onHind();
+    } catch (reason) {
+      setError(String(reason));
+      setSaving(false);
+    }
+  };
+  return (
+    <ModalTextInput
+      isVisible
+      title={translate('gate.changerNameButton').toUpperCase()}
+      inputLabel={translate('gate.nameButton')}
+      text={button.name}
+      yesText={translate('save')}
+      errMessage={error}
+      isLoading={isSaving}
+      keepTextAfterSubmit
+      onHind={onHind}
+      onSubmit={save}
+    />
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  page: { padding: space.l },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+}));

@@ -1,0 +1,62 @@
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { BtnControl } from '../../components/BtnControl';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { GateCmd } from '../../doors/GateCmd';
+import { moveGate, pressButton } from '../commands';
+import { isOneWing } from '../router/wings';
+import { buttonsOf } from './buttons';
+import { GateFrame } from './GateFrame';
+
+/** The first three buttons open, stop and close as gates are delivered. */
+const icons = ['arrow-expand-horizontal', 'stop', 'arrow-collapse-horizontal'];
+
+const { VAL_SATE_SENSOR_OPEN_ALL, VAL_SATE_SENSOR_CLOSE_ALL, VAL_SATE_SENSOR_NONE } = GateCmd;
+/** What the sensors at its ends tell of a gate. Without them nobody knows where it is. */
+const states = new Map([
+  [VAL_SATE_SENSOR_OPEN_ALL, { percent: 100, text: 'gate.openAll' }],
+  [VAL_SATE_SENSOR_CLOSE_ALL, { percent: 0, text: 'gate.closeAll' }],
+  [VAL_SATE_SENSOR_NONE, { percent: 60, text: 'gate.gatePartiallyOpen' }],
+] as const);
+
+export function getTextStateSensorVelto({ stateSensor }: DeviceRecord) {
+  const state = states.get(Number(stateSensor ?? Number.NaN) as 1);
+  return {
+    percent: state?.percent ?? 0,
+    text: translate(state?.text ?? 'blind.positionUnknown'),
+  };
+}
+
+/** Drives a gate that has buttons. */
+export const GateNewControl = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(gate) => <Control gate={gate} />}</IfDevice>
+);
+
+function Control({ gate }: { gate: DeviceRecord }) {
+  const { percent, text } = getTextStateSensorVelto(gate);
+  const buttons = buttonsOf(gate);
+  return (
+    <GateFrame
+      gate={gate}
+      state={text}
+      positions={isOneWing(gate) ? [percent] : [percent, percent]}
+    >
+      {buttons.map(({ id, name, isHidden }, index) =>
+        isHidden ? null : (
+          <BtnControl
+            key={id}
+            icon={icons[index] ?? 'gesture-tap-button'}
+            label={name}
+            isQuiet={index === 1}
+            onPress={() => moveGate(gate, () => pressButton(gate, index + 1))}
+          />
+        ),
+      )}
+      {buttons.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('gate.noButtons')} />
+      ) : null}
+    </GateFrame>
+  );
+}

@@ -1,0 +1,98 @@
+import { useRef, useState } from 'react';
+import * as routes from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { requestCameraPermission } from '../../app/permissions';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { Touch } from '../../components/Touch';
+import { maySet } from '../../device/maySet';
+import { pictures } from '../../platform/pictures';
+import { canLinkCamera } from './CameraView';
+import { onUpdateImageBgGate } from './requests';
+
+const PHOTO = { width: 1920, height: 1080 };
+
+/** Offers another picture behind a gate, or a camera in its place. */
+export function GatePhotoButton({ gate }: { gate: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const sources = useRef<SheetHandle>(null);
+  const [isSaving, setSaving] = useState(false);
+  const changeTo = async (pick: typeof pictures.choose) => {
+    setSaving(true);
+    try {
+      const uri = await pick(PHOTO);
+      if (uri) await onUpdateImageBgGate(gate, uri);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+  const takePhoto = () =>
+    requestCameraPermission((isGranted) => {
+      if (isGranted) changeTo(pictures.take);
+      else flashMessageShowWarning(translate('cameraNotAllowed'));
+    });
+  const camera = {
+    title: translate('gate.linkCamera'),
+    icon: 'cctv',
+    onPress: () => RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { device: gate }),
+  };
+  return (
+    <>
+      <Touch
+        aria-label={translate('changeBG')}
+        aria-busy={isSaving}
+        disabled={isSaving}
+        onPress={() => maySet(gate) && sources.current?.open()}
+        style={styles.button}
+      >
+        {isSaving ? (
+          <LoadingViewSmall />
+        ) : (
+          <IconView
+            icon="image-edit-outline"
+            iconSize={22}
+            iconColor={palette.icon}
+            iconStyle={styles.icon}
+          />
+        )}
+      </Touch>
+      <AppBottomSheetMenu
+        ref={sources}
+        title={translate('changeBG')}
+        items={[
+          {
+            title: translate('gate.fromPictures'),
+            icon: 'image-outline',
+            onPress: () => void changeTo(pictures.choose),
+          },
+          { title: translate('gate.fromCamera'), icon: 'camera-outline', onPress: takePhoto },
+          ...(canLinkCamera() ? [camera] : []),
+        ]}
+      />
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  button: {
+    position: 'absolute',
+    top: space.s,
+    right: space.s,
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+  },
+  icon: { margin: 0 },
+}));

@@ -1,0 +1,121 @@
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { Path, Svg } from 'react-native-svg';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { duration, radius, space } from '../../app/theme/tokens';
+import { ImageCache } from '../../components/ImageCache';
+
+const BARS = [12, 26, 40, 54, 68, 82];
+const bars = BARS.map((x) => `M${x} 10v82`).join('');
+
+/** Iron bars in a frame, as wide as the wing looks from here. */
+function Bars() {
+  const palette = useTheme();
+  return (
+    <Svg width="100%" height="100%" viewBox="0 0 94 100" preserveAspectRatio="none">
+      <Path
+        d={`M2 8h90v86H2zM2 30h90M2 76h90${bars}`}
+        fill="none"
+        stroke={palette.icon}
+        strokeWidth={3}
+        vectorEffect="non-scaling-stroke"
+      />
+    </Svg>
+  );
+}
+
+const slides = (property: 'width' | 'left') =>
+  ({ transitionProperty: property, transitionDuration: `${duration.slow}ms` }) as const;
+
+/** percent of the opening that a closed wing covers, and one that stands open */
+const CLOSED = 50;
+const OPEN = 7;
+/** A wing turns on its post: the further it is open, the narrower it looks. */
+const widthOfWing = (percent: number) =>
+  `${OPEN + (CLOSED - OPEN) * Math.cos((percent / 100) * (Math.PI / 2))}%` as const;
+
+interface GatePictureProps {
+  /** how far each wing is open, in percent; a gate with one figure slides aside */
+  positions: readonly number[];
+  /** the person's own photo of the place, behind the gate */
+  photo?: string;
+}
+
+/** A way in between two posts, with its gate as it stands now. */
+export function GatePicture({ positions: [first = 0, second], photo }: GatePictureProps) {
+  const themed = useStyles();
+  return (
+    <View aria-hidden style={themed.scene}>
+      {photo ? (
+        <ImageCache url={{ uri: photo }} style={StyleSheet.absoluteFill} />
+      ) : (
+        <>
+          <View style={themed.ground} />
+          <View style={themed.way} />
+        </>
+      )}
+      <View style={styles.opening}>
+        {second === undefined ? (
+          <Animated.View
+            style={[styles.wing, { width: '100%', left: `${-0.9 * first}%` }, slides('left')]}
+          >
+            <Bars />
+          </Animated.View>
+        ) : (
+          <>
+            <Animated.View
+              style={[styles.wing, { left: 0, width: widthOfWing(first) }, slides('width')]}
+            >
+              <Bars />
+            </Animated.View>
+            <Animated.View
+              style={[styles.wing, { right: 0, width: widthOfWing(second) }, slides('width')]}
+            >
+              <Bars />
+            </Animated.View>
+          </>
+        )}
+      </View>
+      <View style={[themed.post, { left: '9%' }]} />
+      <View style={[themed.post, { right: '9%' }]} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  opening: { position: 'absolute', top: '26%', bottom: '14%', left: '14%', right: '14%' },
+  wing: { position: 'absolute', top: 0, bottom: 0 },
+});
+
+const useStyles = makeStyles((palette) => ({
+  scene: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 420,
+    aspectRatio: 1.55,
+    overflow: 'hidden',
+    borderRadius: radius.l,
+    backgroundColor: palette.roomColor.color2,
+  },
+  ground: {
+    ...StyleSheet.absoluteFill,
+    top: '62%',
+    backgroundColor: palette.roomColor.color1,
+  },
+  way: {
+    position: 'absolute',
+    top: '62%',
+    bottom: 0,
+    left: '24%',
+    right: '24%',
+    backgroundColor: palette.roomColor.color10,
+  },
+  post: {
+    position: 'absolute',
+    top: '20%',
+    bottom: '10%',
+    width: space.l,
+    borderRadius: radius.s / 2,
+    backgroundColor: palette.textInputBorder,
+  },
+}));

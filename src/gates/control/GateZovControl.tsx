@@ -1,0 +1,41 @@
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { BtnControl } from '../../components/BtnControl';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { GateZovCmd } from '../../doors/GateZovCmd';
+import { controlRouter, moveGate } from '../commands';
+import { positionsOf, textOfPositions } from '../router/positions';
+import { GateFrame } from './GateFrame';
+
+const buttons: { address: number; icon: string; label: TextKey; isQuiet?: boolean }[] = [
+  {
+    address: GateZovCmd.CODE_ADDRESS_OPEN_ALL,
+    icon: 'arrow-expand-horizontal',
+    label: 'blind.blindOpen',
+  },
+  { address: GateZovCmd.CODE_ADDRESS_STOP_ALL, icon: 'stop', label: 'blind.stop', isQuiet: true },
+  {
+    address: GateZovCmd.CODE_ADDRESS_CLOSE_ALL,
+    icon: 'arrow-collapse-horizontal',
+    label: 'close',
+  },
+  { address: GateZovCmd.CODE_ADDRESS_OPEN_ONE, icon: 'walk', label: 'oneWing' },
+];
+
+/** Drives a gate whose wings tell how far they are open. */
+export const GateZovControl = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(gate) => <Control gate={gate} />}</IfDevice>
+);
+
+const Control = ({ gate }: { gate: DeviceRecord }) => (
+  <GateFrame gate={gate} state={textOfPositions(gate)} positions={positionsOf(gate).map(Number)}>
+    {buttons.map(({ address, label, ...look }) => (
+      <BtnControl
+        key={address}
+        {...look}
+        label={translate(label)}
+        onPress={() => moveGate(gate, () => controlRouter(gate, address))}
+      />
+    ))}
+  </GateFrame>
+);

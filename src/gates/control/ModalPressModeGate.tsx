@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
+import { TextView } from '../../components/TextView';
+import { askDevice } from '../../device/ask';
+import { mayTellSetting } from '../../device/maySet';
+import { GateCmd } from '../../doors/GateCmd';
+import { calculatorValue, type GateButtonInfo } from './buttons';
+
+// Seconds for which a button can be held.
+const SHORTEST = 0.4;
+const LONGEST = 59.8;
+const STEP = 0.2;
+const range = { min: SHORTEST, max: LONGEST + STEP / 2, stepData: STEP };
+
+/** One decimal; behind the longest time comes the shortest. */
+const stepped = (seconds: number, by: number) => {
+  const next = +(seconds + by).toFixed(1);
+  if (next > LONGEST) return SHORTEST;
+  return next < SHORTEST ? LONGEST : next;
+};
+
+interface ModalPressModeGateProps {
+  gate: DeviceRecord;
+  button: GateButtonInfo;
+  onHind: () => void;
+}
+
+/** Sets how long a gate holds one of its buttons. */
+export function ModalPressModeGate({ gate, button, onHind }: ModalPressModeGateProps) {
+  const styles = useStyles();
+  const [seconds, setSeconds] = useState((button.timeClickMode || SHORTEST * 1000) / 1000);
+  const [isSaving, setSaving] = useState(false);
+  const save = async () => {
+    if (!mayTellSetting(gate)) return;
+    setSaving(true);
+    const action = calculatorValue(0, Number(button.id));
+    const time = Math.round(seconds * 1000);
+    try {
+      await askDevice({ device: gate, command: GateCmd.getCmdSetToggle(action, time, gate) });
+      flashMessageShowSuccess(translate('success'));
+      onHind();
+    } catch {
+      flashMessageShowError(translate('deviceSilent', { nameDevice: gate.name }));
+      setSaving(false);
+    }
+  };
+  return (
+    <ModalAction
+      isVisible
+      title={translate('gate.pressMode')}
+      noText={translate('exit')}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      onHind={onHind}
+      onYes={save}
+    >
+      <View style={styles.body}>
+        <ItemNumPicker
+          {...range}
+          isNoConvertTime
+          title={translate('second')}
+          value={seconds.toFixed(1)}
+          textStyle={styles.number}
+          onIncrement={() => setSeconds(stepped(seconds, STEP))}
+          onDecrement={() => setSeconds(stepped(seconds, -STEP))}
+          onSelectValue={(text) => setSeconds(Number(text))}
+        />
+        <TextView
+          text={translate('gate.descriptionModalPressMode', { second: seconds.toFixed(1) })}
+          style={styles.hint}
+        />
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { alignItems: 'center', paddingHorizontal: space.l, paddingTop: space.m, gap: space.m },
+  number: { fontSize: fontSize.headline, fontWeight: fontWeight.bold },
+  hint: { textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle },
+}));

@@ -1,0 +1,138 @@
+import { INDEX_SENSOR_GATE_CLOSE, INDEX_SENSOR_GATE_OPEN } from '../../app/constants/gates';
+import { flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceMetaEntry, DeviceRecord, Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import type { Thunk } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { DeviceStatus } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import type { Frame } from '../../device/family';
+import { firmwareReader } from '../../device/firmware';
+import { getRootType } from '../../device/frameKey';
+import {
+  type DeviceInfoReport,
+  handlerCmd105New,
+  handlerMessageInfoDevice,
+  hasAnsweredRound,
+  setupDeviceStatusAndVersionToUpdate,
+} from '../../device/info';
+import { updateDevice } from '../../device/slices/room';
+import { GateCmd } from '../../doors/GateCmd';
+import { RemoteHandlerInfoSystemBLE } from '../../doors/replies';
+import { updateTouchGateCalibAction } from '../../radar/slices';
+import { buttonsOf } from './buttons';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** types of the sensors at the ends of a gate, as "0,1": the open end first */
+    gate_sensor_type?: DeviceMetaEntry;
+    /** the button of a gate that was pressed last: 2n - 1 for button n */
+    action?: Numeric;
+  }
+}
+
+const { VAL_SATE_SENSOR_OPEN_ALL, VAL_SATE_SENSOR_CLOSE_ALL, VAL_SATE_SENSOR_NONE } = GateCmd;
+
+type Handler = (gate: DeviceRecord, frame: Frame) => Thunk | undefined;
+
+const change =
+  (gate: DeviceRecord, told: Partial<DeviceRecord>): Thunk =>
+  (dispatch) => {
+    Object.assign(gate, told);
+    dispatch(updateDevice(gate));
+  };
+
+/** ms for which buttons are held, from the one at `first`. The buttons themselves come from the server. */
+function setTimes(gate: DeviceRecord, times: unknown, first = 0): boolean {
+  if (!Array.isArray(times)) return false;
+  const buttons = buttonsOf(gate);
+  times.forEach((time, place) => {
+    const button = buttons[first + place];
+    if (button) button.timeClickMode = time;
+  });
+  return buttons[first] !== undefined;
+}
+
+const timesTold: Handler = (gate, { time }) =>
+  setTimes(gate, time) ? change(gate, {}) : undefined;
+const timeTold: Handler = (gate, { action, time }) =>
+  setTimes(gate, [time], Math.ceil(Number(action) / 2) - 1) ? change(gate, {}) : undefined;
+
+const infoTold: Handler = (gate, frame) => (dispatch) => {
+  const { topicpub } = gate;
+  if (!FunctionCustom.isDoorGetInfoWifi105(gate.root_type)) {
+    dispatch(handlerMessageInfoDevice(topicpub, frame));
+    return;
+  }
+  const { cmd100, cmd102, cmd103 } = handlerCmd105New(frame);
+  dispatch(handlerMessageInfoDevice(topicpub, cmd100 as DeviceInfoReport, true));
+  setupDeviceStatusAndVersionToUpdate(gate, cmd102);
+  setTimes(gate, frame.time);
+  dispatch(updateDevice(gate));
+  dispatch(RemoteHandlerInfoSystemBLE(topicpub, cmd103));
+};
+
+/** A gate is at an end when the sensor there says what its type says there. */
+const sensorsTold: Handler = (gate, { sensor_safe, sensor2 }) => {
+  const types = gate.gate_sensor_type?.value.split(',');
+  // Sensors whose types nobody has chosen yet are still being tested.
+  if (!types)
+    return (dispatch) =>
+      void dispatch(
+        updateTouchGateCalibAction({
+          id: gate.id,
+          gate_sensor_1: Number(sensor_safe),
+          gate_sensor_2: Number(sensor2),
+        }),
+      );
+  const isOpen = equalVal(sensor_safe, types[INDEX_SENSOR_GATE_OPEN]);
+  const isClosed = equalVal(sensor2, types[INDEX_SENSOR_GATE_CLOSE]);
+  const state = isOpen ? VAL_SATE_SENSOR_OPEN_ALL : VAL_SATE_SENSOR_CLOSE_ALL;
+  return change(gate, { stateSensor: isOpen === isClosed ? VAL_SATE_SENSOR_NONE : state });
+};
+
+const updateBegun: Handler = (gate, { u }) =>
+  equalVal(u, currentUser()?.id)
+    ? change(gate, {
+        status: DeviceStatus.DEVICE_UPDATING,
+        value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_OFF,
+      })
+    : undefined;
+
+const updateEnded: Handler = (gate) => {
+  if (gate.status !== DeviceStatus.DEVICE_UPDATING) return;
+  firmwareReader()?.updateComplete(gate);
+  return change(gate, {
+    status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP,
+    value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON,
+  });
+};
+
+const pressed: Handler = (gate, { action }) => change(gate, { action: action as number });
+
+const handlers: Record<number, Handler> = {
+  [GateCmd.CODE_WIFI_ONLINE]: infoTold,
+  [GateCmd.CODE_VAL_INFO_DEVICE]: infoTold,
+  [GateCmd.CODE_GET_BLE_INFO]: ({ topicpub }, frame) => RemoteHandlerInfoSystemBLE(topicpub, frame),
+  [GateCmd.CODE_PRESS_MODE]: timeTold,
+  [GateCmd.CODE_VAL_PRESS_MODE]: timeTold,
+  [GateCmd.VAL_ALL_PRESS_MODE]: timesTold,
+  [GateCmd.CODE_CONTROL]: pressed,
+  [GateCmd.CODE_GET_VAL_CONTROL]: pressed,
+  [GateCmd.CODE_UPDATE_BLE_FROM_ESP]: () => () =>
+    flashMessageShowWarning(translate('gate.isDeviceUpdate')),
+  [GateCmd.CODE_UPDATE_ESP]: updateBegun,
+  [GateCmd.CODE_GET_WIFI_INFO]: updateEnded,
+  [GateCmd.CODE_INFO_SENSOR]: sensorsTold,
+};
+
+/** Reads what gates with buttons say. */
+export const handlerResponseGate =
+  (frame: Frame, gate: DeviceRecord): Thunk =>
+  (dispatch) => {
+    hasAnsweredRound(gate);
+    const code = Number(frame[getRootType(gate)]);
+    const handle = Object.hasOwn(handlers, code) ? handlers[code]?.(gate, frame) : undefined;
+    if (handle) dispatch(handle);
+  };

@@ -1,0 +1,68 @@
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { changeDevice, updateExtraDataAction, updateMetaDevice } from '../../device/changes';
+import { pictures } from '../../platform/pictures';
+import type { PickedFile } from '../../platform/uploads/types';
+import type { GateButtonInfo } from './buttons';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** the person's own photo of a gate */
+    gate_image?: DeviceMetaEntry;
+  }
+}
+
+const { dispatch } = appStore;
+const GATE_IMAGE = 'gate_image';
+
+const ofGate = ({ id }: DeviceRecord) => ({
+  token_id: currentUser()?.token_id ?? '',
+  device_id: id,
+});
+
+/** Renames a button, or hides it. Fails with the server's text. */
+export async function onUpdateInfoGate(
+  gate: DeviceRecord,
+  button: Pick<GateButtonInfo, 'id'> & Partial<GateButtonInfo>,
+) {
+  const { data, message } = await RequestClient.post<{ gate_info: GateButtonInfo[] }>(
+    ApiUrlTable.urlUpdateGate(),
+    { ...ofGate(gate), data_button: JSON.stringify([button]) },
+  );
+  dispatch(updateExtraDataAction(gate, data.gate_info));
+  flashMessageShowSuccess(message || translate('success'));
+}
+
+const uploadPhoto = (gate: DeviceRecord, image: PickedFile) =>
+  RequestClient.post<{ link_img: string }>(ApiUrlTable.urlUpdateGate(), { ...ofGate(gate), image });
+
+const unlinkCamera = (gate: DeviceRecord) =>
+  RequestClient.post(ApiUrlTable.urlDeleteCameraFromDevice(), ofGate(gate));
+
+/** Shows a photo on the gate's screen, in place of its camera. Its file is then needed no more. */
+export async function onUpdateImageBgGate(gate: DeviceRecord, uri: string) {
+  try {
+    const name = `${Date.now()}.jpg`;
+    const { data, message } = await uploadPhoto(gate, { uri, type: 'image/jpg', name });
+    if (gate.camera_info) {
+      unlinkCamera(gate).catch(flashMessageShowError);
+      dispatch(changeDevice(gate, { camera_info: null, isShowCamera: false }));
+    }
+    const entry = {
+      ...{ id: '', data_id: gate.id, ...gate.gate_image },
+      ...{ meta_key: GATE_IMAGE, value: data.link_img },
+    } satisfies DeviceMetaEntry;
+    dispatch(updateMetaDevice(gate.topicpub, entry, GATE_IMAGE));
+    dispatch(changeDevice(gate, { gate_image: entry }));
+    flashMessageShowSuccess(message || translate('success'));
+  } catch (error) {
+    flashMessageShowError(error);
+  } finally {
+    pictures.discard(uri);
+  }
+}

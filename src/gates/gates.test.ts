@@ -1,0 +1,231 @@
+import * as kinds from '../app/constants/kinds';
+import { KEY_NAME_GATE, KEY_NAME_GATE_ZOV, KEY_NAME_PASSWORD_DOOR } from '../app/constants/routes';
+import { app } from '../app/feature';
+import { addFlashHost } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import { setI18nConfig } from '../app/texts/translate';
+import { device as devices } from '../device/feature';
+import { getDeviceById } from '../device/lookup';
+import { MQTTControl } from '../device/mqtt/send';
+import { deviceReplied } from '../device/replies';
+import { setRoom, setRootStatus } from '../device/slices/room';
+import { doors } from '../doors/feature';
+import { install } from '../install';
+import { radar } from '../radar/feature';
+import { setTouchGateCalibAction } from '../radar/slices';
+import { controlGate, getKeyNameNavigationGate } from './commands';
+import { gates } from './feature';
+import { timeCards, writeRegister } from './router/registers';
+
+const banners: string[] = [];
+const send = jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+
+beforeAll(() => {
+  install([
+    app,
+    devices,
+    doors,
+    radar,
+    gates,
+    { slices: { user: slice({ id: 15, token_id: 't' }, {}) } },
+  ]);
+  setI18nConfig('en');
+  addFlashHost({ show: ({ description }) => void banners.push(description) });
+});
+beforeEach(() => {
+  jest.useFakeTimers();
+  banners.length = 0;
+  send.mockClear();
+});
+
+const GATE = kinds.ROOT_TYPE_GATE_V2;
+const ROUTER = kinds.ROOT_TYPE_GATE_ZOV_WIFI;
+const record = (root_type: string, more: Partial<DeviceRecord> = {}) =>
+  ({
+    ...{ id: '1', root_id: 'r1', root_type, name: 'Gate', device_role: '1', status: 1 },
+    ...{ topicsub: 'u/1', topicpub: 'u/1/ok', ...more },
+  }) as DeviceRecord;
+const now = () => getDeviceById('1') as DeviceRecord;
+const show = (gate: DeviceRecord) =>
+  appStore.dispatch(setRoom([{ id: 1, name: 'Yard', devices: [gate] }]));
+const say = (frame: object) =>
+  deviceReplied({
+    ...{ device: now(), devices: [now()], frame: frame as never },
+    ...{ road: 'mqtt', topic: 'u/1/ok' },
+  });
+
+/** What a word of a gate changes in its record. */
+function after(kind: string, frame: object, before: Partial<DeviceRecord> = {}) {
+  show(record(kind, structuredClone(before)));
+  const known: DeviceRecord = structuredClone({ ...now(), listeners: undefined });
+  say(frame);
+  const told = Object.entries(now()).filter(
+    ([field, value]) => JSON.stringify(known[field]) !== JSON.stringify(value),
+  );
+  return Object.fromEntries(told);
+}
+
+const buttons = (...times: (number | undefined)[]) => ({
+  gate_info: times.map((timeClickMode, index) => ({ id: index + 1, name: 'B', timeClickMode })),
+});
+const types = { gate_sensor_type: { id: '1', meta_key: 'gate_sensor_type', value: '0,1' } };
+const three = { data_extra: buttons(1, 1, 1) };
+
+test.each<[string, object, Partial<DeviceRecord>, object]>([
+  ['open', { [GATE]: 151, sensor_safe: '0', sensor2: 0 }, types, { stateSensor: 1 }],
+  ['closed', { [GATE]: 151, sensor_safe: 1, sensor2: 1 }, types, { stateSensor: 0 }],
+  ['on its way', { [GATE]: 151, sensor_safe: 1, sensor2: 0 }, types, { stateSensor: -1 }],
+  ['both sensors at once', { [GATE]: 151, sensor_safe: 0, sensor2: 1 }, types, { stateSensor: -1 }],
+  ['a time', { [GATE]: 130, action: 5, time: 3 }, three, { data_extra: buttons(1, 1, 3) }],
+  [
+    'the same, let go',
+    { [GATE]: 131, action: 6, time: 3 },
+    three,
+    { data_extra: buttons(1, 1, 3) },
+  ],
+  ['too many times', { [GATE]: 141, time: [5, 6, 7, 8] }, three, { data_extra: buttons(5, 6, 7) }],
+  ['a button that it has not', { [GATE]: 130, action: 9, time: 3 }, three, {}],
+  ['an update of its own', { [GATE]: 129, u: 15 }, { value: 'on' }, { status: 4, value: 'off' }],
+  ['an update of somebody else', { [GATE]: 129, u: 16 }, {}, {}],
+  ['the end of an update', { [GATE]: 101 }, { status: 4 }, { status: 1, value: 'on' }],
+  ['no update', { [GATE]: 101 }, {}, {}],
+  ['nothing to read', { [GATE]: 141 }, three, {}],
+])('a gate with buttons tells: %s', (_, frame, before, expected) =>
+  expect(after(GATE, frame, before)).toEqual(expected),
+);
+
+const wings = (percent1: unknown, percent2: unknown) => ({ [ROUTER]: 304, percent1, percent2 });
+const twoButtons = { gate_number_of_door_gate: { id: '1', meta_key: 'g', value: '1' } };
+const sliding = { data_extra: { wings: '1' } };
+
+test.each<[string, object, Partial<DeviceRecord>, object]>([
+  ['one wing of two', wings(100, 0), {}, { pcn: 100, pcn2: 0, stateSensor: -1, value: 'on' }],
+  ['closed', wings(0, 0), {}, { pcn: 0, pcn2: 0, stateSensor: 0, value: 'off' }],
+  ['slid open', wings(100, 0), sliding, { pcn: 100, pcn2: 0, stateSensor: 1, value: 'on' }],
+  ['two buttons', wings(100, 0), twoButtons, { pcn: 100, pcn2: 0, stateSensor: 1, value: 'off' }],
+  [
+    'registers',
+    { [ROUTER]: 204, from: 0, to: 2, value: [160, 150] },
+    {},
+    { SET_TAp1: 160, SET_TAp2: 150 },
+  ],
+  [
+    'registers past the end',
+    { [ROUTER]: 204, from: 60, to: 70, value: [1, 2, 3, 4, 5] },
+    {},
+    { Key1: 1, Key2: 2, Key3: 3, Key4: 4 },
+  ],
+  ['registers from behind', { [ROUTER]: 204, from: 3, to: 2, value: [1] }, {}, {}],
+  ['counters', { [ROUTER]: 201, result: 1, value: [4] }, {}, { valueM3X: [4] }],
+  ['no counters', { [ROUTER]: 201, result: 0, value: [4] }, {}, {}],
+  [
+    'remotes',
+    { [ROUTER]: 303, rfs: [{ serial: 'A', vlow: true }] },
+    {},
+    { listRf: [{ serial: 'A', vlow: true }], isRfPinLow: true },
+  ],
+])('a gate with registers tells: %s', (_, frame, before, expected) =>
+  expect(after(ROUTER, frame, before)).toEqual(expected),
+);
+
+test('a remote that could not be removed stays', () => {
+  const listRf = [{ serial: 'A' }, { serial: 'B' }];
+  after(ROUTER, { [ROUTER]: 301, result: 4, serial: 'A' }, { listRf });
+  expect(now().listRf).toEqual(listRf);
+  expect(banners).toHaveLength(1);
+  after(ROUTER, { [ROUTER]: 301, result: 1, serial: 'A' }, { listRf });
+  expect(now().listRf).toEqual([{ serial: 'B' }]);
+});
+
+test('a search shows its end for a while, and a second one is not ended by the first', () => {
+  const told = () => {
+    const { searching, searchDone } = appStore.getState().gate;
+    return [searching, searchDone];
+  };
+  const search = (searching: number, result = 1) =>
+    after(ROUTER, { [ROUTER]: 307, result, searching });
+  search(1, 0);
+  expect(told()).toEqual([false, false]);
+  search(1);
+  search(0);
+  expect(told()).toEqual([true, true]);
+  jest.advanceTimersByTime(2000);
+  search(1);
+  jest.advanceTimersByTime(2000);
+  expect(told()).toEqual([true, false]);
+  search(0);
+  jest.advanceTimersByTime(3500);
+  expect(told()).toEqual([false, false]);
+});
+
+test('sensors without types are shown to the factory only', () => {
+  show(record(GATE));
+  appStore.dispatch(setTouchGateCalibAction(now()));
+  expect(after(GATE, { [GATE]: 151, sensor_safe: '0', sensor2: 1 })).toEqual({});
+  expect(appStore.getState().calib.touch_gate).toMatchObject({
+    gate_sensor_1: 0,
+    gate_sensor_2: 1,
+  });
+});
+
+test('any word ends the wait for its state', () => {
+  show(record(GATE));
+  appStore.dispatch(setRootStatus(['1', '2']));
+  say({ [GATE]: 4711 });
+  expect(appStore.getState().room.rootStatus).toEqual(['2']);
+});
+
+describe('commands', () => {
+  const sent = () => send.mock.calls.map(([, command]) => command);
+
+  test('open, stop and close every kind of gate', () => {
+    const named = { data_extra: buttons(1, 1) };
+    for (const mode of ['mode1', 'mode2', 'mode3'] as const) {
+      controlGate(record(ROUTER), mode);
+      controlGate(record(kinds.ROOT_TYPE_GATE_KELTA, named), mode);
+    }
+    expect(sent()).toEqual([
+      '{"u":15,"gatezovwifi":200,"address":0,"value":1,"src":1}',
+      '{"u":15,"gate":1,"src":1,"action":1}',
+      '{"u":15,"gatezovwifi":200,"address":2,"value":1,"src":1}',
+      '{"u":15,"gate":1,"src":1,"action":3}',
+      '{"u":15,"gatezovwifi":200,"address":1,"value":1,"src":1}',
+    ]);
+  });
+
+  test('a register is taken for changed only when the gate has kept it', async () => {
+    const item = timeCards[0]?.data[1];
+    if (!item) throw new Error('There is no second register');
+    const write = async (kept: number | undefined) => {
+      banners.length = 0;
+      send.mockClear();
+      show(record(ROUTER));
+      const writing = writeRegister(now(), item, 140);
+      await jest.advanceTimersByTimeAsync(1500);
+      // Another part of the block comes first.
+      say({ [ROUTER]: 204, from: 32, to: 33, value: [1, 2] });
+      if (kept !== undefined) say({ [ROUTER]: 204, from: 0, to: 2, value: [160, kept, 160] });
+      await jest.advanceTimersByTimeAsync(5000);
+      await writing;
+      return banners[0];
+    };
+    expect(await write(140)).toBe('Success');
+    expect(sent()).toEqual([
+      '{"u":15,"gatezovwifi":202,"address":1,"value":140}',
+      '{"u":15,"gatezovwifi":204}',
+    ]);
+    expect(await write(160)).toContain('has not accepted');
+    expect(await write(undefined)).toContain('does not answer');
+  });
+});
+
+test('a password is asked for before any gate is shown', () => {
+  const screens = [record(GATE), record(ROUTER), record(ROUTER, { pass: 'hash_3' })];
+  expect(screens.map(getKeyNameNavigationGate)).toEqual([
+    KEY_NAME_GATE,
+    KEY_NAME_GATE_ZOV,
+    KEY_NAME_PASSWORD_DOOR,
+  ]);
+});

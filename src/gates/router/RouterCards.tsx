@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { MenuItem } from '../../components/MenuItem';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { SettingChoice } from '../../components/SettingRows';
+import { TextView } from '../../components/TextView';
+import { checkPermission } from '../../device/rights';
+import { type GateRouterCard, type GateRouterItem, nameOfValue, writeRegister } from './registers';
+
+interface RowProps {
+  item: GateRouterItem;
+  gate: DeviceRecord;
+}
+
+/** A register with what the gate holds in it; a tap changes it. */
+export function RouterRow({ item, gate }: RowProps) {
+  const styles = useStyles();
+  const [isOpen, setOpen] = useState(false);
+  const { title, dataSheet } = item;
+  const value = nameOfValue(item, gate);
+  if (dataSheet)
+    return (
+      <SettingChoice
+        text={translate(title)}
+        sub={value}
+        choices={dataSheet.map((name, place) => ({ value: place, text: translate(name) }))}
+        mayChange={() => checkPermission(gate)}
+        onChoose={(place) => writeRegister(gate, item, place)}
+      />
+    );
+  return (
+    <>
+      <MenuItem
+        text={translate(title)}
+        numberOfLines={2}
+        right={<TextView text={value} style={styles.value} />}
+        onPress={() => checkPermission(gate) && setOpen(true)}
+      />
+      {isOpen ? <ModalBaseRouter item={item} gate={gate} onHind={() => setOpen(false)} /> : null}
+    </>
+  );
+}
+
+/** Asks for a whole number within the limits of a register. */
+function ModalBaseRouter({ item, gate, onHind }: RowProps & { onHind: () => void }) {
+  const [error, setError] = useState<string>();
+  const { title, ranger, keyGetValue } = item;
+  const [min, max] = ranger;
+  const save = (text: string) => {
+    const value = Number.parseInt(text, 10);
+    if (!(min <= value && value <= max))
+      return setError(translate('router.outOfRange', { min, max }));
+    onHind();
+    writeRegister(gate, item, value);
+  };
+  return (
+    <ModalTextInput
+      isVisible
+      title={translate(title)}
+      inputLabel={translate('router.between', { min, max })}
+      text={String(gate[keyGetValue] ?? 0)}
+      noText={translate('exit')}
+      yesText={translate('save')}
+      errMessage={error}
+      keepTextAfterSubmit
+      TextInputViewProps={{ keyboardType: 'number-pad' }}
+      onHind={onHind}
+      onSubmit={save}
+    />
+  );
+}
+
+interface CardProps {
+  card: GateRouterCard;
+  gate: DeviceRecord;
+}
+
+export function CreateCardGateRouterView({ card, gate }: CardProps) {
+  const styles = useStyles();
+  return (
+    <View style={styles.group}>
+      <TextView text={translate(card.title)} role="heading" style={styles.title} />
+      <Card style={styles.card}>
+        {card.data.map((item) => (
+          <RouterRow key={item.keyGetValue} item={item} gate={gate} />
+        ))}
+      </Card>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  group: { gap: space.s },
+  title: { marginLeft: space.s, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+  value: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.main },
+}));

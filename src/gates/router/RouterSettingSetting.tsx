@@ -1,0 +1,151 @@
+import { useEffect } from 'react';
+import { ScrollView, View } from 'react-native';
+import { showAlert } from '../../app/alert';
+import * as routes from '../../app/constants/routes';
+import { FlagGlobal } from '../../app/flags';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { AppModal } from '../../components/AppModal';
+import { Card } from '../../components/Card';
+import { IconView } from '../../components/IconView';
+import { LoadingView } from '../../components/LoadingView';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { getDeviceById } from '../../device/lookup';
+import { checkPermission } from '../../device/rights';
+import { GateZovCmd } from '../../doors/GateZovCmd';
+import { controlRouter } from '../commands';
+import { setGateSearching } from '../slices';
+import { askFigures, askRegisters, TAKEN_IN } from './registers';
+import { type RouterRoute, useRouterGate } from './settingScreens';
+
+const pages: [route: string, text: TextKey, icon: string][] = [
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_TIME_ROUTER, 'gate.time', 'timer-outline'],
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_POWER_ROUTER, 'gate.power', 'engine-outline'],
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_CONTROL_ROUTER, 'gate.control', 'remote'],
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_SENSOR_ROUTER, 'gate.sensor', 'motion-sensor'],
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_LOCK_AND_LED_ROUTER, 'gate.lightLock', 'lightbulb-outline'],
+  [routes.KEY_NAME_GATE_ROUTER_COUNTER_SETTING_SETTING, 'gate.timer', 'counter'],
+];
+
+/** Asks before a gate does something that cannot be taken back; these texts are the same in every language. */
+function ask(gate: DeviceRecord, message: string, act: () => void) {
+  if (!checkPermission(gate)) return;
+  if (!checkOnline(gate)) return flashMessageShowError(translate('deviceOffline'));
+  showAlert({
+    title: 'Xác nhận',
+    message,
+    buttons: [
+      { text: 'Huỷ', style: 'cancel' },
+      { text: 'Đồng ý', style: 'destructive', onPress: act },
+    ],
+  });
+}
+
+const resetGateZov = (gate: DeviceRecord) =>
+  ask(gate, 'Bạn chắc chắn muốn reset lại thông số đã cài đặt?', () => {
+    if (!controlRouter(gate, GateZovCmd.CODE_RESET_SETTING_GATE))
+      return flashMessageShowError(translate('lostConnect'));
+    flashMessageShowSuccess(translate('success'));
+    setTimeout(() => askRegisters(gate), TAKEN_IN);
+  });
+
+const gateZovCheckGate = (gate: DeviceRecord) =>
+  ask(
+    gate,
+    'Tính năng này yêu cầu người dùng phải đứng gần cổng để quan sát quá trình, trong quá trình chạy vui lòng không thao tác gì thêm cho đến khi kết thúc quá trình dò tự động.',
+    () => controlRouter(gate, GateZovCmd.CODE_ADDRESS_CHECK_GATE),
+  );
+
+/** The settings that the controller of a gate keeps itself. */
+export function RouterSettingSetting({ route }: RouterRoute) {
+  const styles = useStyles();
+  const gate = useRouterGate({ route });
+  const id = gate?.id;
+  useEffect(() => {
+    const router = getDeviceById(id);
+    if (!router) return;
+    FlagGlobal.routerDevice = router;
+    askFigures(router);
+    const timer = setTimeout(() => askRegisters(router), TAKEN_IN);
+    return () => clearTimeout(timer);
+  }, [id]);
+  return (
+    <ScreenFrame title={translate('gate.advanceSetting')}>
+      {gate ? (
+        <ScrollView contentContainerStyle={styles.page}>
+          <Card style={styles.card}>
+            {pages.map(([page, text, icon]) => (
+              <MenuItem
+                key={page}
+                icon={icon}
+                text={translate(text)}
+                right={<RightActionIcon />}
+                onPress={() => RootNavigator.push(page, gate)}
+              />
+            ))}
+          </Card>
+          <Card style={styles.card}>
+            <MenuItem
+              icon="magnify-scan"
+              text={translate('gate.autoScan')}
+              right={<RightActionIcon />}
+              onPress={() => gateZovCheckGate(gate)}
+            />
+            <MenuItem
+              icon="restore"
+              text={translate('gate.reset')}
+              right={<RightActionIcon />}
+              onPress={() => resetGateZov(gate)}
+            />
+          </Card>
+          <GateSearch gate={gate} />
+        </ScrollView>
+      ) : null}
+    </ScreenFrame>
+  );
+}
+
+/** Stands while the gate looks for its ends. */
+function GateSearch({ gate }: { gate: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const dispatch = useAppDispatch();
+  const { searching, searchDone, gateId } = useAppSelector((state) => state.gate);
+  const close = () => dispatch(setGateSearching(false));
+  return (
+    <AppModal isVisible={searching && gateId === gate.id} title="DÒ CỔNG" onHind={close}>
+      <View style={styles.search}>
+        {searchDone ? (
+          <IconView icon="check-circle" iconSize={72} iconColor={palette.main} />
+        ) : (
+          <>
+            <LoadingView />
+            <TextView
+              text="Đang trong quá trình dò cổng, vui lòng không thao tác gì thêm!"
+              style={styles.text}
+            />
+          </>
+        )}
+      </View>
+      <AppButton text={translate('exit')} onPress={close} style={styles.exit} />
+    </AppModal>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.l },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+  search: { alignItems: 'center', padding: space.xl, gap: space.l },
+  text: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+  exit: { margin: space.l, marginTop: 0 },
+}));

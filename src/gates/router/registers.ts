@@ -1,0 +1,206 @@
+import { FlagGlobal } from '../../app/flags';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { pause } from '../../app/waiting';
+import { askDevice } from '../../device/ask';
+import type { Frame } from '../../device/family';
+import { sendCommand } from '../../device/mqtt/send';
+import { GateZovCmd } from '../../doors/GateZovCmd';
+
+type RegisterName = keyof typeof GateZovCmd.M4X_DATA_SHEET & string;
+
+/** One register of a gate's controller, as people see it. */
+export interface GateRouterItem {
+  /** name of the register, and of the record's field that holds its value */
+  keyGetValue: RegisterName;
+  title: TextKey;
+  unit?: string;
+  /** the least and the greatest number that can be entered */
+  ranger: readonly [number, number];
+  /** names of its values, from 0; without them a number is entered */
+  dataSheet?: readonly TextKey[];
+}
+
+export interface GateRouterCard {
+  title: TextKey;
+  data: readonly GateRouterItem[];
+}
+
+// What the registers mean and which values they take is the controller's own: the maker has to confirm the ranges.
+const number = (keyGetValue: RegisterName, title: TextKey, most = 600): GateRouterItem => ({
+  ...{ keyGetValue, title, ranger: [0, most] },
+});
+const percent = (keyGetValue: RegisterName, title: TextKey): GateRouterItem => ({
+  ...{ keyGetValue, title, unit: '%', ranger: [0, 100] },
+});
+const onOff = (keyGetValue: RegisterName, title: TextKey): GateRouterItem => ({
+  ...{ keyGetValue, title, ranger: [0, 1], dataSheet: ['off', 'on'] },
+});
+
+const TimeGateSetting: GateRouterCard = {
+  title: 'router.travel',
+  data: [
+    number('SET_TAp1', 'router.openFirst'),
+    number('SET_TAp2', 'router.openSecond'),
+    number('SET_TApP', 'router.openOne'),
+    number('SET_TCh1', 'router.closeFirst'),
+    number('SET_TCh2', 'router.closeSecond'),
+    number('SET_TChP', 'router.closeOne'),
+  ],
+};
+const CardAutoModal: GateRouterCard = {
+  title: 'router.byItself',
+  data: [
+    number('SET_ChAu', 'router.closeAfter'),
+    number('SET_ChTr', 'router.closeAfterPassing'),
+    number('SET_PaTr', 'router.pausePassing'),
+    number('SET_TC2P', 'router.closeOneAfter'),
+  ],
+};
+const CardDelayModal: GateRouterCard = {
+  title: 'router.delays',
+  data: [
+    number('SET_RAp', 'router.delayOpening', 60),
+    number('SET_RCh', 'router.delayClosing', 60),
+    number('SET_Tinv', 'router.delayReversing', 60),
+  ],
+};
+
+const PowerGateSetting: GateRouterCard = {
+  title: 'router.power',
+  data: [
+    percent('SET_PoT1', 'router.powerFirst'),
+    percent('SET_PoT2', 'router.powerSecond'),
+    percent('SET_PoR1', 'router.slowFirst'),
+    percent('SET_PoR2', 'router.slowSecond'),
+  ],
+};
+const ElectricCurrentGateSetting: GateRouterCard = {
+  title: 'router.obstacles',
+  data: [
+    percent('SET_Sen1', 'router.sensitivityFirst'),
+    percent('SET_Sen2', 'router.sensitivitySecond'),
+  ],
+};
+const AccelerationRateGateSetting: GateRouterCard = {
+  title: 'router.speedChange',
+  data: [
+    number('SET_Ram', 'router.ramp', 10),
+    percent('SET_RaAp', 'router.slowOpening'),
+    percent('SET_RaCh', 'router.slowClosing'),
+  ],
+};
+const StartSetting: GateRouterCard = {
+  title: 'router.ends',
+  data: [
+    onOff('SET_Spun', 'router.boost'),
+    onOff('SET_PBat', 'router.pressAtEnd'),
+    number('SET_StAp', 'router.stopOpening', 100),
+    number('SET_StCh', 'router.stopClosing', 100),
+    number('SET_StPa', 'router.stopOne', 100),
+    number('SET_SpAp', 'router.gapOpening', 100),
+  ],
+};
+
+const GpioPinSetting: GateRouterCard = {
+  title: 'router.inputs',
+  data: [
+    number('SET_Aus', 'router.auxiliary', 10),
+    onOff('SET_Stop', 'router.stopInput'),
+    onOff('SET_FcEn', 'router.limitSwitches'),
+    onOff('SET_Enco', 'router.encoder'),
+  ],
+};
+
+const SensorSafeSetting: GateRouterCard = {
+  title: 'router.edges',
+  data: [
+    onOff('SET_Cos1', 'router.edgeFirst'),
+    onOff('SET_Cos2', 'router.edgeSecond'),
+    onOff('SET_CoTe', 'router.edgeTest'),
+  ],
+};
+const SensorMotionSetting: GateRouterCard = {
+  title: 'router.photocells',
+  data: [
+    onOff('SET_Fot1', 'router.photocellFirst'),
+    number('SET_Fot2', 'router.photocellSecond', 10),
+    onOff('SET_FtTe', 'router.photocellTest'),
+  ],
+};
+
+const LockGateSetting: GateRouterCard = {
+  title: 'router.lock',
+  data: [
+    number('SET_TSer', 'router.lockTime', 60),
+    number('SET_TAse', 'router.lockDelay', 60),
+    onOff('SET_SerS', 'router.lockRelease'),
+  ],
+};
+const CeilingLightSetting: GateRouterCard = {
+  title: 'router.courtesyLight',
+  data: [onOff('SET_Luci', 'router.courtesyLight')],
+};
+const AlarmLight24VSetting: GateRouterCard = {
+  title: 'router.warningLight',
+  data: [number('SET_TPre', 'router.flashBefore', 60), onOff('SET_LpPa', 'router.flashWaiting')],
+};
+
+export const timeCards = [TimeGateSetting, CardAutoModal, CardDelayModal];
+export const powerCards = [
+  PowerGateSetting,
+  ElectricCurrentGateSetting,
+  AccelerationRateGateSetting,
+  StartSetting,
+];
+export const controlCards = [GpioPinSetting];
+export const sensorCards = [SensorSafeSetting, SensorMotionSetting];
+export const lightAndLockCards = [LockGateSetting, CeilingLightSetting, AlarmLight24VSetting];
+
+/** It stands below the count of openings: after how many of them the gate wants to be looked after. */
+export const serviceItem = number('SER', 'router.service', 65_535);
+
+/** The value of a register in words. */
+export function nameOfValue(
+  { keyGetValue, dataSheet, unit = '' }: GateRouterItem,
+  gate: DeviceRecord,
+) {
+  const value = gate[keyGetValue] as number | undefined;
+  if (value === undefined) return '_';
+  const name = dataSheet?.[value];
+  return name ? translate(name) : `${value}${unit}`;
+}
+
+export const askRegisters = (gate: DeviceRecord) => sendCommand(gate, GateZovCmd.cmdReadM4x(gate));
+export const askFigures = (gate: DeviceRecord) =>
+  sendCommand(gate, GateZovCmd.gateZovReadM3x(gate));
+
+/** ms after which a controller has taken in what it was told */
+export const TAKEN_IN = 1500;
+
+/**
+ * Writes a register and reads it again: the controller does not say whether it has agreed. Its answer reaches the
+ * record by itself.
+ */
+export async function writeRegister(gate: DeviceRecord, item: GateRouterItem, value: number) {
+  const address = GateZovCmd.M4X_DATA_SHEET[item.keyGetValue].code;
+  // The frames are built for the gate whose settings are open.
+  FlagGlobal.routerDevice = gate;
+  if (!sendCommand(gate, GateZovCmd.writeValue(address, value)))
+    return flashMessageShowError(translate('lostConnect'));
+  await pause(TAKEN_IN);
+  const isThere = ({ from, to }: Frame) => Number(from) <= address && address <= Number(to);
+  try {
+    const told = await askDevice({
+      device: gate,
+      command: GateZovCmd.cmdReadM4x(gate),
+      isAnswer: isThere,
+    });
+    const kept = (told.value as number[])[address - Number(told.from)];
+    if (kept === value) flashMessageShowSuccess(translate('success'));
+    else flashMessageShowError(translate('router.refused', { name: translate(item.title) }));
+  } catch {
+    flashMessageShowError(translate('deviceSilent', { nameDevice: gate.name }));
+  }
+}

@@ -1,0 +1,155 @@
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import type { Thunk } from '../../app/store';
+import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
+import type { Frame } from '../../device/family';
+import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
+import { updateDevice } from '../../device/slices/room';
+import { handlerErrorDoor, isErrorResponseDoorByCode } from '../../doors/errors';
+import { GateCmd } from '../../doors/GateCmd';
+import { GateZovCmd } from '../../doors/GateZovCmd';
+import { handlerLearnRf, RemoteHandlerInfoSystemBLE } from '../../doors/replies';
+import { handlerResponseSwitch } from '../../switches/replies';
+import { setGateSearchDone, setGateSearching } from '../slices';
+import { isAllAt } from './positions';
+import { getCodeSubViewNumberOfDoorGate } from './wings';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    STT_DOOR1?: Numeric;
+    STT_DOOR2?: Numeric;
+    STT_DOOR1_OLDER?: Numeric;
+    STT_DOOR2_OLDER?: Numeric;
+    STT_DOORP?: Numeric;
+    /** firmware of the circuit that drives the motors */
+    stm_ver?: Numeric;
+    /** figures that the controller keeps; the one at 16 counts how often the gate was opened and closed */
+    valueM3X?: number[];
+  }
+}
+
+const DONE = 1;
+
+type Handler = (gate: DeviceRecord, frame: Frame) => Thunk | undefined;
+
+const change =
+  (gate: DeviceRecord, told: Partial<DeviceRecord>): Thunk =>
+  (dispatch) => {
+    Object.assign(gate, told);
+    dispatch(updateDevice(gate));
+  };
+
+const infoTold: Handler = (gate, frame) => (dispatch) => {
+  const { topicpub } = gate;
+  gate.STT_DOOR1 = frame.stt_door1 as Numeric;
+  gate.STT_DOOR2 = frame.stt_door2 as Numeric;
+  gate.STT_DOOR1_OLDER = frame.stt_door1_older as Numeric;
+  gate.STT_DOOR2_OLDER = frame.stt_door2_older as Numeric;
+  gate.STT_DOORP = frame.stt_doorp as Numeric;
+  if (frame.stm_ver) {
+    gate.stm_ver = frame.stm_ver as Numeric;
+    // The circuit is updated as the Bluetooth part of other gates is.
+    const part = (build: unknown) => ({ ver: '2.0.0', build });
+    const blever = { sw: part(frame.stm_ver), hw: part(frame.ver) };
+    dispatch(RemoteHandlerInfoSystemBLE(topicpub, { sdr: 103, mac: [0, 0, 0, 0, 0, 0], blever }));
+  }
+  dispatch(updateDevice(gate));
+  dispatch(handlerMessageInfoDevice(topicpub, frame, true));
+};
+
+const remotesTold: Handler = (gate, { rfs }) =>
+  Array.isArray(rfs)
+    ? change(gate, { listRf: rfs, isRfPinLow: rfs.some(({ vlow }) => !!vlow) })
+    : undefined;
+
+const remoteRemoved: Handler = (gate, { result, serial }) => {
+  gate.responseRf = Number(gate.responseRf ?? 0) + 1;
+  if (isErrorResponseDoorByCode(result as number))
+    return () => flashMessageShowError(handlerErrorDoor(result as number));
+  const rest = (gate.listRf ?? []).filter((remote) => remote.serial !== serial);
+  return change(gate, { listRf: rest });
+};
+
+const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+const { VAL_SATE_SENSOR_OPEN_ALL, VAL_SATE_SENSOR_CLOSE_ALL, VAL_SATE_SENSOR_NONE } = GateCmd;
+
+const wingsTold: Handler = (gate, { percent1, percent2 }) => {
+  Object.assign(gate, { pcn: percent1, pcn2: percent2 });
+  const hasTwoButtons = getCodeSubViewNumberOfDoorGate(gate) === GateZovCmd.VAL_GATE_TWO_BUTTON;
+  const isAt = (percent: number) =>
+    hasTwoButtons ? equalVal(gate.pcn, percent) : isAllAt(gate, percent);
+  // Gates with two buttons are on only while they move.
+  if (isAt(100))
+    return change(gate, {
+      stateSensor: VAL_SATE_SENSOR_OPEN_ALL,
+      value: hasTwoButtons ? OFF : ON,
+    });
+  if (isAt(0)) return change(gate, { stateSensor: VAL_SATE_SENSOR_CLOSE_ALL, value: OFF });
+  return change(gate, { stateSensor: VAL_SATE_SENSOR_NONE, value: checkOnline(gate) ? ON : OFF });
+};
+
+const registerNames = Object.keys(GateZovCmd.M4X_DATA_SHEET);
+
+/** A part of the registers, or all: the names of the sheet stand in the order of the addresses. */
+const registersTold: Handler = (gate, { from, to, value }) => {
+  const start = Math.max(0, Number(from));
+  const end = Math.min(Number(to), registerNames.length - 1);
+  if (!(start <= end) || !Array.isArray(value)) return;
+  const told: Record<string, number> = {};
+  for (let address = start; address <= end; address++) {
+    const name = registerNames[address];
+    const register = value[address - start];
+    if (name && register !== undefined) told[name] = register;
+  }
+  return change(gate, told);
+};
+
+const figuresTold: Handler = (gate, { result, value }) =>
+  equalVal(result, DONE) ? change(gate, { valueM3X: value as number[] }) : undefined;
+
+/** ms for which the end of a search is shown */
+const DONE_SHOWN = 3500;
+let searchEnd: ReturnType<typeof setTimeout> | undefined;
+
+const searchTold: Handler = (gate, { result, searching }) => {
+  if (!equalVal(result, DONE)) return;
+  return (dispatch) => {
+    clearTimeout(searchEnd);
+    if (equalVal(searching, 1)) {
+      dispatch(setGateSearchDone(false));
+      dispatch(setGateSearching(true, gate.id));
+    } else if (equalVal(searching, 0)) {
+      dispatch(setGateSearchDone(true));
+      searchEnd = setTimeout(() => {
+        dispatch(setGateSearching(false));
+        dispatch(setGateSearchDone(false));
+      }, DONE_SHOWN);
+    }
+  };
+};
+
+const handlers: Record<number, Handler> = {
+  [GateZovCmd.CODE_WIFI_ONLINE]: infoTold,
+  [GateZovCmd.CODE_VAL_INFO_DEVICE]: infoTold,
+  [GateZovCmd.ADD_RF]: ({ topicpub }, frame) => handlerLearnRf(topicpub, frame),
+  [GateZovCmd.REMOVE_RF]: remoteRemoved,
+  [GateZovCmd.CONTROL_BY_RF]: () => undefined,
+  [GateZovCmd.LIST_RF]: remotesTold,
+  [GateZovCmd.PERCENT]: wingsTold,
+  [GateZovCmd.READ_M4X]: registersTold,
+  [GateZovCmd.CODE_READ]: figuresTold,
+  [GateZovCmd.GATE_SCAN_SEARCHING]: searchTold,
+};
+
+/** Reads what gates with registers say. Words that others say too are left to the reader of switches. */
+export const handlerResponseGateRouter =
+  (frame: Frame, gate: DeviceRecord): Thunk =>
+  (dispatch) => {
+    hasAnsweredRound(gate);
+    const code = Number(frame[gate.root_type]);
+    const handle = Object.hasOwn(handlers, code) ? handlers[code] : handlerOfSwitches;
+    const change = handle?.(gate, frame);
+    if (change) dispatch(change);
+  };
+const handlerOfSwitches: Handler = (gate, frame) => handlerResponseSwitch(gate, frame);

@@ -1,0 +1,104 @@
+import type { ReactNode } from 'react';
+import { ScrollView } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { MenuItem } from '../../components/MenuItem';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { useDevice } from '../../device/slices/room';
+import { CreateCardGateRouterView, RouterRow } from './RouterCards';
+import * as registers from './registers';
+
+/** The menu gives the record itself; the password screen names it `device`. */
+export interface RouterRoute {
+  route: { params: DeviceRecord & { device?: DeviceRecord } };
+}
+export const useRouterGate = ({ route: { params } }: RouterRoute) =>
+  useDevice({ device: params.device ?? params }).device;
+
+interface PageProps extends RouterRoute {
+  /** in every language */
+  title: string;
+  ask: (gate: DeviceRecord) => void;
+  children: (gate: DeviceRecord) => ReactNode;
+}
+
+function Page({ title, ask, children, ...props }: PageProps) {
+  const styles = useStyles();
+  const gate = useRouterGate(props);
+  return (
+    <ScreenFrame title={title}>
+      {gate ? (
+        <ScrollView
+          contentContainerStyle={styles.page}
+          refreshControl={<PullToRefresh refreshing={false} onRefresh={() => ask(gate)} />}
+        >
+          {children(gate)}
+        </ScrollView>
+      ) : null}
+    </ScreenFrame>
+  );
+}
+
+interface CardPageProps extends RouterRoute {
+  title: string;
+  cards: readonly registers.GateRouterCard[];
+}
+
+const CardPage = ({ cards, ...page }: CardPageProps) => (
+  <Page {...page} ask={registers.askRegisters}>
+    {(gate) =>
+      cards.map((card) => <CreateCardGateRouterView key={card.title} card={card} gate={gate} />)
+    }
+  </Page>
+);
+
+export const SettingTimeRouter = (props: RouterRoute) => (
+  <CardPage {...props} title="Cài đặt thời gian" cards={registers.timeCards} />
+);
+export const SettingPowerRouter = (props: RouterRoute) => (
+  <CardPage {...props} title="Cài đặt công suất" cards={registers.powerCards} />
+);
+export const SettingControlRouter = (props: RouterRoute) => (
+  <CardPage {...props} title="Cài đặt điều khiển" cards={registers.controlCards} />
+);
+export const SettingSensorRouter = (props: RouterRoute) => (
+  <CardPage {...props} title="Cài đặt cảm biến" cards={registers.sensorCards} />
+);
+export const SettingLedAndLockRouter = (props: RouterRoute) => (
+  <CardPage {...props} title="Đèn và khoá" cards={registers.lightAndLockCards} />
+);
+
+/** place of the count of openings and closings among the controller's figures */
+const COUNT = 16;
+
+/** How often the gate was opened and closed. */
+export function CounterSettingRouter({ route }: RouterRoute) {
+  const styles = useStyles();
+  const ask = (gate: DeviceRecord) => {
+    registers.askFigures(gate);
+    setTimeout(() => registers.askRegisters(gate), registers.TAKEN_IN);
+  };
+  return (
+    <Page title="Bộ đếm" route={route} ask={ask}>
+      {(gate) => (
+        <Card style={styles.card}>
+          <MenuItem
+            text="Số lần đóng mở"
+            right={<TextView text={String(gate.valueM3X?.[COUNT] ?? '_')} style={styles.value} />}
+          />
+          <RouterRow item={registers.serviceItem} gate={gate} />
+        </Card>
+      )}
+    </Page>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, paddingBottom: space.xxxl, gap: space.l },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+  value: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.main },
+}));

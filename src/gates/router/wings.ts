@@ -1,0 +1,36 @@
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceMetaEntry, DeviceRecord, Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { extraOf } from '../../device/extraOf';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    gate_number_of_door_gate?: DeviceMetaEntry;
+  }
+  interface DeviceDataExtra {
+    /** of a gate: `GATE_SLIDING` or `GATE_WING` */
+    wings?: Numeric;
+  }
+}
+
+/** one wing, or a gate that slides */
+export const GATE_SLIDING = 1;
+export const GATE_WING = 2;
+
+const TWO_BUTTONS = 1;
+const THREE_BUTTONS = 2;
+
+/** How many buttons drive a gate. Staff sets it on the server; three where nobody has. */
+export const getCodeSubViewNumberOfDoorGate = ({ gate_number_of_door_gate }: DeviceRecord) =>
+  equalVal(gate_number_of_door_gate?.value, TWO_BUTTONS) ? TWO_BUTTONS : THREE_BUTTONS;
+
+export function getCodeTyeWingsOfGate(gate: DeviceRecord): Numeric {
+  const { wings } = extraOf(gate);
+  return wings !== undefined && Number.parseInt(String(wings), 10) >= 1 ? wings : GATE_WING;
+}
+
+export const isOneWing = (gate: DeviceRecord) =>
+  equalVal(getCodeTyeWingsOfGate(gate), GATE_SLIDING);
+
+export const getSubWingsTypeGate = (gate: DeviceRecord) =>
+  translate(isOneWing(gate) ? 'gate.slidingGate' : 'gate.2-wingGate');
