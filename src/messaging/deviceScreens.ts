@@ -49,19 +49,22 @@ export const isCloudCamera = (kind: string) => kind === ROOT_TYPE_CAMERA_2V;
 const isGate = (kind: string) =>
   [ROOT_TYPE_GATE, ROOT_TYPE_WS_GATE, ROOT_TYPE_GATE_V2].includes(kind);
 const hasPassword = ({ pass }: DeviceRecord) => !!pass && !equalVal(pass, 0);
+/** Who stands before the door or gate on screen has given its password. */
+const withPassword =
+  (route: string): Place['screen'] =>
+  (device, shown) =>
+    hasPassword(device) && shown !== route ? KEY_NAME_PASSWORD_DOOR : route;
 
 /** Where to see what a device has told of. For all other kinds that is the screen with their facts. */
 const places: [isOfKind: (kind: string) => boolean, place: Place][] = [
   [
     FunctionCustom.isTypeDoor,
     {
-      // Who stands before the door on screen has given its password.
-      screen: (door, shown) =>
-        hasPassword(door) && shown !== KEY_NAME_DOOR ? KEY_NAME_PASSWORD_DOOR : KEY_NAME_DOOR,
+      screen: withPassword(KEY_NAME_DOOR),
       behind: KEY_NAME_DETAIL_DOOR,
     },
   ],
-  [isGate, { screen: () => KEY_NAME_GATE, behind: KEY_NAME_DETAIL_DOOR }],
+  [isGate, { screen: withPassword(KEY_NAME_GATE), behind: KEY_NAME_DETAIL_DOOR }],
   [FunctionCustom.isTypeATM, { screen: () => KEY_NAME_DETAIL_ATM_SCREEN }],
   [FunctionCustom.isTypeElectricMeter, { screen: () => KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN }],
   [

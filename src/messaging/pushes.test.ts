@@ -56,6 +56,7 @@ test.each<[string, Partial<DeviceRecord>, string]>([
   [kinds.ROOT_TYPE_DOOR_7, { pass: 'hash_3' }, routes.KEY_NAME_PASSWORD_DOOR],
   [kinds.ROOT_TYPE_DOOR_7, { pass: '0' as never }, routes.KEY_NAME_DOOR],
   [kinds.ROOT_TYPE_GATE, {}, routes.KEY_NAME_GATE],
+  [kinds.ROOT_TYPE_GATE, { pass: 'hash_3' }, routes.KEY_NAME_PASSWORD_DOOR],
   [kinds.ROOT_TYPE_ATM_SWITCH, {}, routes.KEY_NAME_DETAIL_ATM_SCREEN],
   [kinds.ROOT_TYPE_ELECTRIC_METER, {}, routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN],
   [kinds.ROOT_TYPE_SMART_LOOK, {}, routes.KEY_NAME_NAV_SMART_LOCK_SCREEN],
