@@ -1,0 +1,140 @@
+import type { Answer, Device, Frame, Model } from './device';
+
+export interface DoorState {
+  /** open */
+  percent: number;
+  /** counts the commands to move: a new one ends the one before */
+  turns: number;
+  isLocked: boolean;
+  /** 2 on, 1 off: something below the door stops it */
+  relay_type: number;
+  emergency: number;
+  timings: Record<'tmin' | 'tmax' | 'twait' | 'tcheck', number>;
+  remotes: { serial: number; vlow: number }[];
+  bell: number;
+  /** the height was measured: it knows where it stands */
+  isMeasured: boolean;
+  /** says no to every setting */
+  isStubborn: boolean;
+}
+type Door = Device<DoorState>;
+
+/** ms between two reports on the way, and percent in that time */
+const PACE = 200;
+const STEP = 4;
+const HEIGHT = 9;
+const UNKNOWN = 255;
+const REFUSED = 6;
+
+const where = ({ state }: Door): Frame => ({
+  pcn: state.isMeasured ? Math.round(state.percent) : UNKNOWN,
+  pcnslot: UNKNOWN,
+});
+
+/** Moves until it is there or is told something else, and tells how far it is. */
+const goTo = (target: (frame: Frame) => number): Answer<DoorState> =>
+  function* (door, frame) {
+    const { state } = door;
+    if (state.isLocked) return { ...where(door), result: REFUSED };
+    const end = target(frame);
+    const turn = ++state.turns;
+    door.report(HEIGHT, where(door));
+    while (state.percent !== end) {
+      yield PACE;
+      if (state.turns !== turn) return undefined;
+      const rest = end - state.percent;
+      state.percent = Math.abs(rest) <= STEP ? end : state.percent + Math.sign(rest) * STEP;
+      door.report(HEIGHT, where(door));
+    }
+    return where(door);
+  };
+
+const stop: Answer<DoorState> = (door) => {
+  door.state.turns++;
+  return where(door);
+};
+
+/** Keeps what it is told, unless it is stubborn. */
+const keep =
+  (change: (state: DoorState, frame: Frame) => void): Answer<DoorState> =>
+  ({ state }, { u, sdr: _, ...told }) => {
+    if (state.isStubborn) return { u, result: REFUSED };
+    change(state, told);
+    return { u, ...told, result: 1 };
+  };
+
+const info = ({ id, model }: Door): Frame => ({
+  ...{ id, type: model.kind, espver: model.version, blever: 12, hwver: 2 },
+  // lowest byte first, as it is advertised
+  mac: (id.slice(-12).match(/../g) ?? []).map((pair) => Number.parseInt(pair, 16)).reverse(),
+  ...{ ip: '192.168.1.40', ssid: 'Home', pass: 'home-wifi', streng: -56 },
+});
+
+/** A roller door, as it is after somebody has measured its height. */
+export const rollerDoor: Model<DoorState> = {
+  kind: 'sdoor5',
+  type: 'sdoor5',
+  frameKey: 'sdr',
+  version: 120,
+  state: () => ({
+    ...{ percent: 0, turns: 0, isLocked: false, relay_type: 1, emergency: 0, remotes: [] },
+    timings: { tmin: 70, tmax: 1500, twait: 2000, tcheck: 500 },
+    ...{ bell: 11, isMeasured: true, isStubborn: false },
+  }),
+  value: ({ percent }) => (percent ? 'on' : 'off'),
+  answers: {
+    1: goTo(() => 100),
+    2: goTo(() => 0),
+    3: stop,
+    4: ({ state }) => {
+      state.isLocked = true;
+      return {};
+    },
+    5: ({ state }) => {
+      state.isLocked = false;
+      return {};
+    },
+    [HEIGHT]: where,
+    11: keep((state) => (state.bell = 11)),
+    12: keep((state) => (state.bell = 12)),
+    15: ({ state }) => ({ stt: state.bell }),
+    16: keep((state, { relay_type }) => (state.relay_type = Number(relay_type))),
+    17: ({ state }) => ({ relay_type: state.relay_type }),
+    18: keep((state, { emergency }) => (state.emergency = Number(emergency))),
+    20: goTo(({ pcn }) => Number(pcn)),
+    28: keep((state, told) => Object.assign(state.timings, told)),
+    29: ({ state }) => ({ ...state.timings }),
+    40: goTo(() => 0),
+    41: keep((state) => (state.isMeasured = false)),
+    42: keep((state) => (state.isMeasured = false)),
+    43: keep((state) => (state.isMeasured = true)),
+    44: keep((state) => (state.isMeasured = true)),
+    100: (door) => ({ ...info(door), emergency: door.state.emergency }),
+    102: (door) => ({ id: door.id, type: door.model.kind, ver: door.model.version }),
+    103: (door) => {
+      const { mac, blever, hwver } = info(door);
+      const part = (build: unknown) => ({ ver: '2.0.0', build });
+      return { mac, blever: { sw: part(blever), hw: part(hwver) } };
+    },
+    105: (door) => ({ ...info(door), emergency: door.state.emergency }),
+    110: function* ({ state }) {
+      yield 1500;
+      const remote = { serial: 70_000 + state.remotes.length, vlow: 0 };
+      state.remotes.push(remote);
+      return { ...remote, result: 1 };
+    },
+    112: ({ state }, { serial }) => {
+      state.remotes = state.remotes.filter((remote) => remote.serial !== Number(serial));
+      return { serial, result: 1 };
+    },
+    113: ({ state }) => ({ listSerial: state.remotes }),
+    160: ({ state }, { u }) => ({ u, result: state.isStubborn ? REFUSED : 1 }),
+  },
+  events: {
+    /** Somebody uses the button on the wall. */
+    press: (door, percent = 100) => {
+      door.state.percent = Number(percent);
+      door.report(HEIGHT, where(door));
+    },
+  },
+};

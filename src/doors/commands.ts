@@ -1,0 +1,112 @@
+import type { DeviceRecord, Numeric } from '../app/records';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { userNumber } from '../device/frames/DeviceCmd';
+import { frameText, whole } from '../device/frames/frame';
+import { GatewayCodes } from '../device/lan/codes';
+import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
+import { DoorNumberCodeMQTT as Codes, DoorSrcCode } from './codes';
+import type { DebounceTime } from './replies';
+
+// What a roller door can be told, as text. A door behind a gateway hears the same words, with its address there
+// and a code of the gateway.
+
+type Members = Record<string, unknown>;
+
+const addressOf = (door: DeviceRecord) => getMetaDataGatewayTypeDevice(door)?.device_addr;
+
+/** The gateway's codes where they are not those of the door. */
+const gatewayCodes: Record<number, number> = {
+  [Codes.open_door]: GatewayCodes.KEY_CONTROL_DOOR_MESH,
+  [Codes.close_door]: GatewayCodes.KEY_CONTROL_DOOR_MESH,
+  [Codes.stop_door]: GatewayCodes.KEY_CONTROL_DOOR_MESH,
+  [Codes.lock_door]: GatewayCodes.KEY_CONTROL_DOOR_MESH,
+  [Codes.unlock_door]: GatewayCodes.KEY_CONTROL_DOOR_MESH,
+  ...Object.fromEntries(
+    [40, 41, 42, 43, 44].map((code) => [code, GatewayCodes.KEY_CONTROL_SETTING_DOOR_HEIGHT_MESH]),
+  ),
+};
+/** For these the gateway's code says it all. */
+const withoutOwnCode: readonly number[] = [
+  Codes.open_door_with_percent,
+  Codes.set_safety_lock,
+  Codes.get_safety_lock,
+];
+
+/** `sdr` first, then the user, then what the code needs. */
+function tell(door: DeviceRecord, code: number, members: Members = {}): string {
+  if (!FunctionCustom.isTypeDoorMesh(door.root_type))
+    return frameText({ sdr: code, u: userNumber(), ...members });
+  return frameText({
+    gateway: gatewayCodes[code] ?? code,
+    ...(!withoutOwnCode.includes(code) && { sdr: code }),
+    device_addr: addressOf(door),
+    u: userNumber(),
+    ...members,
+  });
+}
+const byUser = { src: DoorSrcCode.toUser };
+
+export const DoorCmd = {
+  /** opens, closes, stops, locks, unlocks, or takes a step of measuring the height */
+  control: (door: DeviceRecord, action: number) => tell(door, action, byUser),
+  /** Locks an unlocked door. One that has not told yet is locked too: that harms nobody. */
+  lock: (door: DeviceRecord) =>
+    tell(door, door.lockStatus === Codes.lock_door ? Codes.unlock_door : Codes.lock_door, byUser),
+  openTo: (door: DeviceRecord, percent: Numeric) =>
+    tell(door, Codes.open_door_with_percent, { pcn: whole(percent) }),
+
+  getHeight: (door: DeviceRecord) => tell(door, Codes.get_height_door),
+  getWifi: (door: DeviceRecord) => tell(door, Codes.info_wifi_door),
+  getAll: (door: DeviceRecord) => tell(door, Codes.info_wifi_door_auto),
+  getBluetooth: (door: DeviceRecord) => tell(door, Codes.info_system_BLE_door),
+  getSystem: (door: DeviceRecord) => tell(door, Codes.info_system_ESP_door),
+
+  /** silent, loud, or asks which */
+  bell: (door: DeviceRecord, code: number) => tell(door, code, byUser),
+  setSafetyLock: (door: DeviceRecord, isOn: boolean) =>
+    tell(door, Codes.set_safety_lock, { relay_type: isOn ? 2 : 1 }),
+  getSafetyLock: (door: DeviceRecord) => tell(door, Codes.get_safety_lock),
+  setOpenEmergency: (door: DeviceRecord, isOn: boolean) =>
+    tell(door, Codes.set_open_emergency, { emergency: isOn ? 1 : 0 }),
+  setDebounce: (door: DeviceRecord, { tmin, tmax, twait, tcheck }: DebounceTime) =>
+    tell(door, Codes.set_debounce_press_button, { tmin, tmax, twait, tcheck }),
+  getDebounce: (door: DeviceRecord) => tell(door, Codes.get_debounce_press_button),
+
+  learnRemote: (door: DeviceRecord) => tell(door, Codes.learn_rf, byUser),
+  removeRemote: (door: DeviceRecord, serial: Numeric) =>
+    tell(door, Codes.remove_rf, { ...byUser, serial }),
+  getRemotes: (door: DeviceRecord) => tell(door, Codes.list_rf),
+  learnBleRemote: (door: DeviceRecord) => tell(door, Codes.request_remote_ble),
+  confirmBleRemote: (door: DeviceRecord, mac: unknown, result: number) =>
+    tell(door, Codes.result_add_remote_ble, { mac, result }),
+  removeBleRemote: (door: DeviceRecord, mac: unknown) =>
+    tell(door, Codes.delete_remote_ble, { mac }),
+  getBleRemotes: (door: DeviceRecord) => tell(door, Codes.get_list_remote_ble),
+
+  updateSystem: (door: DeviceRecord, url: string) => tell(door, Codes.update_esp_door, { url }),
+  updateBluetooth: (door: DeviceRecord, url: string) =>
+    tell(door, Codes.update_ble_door_url, { url }),
+  /** asks whether the phone may send it new firmware over Bluetooth */
+  askForUpdate: (door: DeviceRecord) => tell(door, Codes.update_ble_door),
+  /** gives a door that was set up again its settings back */
+  recover: (door: DeviceRecord) => tell(door, Codes.recover_config, { backup: 1 }),
+  forgetUser: (door: DeviceRecord) => tell(door, Codes.reset_door_smartConfig, byUser),
+  /** of the door's own access point */
+  setWifiPassword: (door: DeviceRecord, wifipass: string) =>
+    tell(door, Codes.set_pass_wifi, { wifipass }),
+
+  /** A smoke sensor drives a channel of the door. */
+  linkSmokeSensor: (door: DeviceRecord, id: string, channel: Numeric, isOn: boolean) =>
+    tell(door, Codes.KEY_LINK_SMOKE, { id, act1: whole(channel) * 2 - (isOn ? 1 : 0) }),
+  getLinks: (door: DeviceRecord) => tell(door, Codes.KEY_GET_LINK_SENSOR),
+  unlinkSensor: (door: DeviceRecord, id: string) =>
+    tell(door, Codes.KEY_DELETE_LINK_SENSOR, { id }),
+  setLinksActive: (door: DeviceRecord, isOn: boolean) =>
+    tell(door, Codes.KEY_SET_USING_SENSOR_SWITCH, { uses: isOn ? 1 : 0 }),
+
+  /** For scenes, automations and timers, which keep the text. */
+  stored: (door: DeviceRecord, action: number, src: number = DoorSrcCode.toAlarm, cond?: unknown) =>
+    tell(door, action, { src, cond }),
+  storedOpenTo: (door: DeviceRecord, percent: Numeric, src: number = DoorSrcCode.toAlarm) =>
+    tell(door, Codes.open_door_with_percent, { pcn: whole(percent), src }),
+};

@@ -1,0 +1,63 @@
+import * as kind from '../app/constants/kinds';
+import { KEY_NAME_DOOR, KEY_NAME_PASSWORD_DOOR } from '../app/constants/routes';
+import { isTextEmpty } from '../app/helpers/values';
+import type { DeviceMetaEntry, DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import type { ControlMode, DeviceFamily } from '../device/family';
+import { DoorNumberCodeMQTT as Codes, DoorMetaKey } from './codes';
+import { DoorCmd } from './commands';
+import { initDataDoor, sendToDoor } from './control';
+import { handlerMacBleOffline } from './macBle';
+import { handlerResponseDoor } from './replies';
+
+const codes = { mode1: Codes.open_door, mode2: Codes.stop_door, mode3: Codes.close_door };
+
+/** A tap on one of the buttons of its tile. */
+function move(door: DeviceRecord, mode: ControlMode) {
+  if (mode) sendToDoor(door, DoorCmd.control(door, codes[mode]));
+}
+
+/** Gives the door the address by which Bluetooth finds it, as the server remembers it. */
+function readAddress(door: DeviceRecord) {
+  const entry =
+    (door[DoorMetaKey.SDR_MAC] as DeviceMetaEntry | undefined) ??
+    door.meta?.find(({ meta_key }) => meta_key === DoorMetaKey.SDR_MAC);
+  door.macble = handlerMacBleOffline(door.root_type, entry?.value) ?? door.macble;
+}
+
+const isOpen = ({ percent }: DeviceRecord) => Number(percent) > 0 && Number(percent) <= 100;
+
+export const doorFamily: DeviceFamily = {
+  name: 'doors',
+  kinds: [
+    kind.ROOT_TYPE_DOOR,
+    kind.ROOT_TYPE_DOOR_2,
+    kind.ROOT_TYPE_DOOR_3,
+    kind.ROOT_TYPE_DOOR_4,
+    kind.ROOT_TYPE_DOOR_5,
+    kind.ROOT_TYPE_DOOR_6,
+    kind.ROOT_TYPE_DOOR_7,
+    kind.ROOT_TYPE_DOOR_8,
+    kind.ROOT_TYPE_DOOR_9,
+    kind.ROOT_TYPE_DOOR_10,
+    kind.ROOT_TYPE_DOOR_12,
+    kind.ROOT_TYPE_VORN_DOOR_1,
+  ],
+  onReply: handlerResponseDoor,
+  onLoad: readAddress,
+  askState: initDataDoor,
+  screen: ({ pass }) => (pass ? KEY_NAME_PASSWORD_DOOR : KEY_NAME_DOOR),
+  control: move,
+  removal: { reset: (door) => void sendToDoor(door, DoorCmd.forgetUser(door)) },
+  bluetooth: { onLink: (door) => void sendToDoor(door, DoorCmd.getHeight(door)) },
+  tile: {
+    // Whoever has a password for a door gives it before he moves it.
+    canMove: ({ pass }) => !pass,
+    isOn: isOpen,
+    statusText: (door) => {
+      if (isTextEmpty(door.percent) || Number(door.percent) > 100) return translate('online');
+      return translate(isOpen(door) ? 'opened' : 'closed');
+    },
+    fields: ['pcnslot', 'lockStatus'],
+  },
+};

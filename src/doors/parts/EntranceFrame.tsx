@@ -1,0 +1,219 @@
+import { type ReactNode, useEffect } from 'react';
+import { ScrollView, View } from 'react-native';
+import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
+import * as routes from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { HEIGHT_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
+import { useBluetooth } from '../../bluetooth/useBluetooth';
+import { BarButton } from '../../components/BarButton';
+import { Card } from '../../components/Card';
+import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { NotifyBanner } from '../../components/NotifyBanner';
+import { getLevelWifiImgRequireOfDevice } from '../../components/pictures/signals';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { askForState } from '../../device/askForState';
+import { changeDevice } from '../../device/changes';
+import { checkOnline } from '../../device/DeviceStatus';
+import { getDeviceById } from '../../device/lookup';
+import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { CameraView, canLinkCamera } from './CameraView';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** the screen of a door or gate shows its camera in place of its picture */
+    isShowCamera?: boolean;
+  }
+}
+
+/** May he change its settings? Says so when he may not. */
+export const mayAdvance = (device: DeviceRecord) =>
+  checkAllowByPermission(device, KEY_PERMISSION_SETTING_ADVANCED, true);
+const change = (device: DeviceRecord, fields: Partial<DeviceRecord>) =>
+  appStore.dispatch(changeDevice(device, fields));
+
+interface EntranceFrameProps {
+  device: DeviceRecord;
+  /** how it stands; its camera takes the place of that while the person wants it */
+  picture: ReactNode;
+  /** what has to be set up */
+  warnings?: ReactNode;
+  /** where it stands, in words */
+  state: string;
+  /** what it can be told */
+  children: ReactNode;
+}
+
+/** What the screens of doors and gates have in common: how the entrance stands, and the ways to it. */
+export function EntranceFrame({ device, picture, warnings, state, children }: EntranceFrameProps) {
+  const styles = useStyles();
+  const { id } = device;
+  useEffect(() => {
+    const record = getDeviceById(id);
+    if (record) askForState([record]);
+  }, [id]);
+  return (
+    <ScreenFrame
+      title={device.name}
+      right={
+        <BarButton
+          icon="cog-outline"
+          label={translate('entrance.settings')}
+          onPress={() => RootNavigator.navigate(routes.KEY_NAME_DETAIL_DOOR, { device })}
+        />
+      }
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        {device.isShowCamera && device.camera_info ? (
+          <CameraView camera={device.camera_info} height={HEIGHT_SCREEN / 3} />
+        ) : (
+          picture
+        )}
+        {warnings}
+        <TextView
+          aria-live="polite"
+          text={checkOnline(device) ? state : translate('offline')}
+          style={styles.state}
+        />
+        <Ways device={device} />
+        <Card style={styles.card}>{children}</Card>
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+interface EntranceWarningProps {
+  device: DeviceRecord;
+  text: TextKey;
+  /** remembers that the person does not want to see it */
+  hiddenBy: string;
+  color: string;
+  onPress?: () => void;
+}
+
+/** Something about a door or gate that waits to be set up. */
+export function EntranceWarning({ device, text, hiddenBy, color, onPress }: EntranceWarningProps) {
+  if (device[hiddenBy]) return null;
+  return (
+    <NotifyBanner
+      icon="cog-outline"
+      text={translate(text)}
+      style={{ backgroundColor: color }}
+      isIconHide
+      onPressHide={() => change(device, { [hiddenBy]: true })}
+      onPress={onPress}
+    />
+  );
+}
+
+/** The ways by which the phone reaches it, and the people and the camera that look at it. */
+function Ways({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const { isConnected, isProcessing, startScan } = useBluetooth(device);
+  const hasNetwork = useAppSelector((state) => !!state.socket.socket?.isConnected());
+  const isReached = checkOnline(device) && hasNetwork;
+  const mayShare = isOwenDevice(device);
+  const showCamera = () => {
+    if (device.camera_info) change(device, { isShowCamera: !device.isShowCamera });
+    else if (mayAdvance(device))
+      RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { device });
+  };
+  return (
+    <View style={styles.ways}>
+      <IconView
+        image={getLevelWifiImgRequireOfDevice(device)}
+        iconSize={22}
+        iconColor={isReached ? palette.main : palette.iconDeviceOffline}
+        iconStyle={styles.icon}
+      />
+      {isProcessing ? (
+        <View style={styles.way}>
+          <LoadingViewSmall aria-label={translate('tile.connecting')} />
+        </View>
+      ) : (
+        <Way
+          icon="bluetooth"
+          label={translate(isConnected ? 'entrance.endBluetooth' : 'entrance.useBluetooth')}
+          color={isConnected ? palette.iconDeviceOn : palette.iconDeviceOff}
+          // Bluetooth is what there is to try when the device cannot be reached.
+          ring={isReached ? undefined : isConnected ? palette.main : palette.door.warning}
+          onPress={startScan}
+        />
+      )}
+      {screens.has(routes.KEY_NAME_SHARE_DEVICE) ? (
+        <Way
+          icon="share-variant-outline"
+          label={translate('share')}
+          color={mayShare ? palette.icon : palette.iconDeviceOffline}
+          onPress={() =>
+            mayShare
+              ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, { device })
+              : flashMessageShowError(translate('errorShareMessage'))
+          }
+        />
+      ) : null}
+      {device.camera_info || canLinkCamera() ? (
+        <Way
+          icon={device.isShowCamera ? 'image-outline' : 'cctv'}
+          label={translate(device.isShowCamera ? 'entrance.showPicture' : 'entrance.showCamera')}
+          color={palette.icon}
+          onPress={showCamera}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+interface WayProps {
+  icon: string;
+  label: string;
+  color: string;
+  ring?: string;
+  onPress: () => void;
+}
+
+function Way({ icon, label, color, ring, onPress }: WayProps) {
+  const styles = useStyles();
+  return (
+    <Touch
+      aria-label={label}
+      onPress={onPress}
+      style={[styles.way, ring ? { borderWidth: 1.5, borderColor: ring } : null]}
+    >
+      <IconView icon={icon} iconSize={22} iconColor={color} iconStyle={styles.icon} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },
+  state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
+  ways: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.l },
+  way: {
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+  },
+  icon: { margin: 0 },
+  card: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-evenly',
+    rowGap: space.l,
+    paddingVertical: space.l,
+    borderRadius: radius.l,
+  },
+}));

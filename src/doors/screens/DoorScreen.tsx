@@ -1,0 +1,138 @@
+import { useEffect } from 'react';
+import * as routes from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { BtnControl } from '../../components/BtnControl';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getTypeDoor, TYPE_DOOR_NONE } from '../../device/helpers/doors';
+import { getDeviceById } from '../../device/lookup';
+import { DoorNumberCodeMQTT as Codes } from '../codes';
+import { DoorCmd } from '../commands';
+import { driveDoor, sendToDoor } from '../control';
+import { openPercentOf } from '../openPercent';
+import { DoorPicture } from '../parts/DoorPicture';
+import { EntranceFrame, EntranceWarning, mayAdvance } from '../parts/EntranceFrame';
+
+/** A roller door: where it stands, and all that moves it. */
+export const DoorScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Door door={device} />}</IfDevice>
+);
+
+function stateOf(door: DeviceRecord): string {
+  const percent = Number(door.percent);
+  const lock = door.lockStatus === Codes.lock_door ? `, ${translate('door.locked')}` : '';
+  if (getTypeDoor(door) === TYPE_DOOR_NONE) return `${translate('door.stateUnknown')}${lock}`;
+  if (percent === 0) return `${translate('door.stateClosed')}${lock}`;
+  if (percent === 100) return `${translate('door.stateOpen')}${lock}`;
+  return `${translate('door.statePercent', { percent })}${lock}`;
+}
+
+// ms. Doors without Bluetooth tell where they are only when they are asked.
+const ASK_AGAIN = 1000;
+const LONGEST_MOVE = 120_000;
+
+/** Asks a moving door where it is, until it has arrived. */
+function useWhereabouts({ id, root_type, percent }: DeviceRecord) {
+  const isMoving =
+    FunctionCustom.isTypeDoorOnlyWifi(root_type) && Number(percent) > 0 && Number(percent) < 100;
+  useEffect(() => {
+    if (!isMoving) return;
+    const asking = setInterval(() => {
+      const door = getDeviceById(id);
+      if (checkOnline(door) && door) sendToDoor(door, DoorCmd.getHeight(door));
+    }, ASK_AGAIN);
+    const end = setTimeout(() => clearInterval(asking), LONGEST_MOVE);
+    return () => {
+      clearInterval(asking);
+      clearTimeout(end);
+    };
+  }, [isMoving, id]);
+}
+
+function Door({ door }: { door: DeviceRecord }) {
+  useWhereabouts(door);
+  const isLocked = door.lockStatus === Codes.lock_door;
+  const percent = openPercentOf(door);
+  const move = (action: number) => () => void driveDoor(door, DoorCmd.control(door, action));
+  return (
+    <EntranceFrame
+      device={door}
+      picture={<DoorPicture percent={Math.min(Number(door.percent) || 0, 100)} />}
+      warnings={<Warnings door={door} />}
+      state={stateOf(door)}
+    >
+      <BtnControl
+        icon="arrow-up"
+        label={translate('entrance.open')}
+        onPress={move(Codes.open_door)}
+      />
+      <BtnControl
+        icon="stop"
+        label={translate('entrance.stop')}
+        onPress={move(Codes.stop_door)}
+        isQuiet
+      />
+      <BtnControl
+        icon="arrow-down"
+        label={translate('entrance.close')}
+        onPress={move(Codes.close_door)}
+      />
+      <BtnControl
+        isQuiet
+        icon={isLocked ? 'lock-open-variant-outline' : 'lock-outline'}
+        label={translate(isLocked ? 'door.unlock' : 'door.lock')}
+        onPress={() => void driveDoor(door, DoorCmd.lock(door))}
+      />
+      {percent === undefined ? null : (
+        <BtnControl
+          isQuiet
+          icon="arrow-collapse-up"
+          label={translate('door.openTo', { percent })}
+          onPress={() => void driveDoor(door, DoorCmd.openTo(door, percent))}
+        />
+      )}
+    </EntranceFrame>
+  );
+}
+
+/** What waits to be set up. Each can be closed for good. */
+function Warnings({ door }: { door: DeviceRecord }) {
+  const { btnRed, btnOrange } = useTheme();
+  const open = (route: string, more?: object) => () => {
+    if (mayAdvance(door)) RootNavigator.navigate(route, { device: door, ...more });
+  };
+  return (
+    <>
+      {door.pass ? null : (
+        <EntranceWarning
+          device={door}
+          text="txtWarningDoorPasswordNotExits"
+          hiddenBy="hide_pass_door"
+          color={btnRed}
+          onPress={open(routes.KEY_NAME_SETUP_PASSWORD_DOOR)}
+        />
+      )}
+      {checkOnline(door) && getTypeDoor(door) === TYPE_DOOR_NONE ? (
+        <EntranceWarning
+          device={door}
+          text="txtWarningSettingHeightDoor"
+          hiddenBy="hide_door_height"
+          color={btnOrange}
+          onPress={open(routes.KEY_NAME_SETTING_HEIGHT_DOOR)}
+        />
+      ) : null}
+      {door.isRfPinLow ? (
+        <EntranceWarning
+          device={door}
+          text="door.pinLow"
+          hiddenBy="hide_pin_low"
+          color={btnOrange}
+        />
+      ) : null}
+    </>
+  );
+}
