@@ -56,3 +56,20 @@ export async function drag(page: Page, from: Locator, to: Locator) {
 
 /** Pulls down a page that stands at its beginning. */
 export const pullDown = (page: Page) => moveFinger(page, { x: 180, y: 320 }, { x: 180, y: 620 });
+
+/** Scrolls down the home screen until a tile is in sight; gives the part of it that opens the device. */
+export async function findTile(page: Page, name: string): Promise<Locator> {
+  const tile = page.getByRole('button', { name, exact: true }).first();
+  await lamp(page, 'Ceiling lamp').waitFor();
+  const isInSight = async () => {
+    // Lists draw what is just out of sight too.
+    const box = (await tile.isVisible()) ? await tile.boundingBox() : null;
+    return !!box && box.y > 0 && box.y + box.height < 760;
+  };
+  while (!(await isInSight())) {
+    await page.mouse.move(200, 400);
+    await page.mouse.wheel(0, 250);
+    await page.waitForTimeout(150);
+  }
+  return tile;
+}

@@ -1,6 +1,6 @@
 import type { Device } from '../../simulator/devices/device';
 import type { DoorState } from '../../simulator/devices/doors';
-import { signIn } from '../steps';
+import { findTile, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const doorOf = ({ simulation }: Scene) => {
@@ -14,7 +14,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const door = doorOf(scene);
     await signIn(page, say);
-    await page.getByRole('button', { name: 'Garage door', exact: true }).first().tap();
+    await (await findTile(page, 'Garage door')).tap();
     await page.getByText(say('Closed')).last().waitFor();
     await page
       .getByRole('button', { name: say('Open'), exact: true })
@@ -40,5 +40,47 @@ export const stories: Stories = {
     await page.getByText(say('The door refuses this.')).waitFor();
     await look('locked roller door');
     if (door.state.percent !== stopped) throw new Error('A locked door has moved');
+  },
+
+  async 'A pattern stands before the door, and the right one opens it'({ page, say, look }) {
+    /** Connects points of the pattern, counted from 0. */
+    const draw = async (...points: number[]) => {
+      const box = await page.getByTestId('pattern').last().boundingBox();
+      if (!box) throw new Error('There is no pattern to draw');
+      const place = (point: number) => ({
+        x: box.x + ((point % 3) + 0.5) * (box.width / 3),
+        y: box.y + (Math.floor(point / 3) + 0.5) * (box.height / 3),
+      });
+      const hand = await page.context().newCDPSession(page);
+      const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: object[]) =>
+        hand.send('Input.dispatchTouchEvent', { type, touchPoints: at as never });
+      await touch('touchStart', place(points[0] ?? 0));
+      for (const point of points) await touch('touchMove', place(point));
+      await touch('touchEnd');
+    };
+    await signIn(page, say);
+    const tile = await findTile(page, 'Garage door');
+    await tile.tap();
+    await page
+      .getByText(
+        say('This door has no password. Set one, so that nobody else opens it with your phone.'),
+      )
+      .tap();
+    await page.getByText(say('Draw a new pattern of at least three points.')).waitFor();
+    await draw(0, 1);
+    await page.getByText(say('That is not right. Please try again.')).waitFor();
+    await draw(0, 1, 2, 5);
+    await page.getByText(say('Draw it once more.')).waitFor();
+    await look('draw a pattern');
+    await draw(0, 1, 2, 5);
+    await page.getByText(say('Closed')).last().waitFor();
+    await page.goBack();
+
+    await tile.tap();
+    await draw(0, 1, 2, 4);
+    await page.getByText(say('That is not right. Please try again.')).last().waitFor();
+    await look('wrong pattern');
+    await draw(0, 1, 2, 5);
+    await page.getByText(say('Closed')).last().waitFor();
   },
 };

@@ -25,6 +25,24 @@ export const en = {
     'The height of this door was never measured: it cannot tell how far it is open.',
   'door.setupAutoLockDoor': 'Let the door lock itself at night.',
   'door.pinLow': 'The battery of a remote is low.',
+  theRollingDoorIsLocked: 'Draw your pattern to go on.',
+  txtErrorPasswordDoor: 'That is not right. Please try again.',
+  biometricNotSupport: 'This phone cannot recognise you.',
+  biometricCancel: 'You were not recognised. Draw your pattern.',
+  'password.draw': 'Draw the pattern with your finger',
+  'password.useBiometrics': 'Use fingerprint or face',
+  'password.forgotten': 'Forgotten the pattern?',
+  titleSetupPasswordScreen: 'Pattern of the door',
+  txtRemovePasswordDoor: 'Remove the pattern',
+  txtPaintPrevPasswordNew: 'Draw the pattern that you have now.',
+  txtPaintPasswordNew: 'Draw a new pattern of at least three points.',
+  txtPaintRePasswordNew: 'Draw it once more.',
+  deletePasswordDoorSuccess: 'The pattern has been removed.',
+  txtDonePasswordDoor: 'The pattern has been saved.',
+  passDoorW4: 'Please enter your password.',
+  descriptionForgotPasswordDoor:
+    'Enter the password of your account. Then you can draw a new pattern.',
+  textHolderPasswordAccount: 'Password of your account',
 };
 
 type English = typeof en;

@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { KEY_NAME_SETUP_PASSWORD_DOOR } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { checkPassword } from '../../app/server/meta';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import type { DeviceRoute } from '../../components/IfDevice';
+import { PasswordTextInputView } from '../../components/PasswordTextInputView';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+
+/** Whoever knows the account's password may draw a new pattern. */
+export function ForgotPasswordDoor({ route }: DeviceRoute) {
+  const { device } = route.params;
+  const styles = useStyles();
+  const [password, setPassword] = useState('');
+  const [error, setError] = useState('');
+  const [isChecking, setChecking] = useState(false);
+
+  const check = async () => {
+    if (!password) return setError(translate('passDoorW4'));
+    setChecking(true);
+    try {
+      await checkPassword(password);
+      RootNavigator.replace(KEY_NAME_SETUP_PASSWORD_DOOR, { device, isForgotten: true });
+    } catch (refusal) {
+      setError(refusal instanceof Error ? refusal.message : translate('fail'));
+    }
+    setChecking(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate('password.forgotten')}
+      action={{ text: translate('next'), onPress: () => void check(), loading: isChecking }}
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <TextView text={translate('descriptionForgotPasswordDoor')} style={styles.text} />
+        <PasswordTextInputView
+          isPassword
+          label={translate('textHolderPasswordAccount')}
+          value={password}
+          returnKeyType="next"
+          onSubmitEditing={() => void check()}
+          onChangeText={(text) => {
+            setPassword(text);
+            setError('');
+          }}
+        />
+        {error ? <TextView aria-live="polite" text={error} style={styles.error} /> : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.l },
+  text: { fontSize: fontSize.body, color: palette.textSubTitle },
+  error: { fontSize: fontSize.body, color: palette.door.red },
+}));

@@ -1,0 +1,65 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { KEY_NAME_FORGOT_PASSWORD_DOOR } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { AppButton } from '../../components/AppButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { TextButton } from '../../components/TextButton';
+import { biometrics } from '../../platform/biometrics';
+import { PatternScreen } from './PatternScreen';
+import { guardedRoute, isPattern } from './password';
+
+interface PasswordParams {
+  /** "Setting" leads to the settings of a gate's controller */
+  type?: string;
+}
+
+/** Stands before the screen of a door or gate for which the person has a pattern. */
+export const PasswordDoor = ({ route }: DeviceRoute<PasswordParams>) => (
+  <IfDevice route={route}>
+    {(device) => <Question device={device} type={route.params.type} />}
+  </IfDevice>
+);
+
+function Question({ device, type }: PasswordParams & { device: DeviceRecord }) {
+  const [isWrong, setWrong] = useState(false);
+  const pass = () => RootNavigator.replace(guardedRoute(device, type), { device });
+
+  const askPhone = async () => {
+    if ((await biometrics.kind()) === 'none')
+      return flashMessageShowError(translate('biometricNotSupport'));
+    const isOwner = await biometrics
+      .ask({ title: device.name, cancel: translate('cancel') })
+      .catch(() => false);
+    if (isOwner) pass();
+    else flashMessageShowWarning(translate('biometricCancel'));
+  };
+  const isKnownToPhone = device.isEnableBiometric === true;
+  const askAtOnce = useEffectEvent(() => {
+    if (isKnownToPhone) void askPhone();
+  });
+  useEffect(() => askAtOnce(), []);
+
+  return (
+    <PatternScreen
+      title={device.name}
+      text={translate('theRollingDoorIsLocked')}
+      isWrong={isWrong}
+      onStart={() => setWrong(false)}
+      onFinish={(pattern) => {
+        if (isPattern(device, pattern)) pass();
+        else setWrong(true);
+      }}
+    >
+      {isKnownToPhone ? (
+        <AppButton text={translate('password.useBiometrics')} onPress={() => void askPhone()} />
+      ) : null}
+      <TextButton
+        text={translate('password.forgotten')}
+        onPress={() => RootNavigator.navigate(KEY_NAME_FORGOT_PASSWORD_DOOR, { device })}
+      />
+    </PatternScreen>
+  );
+}

@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react';
+import { ScrollView } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { PatternLock } from './PatternLock';
+
+interface PatternScreenProps {
+  title: string;
+  text: string;
+  isWrong: boolean;
+  onStart: () => void;
+  onFinish: (pattern: string) => void;
+  right?: ReactNode;
+  children?: ReactNode;
+}
+
+/** A screen on which a pattern is drawn. */
+export function PatternScreen(props: PatternScreenProps) {
+  const { title, text, isWrong, onStart, onFinish, right, children } = props;
+  const styles = useStyles();
+  return (
+    <ScreenFrame title={title} right={right}>
+      <ScrollView scrollEnabled={false} contentContainerStyle={styles.page}>
+        <TextView text={text} style={styles.text} />
+        <TextView
+          aria-live="polite"
+          text={isWrong ? translate('txtErrorPasswordDoor') : ' '}
+          style={styles.error}
+        />
+        <PatternLock isWrong={isWrong} onStart={onStart} onFinish={onFinish} />
+        {children}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: space.l,
+    gap: space.l,
+  },
+  text: {
+    fontSize: fontSize.subtitle,
+    fontWeight: fontWeight.bold,
+    textAlign: 'center',
+    color: palette.textTitle,
+  },
+  error: { fontSize: fontSize.body, textAlign: 'center', color: palette.door.red },
+}));

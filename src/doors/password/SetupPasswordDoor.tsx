@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { PatternScreen } from './PatternScreen';
+import { isLongEnough, isPattern, removePattern, savePattern } from './password';
+
+interface SetupParams {
+  /** The account's password was given: the old pattern is not asked for. */
+  isForgotten?: boolean;
+}
+type Step = 'old' | 'new' | 'again';
+
+const texts: Record<Step, TextKey> = {
+  old: 'txtPaintPrevPasswordNew',
+  new: 'txtPaintPasswordNew',
+  again: 'txtPaintRePasswordNew',
+};
+
+/** Sets, changes or removes the person's pattern for a door or gate. */
+export const SetupPasswordDoor = ({ route }: DeviceRoute<SetupParams>) => (
+  <IfDevice route={route}>
+    {(device) => <Setup device={device} isForgotten={route.params.isForgotten} />}
+  </IfDevice>
+);
+
+function Setup({ device, isForgotten }: SetupParams & { device: DeviceRecord }) {
+  const hasPattern = !!device.pass;
+  const [step, setStep] = useState<Step>(hasPattern && !isForgotten ? 'old' : 'new');
+  const [isRemoving, setRemoving] = useState(false);
+  const [isBusy, setBusy] = useState(false);
+  const [first, setFirst] = useState('');
+  const [isWrong, setWrong] = useState(false);
+
+  const run = async (work: Promise<void>, done: TextKey) => {
+    setBusy(true);
+    try {
+      await work;
+      flashMessageShowSuccess(translate(done));
+      RootNavigator.goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  const finish = (pattern: string) => {
+    if (isBusy) return;
+    const isRight = {
+      old: () => isPattern(device, pattern),
+      new: () => isLongEnough(pattern),
+      again: () => pattern === first,
+    }[step]();
+    if (!isRight) return setWrong(true);
+    if (isRemoving) return void run(removePattern(device), 'deletePasswordDoorSuccess');
+    if (step === 'old') setStep('new');
+    else if (step === 'new') {
+      setFirst(pattern);
+      setStep('again');
+    } else void run(savePattern(device, pattern), 'txtDonePasswordDoor');
+  };
+
+  return (
+    <PatternScreen
+      title={translate(isRemoving ? 'txtRemovePasswordDoor' : 'titleSetupPasswordScreen')}
+      text={translate(texts[step])}
+      isWrong={isWrong}
+      onStart={() => setWrong(false)}
+      onFinish={finish}
+      right={
+        hasPattern && !isForgotten ? (
+          <BarButton
+            icon={isRemoving ? 'pencil-outline' : 'trash-can-outline'}
+            label={translate(isRemoving ? 'titleSetupPasswordScreen' : 'txtRemovePasswordDoor')}
+            onPress={() => {
+              setRemoving(!isRemoving);
+              setStep('old');
+              setWrong(false);
+            }}
+          />
+        ) : undefined
+      }
+    />
+  );
+}
