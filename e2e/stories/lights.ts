@@ -231,4 +231,32 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
     await page.getByText(say('Success')).first().waitFor();
   },
+
+  'New lamps join those of the house over Bluetooth': {
+    phone,
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const [root] = lampsOf(simulation);
+      const press = (name: string) =>
+        page
+          .getByRole('button', { name: say(name), exact: true })
+          .last()
+          .tap();
+      await signIn(page, say);
+      await openLamps(scene);
+      await press('Settings');
+      await page.getByText(say('Settings of the lamps')).tap();
+      await press('New lamps');
+      const switches = page.getByRole('switch', { name: say('Test lamp %{name}').slice(0, -8) });
+      await switches.nth(1).waitFor();
+      await look('new lamps');
+      await press('Add to lamps of the house');
+      await page.getByText('Ceiling spots').last().tap();
+      await look('lamps are added');
+      await press('Done');
+      await until(page, () => root?.state.net?.lamps.size === 5);
+      await page.getByText('led 4').waitFor();
+      await look('settings of lamps');
+    },
+  },
 };

@@ -1,15 +1,50 @@
 import type { Device, Model } from '../devices/device';
-import { daliMaster, type LampState, ledDriver, newNetwork } from '../devices/ledDrivers';
+import {
+  daliMaster,
+  type LampState,
+  type LedNetwork,
+  ledDriver,
+  newNetwork,
+} from '../devices/ledDrivers';
 import { partnerLight } from '../devices/partnerLight';
 import { stairLed, stairSensor } from '../devices/stairLeds';
 import { stairSwitch } from '../devices/stairSwitches';
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { addLightScenes } from '../server/lights';
-import type { House, Room, World } from '../world';
+import { type House, type Room, table, type World } from '../world';
 
 const ROOT = 1;
 const CHILD = 2;
+
+/** The LED networks, by their keys. */
+const networks = table(() => new Map<string, LedNetwork>());
+
+function networkOf(world: World, netkey: string): LedNetwork {
+  const known = networks(world).get(netkey);
+  if (known) return known;
+  const net = newNetwork((root) => {
+    for (const lamp of net.lamps.values()) {
+      lamp.state.net = lamp === root ? net : undefined;
+      if (lamp === root) world.connect(root, root.topic);
+      else world.listen(lamp.topic, () => {});
+    }
+  });
+  networks(world).set(netkey, net);
+  return net;
+}
+
+/** Puts a lamp from the shop into the air, where it waits to be set up. */
+function addNewLamp(world: World) {
+  const join = (lamp: Device<LampState>, place: unknown) => {
+    const { netkey, index } = place as { netkey: string; index: number };
+    const net = networkOf(world, netkey);
+    net.lamps.set(index, lamp);
+    if (index === 0) lamp.state.net = net;
+  };
+  const lamp = world.newDevice({ ...ledDriver, events: { ...ledDriver.events, join } }, 1);
+  world.air.add(new Peripheral(lamp, sorts.named)).isNew = true;
+}
 
 /**
  * Sets up a LED network. The first lamp leads it: it alone is on Wi-Fi, and the phone reaches it over Bluetooth
@@ -25,13 +60,7 @@ export function addLedNetwork(
     model = ledDriver,
   }: { netkey?: string; model?: Model<LampState> } = {},
 ): Device<LampState>[] {
-  const net = newNetwork((root) => {
-    for (const lamp of net.lamps.values()) {
-      lamp.state.net = lamp === root ? net : undefined;
-      if (lamp === root) world.connect(root, root.topic);
-      else world.listen(lamp.topic, () => {});
-    }
-  });
+  const net = networkOf(world, netkey);
   return names.map((name, index) => {
     const lamp = world.newDevice(model, 1);
     net.lamps.set(index, lamp);
@@ -73,6 +102,7 @@ export function addLights(world: World, house: House, living: Room, study: Room)
   });
   for (const index of [1, 2]) master?.state.net?.line.set(index, world.newDevice(ledDriver, 1));
 
+  for (let count = 0; count < 2; count++) addNewLamp(world);
   world.addDevice(house, study, partnerLight, ['Panel light']);
 
   const stairs = world.addRoom(house, { name: 'Stairs', icon: 1 });

@@ -136,7 +136,8 @@ export class Peripheral {
     else if (this.isNew && this.sort.hasMeshData) this.join(frame);
     else if (code === START) this.challenge(frame);
     else if (code === ANSWER) this.admit(frame);
-    else if (this.isTrusted && this.mood !== 'silent')
+    // A new one can be tried out before it has an owner.
+    else if ((this.isTrusted || this.isNew) && this.mood !== 'silent')
       setTimeout(() => this.device.answer(frame), PACE);
   }
 
@@ -156,7 +157,8 @@ export class Peripheral {
   }
 
   /** Takes its network and its topics from the phone. */
-  private beSetUp({ cmd }: Frame) {
+  private beSetUp(frame: Frame) {
+    const { cmd } = frame;
     if (cmd === 1) {
       this.answer({ cmd, type: this.device.model.kind, device_id: this.device.id });
       this.answer({ cmd: 2, wfs: [{ ssid: 'Neighbours', rssi: -78 }] }, PACE);
@@ -164,6 +166,7 @@ export class Peripheral {
     } else if (cmd === 3) {
       this.answer({ cmd });
       this.answer({ cmd: 4 }, 5 * PACE);
+      this.device.model.events?.join?.(this.device, frame);
       this.isNew = false;
     }
   }

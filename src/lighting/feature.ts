@@ -10,6 +10,7 @@ import { DLedControlScreens } from './screens/DLedControlScreens';
 import { DLedListChildScreen } from './screens/DLedListChildScreen';
 import { DledAddTopicScreen } from './screens/DledAddTopicScreen';
 import { DledChangeRootScreen } from './screens/DledChangeRootScreen';
+import { DledConfigScreen } from './screens/DledConfigScreen';
 import { DledGroupSelection } from './screens/DledGroupSelection';
 import { DledRfScreen } from './screens/DledRfScreen';
 import { DledTopicScreen } from './screens/DledTopicScreen';
@@ -39,6 +40,7 @@ export const lighting = {
     [routes.KEY_DRIVER_LED_RF]: { component: () => DledRfScreen },
     [routes.KEY_DRIVER_LED_DALI_SCAN]: { component: () => DaliConfigScan },
     [routes.KEY_DRIVER_LED_CHANGE_ROOT_SCREEN]: { component: () => DledChangeRootScreen },
+    [routes.KEY_NAME_NAV_DLED_CONFIG]: { component: () => DledConfigScreen },
     [routes.KEY_STAIR_LED_CONTROL_SCREEN]: { component: () => StairLed2LinesControlScreen },
     [routes.KEY_STAIR_LED_CHILD_SCREEN]: { component: () => ChildLedListScreen },
     [routes.KEY_STAIR_LED_SENSOR_SCREEN]: { component: () => StairLedSetSensorScreen },

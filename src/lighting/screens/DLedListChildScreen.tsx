@@ -7,6 +7,7 @@ import {
   KEY_DRIVER_LED_CONTROL_CHILD_SCREEN,
   KEY_DRIVER_LED_CONTROL_SCREEN,
   KEY_INFO_DEVICE,
+  KEY_NAME_NAV_DLED_CONFIG,
   KEY_SHARE_MULTIPLE_SCREEN,
 } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
@@ -85,13 +86,20 @@ function Lamps({ device, from, deviceDel }: LampsProps) {
           deviceRoot: root,
         })
       : openInfo(lamp);
-  const isRoot = (lamp: DeviceRecord) =>
-    leader.root_type !== ROOT_TYPE_DALI_MASTER && isNetRoot(lamp);
+  const isDali = leader.root_type === ROOT_TYPE_DALI_MASTER;
+  const isRoot = (lamp: DeviceRecord) => !isDali && isNetRoot(lamp);
 
   const buttons = (
     <View style={styles.buttons}>
       {checkAllowByPermission(leader, KEY_PERMISSION_SETTING_BASIC) && lamps.length > 1 ? (
         <BarButton icon="sort" label={translate('sort')} onPress={() => setSorting(true)} />
+      ) : null}
+      {isOwenDevice(device) && from === FROM_SETTINGS && !isDali ? (
+        <BarButton
+          icon="plus"
+          label={translate('DriverLed.newLamps')}
+          onPress={() => RootNavigator.navigate(KEY_NAME_NAV_DLED_CONFIG)}
+        />
       ) : null}
       {isOwenDevice(device) ? (
         <BarButton

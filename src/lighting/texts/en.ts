@@ -119,6 +119,22 @@ export const en = {
   'DriverLed.warranty': 'Warranty',
   'DriverLed.noWarranty': 'No warranty data',
 
+  // new lamps
+  'DriverLed.newLamps': 'New lamps',
+  'DriverLed.newLampsHint': 'Turn on the lamps that you want to add, and stay close to them.',
+  'DriverLed.newLamp': 'Lamp %{name}',
+  'DriverLed.testLamp': 'Test lamp %{name}',
+  'DriverLed.searchAgain': 'Search again',
+  'DriverLed.addChildLed': 'Add to lamps of the house',
+  'DriverLed.addRootLed': 'Begin with a main lamp',
+  'DriverLed.chooseNetwork': 'Which lamps will they work with?',
+  'DriverLed.noRoot': 'No main lamp',
+  'DriverLed.outOfRange': 'The main lamp has no room for more lamps.',
+  'DriverLed.lampSilent': 'The lamp did not answer in time.',
+  'DriverLed.joined': '%{joined} of %{count} lamps added',
+  'DriverLed.notJoined': 'Not added',
+  'DriverLed.proximityWarning': 'Please stay close to the lamps.',
+
   // DALI
   'DriverLed.setUpDali': 'Find DALI lamps',
   'DriverLed.foundDevicesScanning': 'Lamps found',

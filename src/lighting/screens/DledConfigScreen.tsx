@@ -1,0 +1,296 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { saveWifi } from '../../app/savedWifi';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import type { ScannedDevice } from '../../bluetooth/newDevices';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
+import { isWifiUsable, WifiView, wifiValidate } from '../../onboarding/common/WifiView';
+import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
+import {
+  followersOf,
+  getDledAddress,
+  getListNetKey,
+  type LedNetwork,
+  newNetKey,
+} from '../setup/networks';
+import { setUpLamps, type Wifi } from '../setup/setUpLamps';
+import { testLamp, useNewLamps } from '../setup/useNewLamps';
+
+interface DledConfigProps {
+  /** the lamp that somebody has tapped among the new devices */
+  route: { params?: { device?: ScannedDevice } };
+}
+
+/** Lamps that a root can look after */
+const MOST = 100;
+
+type Page = 'lamps' | 'networks' | 'wifi' | 'progress' | 'naming';
+
+/** Brings new lamps into a network over Bluetooth. */
+export function DledConfigScreen({ route }: DledConfigProps) {
+  const goBack = useGoBack();
+  const { lamps, isSearching, search } = useNewLamps(route.params?.device);
+  const [page, setPage] = useState<Page>('lamps');
+  const [network, setNetwork] = useState<LedNetwork>();
+  const [results, setResults] = useState<Record<string, boolean>>({});
+  const [newRoot, setNewRoot] = useState<DeviceRecord[]>();
+  const leaving = useRef(new AbortController());
+  useEffect(() => () => leaving.current.abort(), []);
+
+  const begin = async (joined: LedNetwork, wifi: Wifi) => {
+    setPage('progress');
+    const records = await setUpLamps({
+      lamps,
+      network: joined,
+      wifi,
+      onResult: ({ id }, isDone) => setResults((known) => ({ ...known, [id]: isDone })),
+      signal: leaving.current.signal,
+    });
+    setNewRoot(records);
+  };
+  const choose = (chosen: LedNetwork) => {
+    const { root } = chosen;
+    if (root && !checkOnline(root)) return flashMessageShowWarning(translate('deviceOffLine'));
+    if (followersOf(chosen, false).length >= MOST)
+      return flashMessageShowWarning(translate('DriverLed.outOfRange'));
+    setNetwork(chosen);
+    // All members know the Wi-Fi of their root.
+    if (root?.ssidWifi)
+      begin(chosen, { ssid: String(root.ssidWifi), pass: String(root.ssidPass ?? '') });
+    else setPage('wifi');
+  };
+  const beginWithWifi = async (wifi: Wifi) => {
+    saveWifi(wifi.ssid, wifi.pass);
+    try {
+      const joined = network ?? {
+        netkey: newNetKey(),
+        uuid: await getDledAddress(),
+        root: null,
+        members: [],
+      };
+      begin(joined, wifi);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+
+  const pages: Record<Page, () => React.ReactNode> = {
+    lamps: () => (
+      <NewLamps
+        lamps={lamps}
+        isSearching={isSearching}
+        onSearch={search}
+        onJoin={() => setPage('networks')}
+        onNew={() => setPage('wifi')}
+      />
+    ),
+    networks: () => <Networks onChoose={choose} />,
+    wifi: () => <WifiPage onSubmit={beginWithWifi} />,
+    progress: () => (
+      <Progress
+        lamps={lamps}
+        results={results}
+        isDone={newRoot !== undefined}
+        onNext={() => (newRoot?.length ? setPage('naming') : goBack())}
+      />
+    ),
+    naming: () => <ConfigSetupDeviceView data={JSON.stringify(newRoot)} onFinish={goBack} />,
+  };
+  return <ScreenFrame title={translate('DriverLed.newLamps')}>{pages[page]()}</ScreenFrame>;
+}
+
+/** The end of the address, which also stands on the lamp. */
+const shortName = ({ name }: ScannedDevice) => name.slice(-6);
+
+interface NewLampsProps {
+  lamps: readonly ScannedDevice[];
+  isSearching: boolean;
+  onSearch: () => void;
+  onJoin: () => void;
+  onNew: () => void;
+}
+
+function NewLamps({ lamps, isSearching, onSearch, onJoin, onNew }: NewLampsProps) {
+  const styles = useStyles();
+  const [lit, setLit] = useState<string>();
+  const hasNetworks = getListNetKey(useAppSelector((state) => state.room.room)).length > 0;
+  const test = (lamp: ScannedDevice) => {
+    const isOn = lit !== lamp.id;
+    setLit(isOn ? lamp.id : undefined);
+    testLamp(lamp, isOn);
+  };
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page}>
+        <TextView text={translate('DriverLed.newLampsHint')} style={styles.hint} />
+        {lamps.length > 0 ? (
+          <Card style={styles.card}>
+            {lamps.map((lamp) => (
+              <MenuItem
+                key={lamp.id}
+                icon="lightbulb-outline"
+                text={translate('DriverLed.newLamp', { name: shortName(lamp) })}
+                right={
+                  <CustomSwitch
+                    aria-label={translate('DriverLed.testLamp', { name: shortName(lamp) })}
+                    value={lit === lamp.id}
+                    onValueChange={() => test(lamp)}
+                  />
+                }
+              />
+            ))}
+          </Card>
+        ) : null}
+        {isSearching ? (
+          <LoadingViewSmall />
+        ) : (
+          <TextButton icon="refresh" text={translate('DriverLed.searchAgain')} onPress={onSearch} />
+        )}
+      </ScrollView>
+      <View style={styles.foot}>
+        {hasNetworks ? (
+          <AppButton
+            text={translate('DriverLed.addChildLed')}
+            disabled={lamps.length === 0}
+            onPress={onJoin}
+          />
+        ) : null}
+        <AppButton
+          text={translate('DriverLed.addRootLed')}
+          disabled={lamps.length === 0}
+          onPress={onNew}
+        />
+      </View>
+    </>
+  );
+}
+
+function Networks({ onChoose }: { onChoose: (network: LedNetwork) => void }) {
+  const styles = useStyles();
+  const networks = getListNetKey(useAppSelector((state) => state.room.room));
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <TextView text={translate('DriverLed.chooseNetwork')} style={styles.hint} />
+      <Card style={styles.card}>
+        {networks.map((network) => {
+          const followers = followersOf(network, false).map(({ name }) => name);
+          return (
+            <MenuItem
+              key={network.netkey}
+              icon="lightbulb-group-outline"
+              text={network.root?.name ?? translate('DriverLed.noRoot')}
+              sub={followers.join(', ')}
+              numberOfLinesSub={2}
+              right={<RightActionIcon />}
+              onPress={() => onChoose(network)}
+            />
+          );
+        })}
+      </Card>
+    </ScrollView>
+  );
+}
+
+function WifiPage({ onSubmit }: { onSubmit: (wifi: Wifi) => void }) {
+  const { wifiName, setWifiName, wifiPass, setWifiPass } = useConnectNetwork();
+  const submit = () => {
+    const ssid = wifiName.trim();
+    if (isWifiUsable(ssid)) wifiValidate(wifiPass, () => onSubmit({ ssid, pass: wifiPass }));
+  };
+  return (
+    <WifiView
+      wifiName={wifiName}
+      setWifiName={setWifiName}
+      wifiPass={wifiPass}
+      setWifiPass={setWifiPass}
+      onSubmit={submit}
+    />
+  );
+}
+
+interface ProgressProps {
+  lamps: readonly ScannedDevice[];
+  /** whether each has joined, by its id; nothing for those whose turn has not ended */
+  results: Record<string, boolean>;
+  isDone: boolean;
+  onNext: () => void;
+}
+
+function Progress({ lamps, results, isDone, onNext }: ProgressProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const joined = Object.values(results).filter(Boolean).length;
+  const current = isDone ? undefined : lamps.find(({ id }) => results[id] === undefined);
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page}>
+        <TextView
+          text={translate('DriverLed.joined', { joined, count: lamps.length })}
+          role="heading"
+          style={styles.title}
+        />
+        {isDone ? null : (
+          <TextView text={translate('DriverLed.proximityWarning')} style={styles.hint} />
+        )}
+        <Card style={styles.card}>
+          {lamps.map((lamp) => {
+            const hasJoined = results[lamp.id];
+            return (
+              <MenuItem
+                key={lamp.id}
+                icon="lightbulb-outline"
+                text={translate('DriverLed.newLamp', { name: shortName(lamp) })}
+                sub={hasJoined === false ? translate('DriverLed.notJoined') : undefined}
+                right={
+                  lamp === current ? (
+                    <LoadingViewSmall />
+                  ) : hasJoined === undefined ? undefined : (
+                    <IconView
+                      icon={hasJoined ? 'check-circle' : 'alert-circle-outline'}
+                      iconColor={hasJoined ? palette.main : palette.red}
+                    />
+                  )
+                }
+              />
+            );
+          })}
+        </Card>
+      </ScrollView>
+      {isDone ? (
+        <View style={styles.foot}>
+          <AppButton text={translate('done')} onPress={onNext} />
+        </View>
+      ) : null}
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.m },
+  hint: {
+    textAlign: 'center',
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    color: palette.textSubTitle,
+  },
+  title: { textAlign: 'center', fontSize: fontSize.subtitle },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  foot: { padding: space.l, gap: space.s },
+}));

@@ -1,0 +1,137 @@
+import { LED_CHILD, LED_ROOT } from '../../app/constants/kinds';
+import { FlagGlobalDriverLed } from '../../app/flags';
+import { flashMessageShowError } from '../../app/flash';
+import type { DeviceRecord, UserRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { BluetoothConfigCmd } from '../../bluetooth/configuration';
+import { BluetoothControlNew, BluetoothControlNewClass } from '../../bluetooth/manager';
+import type { ScannedDevice } from '../../bluetooth/newDevices';
+import { changeDataExtra } from '../../device/dataExtra';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { userNumber } from '../../device/frames/DeviceCmd';
+import { frameText } from '../../device/frames/frame';
+import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
+import { fetchListRoom } from '../../device/loading';
+import { getDeviceListByRootID } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
+import { DLedCmd } from '../DLedCmd';
+import { type LampPlace, nameLamp, registerLamp } from '../lampRecords';
+import { countsFromZero, findMissingIndex, indexesOf, type LedNetwork } from './networks';
+
+/** The Wi-Fi of a network's root; all lamps know it, so that another one can take its place. */
+export interface Wifi {
+  ssid: string;
+  pass: string;
+}
+
+/** ms that a lamp has from the first attempt to connect until it has joined */
+const PATIENCE = 20_000;
+
+/** Connects a new lamp and tells it its place. Fails when it does not join in time. */
+function join(lamp: ScannedDevice, { netkey, index, uuid }: LampPlace, { ssid, pass }: Wifi) {
+  const rootId = getRootIdByPeripheral(lamp);
+  const place = frameText({
+    ...{ cmd: BluetoothConfigCmd.KEY_SET_INFO, netkey, index, u: userNumber() },
+    ...{ uuid: Number(uuid), ssid, pass },
+  });
+  return new Promise<void>((resolve, reject) => {
+    const end = () => {
+      clearTimeout(timer);
+      BluetoothControlNew.onEventListener(null);
+      BluetoothControlNew.onMgsListener(null);
+      BluetoothControlNew.disconnectByRootId(rootId);
+    };
+    const timer = setTimeout(() => {
+      end();
+      reject(new Error(translate('DriverLed.lampSilent')));
+    }, PATIENCE);
+    let isTold = false;
+    BluetoothControlNew.onEventListener((state) => {
+      if (isTold || state !== BluetoothControlNewClass.STATE_CONNECTED) return;
+      isTold = true;
+      BluetoothControlNew.sendCmdByRootId(place, rootId);
+    });
+    BluetoothControlNew.onMgsListener(({ cmd }) => {
+      const { KEY_CONFIG_DONE, KEY_CONFIG_CHILD_LED } = BluetoothConfigCmd;
+      if (cmd !== KEY_CONFIG_DONE && cmd !== KEY_CONFIG_CHILD_LED) return;
+      end();
+      resolve();
+    });
+    BluetoothControlNew.connectDeviceDriverLed(lamp, true, true, true);
+  });
+}
+
+/** A switch that the house knows keeps its records; lamps always begin anew. */
+async function save(user: UserRecord, rootId: string, place: LampPlace): Promise<DeviceRecord[]> {
+  const known = getDeviceListByRootID(rootId);
+  if (known.length === 0 || !FunctionCustom.isTypeSwitchDriverLedByRootId(rootId))
+    return registerLamp(user, rootId, place);
+  for (const record of known)
+    await changeDataExtra(record, (extra) => {
+      Object.assign(extra, place);
+    });
+  return known;
+}
+
+interface Run {
+  lamps: readonly ScannedDevice[];
+  network: LedNetwork;
+  wifi: Wifi;
+  /** told of each lamp, once it has joined or failed */
+  onResult: (lamp: ScannedDevice, isDone: boolean) => void;
+  /** the person has left: no further lamp is begun */
+  signal: AbortSignal;
+}
+
+/**
+ * Brings new lamps into a network, one after the other. The first one leads it when nobody does yet; gives
+ * its records then, for the person to name.
+ */
+export async function setUpLamps({ lamps, network, wifi, onResult, signal }: Run) {
+  const user = currentUser();
+  if (!user) return [];
+  const { netkey, uuid } = network;
+  let { root } = network;
+  let newRoot: DeviceRecord[] = [];
+  const isFromZero = countsFromZero(root, ...lamps);
+  const taken = indexesOf(network, isFromZero);
+
+  const add = async (lamp: ScannedDevice) => {
+    const leads = !root || FunctionCustom.isTypeSwitchDled(lamp.root_type);
+    const index = leads ? 0 : findMissingIndex(taken, isFromZero);
+    // Taken even when its answer is lost: two lamps with one index would obey each other's commands.
+    if (!leads) taken.push(index);
+    const ledRole = leads ? LED_ROOT : LED_CHILD;
+    const place: LampPlace = { netkey, index, ledRole, uuid, ssid: wifi.ssid };
+    await join(lamp, place, wifi);
+    const records = await save(user, getRootIdByPeripheral(lamp), place);
+    const [record] = records;
+    if (leads) {
+      newRoot = records;
+      root = record ?? null;
+    } else if (record) await nameLamp(user, record, place, undefined, root?.room_id);
+  };
+
+  FlagGlobalDriverLed.isRunningConfig = true;
+  for (const lamp of lamps) {
+    if (signal.aborted) break;
+    const isDone = await add(lamp).then(
+      () => true,
+      (error) => {
+        flashMessageShowError(error);
+        return false;
+      },
+    );
+    onResult(lamp, isDone);
+    // Nobody would reach the others.
+    if (!root) break;
+  }
+  FlagGlobalDriverLed.isRunningConfig = false;
+  BluetoothControlNew.setIsConfig(false);
+  if (root && taken.length > 0)
+    sendCommand(root, DLedCmd.getCmdSendListIndexToLedRoot(taken, root));
+  appStore.dispatch(fetchListRoom('new lamps'));
+  return newRoot;
+}

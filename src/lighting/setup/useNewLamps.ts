@@ -1,0 +1,49 @@
+import { useCallback, useEffect, useState } from 'react';
+import { flashMessageShowError } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { askForBluetooth } from '../../bluetooth/grants';
+import { BluetoothControlNew } from '../../bluetooth/manager';
+import type { ScannedDevice } from '../../bluetooth/newDevices';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { userNumber } from '../../device/frames/DeviceCmd';
+import { frameText } from '../../device/frames/frame';
+import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
+
+const canJoin = ({ root_type }: ScannedDevice) =>
+  FunctionCustom.isTypeDriverLed(root_type) || FunctionCustom.isTypeSwitchDled(root_type);
+
+/** Looks for lamps nearby that wait to be set up. One may be known already: the person has tapped it. */
+export function useNewLamps(tapped?: ScannedDevice) {
+  const [lamps, setLamps] = useState(tapped ? [tapped] : []);
+  const [isSearching, setSearching] = useState(true);
+  const search = useCallback(async () => {
+    if (!(await askForBluetooth())) {
+      setSearching(false);
+      return flashMessageShowError(translate('door.permissionNearDevice'));
+    }
+    BluetoothControlNew.startFindAndConnect(null, true);
+  }, []);
+  useEffect(() => {
+    BluetoothControlNew.onHandleDiscoverPeripheral((found) => {
+      if (canJoin(found))
+        setLamps((list) => (list.some(({ id }) => id === found.id) ? list : [...list, found]));
+    });
+    BluetoothControlNew.onProcessingConnectListener(setSearching);
+    search();
+    return () => {
+      BluetoothControlNew.onHandleDiscoverPeripheral(null);
+      BluetoothControlNew.onProcessingConnectListener(null);
+      BluetoothControlNew.stopFindDevice();
+      BluetoothControlNew.setIsConfig(false);
+    };
+  }, [search]);
+  return { lamps, isSearching, search };
+}
+
+/** Switches a new lamp, to see which one it is. */
+export async function testLamp(lamp: ScannedDevice, isOn: boolean) {
+  await BluetoothControlNew.connectDeviceDriverLed(lamp, true);
+  const action = isOn ? 1 : 2;
+  const command = frameText({ u: userNumber(), [lamp.root_type]: 0, action });
+  return BluetoothControlNew.sendCmdByRootId(command, getRootIdByPeripheral(lamp));
+}
