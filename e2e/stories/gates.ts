@@ -9,10 +9,15 @@ import type { Scene, Stories } from '../story';
 async function findTile({ page }: Scene, name: string): Promise<Locator> {
   const tile = page.getByRole('button', { name, exact: true }).first();
   await lamp(page, 'Ceiling lamp').waitFor();
-  while (!(await tile.isVisible())) {
+  const isInSight = async () => {
+    // Lists draw what is just out of sight too.
+    const box = (await tile.isVisible()) ? await tile.boundingBox() : null;
+    return !!box && box.y > 0 && box.y + box.height < 760;
+  };
+  while (!(await isInSight())) {
     await page.mouse.move(200, 400);
-    await page.mouse.wheel(0, 300);
-    await page.waitForTimeout(100);
+    await page.mouse.wheel(0, 250);
+    await page.waitForTimeout(150);
   }
   return tile;
 }
@@ -108,13 +113,13 @@ export const stories: Stories = {
       const gate = deviceOf<ButtonGateState>(scene, 'Back gate');
       await signIn(page, say);
       await (await findTile(scene, 'Back gate')).tap();
-      await page.getByText(say('Fully closed')).first().waitFor();
+      await page.getByText(say('Fully closed')).filter({ visible: true }).waitFor();
       await look('gate');
       simulation.broker.close('main', 'second');
       await page.getByRole('button', { name: say('Disconnect Bluetooth') }).waitFor();
       await look('gate over bluetooth');
       await page.getByRole('button', { name: 'Open', exact: true }).tap();
-      await page.getByText(say('Fully open')).first().waitFor();
+      await page.getByText(say('Fully open')).filter({ visible: true }).waitFor();
       if (gate.state.position !== 100) throw new Error('The gate itself is closed');
       await look('gate open');
     },

@@ -1,5 +1,6 @@
 import { KEY_NAME_GATE, KEY_NAME_GATE_ZOV, KEY_NAME_PASSWORD_DOOR } from '../app/constants/routes';
 import { flashMessageShowWarning } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
@@ -59,8 +60,11 @@ export function controlGate(gate: DeviceRecord, mode: ControlMode) {
   else pressButton(gate, button);
 }
 
+/** Whether this person has protected the gate. */
+export const hasPassword = ({ pass }: DeviceRecord) => !!pass && !equalVal(pass, 0);
+
 /** A gate with a password asks for it first. */
 export function getKeyNameNavigationGate(gate: DeviceRecord) {
-  if (gate.pass) return KEY_NAME_PASSWORD_DOOR;
+  if (hasPassword(gate)) return KEY_NAME_PASSWORD_DOOR;
   return isRouterGate(gate) ? KEY_NAME_GATE_ZOV : KEY_NAME_GATE;
 }

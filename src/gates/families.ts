@@ -25,7 +25,7 @@ import { closeBlind, openBlind, stopBlind } from './blinds/commands';
 import { handlerResponseBlind } from './blinds/replies';
 import { SettingBlindView } from './blinds/SettingBlindView';
 import { forgetPartner } from './blinds/settings';
-import { controlGate, getKeyNameNavigationGate } from './commands';
+import { controlGate, getKeyNameNavigationGate, hasPassword } from './commands';
 import { getTextStateSensorVelto } from './control/GateNewControl';
 import { handlerResponseGate } from './control/replies';
 import { DetailGateZov, WingsSetting } from './router/DetailGateZov';
@@ -93,7 +93,7 @@ const routerGates: DeviceFamily = {
   info: { sections: () => [() => WingsSetting, () => DetailGateZov] },
   tile: {
     // Whoever has a password for a gate gives it before he moves it.
-    canMove: ({ pass }) => !pass,
+    canMove: (gate) => !hasPassword(gate),
     isOn: (gate) => positionsOf(gate).some((percent) => Number(percent) > 0),
     statusText: textOfPositions,
     marks: (gate) =>

@@ -27,6 +27,7 @@ import { changeDevice } from '../../device/changes';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { hasPassword } from '../commands';
 import { CameraView, canLinkCamera } from './CameraView';
 import { GatePhotoButton } from './GatePhotoButton';
 import { GatePicture } from './GatePicture';
@@ -97,7 +98,7 @@ export function GateFrame({ gate, positions, state, children }: GateFrameProps) 
 
 function PasswordWarning({ gate }: { gate: DeviceRecord }) {
   const styles = useStyles();
-  if (gate.pass || gate.hide_pass_gate) return null;
+  if (hasPassword(gate) || gate.hide_pass_gate) return null;
   return (
     <NotifyBanner
       icon="cog-outline"

@@ -14,6 +14,7 @@ import { changeDataExtra } from '../../device/dataExtra';
 import type { InfoSectionProps } from '../../device/family';
 import { maySet } from '../../device/maySet';
 import { isOwenDevice, isUserAdmin } from '../../device/rights';
+import { hasPassword } from '../commands';
 import { GATE_SLIDING, GATE_WING, getSubWingsTypeGate } from './wings';
 
 async function saveWings(gate: DeviceRecord, wings: number) {
@@ -45,7 +46,7 @@ export const WingsSetting = ({ device: gate }: InfoSectionProps) => (
 /** The way to the settings that the controller of a gate keeps, for its owner and for staff. */
 export function DetailGateZov({ device: gate }: InfoSectionProps) {
   const open = () => {
-    if (gate.pass)
+    if (hasPassword(gate))
       RootNavigator.navigate(KEY_NAME_PASSWORD_DOOR, { type: 'Setting', device: gate });
     else RootNavigator.navigate(KEY_NAME_GATE_ROUTER_SETTING_SETTING, gate);
   };
