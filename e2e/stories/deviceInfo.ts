@@ -55,4 +55,38 @@ export const stories: Stories = {
     const heard = [...simulation.world.devices.values()].flatMap(({ received }) => received);
     if (!heard.some(({ swmini }) => swmini === 123)) throw new Error('The switch keeps its user');
   },
+
+  async 'Devices of every sort have a page of their own'({ page, look, say }) {
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    const devices = [
+      ['Attic', 'Gateway'],
+      ['Garage', 'Yard lamp'],
+      ['Garage', 'Main breaker'],
+      ['Garden', 'Garden door'],
+      ['Bedroom', 'Sheer curtain'],
+      ['Stairs', 'Sensor below'],
+    ] as const;
+    for (const [room, name] of devices) {
+      await page.getByRole('button', { name: `${room}, ` }).tap();
+      await page.getByText(name, { exact: true }).last().click({ delay: 900 });
+      await page.getByRole('heading', { name: say('Device information') }).waitFor();
+      await page.getByRole('heading', { name, exact: true }).last().waitFor();
+      await look(`page of ${name}`);
+      if (name === 'Garden door') {
+        await page.getByRole('button', { name: say('History') }).tap();
+        await page.getByText(say('Online'), { exact: true }).last().waitFor();
+        await look('history');
+        await page
+          .getByRole('button', { name: say('Back'), exact: true })
+          .last()
+          .tap();
+      }
+      for (let screen = 0; screen < 2; screen++)
+        await page
+          .getByRole('button', { name: say('Back'), exact: true })
+          .last()
+          .tap();
+    }
+  },
 };

@@ -1,3 +1,5 @@
+export const TURNED_ON = 2;
+
 /** The picture of an event, by the code that the server gives it. */
 const icons: Record<number, string> = {
   '-1': 'history',

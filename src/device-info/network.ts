@@ -1,5 +1,4 @@
 import { ROOT_TYPE_DOOR_8, ROOT_TYPE_DOOR_12 } from '../app/constants/kinds';
-import { isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import type { Palette } from '../app/theme/palette';
@@ -28,17 +27,13 @@ export const addressOf = ({ root_type: kind, ip }: DeviceRecord): string | undef
 /** How well a device is connected, and with which network. */
 export function getWifiImageAndColor(device: DeviceRecord, palette: Palette) {
   const isOnline = checkOnline(device);
-  const { ssid, ssidWifi } = device;
-  const network = FunctionCustom.isTypeKestiRtc(device.root_type)
-    ? isTextEmpty(ssidWifi)
-      ? translate('infoDevice.noWifi')
-      : ssidWifi
-    : isOnline
-      ? ssid || ssidWifi
-      : translate('lostConnect');
+  // A clock switch may be reached over Bluetooth alone: its network shows even while it is away from it.
+  const hasClock = FunctionCustom.isTypeKestiRtc(device.root_type);
+  const network = (!hasClock && device.ssid) || device.ssidWifi || device.infoWifi?.ssid;
   return {
     image: getLevelWifiImgRequireOfDevice(device),
-    text: network,
+    text:
+      isOnline || hasClock ? network || translate('infoDevice.noWifi') : translate('lostConnect'),
     color: isOnline ? palette.textSubTitle : palette.red,
   };
 }

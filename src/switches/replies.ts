@@ -133,7 +133,7 @@ const handlerOnline =
       if (!FunctionCustom.isTypeKestiRtc(device.root_type)) continue;
       if (!isTextEmpty(frame.lpn) && !isTextEmpty(frame.aln))
         Object.assign(device, { timeloop: frame.lpn, alarm: frame.aln });
-      device.time = frame.time;
+      if (frame.time !== undefined) device.time = frame.time;
     }
     dispatch(handlerMessageInfoDevice(topic, frame, true));
   };
@@ -154,7 +154,7 @@ type Handler = (topic: string, frame: Frame, device: DeviceRecord) => Thunk;
 /** By reply code. Replies that only answer a question are taken by whoever asked it. */
 const handlers = new Map<unknown, Handler>([
   [DeviceCmd.CODE_ESP_ONLINE, handlerOnline],
-  [DeviceCmd.CODE_GET_ESP_INFO, (topic, frame) => handlerMessageInfoDevice(topic, frame, true)],
+  [DeviceCmd.CODE_GET_ESP_INFO, handlerOnline],
   [SwitchCmd.SWITCH_CONTROL_DEVICE, handlerMessageControl],
   [SwitchCmd.SWITCH_SETTING_POWER_ON, (topic, { po }) => handlerResponsePowerStatus(topic, po)],
   [SwitchCmd.KEY_LOCK_MODE, (topic, { lock, index }) => handlerLockMode(topic, lock, index)],

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -15,7 +16,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { byDay, type HistoryEntry, loadActions, loadHistory } from '../history';
-import { getIconHistory, isAlert } from '../historyIcons';
+import { getIconHistory, isAlert, TURNED_ON } from '../historyIcons';
 
 /** What has happened to a device. */
 export const HistorySwitch = ({ route }: DeviceRoute) => (
@@ -88,7 +89,13 @@ function Event({ entry: { type, text, time } }: { entry: HistoryEntry }) {
     <View style={styles.event}>
       <IconView
         icon={getIconHistory(type)}
-        iconColor={isAlert(type) ? palette.door.warning : palette.main}
+        iconColor={
+          equalVal(type, TURNED_ON)
+            ? palette.red
+            : isAlert(type)
+              ? palette.door.warning
+              : palette.main
+        }
         iconSize={24}
       />
       <View style={styles.texts}>
