@@ -30,7 +30,8 @@ export function PatternScreen(props: PatternScreenProps) {
           text={isWrong ? translate('txtErrorPasswordDoor') : ' '}
           style={styles.error}
         />
-        <PatternLock isWrong={isWrong} onStart={onStart} onFinish={onFinish} />
+        {/* Each step begins with a clean drawing. */}
+        <PatternLock key={text} isWrong={isWrong} onStart={onStart} onFinish={onFinish} />
         {children}
       </ScrollView>
     </ScreenFrame>
