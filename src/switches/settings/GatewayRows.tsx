@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import {
   KEY_NAME_SETTING_COLOR_SWT_LAN,
   KEY_NAME_SETTING_LIGHT_SWT,
@@ -5,7 +6,10 @@ import {
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
+import { BluetoothControlVORN } from '../../bluetooth/BluetoothControlVORN';
 import { InfoRow } from '../../components/InfoRow';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { controlDeviceLan } from '../../device/lan/connection';
 import { getMetaDataGatewayTypeDevice, isDeviceSwitchLan } from '../../device/lan/gateway';
 import { maySet } from '../../device/maySet';
 import { isUserAdmin } from '../../device/rights';
@@ -32,13 +36,27 @@ export function GatewayRows({ device }: { device: DeviceRecord }) {
           />
         </>
       ) : null}
-      {isUserAdmin(currentUser()) ? (
-        <InfoRow
-          icon="map-marker"
-          title="switch.address"
-          sub={String(getMetaDataGatewayTypeDevice(device)?.device_addr ?? '')}
-        />
-      ) : null}
+      {isUserAdmin(currentUser()) ? <StaffRows device={device} /> : null}
+    </>
+  );
+}
+
+function StaffRows({ device }: { device: DeviceRecord }) {
+  const [module] = useState(() => new BluetoothControlVORN());
+  useEffect(() => () => module.removeEventListener(), [module]);
+  /** The gateway lets the module speak, which then tells the phone itself how it is. */
+  const ask = () => {
+    controlDeviceLan(device, LanCmd.enableDeviceScanBluetooth(device));
+    module.startFindAndConnect(device);
+  };
+  return (
+    <>
+      <InfoRow
+        icon="map-marker"
+        title="switch.address"
+        sub={String(getMetaDataGatewayTypeDevice(device)?.device_addr ?? '')}
+      />
+      <InfoRow icon="bluetooth" title="switch.askModule" onPress={ask} />
     </>
   );
 }

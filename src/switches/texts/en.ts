@@ -48,6 +48,7 @@ export const en = {
   'settingLightSwt.percentLightDark': 'Brightness by night: %{percent}%',
   'settingLightSwt.setColorAll': 'For all switches like this',
   'switch.address': 'Address',
+  'switch.askModule': 'Ask the module over Bluetooth',
 
   // inputs
   'switch.inputAc': 'Follow the AC input',

@@ -47,6 +47,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'settingLightSwt.percentLightDark': '夜間の明るさ：%{percent}%',
   'settingLightSwt.setColorAll': '同じ種類のスイッチすべて',
   'switch.address': 'アドレス',
+  'switch.askModule': 'Bluetoothでモジュールに確認',
 
   // inputs
   'switch.inputAc': 'AC入力に合わせる',

@@ -47,6 +47,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'settingLightSwt.percentLightDark': 'ຄວາມສະຫວ່າງກາງຄືນ: %{percent}%',
   'settingLightSwt.setColorAll': 'ສຳລັບທຸກສະວິດແບບນີ້',
   'switch.address': 'ທີ່ຢູ່',
+  'switch.askModule': 'ຖາມໂມດູນຜ່ານ Bluetooth',
 
   // inputs
   'switch.inputAc': 'ຕາມອິນພຸດ AC',

@@ -49,6 +49,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'settingLightSwt.percentLightDark': 'Độ sáng ban đêm: %{percent}%',
   'settingLightSwt.setColorAll': 'Cho mọi công tắc loại này',
   'switch.address': 'Địa chỉ',
+  'switch.askModule': 'Hỏi mô-đun qua Bluetooth',
 
   // inputs
   'switch.inputAc': 'Theo đầu vào AC',
