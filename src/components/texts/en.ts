@@ -34,6 +34,7 @@ export const en = {
   'tile.leakage': 'Leakage current',
   'tile.noLeakage': 'No leakage current',
   'tile.noInput': 'Nothing at the %{name} input',
+  'camera.cameraNotExist': 'This camera is no longer among your devices.',
   'entrance.open': 'Open',
   'entrance.stop': 'Stop',
   'entrance.close': 'Close',

@@ -36,6 +36,7 @@ export const ja: { [key in keyof typeof en]: string } = {
   'tile.leakage': '漏電があります',
   'tile.noLeakage': '漏電なし',
   'tile.noInput': '%{name}入力なし',
+  'camera.cameraNotExist': 'このカメラはデバイスの一覧にありません。',
   'entrance.open': '開く',
   'entrance.stop': '停止',
   'entrance.close': '閉じる',

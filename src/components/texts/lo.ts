@@ -36,6 +36,7 @@ export const lo: { [key in keyof typeof en]: string } = {
   'tile.leakage': 'ມີກະແສໄຟຮົ່ວ',
   'tile.noLeakage': 'ບໍ່ມີກະແສໄຟຮົ່ວ',
   'tile.noInput': 'ບໍ່ມີສັນຍານທີ່ຂາເຂົ້າ %{name}',
+  'camera.cameraNotExist': 'ກ້ອງນີ້ບໍ່ຢູ່ໃນລາຍການອຸປະກອນຂອງທ່ານແລ້ວ.',
   'entrance.open': 'ເປີດ',
   'entrance.stop': 'ຢຸດ',
   'entrance.close': 'ປິດ',

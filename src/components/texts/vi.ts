@@ -36,6 +36,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'tile.leakage': 'Có dòng rò',
   'tile.noLeakage': 'Không có dòng rò',
   'tile.noInput': 'Ngõ vào %{name} không có tín hiệu',
+  'camera.cameraNotExist': 'Camera này không còn trong danh sách thiết bị của bạn.',
   'entrance.open': 'Mở',
   'entrance.stop': 'Dừng',
   'entrance.close': 'Đóng',

@@ -13,6 +13,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
 import { useBluetooth } from '../../bluetooth/useBluetooth';
 import { BarButton } from '../../components/BarButton';
+import { CameraView, canLinkCamera } from '../../components/CameraView';
 import { Card } from '../../components/Card';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
@@ -26,7 +27,6 @@ import { changeDevice } from '../../device/changes';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
-import { CameraView, canLinkCamera } from './CameraView';
 
 declare module '../../app/records' {
   interface DeviceRecord {

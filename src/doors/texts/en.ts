@@ -6,6 +6,7 @@ export const en = {
   'door.errorFormatData': 'The door did not understand the command.',
   'door.errorNoPermission': 'The door refuses this.',
   'door.errorExisted': 'This remote has been added before.',
+  errorShareMessage: 'Only the owner can share this device.',
   'entrance.settings': 'Settings',
   'entrance.useBluetooth': 'Connect over Bluetooth',
   'entrance.endBluetooth': 'Disconnect Bluetooth',

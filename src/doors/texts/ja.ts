@@ -6,6 +6,7 @@ export const ja = {
   'door.errorFormatData': 'ドアが指示を理解できませんでした。',
   'door.errorNoPermission': 'ドアに拒否されました。',
   'door.errorExisted': 'このリモコンはすでに追加されています。',
+  errorShareMessage: 'このデバイスを共有できるのは所有者だけです。',
   'entrance.settings': '設定',
   'entrance.useBluetooth': 'Bluetoothで接続',
   'entrance.endBluetooth': 'Bluetoothを切断',

@@ -6,6 +6,7 @@ export const lo = {
   'door.errorFormatData': 'ປະຕູບໍ່ເຂົ້າໃຈຄຳສັ່ງ.',
   'door.errorNoPermission': 'ປະຕູປະຕິເສດຄຳສັ່ງນີ້.',
   'door.errorExisted': 'ຣີໂມດນີ້ຖືກເພີ່ມແລ້ວ.',
+  errorShareMessage: 'ສະເພາະເຈົ້າຂອງເທົ່ານັ້ນທີ່ແບ່ງປັນອຸປະກອນນີ້ໄດ້.',
   'entrance.settings': 'ຕັ້ງຄ່າ',
   'entrance.useBluetooth': 'ເຊື່ອມຕໍ່ Bluetooth',
   'entrance.endBluetooth': 'ຕັດ Bluetooth',

@@ -6,6 +6,7 @@ export const vi = {
   'door.errorFormatData': 'Cửa không hiểu lệnh này.',
   'door.errorNoPermission': 'Cửa từ chối thực hiện lệnh này.',
   'door.errorExisted': 'Điều khiển này đã được thêm trước đó.',
+  errorShareMessage: 'Chỉ chủ thiết bị mới có thể chia sẻ thiết bị này.',
   'entrance.settings': 'Cài đặt',
   'entrance.useBluetooth': 'Kết nối Bluetooth',
   'entrance.endBluetooth': 'Ngắt Bluetooth',

@@ -7,6 +7,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space, TOUCH } from '../../app/theme/tokens';
+import { canLinkCamera } from '../../components/CameraView';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
@@ -14,7 +15,6 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { Touch } from '../../components/Touch';
 import { maySet } from '../../device/maySet';
 import { pictures } from '../../platform/pictures';
-import { canLinkCamera } from './CameraView';
 import { onUpdateImageBgGate } from './requests';
 
 const PHOTO = { width: 1920, height: 1080 };

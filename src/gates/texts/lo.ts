@@ -41,9 +41,5 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'gate.wings': 'ຊະນິດປະຕູຮົ້ວ',
   oneWing: 'ຄົນຍ່າງ',
   'gate.txtWarningGatePasswordNotExits': 'ປ້ອງກັນປະຕູຮົ້ວນີ້ດ້ວຍລະຫັດຜ່ານ',
-  'gate.useBluetooth': 'ເຊື່ອມຕໍ່ຜ່ານ Bluetooth',
-  'gate.endBluetooth': 'ຕັດ Bluetooth',
-  'gate.showCamera': 'ເບິ່ງກ້ອງ',
-  'gate.showPicture': 'ເບິ່ງປະຕູຮົ້ວ',
   'gate.advanceSetting': 'ຕັ້ງຄ່າຂັ້ນສູງ',
 };

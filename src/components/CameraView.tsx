@@ -1,21 +1,21 @@
 import { View } from 'react-native';
-import { ROOT_TYPE_CAMERA } from '../../app/constants/kinds';
-import { KEY_NAME_CAMERA_LIST_TO_DEVICE } from '../../app/constants/routes';
-import { screens } from '../../app/navigation/screens';
-import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
-import { fontSize, radius, space } from '../../app/theme/tokens';
-import { TextView } from '../../components/TextView';
-import { familyOf, type LinkedCamera, type LiveViewProps } from '../../device/family';
-import { getDeviceById } from '../../device/lookup';
+import { ROOT_TYPE_CAMERA } from '../app/constants/kinds';
+import { KEY_NAME_CAMERA_LIST_TO_DEVICE } from '../app/constants/routes';
+import { screens } from '../app/navigation/screens';
+import { translate } from '../app/texts/translate';
+import { makeStyles } from '../app/theme/theme';
+import { fontSize, radius, space } from '../app/theme/tokens';
+import { familyOf, type LinkedCamera, type LiveViewProps } from '../device/family';
+import { getDeviceById } from '../device/lookup';
+import { TextView } from './TextView';
 
 const liveViewOf = ({ type }: Partial<LinkedCamera>) =>
   familyOf(type || ROOT_TYPE_CAMERA)?.liveView?.();
 
-/** Whether a camera can be chosen for a gate. */
+/** Whether a camera can be chosen for a door or gate. */
 export const canLinkCamera = () => screens.has(KEY_NAME_CAMERA_LIST_TO_DEVICE);
 
-/** What the camera of a gate sees. */
+/** What the camera at an entrance sees. */
 export function CameraView({ camera, height }: LiveViewProps) {
   const styles = useStyles();
   const LiveView = getDeviceById(camera.id) ? liveViewOf(camera) : undefined;
