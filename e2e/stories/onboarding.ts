@@ -1,6 +1,10 @@
 import type { Locator } from 'playwright-core';
+import { waitingGateways } from '../../simulator/houses/newcomers';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
+
+const notTaken =
+  'The gateway did not take its settings. Hold its button until the light blinks, and try again.';
 
 /** Signs in and opens the list of all that can be added. */
 async function openList({ page, say }: Scene) {
@@ -16,11 +20,16 @@ async function find({ page }: Scene, what: Locator) {
     await page.mouse.wheel(0, 400);
     await page.waitForTimeout(100);
   }
-  return what;
 }
 
-/** Adds the gateway that waits in the network, up to the page where it gets its name. */
-async function addGateway(scene: Scene) {
+/** Taps a tile of the home screen, which may still be moving while the house is loaded. */
+async function tapTile(scene: Scene, tile: Locator): Promise<void> {
+  await find(scene, tile);
+  await tile.tap({ timeout: 1000 }).catch(() => tapTile(scene, tile));
+}
+
+/** Finds the gateway that waits in the network, and says that it is meant. */
+async function findGateway(scene: Scene) {
   const { page, say, look } = scene;
   const press = (name: string) => page.getByRole('button', { name: say(name), exact: true }).tap();
   await openList(scene);
@@ -31,9 +40,15 @@ async function addGateway(scene: Scene) {
   await page.getByText(say('A gateway was found')).waitFor();
   await look('new gateway found');
   await press('Add it');
+}
+
+/** Adds it, up to the page where it gets its name. */
+async function addGateway(scene: Scene) {
+  const { page, say, look } = scene;
+  await findGateway(scene);
   await page.getByText(say('The device is saved.')).waitFor();
   await look('new gateway saved');
-  await press('Next');
+  await page.getByRole('button', { name: say('Next'), exact: true }).tap();
 }
 
 /** The fields of the page on which a new device gets its names. */
@@ -41,6 +56,10 @@ const nameField = ({ page, say }: Scene, number: number) =>
   page.getByRole('textbox', {
     name: `${say('Device %{number}').replace('%{number}', String(number))}, ${say('Name')}`,
   });
+
+async function save({ page, say }: Scene) {
+  await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+}
 
 export const stories: Stories = {
   'A new gateway is found in the network and gets its tile': async (scene) => {
@@ -50,7 +69,59 @@ export const stories: Stories = {
     await page.getByRole('button', { name: new RegExp(`${say('Room')}:`) }).tap();
     await page.getByRole('radio', { name: 'Garage' }).tap();
     await look('new gateway named');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await save(scene);
     await find(scene, page.getByRole('button', { name: 'Cellar gateway' }).first());
+  },
+
+  'Two new devices of a gateway are added in one go, and obey': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    await addGateway(scene);
+    await nameField(scene, 1).fill('Cellar gateway');
+    await save(scene);
+    // The gateway tells of two devices that wait.
+    await page.getByRole('button', { name: `${say('Add a device')} (2)` }).tap();
+    await look('devices wait behind a gateway');
+    await page.getByText(say('New devices were found')).tap();
+    await page.getByRole('button', { name: 'Cellar gateway' }).last().tap();
+    await look('gateway looks for devices');
+
+    const names = new Map<string, string[]>([
+      ['vornwsmesh', ['Cellar light', 'Cellar fan']],
+      ['vornths', ['Cellar air']],
+    ]);
+    const added = [...simulation.world.devices.values()].slice(-2);
+    for (let number = 1; number <= 2; number++) {
+      await nameField(scene, 1).waitFor();
+      const isSwitch = await nameField(scene, 2).isVisible();
+      const given = names.get(isSwitch ? 'vornwsmesh' : 'vornths') ?? [];
+      for (const [index, name] of given.entries()) await nameField(scene, index + 1).fill(name);
+      await look(`new device behind a gateway ${isSwitch ? 'switch' : 'sensor'}`);
+      await save(scene);
+      if (number === 1) await page.getByRole('button', { name: say('Add the next one') }).tap();
+    }
+    await page.getByText(say('Choose what you want to add')).waitFor();
+    await page
+      .getByRole('button', { name: say('Back') })
+      .last()
+      .tap();
+    await tapTile(scene, lamp(page, 'Cellar light'));
+    await lamp(page, 'Cellar light', true).waitFor();
+    await page.getByText('Cellar air').first().waitFor();
+    await look('new devices on the home screen');
+    if (!added.some(({ state }) => state.channels?.[0].isOn)) throw new Error('The lamp is off');
+  },
+
+  'A gateway that refuses its settings can be tried again': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const [gateway] = waitingGateways(simulation.world);
+    if (!gateway) throw new Error('No gateway waits');
+    gateway.keysResult = 0;
+    await findGateway(scene);
+    await page.getByText(say(notTaken)).waitFor();
+    await look('gateway refuses');
+    gateway.keysResult = 1;
+    await page.getByRole('button', { name: say('Try again') }).tap();
+    await page.getByRole('button', { name: say('Add it') }).tap();
+    await page.getByText(say('The device is saved.')).waitFor();
   },
 };

@@ -10,6 +10,7 @@ import { GatewayScreen } from './gateways/GatewayScreen';
 import { LanConfig } from './gateways/LanConfig';
 import { ShowNoDeviceHsScreen } from './gateways/ShowNoDeviceHsScreen';
 import { ConfigDeviceBluetoothReducer } from './slices';
+import { SmartConfigScreen } from './smartConfig/SmartConfigScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -26,6 +27,7 @@ export const onboarding = {
   screens: {
     [route.KEY_NAME_LIST_DEVICE_CONFIG]: { component: () => ListTypeDeviceToConfig },
     [route.KEY_NAME_CONFIG_ERRORS]: { component: () => ConfigErrorScreen },
+    [route.KEY_NAME_SMART_CONFIG]: { component: () => SmartConfigScreen },
     [route.KEY_NAME_LAN_CONFIG_SCREEN]: { component: () => LanConfig },
     [route.KEY_NAME_GATEWAY]: { component: () => GatewayScreen },
     [route.KEY_NAME_GATEWAY_CONFIG_SELECTOR]: { component: () => GatewayConfigurationSelector },

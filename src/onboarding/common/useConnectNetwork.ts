@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { requestLocationPermission } from '../../app/permissions';
-import { getPasswordSaveWifi } from '../../app/savedWifi';
+import { getPasswordSaveWifi, isWifiNameAvailable } from '../../app/savedWifi';
 import { location } from '../../platform/location';
 import { network } from '../../platform/network';
 import type { NetworkState } from '../../platform/network/types';
@@ -30,7 +30,7 @@ export function useConnectNetwork() {
   const read = useCallback(async (state: NetworkState) => {
     setConnectWifi(isOnWifi(state));
     const { ssid, bssid } = state.details ?? {};
-    if (!isOnWifi(state) || !ssid) return;
+    if (!isOnWifi(state) || !isWifiNameAvailable(ssid)) return;
     setWifiBssid(bssid ?? '');
     if (shownFor.current === ssid) return;
     shownFor.current = ssid;

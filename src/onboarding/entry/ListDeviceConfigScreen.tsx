@@ -48,6 +48,7 @@ export function ListDeviceConfigScreen({ listConfig }: { listConfig: () => Confi
             data={devices}
             numColumns={isIpadOrTablet() ? 4 : 3}
             scrollEnabled={false}
+            itemContainStyle={styles.cell}
             renderItemView={({ item }) => <KindTile item={item} />}
           />
         </View>
@@ -69,6 +70,8 @@ const useStyles = makeStyles((palette) => ({
     fontWeight: fontWeight.bold,
     color: palette.textSubTitle,
   },
+  // Long names take more lines: the pictures of a row stay in line.
+  cell: { justifyContent: 'flex-start' },
   tile: {
     width: '100%',
     minHeight: 112,

@@ -27,7 +27,15 @@ export const en = {
   configAPTitleStep1: 'Get the device ready',
 
   // what can go wrong
+  configAPDescriptionStep1Loop:
+    'Connect the device to power and hold its button until the light blinks quickly.',
   configDeviceNotSupport: 'This device cannot be added with this app.',
+  configNotFound:
+    'No device was found. Make sure that its light blinks quickly and that the password is right, and try again.',
+  configFoundDeviceAtIp: 'A device has joined the Wi-Fi: %{ip}',
+  configFail: 'The device did not take its settings. Please try again.',
+  'config.errorUdpTimeOut':
+    'The device has joined the Wi-Fi, but does not answer. Please hold its button until the light blinks quickly, and try again.',
   configSaveFail: 'The device could not be saved: %{error}',
   connectNetworkSave:
     'The device is ready, but there is no internet connection to save it. Please check the connection and try again.',
@@ -60,7 +68,7 @@ export const en = {
   'gateway.intro':
     'Connect the gateway to power and to your router. Hold its button until the light blinks.',
   configSmartDescriptionLanStep1: 'Your phone and the gateway have to be in the same network.',
-  'gateway.restore': 'Replace an old one',
+  'gateway.restore': 'Replace old one',
   'gateway.without': 'Devices without a gateway',
   'gateway.noDeviceToRestore': 'There is no old gateway in this house.',
   'gateway.found': 'A gateway was found',

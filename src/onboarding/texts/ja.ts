@@ -21,7 +21,15 @@ export const ja = {
   configRestoreDevice: '登録済みのデバイスを元に戻しています。',
   configAPTitleStep1: 'デバイスの準備',
 
+  configAPDescriptionStep1Loop:
+    'デバイスの電源を入れ、ライトが速く点滅するまでボタンを押し続けてください。',
   configDeviceNotSupport: 'このデバイスはこのアプリで追加できません。',
+  configNotFound:
+    'デバイスが見つかりません。ライトが速く点滅していることとパスワードを確認して、もう一度お試しください。',
+  configFoundDeviceAtIp: 'デバイスがWi-Fiに接続しました: %{ip}',
+  configFail: 'デバイスを設定できませんでした。もう一度お試しください。',
+  'config.errorUdpTimeOut':
+    'デバイスはWi-Fiに接続しましたが、応答しません。ライトが速く点滅するまでボタンを押し続けて、もう一度お試しください。',
   configSaveFail: 'デバイスを保存できませんでした: %{error}',
   connectNetworkSave:
     'デバイスの準備はできましたが、インターネットに接続されていないため保存できません。接続を確認して、もう一度お試しください。',

@@ -24,7 +24,14 @@ export const vi = {
   configRestoreDevice: 'Thiết bị đã có trong nhà và đang được khôi phục.',
   configAPTitleStep1: 'Chuẩn bị thiết bị',
 
+  configAPDescriptionStep1Loop: 'Cắm điện cho thiết bị và giữ nút đến khi đèn nháy nhanh.',
   configDeviceNotSupport: 'Ứng dụng này không thể thêm thiết bị đó.',
+  configNotFound:
+    'Không tìm thấy thiết bị. Hãy kiểm tra đèn có nháy nhanh, mật khẩu có đúng, rồi thử lại.',
+  configFoundDeviceAtIp: 'Thiết bị đã kết nối Wi-Fi: %{ip}',
+  configFail: 'Thiết bị không nhận cấu hình. Vui lòng thử lại.',
+  'config.errorUdpTimeOut':
+    'Thiết bị đã vào Wi-Fi nhưng không trả lời. Hãy giữ nút đến khi đèn nháy nhanh rồi thử lại.',
   configSaveFail: 'Không lưu được thiết bị: %{error}',
   connectNetworkSave:
     'Thiết bị đã sẵn sàng nhưng chưa có Internet để lưu. Vui lòng kiểm tra kết nối rồi thử lại.',

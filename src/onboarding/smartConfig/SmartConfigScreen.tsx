@@ -1,0 +1,57 @@
+import { useEffect, useState } from 'react';
+import { translate } from '../../app/texts/translate';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { ConfigView } from '../common/ConfigView';
+import type { ConfigKind } from '../common/kinds';
+import { SMART_CONFIG } from '../common/methods';
+import { missingForWifi } from '../common/prompts';
+import { useClose } from '../common/useClose';
+import { useConnectNetwork } from '../common/useConnectNetwork';
+import { useRun } from '../common/useRun';
+import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
+import { ConfigIntro } from '../intro/ConfigIntro';
+import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { SmartConfig } from './SmartConfig';
+
+interface SmartConfigScreenProps {
+  route: { params?: { name?: string; item?: ConfigKind } };
+}
+
+/** Adds a device that listens to the Wi-Fi: the phone tells it the network without joining anything. */
+export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
+  const { name = '', item } = route.params ?? {};
+  const [step, setStep] = useState<'intro' | 'wifi' | 'progress'>('intro');
+  const run = useRun();
+  const wifi = useConnectNetwork();
+  const close = useClose(3);
+  const [config] = useState(() => new SmartConfig(run, close));
+  useEffect(() => () => config.stop(), [config]);
+
+  const { wifiName, wifiPass, wifiBssid } = wifi;
+  const submit = () =>
+    wifiValidate(wifiPass, () => {
+      if (!isWifiUsable(wifiName)) return;
+      setStep('progress');
+      config.start({ wifiName, wifiPass }, wifiBssid);
+    });
+
+  const Missing = missingForWifi(wifi);
+  const pages = {
+    intro: () => (
+      <ConfigIntro
+        texts={[translate('configAPDescriptionStep1Loop')]}
+        item={item}
+        method={SMART_CONFIG}
+        onSubmit={() => setStep('wifi')}
+      />
+    ),
+    wifi: () => (Missing ? <Missing /> : <WifiView {...wifi} onSubmit={submit} />),
+    progress: () =>
+      run.records.length > 0 ? (
+        <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
+      ) : (
+        <ConfigView status={run.status} onSubmit={run.retry} isShowTryAgain />
+      ),
+  };
+  return <ScreenFrame title={name || translate('configDevice')}>{pages[step]()}</ScreenFrame>;
+}
