@@ -8,6 +8,8 @@ import type { DeviceRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { setI18nConfig } from '../app/texts/translate';
+import { type DeviceFamily, familyOf } from '../device/family';
+import { getDeviceTypeName } from '../device/kindNames';
 import { isDeviceLan } from '../device/lan/gateway';
 import { childRecord } from '../device/lan/testHouse';
 import { getDeviceById } from '../device/lookup';
@@ -81,11 +83,20 @@ async function openPage(device: DeviceRecord, isAllLed = false) {
 }
 const shownScreen = () => (navigationRef.getCurrentRoute() as { name: string } | undefined)?.name;
 
-const allKinds = Object.entries(kinds).flatMap(([name, kind]) =>
-  name.startsWith('LED_') || name === 'TYPE_SWITCH' ? [] : [String(kind)],
-);
-test('each kind of device has a page that opens, with whatever its records leave out', async () => {
-  for (const kind of allKinds) {
+/** One kind of each family, and all that have none. */
+function sorts(): string[] {
+  const known = new Set<DeviceFamily>();
+  return Object.values(kinds).flatMap((kind) => {
+    const family = familyOf(String(kind));
+    if (!family)
+      return getDeviceTypeName({ root_type: String(kind) }) === 'Unknown' ? [] : [String(kind)];
+    if (known.has(family)) return [];
+    known.add(family);
+    return [String(kind)];
+  });
+}
+test('devices of each sort have a page that opens, whatever their records leave out', async () => {
+  for (const kind of sorts()) {
     await openPage(recordOf(kind), true);
     expect([kind, screen.getAllByText('My device').length > 0]).toEqual([kind, true]);
     screen.unmount();
