@@ -138,7 +138,8 @@ export class World {
   readonly air = new Air();
 
   private lastId = 1000;
-  private listeners = new Map<string, (bytes: Buffer) => void>();
+  /** by topic, and by who listens there */
+  private listeners = new Map<string, Map<unknown, (bytes: Buffer) => void>>();
   private endings: (() => void)[] = [];
   private isOver = false;
 
@@ -150,14 +151,16 @@ export class World {
     /** tells the person who runs the simulator */
     readonly log: (text: string) => void,
   ) {
-    broker.onPublish = ({ topic, bytes }) => this.listeners.get(topic)?.(bytes);
+    broker.onPublish = ({ topic, bytes }) => {
+      for (const hear of [...(this.listeners.get(topic)?.values() ?? [])]) hear(bytes);
+    };
   }
 
   newId = () => ++this.lastId;
 
-  /** Hears what apps publish on a topic. */
+  /** Hears what apps publish on a topic, in place of whoever has heard it. */
   listen(topic: string, hear: (bytes: Buffer) => void) {
-    this.listeners.set(topic, hear);
+    this.listeners.set(topic, new Map([[topic, hear]]));
   }
 
   publish = (topic: string, payload: Buffer | string) => {
@@ -252,11 +255,15 @@ export class World {
     return device;
   }
 
-  /** Lets a device hear and speak on a topic. */
+  /** Lets a device hear and speak on a topic. Locks share that of their hub. */
   connect(device: Device, topic: string) {
-    this.listeners.delete(device.topic);
+    this.listeners.get(device.topic)?.delete(device);
     device.topic = topic;
-    this.listen(topic, (bytes) => device.hear(bytes));
+    const here = this.listeners.get(topic) ?? new Map();
+    this.listeners.set(
+      topic,
+      here.set(device, (bytes: Buffer) => device.hear(bytes)),
+    );
   }
 
   /** Gives a device its channels in a room. */

@@ -1,9 +1,10 @@
 import { md5 } from '../ciphers';
 import type { Model } from '../devices/device';
+import { rollerDoor } from '../devices/doors';
 import { breaker, miniSwitch, socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { climateSensor, doorContact, meshSwitch, newGateway } from '../gateways/models';
 import { Peripheral, type Sort } from '../peripherals/peripheral';
-import { clockSwitch, door, lock, smokeSensor, sorts } from '../peripherals/sorts';
+import { clockSwitch, smokeSensor, sorts } from '../peripherals/sorts';
 import { history } from '../server/account';
 import { noteEvent } from '../server/notices';
 import { addScene } from '../server/scenes';
@@ -12,6 +13,7 @@ import { addFriends } from './friends';
 import { addGates } from './gates';
 import { addGateway } from './gateway';
 import { addLights } from './lights';
+import { addLocks } from './locks';
 import { addNewcomers } from './newcomers';
 import { addRemotes } from './remotes';
 import { addSensors } from './sensors';
@@ -101,6 +103,7 @@ export function demoHouse(world: World) {
   world.addDevice(house, garage, breaker, ['Main breaker']);
   addLights(world, house, living, study);
   addGates(world, house);
+  addLocks(world, house);
   addRemotes(world, house);
   addSensors(world, house, network);
   addSwitches(world, house, network);
@@ -147,8 +150,7 @@ function addNearby(world: World, house: House, room: Room) {
   const add = <S>(model: Model<S>, names: string[], sort: Sort = sorts.named) =>
     world.air.add(new Peripheral(world.addDevice(house, room, model, names), sort));
   add(clockSwitch, ['Yard lamp', 'Heater']);
-  add(door, ['Garage door']);
-  add(lock, ['Side entrance'], sorts.lock);
+  add(rollerDoor, ['Garage door']);
 
   const newSwitch = world.newDevice(wallSwitchV3, 2);
   world.air.add(new Peripheral(newSwitch, sorts.named)).isNew = true;

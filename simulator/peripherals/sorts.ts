@@ -60,7 +60,6 @@ export const door = simple('sdoor5', 'sdr', moves);
 export const firstDoor = simple('sdoor', 'sdr', moves);
 export const meshDoor = simple('vorndoor1', 'gateway', { 50: (_, { action }) => ({ action }) });
 export const gate = simple('gate2', 'gate2', { 1: (_, { action }) => ({ action }) });
-export const lock = simple('smartlook', 'smartlook', { 200: () => ({ bat: 80, ver: 12 }) });
 export const ledDriver = simple('dled', 'dled');
 export const smokeSensor = simple('vornsms2', 'gateway', {
   301: () => ({ bat: 90, threshold: 12, ver: 3 }),
@@ -82,10 +81,16 @@ export const wallModule: typeof meshSwitch = {
   },
 };
 
+const two = (value: number) => String(value).padStart(2, '0');
+/** "08:30 1 20/12": the time, the day of the week, the date */
+const clockText = (now: Date) =>
+  `${two(now.getHours())}:${two(now.getMinutes())} ${now.getDay()} ${two(now.getDate())}/${two(now.getMonth() + 1)}`;
+
 /** A switch with a clock. Over Bluetooth it tells its state in two parts. */
 export const clockSwitch = switchModel('kestiswrtc', {
   answers: {
     ...switchModel('kestiswrtc').answers,
+    105: (device: Device<SwitchState>) => ({ ...infoOf(device), time: clockText(new Date()) }),
     106: (device: Device<SwitchState>) => {
       const { ver, streng, ssid, ip } = infoOf(device);
       return { ver, streng, ssid, ip };

@@ -5,9 +5,11 @@ import type {
   RadioServices,
   ToRadio,
 } from '../../src/platform/radio/types';
+import type { Device } from '../devices/device';
 import { Air } from '../peripherals/air';
 import { bluetoothRadio } from './bluetooth';
 import { contactsRadio } from './contacts';
+import { locksRadio } from './locks';
 import { type Announced, mdnsRadio } from './mdns';
 import { type PushService, pushService } from './push';
 import { tcpRadio } from './tcp';
@@ -32,6 +34,8 @@ interface Phone {
   announced?: () => readonly Announced[];
   /** what its Bluetooth reaches at this moment */
   air?: () => Air;
+  /** what is in the simulated house at this moment */
+  devices?: () => Iterable<Device>;
   /** sends the push messages of the simulated cloud */
   pushes?: PushService;
 }
@@ -44,6 +48,7 @@ export function phoneRadio({
   address,
   announced = () => [],
   air = () => new Air(),
+  devices = () => [],
   pushes = pushService(),
 }: Phone) {
   const radios: { [S in RadioService]: Radio<S> } = {
@@ -53,6 +58,7 @@ export function phoneRadio({
     push: pushes.radio,
     bluetooth: bluetoothRadio(air),
     contacts: contactsRadio,
+    locks: locksRadio({ devices, isBluetoothOn: () => air().isOn }),
   };
 
   return (link: WebSocket) => {

@@ -9,6 +9,8 @@ import { agencies, home, landingPages, reports, suggestions } from './home';
 import { houseShares } from './houseShares';
 import { houses } from './houses';
 import { lights } from './lights';
+import { lockCloud } from './lockCloud';
+import { lockRequests } from './locks';
 import { campaigns, newsRequests } from './news';
 import { noticeRequests } from './notices';
 import { prizeRequests } from './prizes';
@@ -34,6 +36,7 @@ export const api: Requests = {
   ...timeLimits,
   ...deviceHistory,
   ...lights,
+  ...lockRequests,
   ...gates,
   ...remoteRequests,
   ...sensors,
@@ -54,6 +57,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainOTP: ['otp/v3/', phoneCodeRequests],
   phoneSignIn: ['phone-sign-in/', phoneSignInRequests],
   weather: ['weather', { '': open(weather) }],
+  lockCloud: ['lock-cloud/', lockCloud],
   domainStoreVideo: ['store/', landingPages],
   sovelanStore: ['store/'],
   apiStore: ['store/api/v1/', campaigns],

@@ -1,5 +1,6 @@
 import type { BluetoothCall, BluetoothNews } from '../bluetooth/overRadio';
 import type { Contact } from '../contacts/types';
+import type { LockCall, LockNews } from '../lockSdk/steps';
 import type { MdnsService } from '../mdns/types';
 import type { PushMessage } from '../push/types';
 import type { UdpAddress } from '../udp/types';
@@ -48,6 +49,12 @@ export interface RadioServices {
     with: object;
     send: BluetoothCall;
     event: BluetoothNews;
+  };
+  /** one channel a step of the lock platform's SDK */
+  locks: {
+    with: LockCall;
+    send: never;
+    event: LockNews;
   };
 }
 

@@ -1,0 +1,243 @@
+import type { HubWords, LockEntry, LockReport, LockWords } from '../../src/locks/slock/words';
+import { open } from '../ciphers';
+import type { World } from '../world';
+import { type Answer, Device, type Frame, type Model } from './device';
+
+interface Entry extends LockEntry {
+  method: number;
+}
+
+export interface LockState {
+  isOpen: boolean;
+  battery: number;
+  /** 0 to 15 */
+  volume: number;
+  /** seconds until it locks by itself */
+  time: number;
+  passage: { startTime: string; endTime: string; dow: number[] };
+  /** all that opens it */
+  entries: Entry[];
+  lastId: number;
+  /** the bolt is held by hand */
+  isJammed: boolean;
+}
+export type Lock = Device<LockState>;
+
+/** Gives an answer the type that the table of words wants. */
+const say = <Code extends keyof LockWords>(_code: Code, words: LockWords[Code]): Frame => ({
+  ...words,
+});
+
+const FOR_EVER = { startTime: '0/0/2000 0:0', endTime: '0/0/2000 0:0', dow: [0, 0, 0, 0, 0, 0, 0] };
+const OFF = { startTime: '00/00/2000 00:00', endTime: '00/00/2000 00:00', dow: FOR_EVER.dow };
+const PASSWORD = 3;
+const ONE_TIME = 4;
+const POOL = 20;
+/** entries in one part of a list */
+const PART = 15;
+/** ms */
+const BOLT_MOVES = 400;
+const CARD_COMES = 900;
+
+const stateOf = ({ isOpen, battery }: LockState) =>
+  ({ state: isOpen ? 1 : 0, bat: battery }) as const;
+
+function add(lock: Lock, entry: Omit<Entry, 'id'>): Entry {
+  const added = { ...entry, id: ++lock.state.lastId };
+  lock.state.entries.push(added);
+  return added;
+}
+
+/** Makes new one-time codes, until there are enough that nobody has seen yet. */
+function fillPool(lock: Lock) {
+  const codes = lock.state.entries.filter(({ method }) => method === ONE_TIME);
+  for (let missing = POOL - codes.length; missing > 0; missing--) {
+    const pass = String(100000 + ((lock.state.lastId * 7919 + 24681) % 900000));
+    add(lock, { method: ONE_TIME, type: 1, name: '', pass, ...FOR_EVER });
+  }
+}
+
+function* learn(lock: Lock, frame: Frame) {
+  const { method, pass, name, type, u } = frame;
+  const isPassword = method === PASSWORD;
+  if (!isPassword) yield CARD_COMES;
+  const base = { u: Number(u), method: Number(method) };
+  const card = isPassword ? undefined : `card-${lock.state.lastId}`;
+  if (lock.state.isJammed) return say(2, { ...base, result: 0 });
+  if (isPassword && lock.state.entries.some((entry) => entry.pass === pass))
+    return say(2, { ...base, result: 2 });
+  const times = {
+    startTime: String(frame.startTime),
+    endTime: String(frame.endTime),
+    dow: JSON.parse(String(frame.dow)),
+  };
+  const entry = { ...base, name: String(name), type: Number(type), pass: String(pass), card };
+  const { id } = add(lock, { ...entry, ...times });
+  return say(2, { ...base, result: 1, id, card });
+}
+
+const setting =
+  (code: 21 | 22 | 23): Answer<LockState> =>
+  ({ state }, { u, volume, time }) => {
+    if (volume !== undefined) state.volume = Number(volume);
+    if (time !== undefined) state.time = Number(time);
+    return code === 21
+      ? say(21, { u: Number(u), volume: state.volume })
+      : say(22, { u: Number(u), time: state.time });
+  };
+
+export const lock: Model<LockState> = {
+  kind: 'smartlook',
+  type: 'smartlook',
+  version: 12,
+  state: () => ({
+    ...{ isOpen: false, battery: 80, volume: 10, time: 10, passage: OFF },
+    ...{ entries: [], lastId: 0, isJammed: false },
+  }),
+  value: () => '',
+  answers: {
+    *1({ state }, { u, unlock }) {
+      yield BOLT_MOVES;
+      if (!state.isJammed) state.isOpen = unlock === 1;
+      const answer = { u: Number(u), unlock: unlock as 0 | 1 };
+      return say(1, { ...stateOf(state), ...answer, result: state.isJammed ? 0 : 1 });
+    },
+    2: learn,
+    3: ({ state }, { u, id }) => {
+      state.entries = state.entries.filter((entry) => entry.id !== id);
+      return say(3, { u: Number(u), id: Number(id), result: 1 });
+    },
+    *4(device, { u, method }) {
+      const all = device.state.entries.filter((entry) => entry.method === method);
+      const base = { u: Number(u), method: Number(method) };
+      let at = 0;
+      for (; at + PART < all.length; at += PART) {
+        const list = all.slice(at, at + PART);
+        device.report(4, say(4, { ...base, list, left: all.length - at - PART }));
+        yield 100;
+      }
+      return say(4, { ...base, list: all.slice(at), left: 0 });
+    },
+    21: setting(21),
+    22: setting(22),
+    23: setting(23),
+    24: ({ state }, { u, startTime, endTime, dow }) => {
+      state.passage = { startTime, endTime, dow } as LockState['passage'];
+      return say(24, { u: Number(u), ...state.passage });
+    },
+    25: ({ state }, { u }) => say(25, { u: Number(u), ...state.passage }),
+    200: (device, { u }) => {
+      const { state, model } = device;
+      device.report(202, say(202, { espver: String(model.version) }));
+      const { volume, time } = state;
+      return say(200, { ...stateOf(state), u: Number(u), volume, time });
+    },
+    208: (device, { u }) => {
+      fillPool(device);
+      return say(208, { u: Number(u), result: 1 });
+    },
+  },
+  events: {
+    /** Somebody types a code at the door; each one-time code opens once. */
+    enter: (device, digits) => {
+      const { state } = device;
+      const entry = state.entries.find(({ pass }) => pass === digits);
+      if (!entry) return;
+      state.isOpen = true;
+      if (entry.method === ONE_TIME)
+        state.entries = state.entries.filter((other) => other !== entry);
+      const { id, method } = entry;
+      device.report(1, say(1, { ...stateOf(state), id, method }));
+    },
+    /** Somebody turns the knob. */
+    turn: (device) => {
+      device.state.isOpen = !device.state.isOpen;
+      device.report(1, say(1, stateOf(device.state)));
+    },
+    /** The bolt jams, or no longer does. */
+    jam: ({ state }) => {
+      state.isJammed = !state.isJammed;
+    },
+  },
+};
+
+export interface HubState {
+  ssid: string;
+  /** root ids of the locks in its care */
+  ids: string[];
+}
+
+const hubSays = <Code extends keyof HubWords>(_code: Code, words: HubWords[Code]): Frame => ({
+  ...words,
+});
+
+/** how many locks it takes */
+const MOST = 8;
+
+/** A hub that speaks to the locks of this house. */
+export function lockHub(world: World): Model<HubState> {
+  const find = (id: unknown) => world.devices.get(String(id)) as Lock | undefined;
+  const reportOf = (id: string): LockReport => {
+    const state = find(id)?.state;
+    const isThere = state && find(id)?.mood !== 'silent';
+    return isThere
+      ? { id, online: 1, state: state.isOpen ? 1 : 0, battery: state.battery }
+      : { id, online: 0 };
+  };
+  const info = ({ state, model }: Device<HubState>) => ({
+    ...{ ssid: state.ssid, streng: -55, ip: '192.168.1.61', ver: model.version },
+  });
+  return {
+    kind: 'hubsvxslock',
+    type: 'hubsvxslock',
+    version: 31,
+    state: () => ({ ssid: 'Lan home', ids: [] }),
+    value: () => '',
+    answers: {
+      1: ({ state }, { u, id }) => {
+        const isTaken = !!find(id) && state.ids.length < MOST;
+        if (isTaken) state.ids = [...new Set([...state.ids, String(id)])];
+        return hubSays(1, { u: Number(u), id: String(id), result: isTaken ? 1 : 0 });
+      },
+      2: ({ state }, { u, id }) => {
+        state.ids = state.ids.filter((known) => known !== id);
+        return hubSays(2, { u: Number(u), id: String(id), result: 1 });
+      },
+      3: (_hub, { id }) => hubSays(3, reportOf(String(id))),
+      4: ({ state }) => hubSays(4, { list: state.ids.map(reportOf) }),
+      11: ({ state }, { id, msg }) => {
+        const member = state.ids.includes(String(id)) ? find(id) : undefined;
+        if (member && member.mood !== 'silent') {
+          const frame = JSON.parse(String(msg));
+          member.received.push(frame);
+          member.answer(frame);
+        }
+        return undefined;
+      },
+      105: info,
+      128: (hub, { ssid }) => {
+        hub.state.ssid = String(ssid);
+        hub.report(105, info(hub));
+        return undefined;
+      },
+    },
+  };
+}
+
+/** A lock fresh from the shop. What it says reaches the world only through a hub that has taken it. */
+export function newLock(world: World): Lock {
+  const id = world.newRootId(lock.kind);
+  const device: Lock = new Device(lock, {
+    id,
+    channels: 1,
+    publish: (_topic, bytes) => {
+      const msg = open(bytes, device.keys);
+      for (const hub of world.devices.values())
+        if ((hub.state as Partial<HubState>).ids?.includes(id))
+          hub.report(12, hubSays(12, { id, msg }));
+    },
+  });
+  fillPool(device);
+  world.devices.set(id, device);
+  return device;
+}

@@ -1,0 +1,200 @@
+import type { LockStep } from '../../src/platform/lockSdk/steps';
+import type {
+  AutoLock,
+  FoundLock,
+  LockLimit,
+  LockSwitch,
+  WifiNetwork,
+} from '../../src/platform/lockSdk/types';
+import type { World } from '../world';
+import { Device, type Model } from './device';
+
+interface Period {
+  weekDays: number[];
+  start: number;
+  end: number;
+}
+
+export interface PlatformLockState {
+  /** nobody uses it yet */
+  isNew: boolean;
+  isNear: boolean;
+  /** counts up whenever the lock gets new lock data: the old is dead then */
+  edition: number;
+  isOpen: boolean;
+  battery: number;
+  autoLock: AutoLock;
+  volume: number;
+  wifi?: string;
+  /** the cloud may open it */
+  isRemote: boolean;
+  switches: Record<LockSwitch, boolean>;
+  passcodes: Record<string, LockLimit>;
+  cards: Record<string, LockLimit>;
+  fingerprints: Record<string, LockLimit>;
+  passage: Period[];
+  lastNumber: number;
+}
+export type PlatformLock = Device<PlatformLockState>;
+
+const freshState = (): PlatformLockState => ({
+  ...{ isNew: true, isNear: true, edition: 1, isOpen: false, battery: 76, volume: 3 },
+  ...{ isRemote: false, lastNumber: 40_000 },
+  autoLock: { current: 5, min: 0, max: 900 },
+  switches: { powerSaving: false, tamperAlert: true },
+  ...{ passcodes: {}, cards: {}, fingerprints: {}, passage: [] },
+});
+
+/** A lock of the lock platform. It speaks to phones through their SDK, and to no broker. */
+export const platformLock: Model<PlatformLockState> = {
+  kind: 'smartrivolock',
+  type: 'smartrivolock',
+  version: 5,
+  state: freshState,
+  value: ({ battery }) => JSON.stringify({ battery }),
+  answers: {},
+};
+
+export const macOf = ({ id }: PlatformLock) =>
+  id.slice(0, 12).toUpperCase().match(/../g)?.join(':') ?? '';
+
+/** Its id begins with its address. */
+export function newPlatformLock(world: World, address: string): PlatformLock {
+  const id = `${address}${platformLock.kind}`;
+  const device: PlatformLock = new Device(platformLock, { id, channels: 1, publish: () => {} });
+  world.devices.set(id, device);
+  return device;
+}
+
+export const isPlatformLock = (device: Device): device is PlatformLock =>
+  device.model === platformLock;
+
+export const lockDataOf = (lock: PlatformLock) =>
+  Buffer.from(JSON.stringify({ mac: macOf(lock), edition: lock.state.edition })).toString('base64');
+
+/** What the SDK says when something fails, as it says it. */
+export class SdkError extends Error {
+  constructor(
+    readonly code: number,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+const NO_SUCH = new SdkError(12, 'The lock does not have it');
+
+/** ms for which a finger is looked at, and for which a card is awaited */
+const TOUCH = 600;
+const after = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
+
+type Step = (lock: PlatformLock, given: never, onPart: (part: unknown) => void) => unknown;
+
+const renew = (lock: PlatformLock) => {
+  lock.state.edition++;
+  return lockDataOf(lock);
+};
+const turn = (isOpen: boolean) => (lock: PlatformLock) => {
+  lock.state.isOpen = isOpen;
+  return lock.state.battery;
+};
+type Store = 'passcodes' | 'cards' | 'fingerprints';
+const forget =
+  (store: Store) =>
+  ({ state }: PlatformLock, [key]: [string]) => {
+    if (!(key in state[store])) throw NO_SUCH;
+    delete state[store][key];
+  };
+const learn = (store: Store, { state }: PlatformLock, limit: LockLimit) => {
+  const number = String(++state.lastNumber);
+  state[store][number] = limit;
+  return number;
+};
+
+const networks: WifiNetwork[] = [
+  { name: 'Lan home', rssi: -48 },
+  { name: 'Neighbours', rssi: -79 },
+];
+
+/** What a lock does for the SDK. What is given comes without the lock data. */
+export const lockSteps: Partial<Record<LockStep, Step>> = {
+  resetLock: (lock) => {
+    const { edition } = lock.state;
+    lock.state = { ...freshState(), edition: edition + 1 };
+  },
+  unlock: turn(true),
+  lock: turn(false),
+  getBattery: ({ state }) => state.battery,
+  getTime: () => Date.now(),
+  getAutoLock: ({ state }) => state.autoLock,
+  setAutoLock: ({ state }, [seconds]: [number]) => {
+    state.autoLock.current = seconds;
+  },
+  getVolume: ({ state }) => state.volume,
+  setVolume: ({ state }, [level]: [number]) => {
+    state.volume = level;
+  },
+  getSwitch: ({ state }, [item]: [LockSwitch]) => state.switches[item],
+  setSwitch: ({ state }, [item, isOn]: [LockSwitch, boolean]) => {
+    state.switches[item] = isOn;
+  },
+  getWifi: (lock) => ({ mac: macOf(lock), rssi: lock.state.wifi ? -55 : 0 }),
+  scanWifi: async (_lock, _given, onPart) => {
+    onPart(networks.slice(0, 1));
+    await after(TOUCH);
+    return networks;
+  },
+  setWifi: ({ state }, [name, password]: [string, string]) => {
+    if (password.length < 8) throw new SdkError(30, 'The lock could not join the network');
+    state.wifi = name;
+  },
+  getRemoteUnlock: ({ state }) => state.isRemote,
+  setRemoteUnlock: (lock, [isOn]: [boolean]) => {
+    lock.state.isRemote = isOn;
+    return renew(lock);
+  },
+  resetPasscodes: (lock) => {
+    lock.state.passcodes = {};
+    return renew(lock);
+  },
+  addPasscode: ({ state }, [passcode, limit]: [string, LockLimit]) => {
+    if (passcode in state.passcodes) throw new SdkError(21, 'The passcode exists already');
+    state.passcodes[passcode] = limit;
+  },
+  deletePasscode: forget('passcodes'),
+  addCard: async (lock, [limit]: [LockLimit]) => {
+    await after(TOUCH);
+    return learn('cards', lock, limit);
+  },
+  deleteCard: forget('cards'),
+  addFingerprint: async (lock, [limit]: [LockLimit], onPart) => {
+    const total = 4;
+    for (let current = 1; current <= total; current++) {
+      await after(TOUCH);
+      onPart({ current, total });
+    }
+    return learn('fingerprints', lock, limit);
+  },
+  deleteFingerprint: forget('fingerprints'),
+  getFingerprints: ({ state }) =>
+    JSON.stringify(
+      Object.entries(state.fingerprints).map(([fingerprintNumber, { start, end }]) => ({
+        fingerprintNumber,
+        startDate: start,
+        endDate: end,
+      })),
+    ),
+  clearPassageMode: ({ state }) => {
+    state.passage = [];
+  },
+  addPassagePeriod: ({ state }, [period]: [Period]) => {
+    state.passage.push(period);
+  },
+};
+
+export const foundLock = (lock: PlatformLock): FoundLock => ({
+  mac: macOf(lock),
+  version: { protocolType: 5, scene: 2 },
+  name: `S31_${lock.id.slice(6, 12)}`,
+  rssi: -61,
+  isInitialised: !lock.state.isNew,
+});

@@ -1,0 +1,70 @@
+import { md5 } from '../ciphers';
+import type { Device } from '../devices/device';
+import { type HubState, type Lock, lockHub, newLock } from '../devices/locks';
+import { newPlatformLock } from '../devices/platformLocks';
+import { Peripheral } from '../peripherals/peripheral';
+import { sorts } from '../peripherals/sorts';
+import { setMeta } from '../server/devices';
+import { addCloudAccount, registerPlatformLock } from '../server/lockCloud';
+import type { House, Room, Row, World } from '../world';
+
+/** Puts a lock on a door. It tells its address as it has it in memory: backwards. */
+function hang(world: World, house: House, room: Room, name: string): { lock: Lock; row: Row } {
+  const lock = newLock(world);
+  lock.topic = `u/${house.owner.id}/${lock.id}/1700000001`;
+  const [row] = world.place(lock, room, [name]);
+  if (!row) throw new Error('A lock has one channel');
+  const { address } = world.air.add(new Peripheral(lock, sorts.lock));
+  const mac = address
+    .split(':')
+    .map((pair) => Number.parseInt(pair, 16))
+    .reverse();
+  const told = { cmd: 1, type: lock.model.kind, device_id: lock.id, mac };
+  setMeta(world, String(row.id), 'slock_mac', JSON.stringify(told));
+  return { lock, row };
+}
+
+/** Gives a lock into the care of a hub. */
+function entrust(world: World, hub: Device<HubState>, { lock, row }: { lock: Lock; row: Row }) {
+  hub.state.ids.push(lock.id);
+  world.connect(lock, hub.topic);
+  row.more.data_extra = { hubId: hub.id, nameHub: 'Lock hub', mac: '' };
+}
+
+/** The locks of the demo house: one beside the phone, one with a hub, one of the lock platform. */
+export function addLocks(world: World, house: House) {
+  const room = (name: string) => {
+    const found = house.rooms.find((known) => known.name === name);
+    if (!found) throw new Error(`There is no ${name}`);
+    return found;
+  };
+  hang(world, house, room('Garage'), 'Side entrance');
+
+  const living = room('Living room');
+  const hub = world.addDevice(house, living, lockHub(world), ['Lock hub']);
+  entrust(world, hub, hang(world, house, living, 'Front door'));
+
+  const { owner } = house;
+  owner.isHasTTlock = '1';
+  const login = `Sovelan${owner.phone.slice(-5)}${owner.id}`;
+  addCloudAccount(world, `qpkrx_${login}`, md5(login));
+  const studyLock = newPlatformLock(world, 'a1b2c3d4e501');
+  Object.assign(studyLock.state, { isNew: false, wifi: 'Lan home', isRemote: true });
+  const [row] = world.place(studyLock, room('Study'), ['Study door']);
+  studyLock.topic = `u/${owner.id}/${studyLock.id}/1700000002`;
+  if (row)
+    row.more.data_extra = {
+      ttlock_data: registerPlatformLock(world, studyLock, `qpkrx_${login}`),
+      savingMode: false,
+    };
+
+  addNeighbour(world, house, room('Garden'));
+}
+
+/** The neighbours' lock, which the family may look at but not open. */
+function addNeighbour(world: World, house: House, room: Room) {
+  const owner = world.addAccount({ name: 'Duc Le', phone: '0977000111', email: 'duc@example.com' });
+  const home = world.addHouse(owner, { name: 'Garden street 14' });
+  const { row } = hang(world, home, world.addRoom(home, { name: 'Yard' }), 'Neighbours’ shed');
+  world.shares.push({ row, owner, guest: house.owner, rights: ['history'], room });
+}

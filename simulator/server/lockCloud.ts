@@ -1,0 +1,231 @@
+import type { LockCloudForms, LockCloudPath } from '../../src/locks/ttlock/forms';
+import { isPlatformLock, lockDataOf, type PlatformLock } from '../devices/platformLocks';
+import { table, type World } from '../world';
+import { open, Plain, type Requests } from './request';
+
+const COMPANY = 'qpkrx_';
+/** the app's own account */
+const CLIENT = {
+  clientId: '7c1e4a90b35d4f2e8a6610d2f94be37a',
+  clientSecret: '2f8b60d71ea94c35b0d97e4a1c56f83b',
+};
+
+interface Key {
+  keyId: number;
+  lockId: number;
+  /** login name of whoever has it */
+  holder: string;
+  startDate: number;
+  endDate: number;
+}
+
+interface Kept {
+  /** by the number under which the cloud knows them */
+  locks: Map<number, PlatformLock>;
+  /** passwords by login name */
+  accounts: Map<string, string>;
+  /** login names by token */
+  tokens: Map<string, string>;
+  keys: Key[];
+  /** passcodes, cards and fingerprints, by their list */
+  lists: Record<'codes' | 'cards' | 'fingerprints', Record<string, unknown>[]>;
+  passage: Map<number, Record<string, unknown>>;
+}
+const cloud = table<Kept>(() => ({
+  ...{ locks: new Map(), accounts: new Map(), tokens: new Map(), keys: [] },
+  lists: { codes: [], cards: [], fingerprints: [] },
+  passage: new Map(),
+}));
+
+class CloudError extends Error {
+  constructor(
+    readonly errcode: number,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+/** Makes a lock known, as its owner's app does; gives what his record holds of it. */
+export function registerPlatformLock(world: World, lock: PlatformLock, holder: string) {
+  const kept = cloud(world);
+  const [lockId, keyId] = [world.newId(), world.newId()];
+  kept.locks.set(lockId, lock);
+  kept.keys.push({ keyId, lockId, holder, startDate: 0, endDate: 0 });
+  return { lockId, keyId, lockData: lockDataOf(lock), type: lock.model.kind };
+}
+
+/** Makes an account of the cloud, as the app does for somebody who gets his first lock. */
+export const addCloudAccount = (world: World, login: string, password: string) =>
+  void cloud(world).accounts.set(login, password);
+
+interface Asked<P extends LockCloudPath> {
+  world: World;
+  kept: Kept;
+  form: LockCloudForms[P];
+  /** login name of whoever asks */
+  user: string;
+}
+type Answer<P extends LockCloudPath> = (asked: Asked<P>) => object | undefined;
+
+const add =
+  (list: keyof Kept['lists'], id: string) =>
+  ({ world, kept, form }: { world: World; kept: Kept; form: object }) => {
+    const entry = { [id]: world.newId(), ...form };
+    kept.lists[list].push(entry);
+    return { [id]: entry[id] };
+  };
+const listed =
+  (list: keyof Kept['lists']) =>
+  ({ kept, form }: { kept: Kept; form: { lockId: unknown } }) => ({
+    list: kept.lists[list].filter(({ lockId }) => String(lockId) === String(form.lockId)),
+  });
+const remove =
+  (list: keyof Kept['lists'], id: string) =>
+  ({ kept, form }: { kept: Kept; form: object }) => {
+    const wanted = String((form as Record<string, unknown>)[id]);
+    kept.lists[list] = kept.lists[list].filter((entry) => String(entry[id]) !== wanted);
+    return undefined;
+  };
+
+const lockOf = (kept: Kept, lockId: unknown): PlatformLock => {
+  const lock = kept.locks.get(Number(lockId));
+  if (!lock) throw new CloudError(-1003, 'The lock does not exist');
+  return lock;
+};
+
+const answers: { [P in LockCloudPath]: Answer<P> } = {
+  'v3/lock/initialize': ({ world, form, user }) => {
+    const lock = [...world.devices.values()]
+      .filter(isPlatformLock)
+      .find((one) => lockDataOf(one) === form.lockData);
+    if (!lock) throw new CloudError(-1007, 'The lock data is not valid');
+    const { lockId, keyId } = registerPlatformLock(world, lock, user);
+    return { lockId, keyId };
+  },
+  'v3/lock/unlock': ({ kept, form }) => {
+    const { state, mood } = lockOf(kept, form.lockId);
+    if (!state.wifi)
+      throw new CloudError(-2012, 'Network not configed. Please config the network and try again.');
+    if (mood === 'silent') throw new CloudError(-3003, 'The lock is offline');
+    state.isOpen = true;
+    return undefined;
+  },
+  'v3/lock/delete': ({ kept, form }) => {
+    lockOf(kept, form.lockId);
+    kept.locks.delete(Number(form.lockId));
+    kept.keys = kept.keys.filter(({ lockId }) => lockId !== Number(form.lockId));
+    return undefined;
+  },
+  'v3/lock/updateLockData': ({ kept, form }) => {
+    if (lockDataOf(lockOf(kept, form.lockId)) !== form.lockData)
+      throw new CloudError(-1007, 'The lock data is not valid');
+    return undefined;
+  },
+  'v3/lock/updateSetting': ({ kept, form }) => void lockOf(kept, form.lockId),
+
+  'v3/keyboardPwd/get': (asked) => {
+    const keyboardPwd = String(1_000_000 + ((asked.world.newId() * 7919) % 9_000_000));
+    add('codes', 'keyboardPwdId')({ ...asked, form: { endDate: 0, ...asked.form, keyboardPwd } });
+    return { keyboardPwd };
+  },
+  'v3/keyboardPwd/add': add('codes', 'keyboardPwdId'),
+  'v3/lock/listKeyboardPwd': listed('codes'),
+  'v3/keyboardPwd/delete': remove('codes', 'keyboardPwdId'),
+  'v3/identityCard/add': add('cards', 'cardId'),
+  'v3/identityCard/list': listed('cards'),
+  'v3/identityCard/delete': remove('cards', 'cardId'),
+  'v3/fingerprint/add': add('fingerprints', 'fingerprintId'),
+  'v3/fingerprint/list': listed('fingerprints'),
+  'v3/fingerprint/delete': remove('fingerprints', 'fingerprintId'),
+
+  'v3/lock/configPassageMode': ({ kept, form }) => {
+    kept.passage.set(Number(form.lockId), {
+      ...form,
+      passageMode: Number(form.passageMode),
+      isAllDay: Number(form.isAllDay ?? 0),
+      weekDays: JSON.parse(form.weekDays ?? '[]'),
+      startDate: Number(form.startDate ?? 0),
+      endDate: Number(form.endDate ?? 0),
+    });
+    return undefined;
+  },
+  'v3/lock/getPassageModeConfig': ({ kept, form }) =>
+    kept.passage.get(Number(form.lockId)) ?? {
+      ...{ passageMode: 2, isAllDay: 0, weekDays: [], startDate: 0, endDate: 0 },
+    },
+
+  'v3/key/send': ({ world, kept, form }) => {
+    lockOf(kept, form.lockId);
+    if (!kept.accounts.has(form.receiverUsername))
+      throw new CloudError(-1002, 'The receiver has no account');
+    const [startDate, endDate] = [Number(form.startDate), Number(form.endDate)];
+    const keyId = world.newId();
+    const holder = form.receiverUsername;
+    kept.keys.push({ keyId, lockId: Number(form.lockId), holder, startDate, endDate });
+    return { keyId };
+  },
+  'v3/key/list': ({ kept, user }) => ({
+    list: kept.keys
+      .filter(({ holder }) => holder === user)
+      .map((key) => ({ ...key, lockData: lockDataOf(lockOf(kept, key.lockId)) })),
+  }),
+  'v3/key/delete': ({ kept, form }) => {
+    kept.keys = kept.keys.filter(({ keyId }) => keyId !== Number(form.keyId));
+    return undefined;
+  },
+};
+
+type Handler = (world: World, fields: Record<string, string>) => object | undefined;
+
+/** The cloud answers in records of its own, and with an error code in place of a failed status. */
+const telling = (handle: Handler) =>
+  open(({ world, fields }) => {
+    let reply: object;
+    try {
+      if (fields.clientId !== CLIENT.clientId) throw new CloudError(10001, 'Unknown client');
+      reply = { errcode: 0, ...handle(world, fields) };
+    } catch (error) {
+      if (!(error instanceof CloudError)) throw error;
+      reply = { errcode: error.errcode, errmsg: error.message };
+    }
+    return new Plain(JSON.stringify(reply), 'application/json');
+  });
+
+const isClient = ({ clientSecret }: Record<string, string>) => {
+  if (clientSecret !== CLIENT.clientSecret) throw new CloudError(10001, 'Unknown client');
+};
+
+/** How many tokens it has given shows that the app does not sign in for each request. */
+export const lockCloudTokens = (world: World) => cloud(world).tokens;
+
+export const lockCloud: Requests = {
+  'oauth2/token': telling((world, { username = '', password, ...fields }) => {
+    isClient(fields);
+    const { accounts, tokens } = cloud(world);
+    if (accounts.get(username) !== password) throw new CloudError(10007, 'Wrong account');
+    const access_token = `lock-cloud-${world.newId()}`;
+    tokens.set(access_token, username);
+    return { access_token, refresh_token: `again-${access_token}`, expires_in: 7_776_000 };
+  }),
+  'v3/user/register': telling((world, { username = '', password = '', ...fields }) => {
+    isClient(fields);
+    const { accounts } = cloud(world);
+    if (accounts.has(COMPANY + username)) throw new CloudError(30002, 'The account exists');
+    accounts.set(COMPANY + username, password);
+    return { username: COMPANY + username };
+  }),
+  ...Object.fromEntries(
+    Object.entries(answers).map(([path, answer]) => [
+      path,
+      telling((world, { clientId: _, accessToken = '', date, ...form }) => {
+        const kept = cloud(world);
+        const user = kept.tokens.get(accessToken);
+        if (!user) throw new CloudError(10003, 'The access token is not valid');
+        if (Math.abs(Date.now() - Number(date)) > 300_000)
+          throw new CloudError(80000, 'The time is wrong');
+        return (answer as Answer<never>)({ world, kept, form: form as never, user });
+      }),
+    ]),
+  ),
+};

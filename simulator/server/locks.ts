@@ -1,0 +1,100 @@
+import { type Row, table, type World } from '../world';
+import { placedOf } from './devices';
+import { rightsOf } from './houses';
+import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
+import { asUser } from './sessions';
+
+interface Credential {
+  id: string;
+  unlock_method: string;
+  unlock_id: string;
+  name: string;
+  [field: string]: string;
+}
+
+/** Who may open the maker's locks, by the row of the lock. */
+const credentials = table(() => new Map<number, Credential[]>());
+const listOf = (world: World, { id }: Row) => credentials(world).get(id) ?? [];
+
+/** the lists of the reply, by method */
+const names: Record<string, string> = { 1: 'finger', 2: 'nfc', 3: 'password', 4: 'oncePswUsed' };
+
+const parse = (text: string | undefined) => JSON.parse(text || '[]');
+const now = () => new Date().toISOString().slice(0, 19).replace('T', ' ');
+
+/** Adds a credential, or puts it in the place of the one with its number. */
+function keep(world: World, row: Row, fields: Record<string, string>): Credential {
+  const list = listOf(world, row);
+  const known = list.find(({ unlock_id }) => unlock_id === fields.unlock_id);
+  const credential = {
+    ...{ id: String(world.newId()), timecreate: now(), timeupdate: now() },
+    ...known,
+    ...(fields as Credential),
+    ...(known && { timeupdate: now() }),
+  };
+  credentials(world).set(row.id, [...list.filter((other) => other !== known), credential]);
+  return credential;
+}
+
+/** A lock that the user has; whoever only uses it may not change who else does. */
+const ofLock = (act: (world: World, row: Row, fields: Record<string, string>) => unknown) =>
+  asUser(({ world, user, fields }) => {
+    const { row, house, share } = placedOf(world, user, fields.device_id);
+    const rights = rightsOf(house, user, share);
+    if (!rights.includes('all') && !rights.includes('setting_advanced'))
+      throw new Refusal({ en: 'You may not change it.', vi: 'Bạn không có quyền thay đổi.' });
+    return act(world, row, fields);
+  });
+
+const credentialFields = [
+  ...['unlock_method', 'unlock_id', 'name', 'password', 'unlock_type'],
+  ...['status', 'card_id', 'limit_time'],
+];
+const credentialIn = (fields: Record<string, string>) =>
+  Object.fromEntries(credentialFields.map((name) => [name, fields[name] ?? '']));
+
+export const lockRequests: Requests = {
+  'Lock/addUnlock': ofLock(
+    (world, row, fields) => new Done(SAVED, keep(world, row, credentialIn(fields))),
+  ),
+  'Lock/addMultiUnlock': ofLock((world, row, { unlock_method, data }) => {
+    const list: Record<string, string>[] = parse(data);
+    const isGone = (known: Credential) =>
+      known.unlock_method === unlock_method &&
+      !list.some(({ unlock_id }) => unlock_id === known.unlock_id);
+    credentials(world).set(
+      row.id,
+      listOf(world, row).filter((known) => !isGone(known)),
+    );
+    for (const fields of list) keep(world, row, credentialIn(fields));
+    return new Done(SAVED);
+  }),
+  'Lock/deleteMultiUnlock': ofLock((world, row, { arr_id }) => {
+    const ids: string[] = parse(arr_id).map(String);
+    credentials(world).set(
+      row.id,
+      listOf(world, row).filter(({ id }) => !ids.includes(id)),
+    );
+    return new Done(REMOVED);
+  }),
+  'Lock/getListUnlock': asUser(({ world, user, fields }) => {
+    const list = listOf(world, placedOf(world, user, fields.device_id).row);
+    return Object.fromEntries(
+      Object.entries(names).map(([method, name]) => [
+        name,
+        list.filter(({ unlock_method }) => unlock_method === method),
+      ]),
+    );
+  }),
+  'Lock/requestControl': asUser(({ world, user, fields }) => {
+    const { row } = placedOf(world, user, fields.device_id);
+    return new Done({ en: `“${row.name}” is open.`, vi: `Đã mở “${row.name}”.` });
+  }),
+  'Lock/hasCloudAccount': asUser(({ world, fields: { phone, email } }) => {
+    const account = world.accounts.find(
+      (one) => (!!phone && one.phone === phone) || (!!email && one.email === email),
+    );
+    if (account) account.isHasTTlock = '1';
+    return new Done(SAVED);
+  }),
+};

@@ -1,0 +1,69 @@
+import { LockFailure, type LockSdk } from './types';
+
+export type LockStep = keyof LockSdk;
+
+/** One step and what becomes of it. A report that is made on the way is a `part`. */
+export interface LockCall {
+  step: LockStep;
+  with: unknown[];
+}
+export type LockNews =
+  | { is: 'part'; value: unknown }
+  | { is: 'done'; result?: unknown }
+  | { is: 'failed'; code: number; message: string };
+
+interface Listener {
+  event(news: LockNews): void;
+  close(error?: string): void;
+}
+/** Begins a step; `close` ends it. */
+export type BeginStep = (call: LockCall, on: Listener) => { close(): void };
+
+const steps: Exclude<LockStep, 'startScan'>[] = [
+  ...(['initLock', 'resetLock', 'unlock', 'lock', 'getBattery', 'getTime'] as const),
+  ...(['getAutoLock', 'setAutoLock', 'getVolume', 'setVolume', 'getSwitch', 'setSwitch'] as const),
+  ...(['getWifi', 'scanWifi', 'setWifi'] as const),
+  ...(['getRemoteUnlock', 'setRemoteUnlock', 'resetPasscodes'] as const),
+  ...(['addPasscode', 'deletePasscode', 'addCard', 'deleteCard'] as const),
+  ...(['addFingerprint', 'deleteFingerprint', 'getFingerprints'] as const),
+  ...(['clearPassageMode', 'addPassagePeriod'] as const),
+];
+
+const UNREACHABLE = -1;
+
+/** The SDK over a road that takes steps as records. */
+export function lockSdkOver(begin: BeginStep): LockSdk {
+  const take =
+    (step: LockStep) =>
+    (...given: unknown[]) =>
+      new Promise((done, failed) => {
+        const onPart = given.find((one) => typeof one === 'function') as
+          | ((value: unknown) => void)
+          | undefined;
+        const call = begin(
+          { step, with: given.filter((one) => one !== onPart) },
+          {
+            event(news) {
+              if (news.is === 'part') return onPart?.(news.value);
+              call.close();
+              if (news.is === 'done') done(news.result);
+              else failed(new LockFailure(news.code, news.message));
+            },
+            close: (error = 'Bluetooth is gone') => failed(new LockFailure(UNREACHABLE, error)),
+          },
+        );
+      });
+  return {
+    ...(Object.fromEntries(steps.map((step) => [step, take(step)])) as Omit<LockSdk, 'startScan'>),
+    startScan(onFound) {
+      const scan = begin(
+        { step: 'startScan', with: [] },
+        {
+          event: (news) => news.is === 'part' && onFound(news.value as never),
+          close: () => {},
+        },
+      );
+      return () => scan.close();
+    },
+  };
+}
