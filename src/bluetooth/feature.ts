@@ -1,6 +1,9 @@
-import { FlagGlobal } from '../app/flags';
+import { FlagGlobal, FlagGlobalSlock } from '../app/flags';
+import type { DeviceRecord } from '../app/records';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceById } from '../device/lookup';
 import type { Feature } from '../feature';
+import { askForBluetooth } from './grants';
 import { openLinks } from './links';
 import { BluetoothControlNew } from './manager';
 import { sendCommandWithBle } from './send';
@@ -13,6 +16,16 @@ import { vi } from './texts/vi';
 /** ms after a start without a network, in which the house's devices come to rest */
 const OFFLINE_START = 6000;
 
+/**
+ * A lock that is told something without a link is looked for. The command itself is not kept for it: when the
+ * lock is found, nobody may stand at the door any more.
+ */
+async function seekLock(lock: DeviceRecord, command: string) {
+  if (!(await askForBluetooth())) return;
+  FlagGlobalSlock.cmdLatest = command;
+  BluetoothControlNew.startFindAndConnect(lock);
+}
+
 /** Devices near the phone, without cloud or internet. */
 export const bluetoothRoad = {
   slices: { bluetoothControlReducer: BluetoothControlReducer },
@@ -23,6 +36,7 @@ export const bluetoothRoad = {
       send: (device, command, noScan) => {
         const link = (getDeviceById(device.id) ?? device).devicesBle;
         if (link) sendCommandWithBle(command, device, link.id, noScan);
+        else if (FunctionCustom.isTypeSlock(device.root_type) && !noScan) seekLock(device, command);
         return !!link;
       },
     },

@@ -31,7 +31,7 @@ export function showLockSearch(isSearching: boolean) {
 
 const GET_INFO = 200;
 
-/** The lock takes commands: it is asked how it is, and told what has waited for it. */
+/** The lock takes commands: it is asked how it is. Whoever wanted something of it says it again. */
 export function lockOpened(lock: DeviceRecord, peripheral: Peripheral) {
   FlagGlobalSlock.slockDevicePeripheral = peripheral;
   // Whoever may open it is asked anew in each session.
@@ -43,12 +43,10 @@ export function lockOpened(lock: DeviceRecord, peripheral: Peripheral) {
   appStore.dispatch(setShowModalViewSlockConnecting(false));
   flashMessageShowSuccess(translate('bluetooth.lockLinked'));
   sendCommand(lock, DeviceCmd.getCmdWithUser(ROOT_TYPE_SMART_LOOK, GET_INFO));
-  const { cmdLatest } = FlagGlobalSlock;
   FlagGlobalSlock.cmdLatest = '';
-  if (cmdLatest && isInUse(lock)) sendCommand(lock, cmdLatest);
 }
 
-/** A command that has waited for the lock must not open it when it comes by later. */
+/** Somebody has wanted something of the lock. */
 export function lockNotFound() {
   if (!FlagGlobalSlock.cmdLatest) return;
   FlagGlobalSlock.cmdLatest = '';

@@ -1,5 +1,6 @@
 import { keysOfId, networkKeys, open } from '../../simulator/ciphers';
 import type { Model } from '../../simulator/devices/device';
+import { lock as lockModel } from '../../simulator/devices/locks';
 import { Air } from '../../simulator/peripherals/air';
 import type { Peripheral, Sort } from '../../simulator/peripherals/peripheral';
 import * as sim from '../../simulator/peripherals/sorts';
@@ -100,11 +101,11 @@ test.each<[string, Model<object>, Sort, string, Frame, Frame, Partial<DeviceReco
   ],
   [
     'lock',
-    sim.lock,
+    lockModel as Model<object>,
     sorts.lock,
     'smartlook-00000000A105',
-    { smartlook: 200 },
-    { smartlook: 200, bat: 80, ver: 12 },
+    { smartlook: 200, u: 15 },
+    { smartlook: 200, state: 0, bat: 80, u: 15, volume: 10, time: 10 },
   ],
   [
     'LED driver',
@@ -363,7 +364,7 @@ test('a device that the broker still reaches stays online when its link ends; a 
 test('a lock that was linked before is connected without a search, and no door counts as the lock', async () => {
   const id = 'smartlook-00000000A105';
   const doorId = 'sdoor5-00000000A102';
-  const lock = air.place(sim.lock, sorts.lock, id);
+  const lock = air.place(lockModel, sorts.lock, id);
   const door = air.place(sim.door, sorts.named, doorId);
   show(record(id, 'smartlook'), record(doorId, 'sdoor5'));
   FlagGlobalSlock.device = now(id);
@@ -394,7 +395,7 @@ test('a lock that was linked before is connected without a search, and no door c
 
 test('a lock that is connected but does not speak is not opened later', async () => {
   const id = 'smartlook-00000000A105';
-  const lock = air.place(sim.lock, sorts.lock, id);
+  const lock = air.place(lockModel, sorts.lock, id);
   show(record(id, 'smartlook'));
   FlagGlobalSlock.device = now(id);
   BluetoothControlNew.startFindAndConnect(now(id));
@@ -411,7 +412,7 @@ test('a lock that is connected but does not speak is not opened later', async ()
 
 test('a lock ends its update by leaving, and is looked for when it has started anew', async () => {
   const id = 'smartlook-00000000A105';
-  const lock = air.place(sim.lock, sorts.lock, id);
+  const lock = air.place(lockModel, sorts.lock, id);
   show(record(id, 'smartlook'));
   FlagGlobalSlock.device = now(id);
   BluetoothControlNew.startFindAndConnect(now(id));
@@ -427,10 +428,10 @@ test('a lock ends its update by leaving, and is looked for when it has started a
   expect(look).toHaveBeenCalledTimes(1);
 });
 
-test('a lock hears the command that has waited for it, but not when it comes by later', async () => {
+test('a lock that is found does not hear what was wanted of it before', async () => {
   const id = 'smartlook-00000000A105';
   const unlock = '{"smartlook":1,"u":15}';
-  const lock = air.place(sim.lock, sorts.lock, id);
+  const lock = air.place(lockModel, sorts.lock, id);
   show(record(id, 'smartlook'));
   FlagGlobalSlock.device = now(id);
   FlagGlobalSlock.cmdLatest = unlock;
@@ -442,13 +443,13 @@ test('a lock hears the command that has waited for it, but not when it comes by 
   expect(banners).toEqual([expect.stringContaining('Không tìm thấy khoá')]);
 
   lock.isNear = true;
-  for (const waiting of ['', unlock]) {
-    FlagGlobalSlock.cmdLatest = waiting;
-    BluetoothControlNew.startFindAndConnect(now(id));
-    await turn(1000);
-    expect(lock.heard.some(({ smartlook }) => smartlook === 1)).toBe(waiting === unlock);
-    lock.leave();
-  }
+  expect(sendCommand(now(id), unlock)).toBe(false);
+  await turn(1000);
+  expect(now(id).devicesBle).toMatchObject({ id: lock.address });
+  expect(lock.heard.some(({ smartlook }) => smartlook === 1)).toBe(false);
+  expect(sendCommand(now(id), unlock)).toBe(true);
+  await turn(100);
+  expect(lock.heard.at(-1)).toEqual(JSON.parse(unlock));
 });
 
 const log = (['log', 'info', 'warn', 'error'] as const).map((level) => jest.spyOn(console, level));

@@ -3,7 +3,7 @@ import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { type Frame, familyOf } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
-import { getDeviceListByTopicPub } from '../device/lookup';
+import { getChannels } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
 import { deviceReplied } from '../device/replies';
 import type { Peripheral } from '../platform/bluetooth/types';
@@ -60,7 +60,7 @@ export function bleReplied(
   const reply = whole(device, key, frame, report);
   if (!reply) return;
   forward(device, reply);
-  const channels = getDeviceListByTopicPub(device.topicpub);
+  const channels = getChannels(device);
   deviceReplied({
     device,
     devices: channels.length > 0 ? channels : [device],

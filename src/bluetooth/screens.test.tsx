@@ -3,6 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { networkKeys } from '../../simulator/ciphers';
+import { lock as lockModel } from '../../simulator/devices/locks';
 import { Air } from '../../simulator/peripherals/air';
 import type { Peripheral } from '../../simulator/peripherals/peripheral';
 import * as sim from '../../simulator/peripherals/sorts';
@@ -160,7 +161,7 @@ describe('a screen of a device', () => {
 
   test.each<[string, () => Peripheral, boolean, boolean]>([
     ['door is let go', () => air.place(sim.door, sorts.named, doorId), false, false],
-    ['lock stays linked', () => air.place(sim.lock, sorts.lock, lockId), true, false],
+    ['lock stays linked', () => air.place(lockModel, sorts.lock, lockId), true, false],
     [
       'switch with a clock stays',
       () => air.place(sim.clockSwitch, sorts.named, clockId),
@@ -263,9 +264,9 @@ describe('a new lock', () => {
   });
 
   test('is found among others, told when it has answered, and spoken to under its own key', async () => {
-    const lock = air.place(sim.lock, sorts.lock, lockId);
+    const lock = air.place(lockModel, sorts.lock, lockId);
     lock.isNew = true;
-    air.place(sim.lock, sorts.lock, 'smartlook-00000000A1FF');
+    air.place(lockModel, sorts.lock, 'smartlook-00000000A1FF');
     air.place(sim.door, sorts.named, doorId);
     BluetoothService.start();
     await turn(290);
@@ -298,7 +299,7 @@ describe('a new lock', () => {
     BluetoothService.start();
     await turn(10_400);
     expect(BluetoothService.state).toBe(State.STATE_CONNECT_STOP);
-    const lock = air.place(sim.lock, sorts.lock, lockId);
+    const lock = air.place(lockModel, sorts.lock, lockId);
     lock.isNew = true;
     lock.refusals = 1;
     BluetoothService.start();

@@ -23,8 +23,11 @@ const followApp = (onChange: () => void) => {
 const useIsInFront = () =>
   useSyncExternalStore(followApp, () => AppState.currentState !== 'background');
 
+/** Locks are spoken to over Bluetooth alone. */
 const isOnBroker = (device: DeviceRecord) =>
-  !!appStore.getState().socket.socket?.isConnected() && checkOnline(device);
+  !!appStore.getState().socket.socket?.isConnected() &&
+  checkOnline(device) &&
+  !FunctionCustom.isTypeSlock(device.root_type);
 
 /** How a screen gets its link. */
 interface Way {

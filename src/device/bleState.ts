@@ -19,7 +19,7 @@ import { appStore } from '../app/store';
 import { DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
-import { getDeviceListByTopicPub } from './lookup';
+import { getChannels } from './lookup';
 import { updateDevices } from './slices/room';
 
 // What the Bluetooth link changes on the records of a device: on all its channels, shown once.
@@ -31,7 +31,7 @@ function setOnAll(
   fieldsOf: (record: DeviceRecord) => Fields,
 ) {
   if (!device) return;
-  const records = getDeviceListByTopicPub(device.topicpub);
+  const records = getChannels(device);
   for (const record of records) Object.assign(record, fieldsOf(record));
   if (records.length > 0) appStore.dispatch(updateDevices(records));
 }

@@ -103,15 +103,17 @@ test('the one frame of newer doors holds the three of older ones', () => {
   });
 });
 
-test('a lost link takes the peripheral from a lock, but not its status', () => {
+test('a lost link takes the peripheral from a lock, but not its status, nor from others on its topic', () => {
   const linked = { devicesBle: { id: 'AA' }, status: 1 };
-  channels(
-    { root_type: kinds.ROOT_TYPE_SMART_LOOK, ...linked },
-    { root_type: kinds.ROOT_TYPE_DOOR, ...linked },
-  );
-  setListDeviceStateByDeviceByKeyValueObject(shown(1), { status: 2, devicesBle: null });
+  const lock = { root_type: kinds.ROOT_TYPE_SMART_LOOK, ...linked };
+  const lost = { status: 2, devicesBle: null };
+  channels({ ...lock, root_id: 'lock-1' }, { ...lock, root_id: 'lock-2' });
+  setListDeviceStateByDeviceByKeyValueObject(shown(1), lost);
   expect(shown(1)).toMatchObject({ status: 1, devicesBle: null });
-  expect(shown(2)).toMatchObject({ status: 2, devicesBle: null });
+  expect(shown(2)).toMatchObject(linked);
+  channels({ root_type: kinds.ROOT_TYPE_DOOR, ...linked });
+  setListDeviceStateByDeviceByKeyValueObject(shown(1), lost);
+  expect(shown(1)).toMatchObject(lost);
 });
 
 test('the Bluetooth part of a door is rated by its build', () => {

@@ -144,14 +144,13 @@ function setupDeviceInfo(device: DeviceRecord, report: DeviceInfoReport) {
 const KEY_UPDATE_DONE_LED = 2;
 
 /** Ends the firmware updates that a report proves to be over. True when it reports nothing else. */
-function endUpdates(topic: string, devices: DeviceRecord[], report: DeviceInfoReport): boolean {
+function endUpdates(devices: DeviceRecord[], report: DeviceInfoReport): boolean {
   const firmware = firmwareReader();
   const [first] = devices;
   if (!first) return false;
-  if (topic.includes(ROOT_TYPE_HUB_SVX_SLOCK))
-    for (const device of devices)
-      if (device.root_type === ROOT_TYPE_HUB_SVX_SLOCK) firmware?.updateComplete(device);
-  firmware?.updateComplete(first);
+  // The locks of a hub have its topics, and tell of their own updates.
+  const hub = devices.find(({ root_type }) => root_type === ROOT_TYPE_HUB_SVX_SLOCK);
+  firmware?.updateComplete(hub ?? first);
   const isLampReport =
     FunctionCustom.isTypeDriverLed(first.root_type) &&
     report[first.root_type] === KEY_UPDATE_DONE_LED;
@@ -169,7 +168,7 @@ export const handlerMessageInfoDevice =
   (topic: string, report: DeviceInfoReport, isOnlyChange = false): Thunk =>
   (dispatch) => {
     const devices = getDeviceListByTopicPub(topic);
-    if (endUpdates(topic, devices, report)) return;
+    if (endUpdates(devices, report)) return;
     const [first] = devices;
     if (first && FunctionCustom.isTypeSim(first.root_type))
       saveInfoSimToServer(first, report.phone, report.operator);

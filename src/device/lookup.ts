@@ -135,6 +135,11 @@ export function getDeviceListByTopicPub(topic: string): DeviceRecord[] {
   const spoken = speaker ? found.filter(({ topicsub }) => topicsub === speaker) : [];
   return spoken.length > 0 ? spoken : found;
 }
+/** All channels of a device. A lock may share its topics with its hub and that one's other locks. */
+export const getChannels = ({ root_type, root_id, topicpub }: DeviceRecord): DeviceRecord[] =>
+  FunctionCustom.isTypeSlock(root_type)
+    ? getDeviceListByRootID(root_id)
+    : getDeviceListByTopicPub(topicpub);
 /** The same, and for a gateway's topic the devices behind it too. */
 export const getDeviceListByTopicPubReceiveMessage = (topic: string) => findAll('heard', topic);
 export const getDeviceListByTopicSub = (topic: string) => findAll('topicSub', topic);

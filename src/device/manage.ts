@@ -109,8 +109,8 @@ export function sendCmdResetDevice(device: DeviceRecord, userId: Id) {
   const kind = device.root_type;
   const command = () => MQTTCommand.cmd_delete_device(kind, userId);
   const reset = familyOf(kind)?.removal?.reset;
-  if (isSupportControlOffline(device)) MqttControlNew.sendCmd(device, command());
-  else if (reset) reset(device);
+  if (reset) reset(device);
+  else if (isSupportControlOffline(device)) MqttControlNew.sendCmd(device, command());
   else if (kind === ROOT_TYPE_CAMERA) return;
   else if (isDeviceLan(kind)) {
     const frame = LanCmd.cmdDeleteDevice(device);

@@ -17,6 +17,7 @@ const { DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
 /** They answer no question and count as online. */
 const isAlwaysSilent = (device: DeviceRecord) =>
   FunctionCustom.isTypeSlock(device.root_type) ||
+  FunctionCustom.isTypeTTSlock(device.root_type) ||
   device.root_type === ROOT_TYPE_VORN_SMS_V2 ||
   FunctionCustom.isTypeZelWithoutHs(device) ||
   FunctionCustom.isTypeStairSensor(device.root_type);

@@ -8,15 +8,15 @@ import type { DeviceReply } from './family';
 export interface BleRoad {
   /** root ids of the devices with a live Bluetooth link */
   connectedIds: () => readonly string[];
-  /** Sends over the device's open session; false when it has none. With `noScan` a lost lock is not sought. */
+  /**
+   * Sends over the device's open session; false when it has none. A lock without one is sought then, except
+   * with `noScan`.
+   */
   send: (device: DeviceRecord, command: string, noScan: boolean) => boolean;
 }
 
 export interface DoorRoad {
-  /**
-   * Sends to the access point that the phone has joined, or to a lock over its own link; false when
-   * neither is there.
-   */
+  /** Sends to the access point that the phone has joined; false when it has joined none. */
   send: (device: DeviceRecord, command: string, noScan: boolean) => boolean;
 }
 

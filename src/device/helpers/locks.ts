@@ -5,6 +5,13 @@ import { FunctionCustom } from '../FunctionCustom';
 
 type Device = DeviceRecord | null | undefined;
 
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** the lock data of the person's own key, for a lock that somebody shares with him */
+    ownLockData?: string;
+  }
+}
+
 /** What the lock platform needs to speak to a lock. `lockData` opens it: never log it. */
 export interface TTlockLockData {
   lockData: string;
@@ -17,7 +24,9 @@ const dataOf = (device: Device) => extraOf(device).ttlock_data as TTlockLockData
 
 export const getTtlockLockIdByDevice = (device: Device): number | undefined =>
   dataOf(device)?.lockId;
-export const getLockDataByDevice = (device: Device): string => dataOf(device)?.lockData ?? '';
+/** Who was given a key of his own opens the lock with that one, as far as it lets him. */
+export const getLockDataByDevice = (device: Device): string =>
+  device?.ownLockData || (dataOf(device)?.lockData ?? '');
 export const getListTtlockLockFromHouse = (devices: readonly DeviceRecord[]): DeviceRecord[] =>
   devices.filter((device) => FunctionCustom.isTypeTTSlock(device.root_type));
 

@@ -1,4 +1,5 @@
 import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
+import { ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import type { Frame } from '../family';
@@ -17,14 +18,15 @@ export const isSetupFrame = (frame: Frame) => setupCodes.includes(frame.gateway)
 /**
  * Whom a frame concerns, among the records that heard it. All devices of a gateway share its topic and its
  * connection, and the frame names the one it is about by its address; without an address the gateway
- * speaks for itself. Undefined for a device that the house does not know.
+ * speaks for itself. So does the hub of a house's locks. Undefined for a device that the house does not know.
  */
 export function addresseeOf(
   devices: readonly DeviceRecord[],
   frame: Frame,
 ): DeviceRecord | undefined {
   const [first] = devices;
-  if (!isDeviceLan(first?.root_type)) return first;
+  if (!isDeviceLan(first?.root_type))
+    return devices.find(({ root_type }) => root_type === ROOT_TYPE_HUB_SVX_SLOCK) ?? first;
   const gateway = devices.find(({ root_type }) => LIST_ROOT_TYPE_GATEWAY.has(root_type));
   if (frame.device_addr === undefined || isSetupFrame(frame)) return gateway ?? first;
   return devices.find((device) =>

@@ -9,6 +9,7 @@ import { base64ToBytes, bytesToBase64 } from '../../app/helpers/base64';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
+import { extraOf } from '../extraOf';
 import { FunctionCustom } from '../FunctionCustom';
 import { getMetaDataGatewayTypeDevice, isDeviceLan } from '../lan/gateway';
 
@@ -32,9 +33,13 @@ const hubIdOf = (device: DeviceRecord) => device.topicsub.split('/')[2] ?? '';
 function cipherOfRecord(device: DeviceRecord): Cipher {
   const { aesKey, aesIV } = device;
   const own = cipherOfId(device.root_id);
-  return aesKey && aesIV
-    ? { ...own, encrypt: (text) => Secure.encryptByKeyIV(text, aesKey, aesIV) }
-    : own;
+  // What is heard of a lock says the hub in whose care it is.
+  const { hubId } = extraOf(device);
+  const { decrypt } = hubId ? cipherOfId(hubId) : own;
+  return {
+    encrypt: aesKey && aesIV ? (text) => Secure.encryptByKeyIV(text, aesKey, aesIV) : own.encrypt,
+    decrypt,
+  };
 }
 
 const isIrChild = (kind: string) => kind === ROOT_TYPE_IR_CHILD || kind === ROOT_TYPE_IR_CHILD_V2;

@@ -25,6 +25,10 @@ function connection(): MqttConnection | undefined {
   return socket?.isConnected() ? socket : undefined;
 }
 
+/** Locks need no broker, and one that nobody reaches has not locked itself. */
+const isLock = ({ root_type: kind }: DeviceRecord) =>
+  FunctionCustom.isTypeSlock(kind) || FunctionCustom.isTypeTTSlock(kind);
+
 /** Devices that Bluetooth still reaches stay as they are. */
 const markOffline =
   (isAffected: (device: DeviceRecord) => boolean): Thunk =>
@@ -32,12 +36,12 @@ const markOffline =
     const reached = new Set(idsOnBluetooth());
     const affected = (getState().room.room ?? [])
       .flatMap(({ devices }) => devices)
-      .filter(({ root_id }) => !reached.has(root_id))
+      .filter((device) => !reached.has(device.root_id) && !isLock(device))
       .filter((device) => device.status !== DeviceStatus.DEVICE_OFFLINE && isAffected(device));
     if (affected.length === 0) return;
     for (const device of affected) {
       device.status = DeviceStatus.DEVICE_OFFLINE;
-      // A state kept as JSON (doors, remotes, locks) is the last thing known about the device: it stays.
+      // A state kept as JSON (doors, remotes) is the last thing known about the device: it stays.
       if (!device.value?.startsWith('{')) device.value = DeviceStatus.DEVICE_SWITCH_TURN_VALUE_OFF;
     }
     dispatch(updateDevices(affected));
@@ -172,6 +176,9 @@ export function sendCommand(
 ): boolean {
   if (!device) return false;
   try {
+    // A lock hears the phone that is linked with it. Over the broker only its hub would.
+    if (FunctionCustom.isTypeSlock(device.root_type))
+      return bleRoad()?.send(device, command, noScan) ?? false;
     if (doorRoad()?.send(device, command, noScan) || bleRoad()?.send(device, command, noScan))
       return true;
     return isDeviceLan(device.root_type)
