@@ -30,7 +30,9 @@ export function getUsernameVizoCamera(user: User): string {
     : `${user.id}${(user.email ?? '').replace(/[^A-Za-z0-9]/g, '')}`;
 }
 
-/** With the company's own part before it. */
+/** The name with which an account of the locks' cloud is made. */
+export const getUsernameTTlock = (user: User): string => (user ? nameOf(user) : '');
+/** The same with the company's part, which the cloud puts before it: the person signs in with it. */
 export const getUsernameTTlockWithCodeCompany = (user: User): string =>
   user ? `qpkrx_${nameOf(user)}` : '';
 

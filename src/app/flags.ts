@@ -240,6 +240,12 @@ export function forgetFlagsOfUser() {
     assistantList: [],
   } satisfies Partial<typeof FlagGlobal>);
   FlagGlobalDriverLed.clearConfigData();
-  FlagGlobalSlock.device = null;
+  Object.assign(FlagGlobalSlock, {
+    device: null,
+    slockDevicePeripheral: null,
+    slockScanDeviceFunction: () => null,
+    slockTryDeviceFunction: () => null,
+    cmdLatest: '',
+  } satisfies Partial<typeof FlagGlobalSlock>);
   FlagGlobalSensorWithoutHS.device = null;
 }

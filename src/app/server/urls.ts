@@ -340,6 +340,7 @@ const locks = {
     addDataUnLock: 'Lock/addUnlock',
     deleteArrData: 'Lock/deleteMultiUnlock',
     requestControlSlock: 'Lock/requestControl',
+    urlHasLockAccount: 'Lock/hasCloudAccount',
   }),
   ...asking(getBaseApi, {
     getDataUnlock: ['Lock/getListUnlock', 'token_id', 'device_id'],

@@ -59,8 +59,8 @@ export interface HeaderSlot {
 export interface LockCloudLogin {
   access_token: string;
   refresh_token: string;
-  /** ms; when the session ends */
-  dateExp?: number;
+  /** when the session ends, as an ISO date */
+  dateExp?: string;
   [member: string]: unknown;
 }
 

@@ -1,0 +1,175 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import { confirm } from '../../app/alert';
+import { KEY_SLOCK_DETAIL_PSW_SCREEN } from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { Week } from '../../components/pickers/Week';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { maySet } from '../../device/maySet';
+import { isOwenDevice } from '../../device/rights';
+import { LIFETIME_CYCLIC_RIVOLOCK } from '../constants';
+import { reloadFromLock, removeCredential } from './changes';
+import { isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
+import { daysOfFlags, formatTimeRange, periodOf } from './period';
+import { getDataUnlock } from './requests';
+
+/** Calls back when the lock has been linked anew since the screen was opened. */
+export function useHandlerCommonSlock({ timeConnect }: DeviceRecord, onLink: () => void) {
+  const opened = useRef(timeConnect);
+  const tell = useEffectEvent(onLink);
+  useEffect(() => {
+    if (timeConnect && opened.current && timeConnect > opened.current) tell();
+  }, [timeConnect]);
+}
+
+interface CredentialListProps {
+  lock: DeviceRecord;
+  method: number;
+  credentials: readonly UnlockCredential[];
+  /** while there is none */
+  empty: string;
+}
+
+/** Who may open a lock in one way. A credential is taken back beside the lock, which has to forget it. */
+export function CredentialList({ lock, method, credentials, empty }: CredentialListProps) {
+  const styles = useStyles();
+  const [isLoading, setLoading] = useState(false);
+  const refresh = async () => {
+    setLoading(true);
+    await getDataUnlock(lock);
+    // Only the lock itself knows what was learned beside the app, or could not be saved.
+    if (lock.devicesBle && isOwenDevice(lock))
+      await reloadFromLock(lock, method).catch(flashMessageShowError);
+    setLoading(false);
+  };
+  useHandlerCommonSlock(lock, () => getDataUnlock(lock));
+  return (
+    <FlatList
+      data={credentials}
+      keyExtractor={({ id }) => String(id)}
+      renderItem={({ item }) => <Row lock={lock} credential={item} />}
+      contentContainerStyle={styles.list}
+      refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
+      ListHeaderComponent={<LinkHint lock={lock} />}
+      ListEmptyComponent={<TextView text={empty} style={styles.empty} />}
+    />
+  );
+}
+
+/** What is changed on the lock needs a link to it. */
+function LinkHint({ lock }: { lock: DeviceRecord }) {
+  const styles = useStyles();
+  if (lock.devicesBle) return null;
+  return (
+    <View style={styles.hint}>
+      {lock.isBleConnecting ? <LoadingViewSmall /> : null}
+      <TextView
+        text={translate(lock.isBleConnecting ? 'slock.connectingMessage' : 'slock.beNear')}
+        style={styles.hintText}
+      />
+    </View>
+  );
+}
+
+const icons: Record<string, string> = { finger: 'fingerprint', nfc: 'nfc', password: 'dialpad' };
+
+interface RowProps {
+  lock: DeviceRecord;
+  credential: UnlockCredential;
+}
+
+function Row({ lock, credential }: RowProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [isBusy, setBusy] = useState(false);
+  const { name, unlock_method } = credential;
+  const isOnce = Number(unlock_method) === ONE_TIME;
+  const period = isOnce ? undefined : periodOf(credential);
+  const state = translate(isUsed(credential) ? 'RIVOLock.used' : 'RIVOLock.active');
+  const remove = async () => {
+    if (!(await mayRemove(lock, credential))) return;
+    setBusy(true);
+    await removeCredential(lock, credential).catch(flashMessageShowError);
+    setBusy(false);
+  };
+  return (
+    <Card style={styles.card}>
+      <Touch
+        aria-label={name}
+        onPress={() =>
+          RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, { device: lock, credential })
+        }
+        style={styles.touch}
+      >
+        <IconView
+          icon={icons[methodOf(unlock_method)?.list ?? ''] ?? 'lock-clock'}
+          iconSize={26}
+          iconColor={palette.main}
+        />
+        <View style={styles.texts}>
+          <TextView text={name} numberOfLines={1} style={styles.name} />
+          <TextView text={isOnce ? state : formatTimeRange(period)} style={styles.sub} />
+          {period?.lifetime === LIFETIME_CYCLIC_RIVOLOCK ? (
+            <Week value={daysOfFlags(period.dow)} contentContainerStyle={styles.days} />
+          ) : null}
+        </View>
+      </Touch>
+      {isBusy ? (
+        <LoadingViewSmall style={styles.remove} />
+      ) : (
+        <Touch
+          aria-label={translate('slock.takeBack', { name })}
+          onPress={remove}
+          style={styles.remove}
+        >
+          <IconView icon="trash-can-outline" iconSize={22} iconColor={palette.red} iconStyle={{}} />
+        </Touch>
+      )}
+    </Card>
+  );
+}
+
+/** Asks before somebody can no longer open the lock. */
+export const mayRemove = async (lock: DeviceRecord, { name }: UnlockCredential) =>
+  maySet(lock) &&
+  (await confirm({
+    title: translate('warning'),
+    message: translate('slock.notifyWarningDelete', { name }),
+    ok: translate('delete'),
+    cancel: translate('cancel'),
+    destructive: true,
+  }));
+
+const useStyles = makeStyles((palette) => ({
+  list: { flexGrow: 1, padding: space.l, gap: space.m, paddingBottom: 100 },
+  empty: {
+    marginTop: space.xxl,
+    textAlign: 'center',
+    fontSize: fontSize.body,
+    color: palette.textSubTitle,
+  },
+  hint: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s },
+  hintText: {
+    flexShrink: 1,
+    textAlign: 'center',
+    fontSize: fontSize.small,
+    color: palette.textSubTitle,
+  },
+  card: { flexDirection: 'row', borderRadius: radius.l },
+  touch: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: 64, padding: space.s },
+  texts: { flex: 1, gap: 2, paddingVertical: space.xs },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
+  sub: { fontSize: fontSize.small, color: palette.textSubTitle },
+  days: { justifyContent: 'flex-start', marginTop: space.xs },
+  remove: { width: 52, height: 52, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,134 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
+import { KEY_ADD_SLOCK_FUNCTION_SCREEN } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { LoadingView } from '../../components/LoadingView';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import {
+  LIFETIME_CYCLIC_RIVOLOCK,
+  LIFETIME_INTERVAL_RIVOLOCK,
+  LIFETIME_ONCE_RANDOM_PSW,
+  LIFETIME_PERMANENT_RIVOLOCK,
+  type Lifetime,
+} from '../constants';
+import { CredentialList } from './CredentialList';
+import { isPoolLow, refillCodes } from './changes';
+import { CARD, credentialsOf, FINGERPRINT, ONE_TIME, PASSWORD } from './credential';
+
+/** how many of one method a lock holds */
+const MOST = 100;
+
+const titles: Record<number, { title: TextKey; empty: TextKey }> = {
+  [PASSWORD]: { title: 'slock.managerPsw', empty: 'slock.noFunPsw' },
+  [CARD]: { title: 'slock.managerNFC', empty: 'slock.noNFC' },
+  [FINGERPRINT]: { title: 'slock.managerFingerprint', empty: 'slock.noFingerprint' },
+};
+
+const lifetimes: { lifetime: Lifetime; text: TextKey }[] = [
+  { lifetime: LIFETIME_PERMANENT_RIVOLOCK, text: 'forever' },
+  { lifetime: LIFETIME_INTERVAL_RIVOLOCK, text: 'slock.interval' },
+  { lifetime: LIFETIME_CYCLIC_RIVOLOCK, text: 'slock.cyclic' },
+];
+
+const openForm = (device: DeviceRecord, type: number, typeTimeFunction: Lifetime) =>
+  RootNavigator.navigate(KEY_ADD_SLOCK_FUNCTION_SCREEN, { device, type, typeTimeFunction });
+
+/** The passwords, cards or fingers that open a lock. */
+export const CredentialsScreen = ({ route }: DeviceRoute<{ type: number }>) => (
+  <IfDevice route={route}>
+    {(lock) => <Credentials lock={lock} method={route.params.type} />}
+  </IfDevice>
+);
+
+function Credentials({ lock, method }: { lock: DeviceRecord; method: number }) {
+  const sheet = useRef<SheetHandle>(null);
+  const credentials = credentialsOf(lock, method);
+  const { title, empty } = titles[method] ?? { title: 'unknown', empty: 'noData' };
+  const add = () =>
+    credentials.length >= MOST
+      ? flashMessageShowWarning(translate('slock.limitPsw', { most: MOST }))
+      : sheet.current?.open();
+  return (
+    <ScreenFrame
+      title={translate(title)}
+      right={
+        isOwenDevice(lock) ? (
+          <BarButton icon="plus" label={translate('add')} onPress={add} />
+        ) : undefined
+      }
+    >
+      <CredentialList
+        lock={lock}
+        method={method}
+        credentials={credentials}
+        empty={translate(isOwenDevice(lock) ? empty : 'slock.onlyOwnerAdds')}
+      />
+      <AppActionSheet
+        ref={sheet}
+        title={translate('slock.howLong')}
+        options={[...lifetimes, { text: 'cancel' as const }].map(({ text }) => ({
+          text: translate(text),
+        }))}
+        cancelButtonIndex={lifetimes.length}
+        onSelect={(index) => {
+          const choice = lifetimes[index];
+          if (choice) openForm(lock, method, choice.lifetime);
+        }}
+      />
+    </ScreenFrame>
+  );
+}
+
+/** Codes that open once. The lock makes them in advance; giving one to somebody needs no link to it. */
+export const SlockPswFunPasswordOnlyOne = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(lock) => <OneTimeCodes lock={lock} />}</IfDevice>
+);
+
+function OneTimeCodes({ lock }: { lock: DeviceRecord }) {
+  const [isRefilling, setRefilling] = useState(false);
+  const isDue =
+    !!lock.devicesBle &&
+    isPoolLow(lock) &&
+    checkAllowByPermission(lock, KEY_PERMISSION_SETTING_ADVANCED);
+  const refill = useEffectEvent(async () => {
+    setRefilling(true);
+    await refillCodes(lock).catch(flashMessageShowError);
+    setRefilling(false);
+  });
+  // Once for each link: a lock that makes no codes is not asked again and again.
+  useEffect(() => {
+    if (isDue) refill();
+  }, [isDue]);
+
+  const given = credentialsOf(lock, ONE_TIME).filter(({ name }) => name !== '');
+  const add = () =>
+    lock.dataSvxLock?.oncePswUsed
+      ? openForm(lock, ONE_TIME, LIFETIME_ONCE_RANDOM_PSW)
+      : flashMessageShowWarning(translate('slock.noFreeCode'));
+  return (
+    <ScreenFrame
+      title={translate('slock.managerPswOnlyOne')}
+      right={
+        isOwenDevice(lock) ? (
+          <BarButton icon="plus" label={translate('add')} onPress={add} />
+        ) : undefined
+      }
+    >
+      {isRefilling ? <LoadingView /> : null}
+      <CredentialList
+        lock={lock}
+        method={ONE_TIME}
+        credentials={given}
+        empty={translate(isOwenDevice(lock) ? 'slock.noOneTime' : 'slock.onlyOwnerAdds')}
+      />
+    </ScreenFrame>
+  );
+}

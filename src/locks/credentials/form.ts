@@ -1,0 +1,58 @@
+import type { TextKey } from '../../app/texts/translate';
+import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK, type Lifetime } from '../constants';
+import { PASSWORD } from './credential';
+import { flagsOfDays, type Period } from './period';
+
+/** What is entered for a new credential. */
+export interface CredentialForm {
+  method: number;
+  lifetime: Lifetime;
+  name: string;
+  digits: string;
+  start: Date;
+  end: Date;
+  /** minutes after midnight, on each of the days */
+  dailyStart: number;
+  dailyEnd: number;
+  /** codes of the chosen days: Monday 2 to Saturday 7, Sunday 1 */
+  days: number[];
+}
+
+export const NAME_LENGTH = 15;
+export const PASSWORD_LENGTH = 6;
+
+const minuteOf = (date: Date) => Math.floor(date.getTime() / 60_000);
+const at = (day: Date, hours: number, minutes = 0, seconds = 0) =>
+  new Date(day.getFullYear(), day.getMonth(), day.getDate(), hours, minutes, seconds);
+const startOfDay = (day: Date) => at(day, 0);
+const endOfDay = (day: Date) => at(day, 23, 59, 59);
+
+function limitsOf({ lifetime, start, end }: CredentialForm): [first: Date, last: Date] {
+  const isOneMoment = Math.floor(start.getTime() / 1000) === Math.floor(end.getTime() / 1000);
+  const isWholeDays = lifetime === LIFETIME_CYCLIC_RIVOLOCK || isOneMoment;
+  return isWholeDays ? [startOfDay(start), endOfDay(end)] : [start, end];
+}
+
+/** The first thing that is wrong with what was entered, or when the credential is to hold. */
+export function readForm(form: CredentialForm, now = new Date()): TextKey | Period {
+  const { method, lifetime, name, digits, start, end, dailyStart, dailyEnd, days } = form;
+  const isCyclic = lifetime === LIFETIME_CYCLIC_RIVOLOCK;
+  const isLimited = isCyclic || lifetime === LIFETIME_INTERVAL_RIVOLOCK;
+  if (name.trim() === '') return 'slock.rangeNamePswNoEmpty';
+  if (name.length > NAME_LENGTH) return 'slock.rangeNamePswLimitEmpty';
+  if (isLimited && minuteOf(start) > minuteOf(end)) return 'RIVOLock.timeStartBigTimeEnd';
+  if (isCyclic && dailyStart >= dailyEnd) return 'RIVOLock.hoursEndAfterHoursStart';
+  if (isCyclic && days.length === 0) return 'RIVOLock.plsSelectDayOfWeek';
+  if (method === PASSWORD && !/^\d{6}$/.test(digits)) return 'slock.limitPswLength';
+  const [first, last] = limitsOf(form);
+  if (isLimited && startOfDay(now) > startOfDay(first)) return 'RIVOLock.timeStatNeedThanNow';
+  if (isLimited && now > last) return 'RIVOLock.timeEndError';
+  return isCyclic
+    ? {
+        lifetime,
+        start: at(start, 0, dailyStart),
+        end: at(end, 0, dailyEnd),
+        dow: flagsOfDays(days),
+      }
+    : { lifetime, start: first, end: last, dow: [1, 1, 1, 1, 1, 1, 1] };
+}

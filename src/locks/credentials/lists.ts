@@ -1,0 +1,75 @@
+import { decodeBase64Name } from '../../app/helpers/base64';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { changeDevice } from '../../device/changes';
+import { getDeviceById } from '../../device/lookup';
+import { setStateConfigLock } from '../slices';
+import type { LockEntry, LockWords } from '../slock/words';
+import {
+  CARD,
+  credentialsOf,
+  FINGERPRINT,
+  ONE_TIME,
+  PASSWORD,
+  sealDigits,
+  USED,
+  VALID,
+} from './credential';
+import { limitText } from './period';
+import { type AddedCredential, addArrDataUnlock, getDataUnlock } from './requests';
+
+/** where a record keeps what the lock has told over the present link, by method */
+const parts: Record<number, string> = {
+  [FINGERPRINT]: 'listFingerPrint',
+  [CARD]: 'listNFC',
+  [PASSWORD]: 'listPsw',
+  [ONE_TIME]: 'listPSwOnlyOne',
+};
+
+export const forgetParts = (lock: DeviceRecord, method: number) =>
+  appStore.dispatch(changeDevice(lock, { [parts[method] as string]: [] }));
+
+/**
+ * What the server is to know after the lock has told its list. Only the server has the names of one-time
+ * codes, and those that the lock no longer has are used up.
+ */
+function joinedWithKnown(lock: DeviceRecord, method: number, entries: readonly LockEntry[]) {
+  const known = credentialsOf(lock, method);
+  const inLock = entries.map((entry): AddedCredential => {
+    const before = known.find(({ unlock_id }) => equalVal(unlock_id, entry.id));
+    return {
+      unlock_method: String(method),
+      unlock_id: String(entry.id),
+      name: decodeBase64Name(entry.name) || (before?.name ?? ''),
+      password: entry.pass ? sealDigits(lock, entry.pass) : (before?.password ?? ''),
+      unlock_type: String(entry.type),
+      status: VALID,
+      card_id: entry.card ?? '',
+      limit_time: limitText(entry),
+    };
+  });
+  const isGone = ({ unlock_id }: AddedCredential) =>
+    !inLock.some((credential) => credential.unlock_id === String(unlock_id));
+  const used = method === ONE_TIME ? known.filter((one) => one.name && isGone(one)) : [];
+  return [...inLock, ...used.map((credential) => ({ ...credential, status: USED }))];
+}
+
+/** The lock tells who may open it, perhaps in several parts. The server keeps it for all phones. */
+export async function takeList(lock: DeviceRecord, { method, list, left }: LockWords[4]) {
+  const field = parts[method];
+  if (!field) return;
+  const told = (getDeviceById(lock.id)?.[field] ?? []) as LockEntry[];
+  const entries = [...told.filter(({ id }) => !list.some((entry) => entry.id === id)), ...list];
+  appStore.dispatch(changeDevice(lock, { [field]: entries }));
+  if (left > 0) return;
+  // Another phone may have given a code to somebody meanwhile.
+  await getDataUnlock(lock);
+  const all = joinedWithKnown(getDeviceById(lock.id) ?? lock, method, entries);
+  await addArrDataUnlock(lock, method, all).catch(() => {
+    // It is told again with the next list.
+  });
+  await getDataUnlock(lock);
+  // The set-up of a new lock goes on.
+  if (method === ONE_TIME) appStore.dispatch(setStateConfigLock(true));
+}

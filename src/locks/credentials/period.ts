@@ -1,0 +1,92 @@
+import { formatDate } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import {
+  LIFETIME_CYCLIC_RIVOLOCK,
+  LIFETIME_INTERVAL_RIVOLOCK,
+  LIFETIME_PERMANENT_RIVOLOCK,
+  type Lifetime,
+} from '../constants';
+import type { LockTimes } from '../slock/words';
+
+/** When somebody may open a lock. */
+export interface Period {
+  lifetime: Lifetime;
+  start: Date;
+  end: Date;
+  /** seven flags, Monday first */
+  dow: number[];
+}
+
+const STORED_FOR_EVER = '0/0/200 0:0';
+const TOLD_FOR_EVER = '0/0/2000 0:0';
+const isForEver = (time: string) => time === STORED_FOR_EVER || time === TOLD_FOR_EVER;
+const NO_DAYS = [0, 0, 0, 0, 0, 0, 0];
+
+const timeText = (date: Date) => formatDate(date, 'DD/MM/YYYY HH:mm');
+
+/** A period as locks are told it. */
+export const timesOf = ({ lifetime, start, end, dow }: Period): LockTimes =>
+  lifetime === LIFETIME_CYCLIC_RIVOLOCK || lifetime === LIFETIME_INTERVAL_RIVOLOCK
+    ? { startTime: timeText(start), endTime: timeText(end), dow }
+    : { startTime: TOLD_FOR_EVER, endTime: TOLD_FOR_EVER, dow: NO_DAYS };
+
+/** The same as the server keeps it, `limit_time` of a credential. */
+export function limitText({ startTime, endTime, dow }: LockTimes): string {
+  const stored = (time: string) => (isForEver(time) ? STORED_FOR_EVER : time);
+  return JSON.stringify({ startTime: stored(startTime), endTime: stored(endTime), dow });
+}
+
+/** "5/1/2025 8:0" and "05/01/2025 08:00" are the same. */
+function dateOf(text: string): Date | undefined {
+  const parts = /^(\d+)\/(\d+)\/(\d+) (\d+):(\d+)$/.exec(text);
+  if (!parts) return undefined;
+  const [day = 0, month = 0, year = 0, hour = 0, minute = 0] = parts.slice(1).map(Number);
+  return new Date(year, month - 1, day, hour, minute);
+}
+
+function read(limit: string): Partial<LockTimes> | null {
+  try {
+    return JSON.parse(limit);
+  } catch {
+    return null;
+  }
+}
+
+/** When a stored credential holds; undefined when its record is damaged. */
+export function periodOf(stored: { limit_time: string; unlock_type: string }): Period | undefined {
+  const { startTime, endTime, dow } = read(stored.limit_time) ?? {};
+  const days = NO_DAYS.map((_, day) => (equalVal(dow?.[day], 1) ? 1 : 0));
+  const [first, last] = [String(startTime), String(endTime)];
+  const never = new Date(0);
+  if (isForEver(first) && isForEver(last))
+    return { lifetime: LIFETIME_PERMANENT_RIVOLOCK, start: never, end: never, dow: days };
+  const [start, end] = [dateOf(first), dateOf(last)];
+  const isInterval = equalVal(stored.unlock_type, LIFETIME_INTERVAL_RIVOLOCK);
+  const lifetime = isInterval ? LIFETIME_INTERVAL_RIVOLOCK : LIFETIME_CYCLIC_RIVOLOCK;
+  return start && end && { lifetime, start, end, dow: days };
+}
+
+export const momentText = (date: Date) => formatDate(date, 'HH:mm DD/MM/YYYY');
+export const hoursText = ({ start, end }: Period) =>
+  `${formatDate(start, 'HH:mm')} - ${formatDate(end, 'HH:mm')}`;
+export const daysText = ({ start, end }: Period) =>
+  `${formatDate(start, 'DD/MM/YYYY')} - ${formatDate(end, 'DD/MM/YYYY')}`;
+
+/** When somebody may come, in one line. */
+export function formatTimeRange(period: Period | undefined): string {
+  if (!period) return '--';
+  if (period.lifetime === LIFETIME_PERMANENT_RIVOLOCK) return translate('forever');
+  if (period.lifetime === LIFETIME_CYCLIC_RIVOLOCK)
+    return `${hoursText(period)} ${daysText(period)}`;
+  return `${momentText(period.start)} - ${momentText(period.end)}`;
+}
+
+// Locks take the days of the week as seven flags, the rows of days as codes: Monday 2 to Saturday 7, Sunday 1.
+
+const codes = [2, 3, 4, 5, 6, 7, 1];
+export const everyDay: readonly number[] = codes;
+export const flagsOfDays = (chosen: readonly number[]): number[] =>
+  codes.map((code) => (chosen.includes(code) ? 1 : 0));
+export const daysOfFlags = (flags: readonly unknown[] | undefined): number[] =>
+  codes.filter((_, day) => equalVal(flags?.[day], 1));

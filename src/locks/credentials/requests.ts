@@ -1,0 +1,43 @@
+import type { DeviceRecord, Id, Reply } from '../../app/records';
+import { type Params, RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { changeDevice } from '../../device/changes';
+import type { CredentialLists, UnlockCredential } from './credential';
+
+// What the server keeps of those who may open a lock.
+
+const post = <T = unknown>(url: string, lock: DeviceRecord, fields: Params): Promise<Reply<T>> =>
+  RequestClient.post(url, {
+    token_id: currentUser()?.token_id ?? '',
+    device_id: lock.id,
+    ...fields,
+  });
+
+export type AddedCredential = Omit<UnlockCredential, 'id' | 'timecreate' | 'timeupdate'>;
+
+/** Takes the place of the one that had the same number in the lock. */
+export const addDataUnlock = (lock: DeviceRecord, credential: AddedCredential) =>
+  post<UnlockCredential>(ApiUrlTable.addDataUnLock(), lock, { ...credential });
+
+/** All that there is of one method, in place of what the server knew of it. */
+export const addArrDataUnlock = (
+  lock: DeviceRecord,
+  unlock_method: number,
+  list: AddedCredential[],
+) => post(ApiUrlTable.addArrayDataUnLock(), lock, { unlock_method, data: JSON.stringify(list) });
+
+export const deleteArrData = (lock: DeviceRecord, ids: Id[]) =>
+  post(ApiUrlTable.deleteArrData(), lock, { arr_id: JSON.stringify(ids) });
+
+/** Loads the lists of a lock. When that fails, those that the phone has stay. */
+export async function getDataUnlock(lock: DeviceRecord) {
+  try {
+    const url = ApiUrlTable.getDataUnlock(currentUser()?.token_id ?? '', lock.id);
+    const { data } = await RequestClient.get<CredentialLists>(url);
+    appStore.dispatch(changeDevice(lock, { dataSvxLock: data ?? {} }));
+  } catch {
+    // The lists on the phone are the last that the server has told.
+  }
+}

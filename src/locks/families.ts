@@ -1,0 +1,78 @@
+import {
+  ROOT_TYPE_HUB_SVX_SLOCK,
+  ROOT_TYPE_SMART_LOOK,
+  ROOT_TYPE_SMART_RIVOLOCK,
+} from '../app/constants/kinds';
+import {
+  KEY_HUB_LOCK_CENTER_SCREEN,
+  KEY_NAME_NAV_SMART_LOCK_SCREEN,
+  KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
+} from '../app/constants/routes';
+import { translate } from '../app/texts/translate';
+import type { DeviceFamily } from '../device/family';
+import { DeviceCmd } from '../device/frames/DeviceCmd';
+import { MQTTCommand } from '../device/frames/MQTTCommand';
+import { MqttControlNew, sendCommand } from '../device/mqtt/send';
+import { DetailHubLockScreen } from './hub/DetailHubLockScreen';
+import { HubLockCmd } from './hub/HubLockCmd';
+import { freeHub, freeLocks } from './hub/membership';
+import { hearHub } from './hub/replies';
+import { tellHubOf } from './slock/command';
+import { InfoDeviceSmartLockView } from './slock/InfoDeviceSmartLockView';
+import { hearLock } from './slock/replies';
+import { SmartLockCmd } from './slock/SmartLockCmd';
+import { isInTouch, stateOf, stateText } from './slock/state';
+import { lockRemoval } from './ttlock/removal';
+import { lockSharing } from './ttlock/sharing';
+
+/** The maker's own lock: over Bluetooth, and through a hub from afar. */
+const locks: DeviceFamily = {
+  name: 'locks',
+  kinds: [ROOT_TYPE_SMART_LOOK],
+  // Who has the lock and not its hub hears the hub all the same.
+  onReply: (reply) => (ROOT_TYPE_HUB_SVX_SLOCK in reply.frame ? hearHub(reply) : hearLock(reply)),
+  askState: (lock) =>
+    lock.devicesBle
+      ? void sendCommand(lock, SmartLockCmd.getCmdGetInfoDevice())
+      : void tellHubOf(lock, HubLockCmd.getCmdGetInfoZqLock(lock.root_id)),
+  screen: () => KEY_NAME_NAV_SMART_LOCK_SCREEN,
+  info: { sections: () => [() => InfoDeviceSmartLockView] },
+  removal: {
+    reset: (lock) => {
+      const command = MQTTCommand.cmd_delete_device(lock.root_type, DeviceCmd.getUserId());
+      sendCommand(lock, command, true);
+    },
+    afterwards: freeHub,
+  },
+  tile: {
+    isOn: (lock) => stateOf(lock) === 'unlocked',
+    statusText: (lock) => (isInTouch(lock) ? stateText(lock) : translate('slock.byBluetooth')),
+    fields: ['stateTime', 'onlineLock', 'devicesBle'],
+  },
+};
+
+const hubs: DeviceFamily = {
+  name: 'lockHubs',
+  kinds: [ROOT_TYPE_HUB_SVX_SLOCK],
+  onReply: hearHub,
+  askState: (hub) => {
+    MqttControlNew.sendCmd(hub, HubLockCmd.getCmdGet105Lock());
+    MqttControlNew.sendCmd(hub, HubLockCmd.getCmdGetListZqLock());
+  },
+  screen: () => KEY_HUB_LOCK_CENTER_SCREEN,
+  info: { sections: () => [() => DetailHubLockScreen] },
+  removal: { afterwards: (hub) => void freeLocks(hub) },
+};
+
+/** Locks of the lock platform: over its own SDK, and through its cloud from afar. */
+const platformLocks: DeviceFamily = {
+  name: 'platformLocks',
+  kinds: [ROOT_TYPE_SMART_RIVOLOCK],
+  // The broker does not know them.
+  askState: () => {},
+  screen: () => KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
+  removal: lockRemoval,
+  sharing: lockSharing,
+};
+
+export const lockFamilies: DeviceFamily[] = [locks, hubs, platformLocks];

@@ -1,0 +1,64 @@
+import { ScrollView } from 'react-native';
+import { ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { extraOf } from '../../device/extraOf';
+import { getAllDeviceByRoom } from '../../device/lookup';
+
+/** Shows in the care of which hub a lock is. */
+export const AddHubToLockScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(lock) => <Hubs lock={lock} />}</IfDevice>
+);
+
+function Hubs({ lock }: { lock: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const rooms = useAppSelector((state) => state.room.room);
+  const hubs = getAllDeviceByRoom(rooms).filter(
+    ({ root_type }) => root_type === ROOT_TYPE_HUB_SVX_SLOCK,
+  );
+  return (
+    <ScreenFrame title={translate('HubLock.SelectHubCenter')}>
+      {hubs.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('HubLock.noHub')} />
+      ) : (
+        <ScrollView contentContainerStyle={styles.page}>
+          {hubs.map((hub) => {
+            const isIts = equalVal(extraOf(lock).hubId, hub.root_id);
+            return (
+              <Card key={hub.id} style={styles.card}>
+                <MenuItem
+                  left={<IconDeviceView device={hub} size={40} />}
+                  text={hub.name}
+                  sub={isIts ? translate('HubLock.looksAfter', { name: lock.name }) : undefined}
+                  right={
+                    isIts ? (
+                      <IconView icon="check-circle" iconSize={24} iconColor={palette.main} />
+                    ) : undefined
+                  }
+                />
+              </Card>
+            );
+          })}
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  page: { padding: space.l, gap: space.m },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+}));

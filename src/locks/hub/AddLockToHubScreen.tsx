@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { confirm } from '../../app/alert';
+import { ROOT_TYPE_SMART_LOOK } from '../../app/constants/kinds';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { extraOf } from '../../device/extraOf';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+import { hubOf } from '../slock/state';
+import { moveToHub } from './membership';
+
+/** Puts locks into the care of a hub. */
+export const AddLockToHubScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(hub) => <Candidates hub={hub} />}</IfDevice>
+);
+
+function Candidates({ hub }: { hub: DeviceRecord }) {
+  const styles = useStyles();
+  const rooms = useAppSelector((state) => state.room.room);
+  const [movingId, setMovingId] = useState<string>();
+  const locks = getAllDeviceByRoom(isOwenDevice(hub) ? rooms : null).filter(
+    (device) =>
+      device.root_type === ROOT_TYPE_SMART_LOOK && !equalVal(extraOf(device).hubId, hub.root_id),
+  );
+  const add = async (lock: DeviceRecord) => {
+    const before = hubOf(lock);
+    const names = { lock: lock.name, hub1: before?.name, hub2: hub.name };
+    const isSure = await confirm({
+      title: translate('HubLock.addLockNotify'),
+      message: translate(before ? 'HubLock.messageAddLock' : 'HubLock.confirmAddLock', names),
+      ok: translate('yes'),
+      cancel: translate('no'),
+    });
+    if (!isSure) return;
+    setMovingId(lock.id);
+    await moveToHub(lock, hub).then(
+      () => flashMessageShowSuccess(translate('HubLock.added', names)),
+      flashMessageShowWarning,
+    );
+    setMovingId(undefined);
+  };
+  return (
+    <ScreenFrame title={translate('HubLock.addLock')}>
+      {locks.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('HubLock.emptyLockAdd')} />
+      ) : (
+        <ScrollView contentContainerStyle={styles.page}>
+          {locks.map((lock) => (
+            <Card key={lock.id} style={styles.card}>
+              <MenuItem
+                left={<IconDeviceView device={lock} size={40} />}
+                text={lock.name}
+                sub={hubOf(lock)?.name}
+                right={movingId === lock.id ? <LoadingViewSmall /> : <RightActionIcon />}
+                disabled={movingId !== undefined}
+                onPress={() => add(lock)}
+              />
+            </Card>
+          ))}
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  page: { padding: space.l, gap: space.m },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+}));

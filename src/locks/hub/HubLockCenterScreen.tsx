@@ -1,0 +1,66 @@
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
+import { KEY_ADD_LOCK_TO_HUB_SCREEN, KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { ListDevice } from '../../components/tiles/ListDevice';
+import { askForState } from '../../device/askForState';
+import { getDeviceById } from '../../device/lookup';
+import { checkAllowByPermission } from '../../device/rights';
+import { useLocksOfHub } from './useLocksOfHub';
+
+const askHub = (id: string) => askForState([getDeviceById(id)].filter((hub) => hub !== null));
+
+/** A hub with the locks in its care. */
+export const HubLockCenterScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(hub) => <Locks hub={hub} />}</IfDevice>
+);
+
+function Locks({ hub }: { hub: DeviceRecord }) {
+  const locks = useLocksOfHub(hub);
+  const { id } = hub;
+  useEffect(() => askHub(id), [id]);
+  const mayAdd = checkAllowByPermission(hub, KEY_PERMISSION_SETTING_ADVANCED);
+  return (
+    <ScreenFrame
+      title={hub.name}
+      right={
+        <BarButton
+          icon="cog-outline"
+          label={translate('slock.settings')}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: hub })}
+        />
+      }
+      action={
+        mayAdd
+          ? {
+              text: translate('HubLock.addLock'),
+              onPress: () => RootNavigator.navigate(KEY_ADD_LOCK_TO_HUB_SCREEN, { device: hub }),
+            }
+          : undefined
+      }
+    >
+      {locks.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('HubLock.emptyLockChild')} />
+      ) : (
+        <ScrollView
+          contentContainerStyle={styles.page}
+          refreshControl={<PullToRefresh refreshing={false} onRefresh={() => askHub(id)} />}
+        >
+          <ListDevice data={locks} tag="lockHub" />
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({ page: { padding: space.m } });

@@ -1,0 +1,64 @@
+import { ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
+import type { Numeric } from '../../app/records';
+import type { Frame } from '../../device/family';
+import { userNumber } from '../../device/frames/DeviceCmd';
+import { frameText } from '../../device/frames/frame';
+
+const tell = (code: number, members: Frame = {}, kind = ROOT_TYPE_HUB_SVX_SLOCK) =>
+  frameText({ [kind]: code, u: userNumber(), ...members });
+
+/** The words of the hub that speaks to locks for people who are away. Locks are named by their root ids. */
+export class HubLockCmd {
+  static readonly KEY_ADD_ZQ_LOCK = 1;
+  static readonly KEY_REMOVE_ZQ_LOCK = 2;
+  static readonly KEY_GET_INFO_LOCK = 3;
+  static readonly KEY_GET_LIST_ZQ_LOCK = 4;
+  static readonly KEY_GET_STATUS_ZQ_LOCK = 5;
+  static readonly KEY_GET_STATUS_TO_LOCK = 10;
+  static readonly KEY_SEND_MESSAGE_TO_LOCK = 11;
+  static readonly KEY_GET_MESSAGE_FROM_LOCK = 12;
+  static readonly KEY_NOTIFY_CHANGE_STATE = 13;
+  static readonly KEY_NOTIFY_CHANGE_STATE_OFFLINE = 14;
+  static readonly KEY_GET_100_HUB_LOCK = 100;
+  static readonly KEY_GET_105_HUB_LOCK = 105;
+  static readonly KEY_SET_WIFI_HUB_LOCK = 128;
+  static readonly KEY_UPDATE_LOCK_CHILD = 130;
+  static readonly KEY_BACK_UP_HUB_LOCK = 151;
+
+  static getCmdAddZqLock = (id: string, mac: string) =>
+    tell(HubLockCmd.KEY_ADD_ZQ_LOCK, { id, mac });
+  static getCmdRemoveZqLock = (id: string, mac: string) =>
+    tell(HubLockCmd.KEY_REMOVE_ZQ_LOCK, { id, mac });
+  static getCmdGetInfoZqLock = (id: string) => tell(HubLockCmd.KEY_GET_INFO_LOCK, { id });
+  static getCmdGetListZqLock = () => tell(HubLockCmd.KEY_GET_LIST_ZQ_LOCK);
+  /** `msg`: a command as the lock itself understands it */
+  static getCmdSendMessageToLock = (id: string, msg: string) =>
+    tell(HubLockCmd.KEY_SEND_MESSAGE_TO_LOCK, { id, msg });
+  static getCmdSendToHubStateLock = (
+    id: string,
+    state: Numeric,
+    battery: Numeric,
+    unlock_id: Numeric,
+    unlock_method: Numeric,
+  ) => tell(HubLockCmd.KEY_NOTIFY_CHANGE_STATE, { id, state, battery, unlock_id, unlock_method });
+  /** The same about a lock that was out of reach, under a kind of the caller's. */
+  static getCmdSendToHubStateLockOffline = (
+    id: string,
+    state: Numeric,
+    battery: Numeric,
+    unlock_id: Numeric,
+    unlock_method: Numeric,
+    kind: string,
+  ) =>
+    tell(
+      HubLockCmd.KEY_NOTIFY_CHANGE_STATE_OFFLINE,
+      { id, state, battery, unlock_id, unlock_method },
+      kind,
+    );
+  static getCmdGet105Lock = () => tell(HubLockCmd.KEY_GET_105_HUB_LOCK);
+  static getCmdSetWifiLock = (ssid: string, pass: string) =>
+    tell(HubLockCmd.KEY_SET_WIFI_HUB_LOCK, { ssid, pass });
+  static getCmdSendUpdateLockChild = (id: string, url: string) =>
+    tell(HubLockCmd.KEY_UPDATE_LOCK_CHILD, { url, id });
+  static getCmdSendBackUpHubLock = () => tell(HubLockCmd.KEY_BACK_UP_HUB_LOCK, { backup: 1 });
+}

@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { confirm } from '../../app/alert';
+import { KEY_ADD_LOCK_TO_HUB_SCREEN } from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { Card } from '../../components/Card';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { isOwenDevice } from '../../device/rights';
+import { stateText } from '../slock/state';
+import { leaveHub } from './membership';
+import { useLocksOfHub } from './useLocksOfHub';
+
+/** How a hub sees its locks; its owner takes them out of its care. */
+export const HubLockManagerScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(hub) => <Manager hub={hub} />}</IfDevice>
+);
+
+function Manager({ hub }: { hub: DeviceRecord }) {
+  const styles = useStyles();
+  const locks = useLocksOfHub(hub);
+  const isOwner = isOwenDevice(hub);
+  return (
+    <ScreenFrame
+      title={translate('HubLock.lockManager')}
+      right={
+        isOwner ? (
+          <BarButton
+            icon="plus"
+            label={translate('HubLock.addLock')}
+            onPress={() => RootNavigator.navigate(KEY_ADD_LOCK_TO_HUB_SCREEN, { device: hub })}
+          />
+        ) : undefined
+      }
+    >
+      {locks.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('HubLock.emptyLockChild')} />
+      ) : (
+        <ScrollView contentContainerStyle={styles.page}>
+          {locks.map((lock) => (
+            <Row key={lock.id} lock={lock} isOwner={isOwner} />
+          ))}
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}
+
+/** Of a lock that its hub has lost nobody knows how it is. */
+const getTextSubLock = (lock: DeviceRecord) =>
+  equalVal(lock.onlineLock, 0) ? translate('HubLock.lostConnect') : stateText(lock);
+
+function Row({ lock, isOwner }: { lock: DeviceRecord; isOwner: boolean }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [isBusy, setBusy] = useState(false);
+  const remove = async () => {
+    const isSure = await confirm({
+      title: translate('HubLock.conFirmDelete'),
+      message: translate('HubLock.deleteLock', { name: lock.name }),
+      ok: translate('confirm'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (!isSure) return;
+    setBusy(true);
+    await leaveHub(lock).catch(flashMessageShowError);
+    setBusy(false);
+  };
+  return (
+    <Card style={styles.card}>
+      <MenuItem
+        left={<IconDeviceView device={lock} size={40} />}
+        text={lock.name}
+        sub={translate('HubLock.state', { state: getTextSubLock(lock) })}
+        right={
+          isBusy ? (
+            <LoadingViewSmall />
+          ) : isOwner ? (
+            <BarButton
+              icon="trash-can-outline"
+              color={palette.red}
+              label={translate('HubLock.takeOut', { name: lock.name })}
+              onPress={remove}
+            />
+          ) : undefined
+        }
+      />
+    </Card>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  page: { padding: space.l, gap: space.m },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+}));

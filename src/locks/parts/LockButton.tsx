@@ -1,0 +1,99 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { IconView } from '../../components/IconView';
+import { Touch } from '../../components/Touch';
+import { textOn } from '../../components/textOn';
+
+interface LockButtonProps {
+  name: string;
+  /** says without colours how the lock is */
+  icon: string;
+  /** the lock says that it is open */
+  isUnlocked: boolean;
+  isSmall?: boolean;
+  /** Both end when the lock has answered. */
+  onUnlock: () => Promise<unknown>;
+  onLock: () => Promise<unknown>;
+}
+
+/** Opens a lock when it is pressed, and locks it when it is held. A ring turns until the lock has answered. */
+export function LockButton({ name, icon, isUnlocked, isSmall, ...on }: LockButtonProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [isBusy, setBusy] = useState(false);
+  const side = isSmall ? 112 : 208;
+  const run = async (operate: () => Promise<unknown>) => {
+    setBusy(true);
+    await operate();
+    setBusy(false);
+  };
+  return (
+    <View style={[styles.place, { width: side + 32, height: side + 32 }]}>
+      {isBusy ? <Ring /> : null}
+      <Touch
+        aria-label={translate('slock.unlockName', { name })}
+        aria-busy={isBusy}
+        accessibilityActions={[{ name: 'longpress', label: translate('slock.lockIt') }]}
+        onAccessibilityAction={() => run(on.onLock)}
+        disabled={isBusy}
+        onPress={() => run(on.onUnlock)}
+        onLongPress={() => run(on.onLock)}
+        style={[
+          styles.button,
+          { width: side, height: side },
+          isUnlocked && { backgroundColor: palette.door.red },
+        ]}
+      >
+        <IconView
+          icon={icon}
+          iconSize={side / 2.4}
+          iconColor={isUnlocked ? textOn(palette.door.red) : palette.main}
+          iconStyle={{ margin: 0 }}
+        />
+      </Touch>
+    </View>
+  );
+}
+
+const TURN = 1600; // ms
+
+function Ring() {
+  const styles = useStyles();
+  const angle = useSharedValue(0);
+  useEffect(() => {
+    angle.value = withRepeat(withTiming(360, { duration: TURN, easing: Easing.linear }), -1);
+    return () => cancelAnimation(angle);
+  }, [angle]);
+  const motion = useAnimatedStyle(() => ({ transform: [{ rotate: `${angle.value}deg` }] }));
+  return <Animated.View style={[styles.ring, motion]} />;
+}
+
+const useStyles = makeStyles((palette) => ({
+  place: { alignSelf: 'center', alignItems: 'center', justifyContent: 'center' },
+  button: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 999,
+    backgroundColor: palette.item,
+    boxShadow: '0px 4px 16px rgba(0, 0, 0, 0.12)',
+  },
+  ring: {
+    position: 'absolute',
+    width: '100%',
+    height: '100%',
+    borderRadius: 999,
+    borderWidth: 4,
+    borderColor: palette.main,
+    borderTopColor: 'transparent',
+  },
+}));

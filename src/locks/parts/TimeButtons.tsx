@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import { formatDate } from '../../app/helpers/dates';
+import { padNumber } from '../../app/helpers/values';
+import { MenuItem } from '../../components/MenuItem';
+import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
+import { SingleTimePicker } from '../../components/pickers/SingleTimePicker';
+import { RightActionIcon } from '../../components/RightActionIcon';
+
+interface DateTimeButtonProps {
+  title: string;
+  value: Date;
+  onChange: (value: Date) => void;
+  /** asks for the day alone */
+  isDay?: boolean;
+}
+
+/** A moment or a day; a tap on it opens the calendar. */
+export function DateTimeButtonTTlock({ title, value, onChange, isDay }: DateTimeButtonProps) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <MenuItem
+        text={title}
+        sub={formatDate(value, isDay ? 'DD-MM-YYYY' : 'HH:mm DD-MM-YYYY')}
+        right={<RightActionIcon />}
+        onPress={() => setOpen(true)}
+      />
+      <CalendarPickerModal
+        isVisible={isOpen}
+        setIsVisible={setOpen}
+        showTimePicker={!isDay}
+        initialDate={formatDate(value, isDay ? 'YYYY-MM-DD' : 'YYYY-MM-DD HH:mm:ss')}
+        onValueChange={(_text, date) => onChange(date)}
+      />
+    </>
+  );
+}
+
+interface TimeButtonProps {
+  title: string;
+  /** minutes after midnight */
+  value: number;
+  onChange: (value: number) => void;
+}
+
+/** A time of day; a tap on it opens the clock. */
+export function TimeButtonTTlock({ title, value, onChange }: TimeButtonProps) {
+  const [isOpen, setOpen] = useState(false);
+  const time = `${padNumber(value / 60)}:${padNumber(value % 60)}`;
+  return (
+    <>
+      <MenuItem text={title} sub={time} right={<RightActionIcon />} onPress={() => setOpen(true)} />
+      <SingleTimePicker
+        isVisible={isOpen}
+        setIsVisible={setOpen}
+        title={title}
+        initialTime={time}
+        onValueChange={(chosen) => {
+          const [hours = 0, minutes = 0] = chosen.split(':').map(Number);
+          onChange(hours * 60 + minutes);
+        }}
+      />
+    </>
+  );
+}

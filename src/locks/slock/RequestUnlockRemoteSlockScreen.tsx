@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { openThroughCloud } from '../ttlock/control';
+import { setControlSlock } from './command';
+
+/** Somebody stands at a lock and asks to be let in. */
+export const RequestUnlockRemoteSlockScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(lock) => <Request lock={lock} />}</IfDevice>
+);
+
+function Request({ lock }: { lock: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [isBusy, setBusy] = useState(false);
+  const open = async () => {
+    setBusy(true);
+    const request = FunctionCustom.isTypeTTSlock(lock.root_type)
+      ? openThroughCloud
+      : setControlSlock;
+    if (await request(lock)) RootNavigator.goBack();
+    setBusy(false);
+  };
+  return (
+    <ScreenFrame title={translate('slock.remoteUnlock')}>
+      <View style={styles.page}>
+        <Card style={styles.card}>
+          <IconView icon="alert" iconSize={40} iconColor={palette.door.red} />
+          <TextView text={translate('warning')} role="heading" style={styles.title} />
+          <TextView
+            text={translate('slock.askedToUnlock', { name: lock.name || '___' })}
+            style={styles.text}
+          />
+        </Card>
+        <AppButton
+          text={translate('slock.unlockIt')}
+          loading={isBusy}
+          onPress={open}
+          style={styles.open}
+        />
+        <AppButton
+          text={translate('cancel')}
+          onPress={RootNavigator.goBack}
+          style={styles.cancel}
+        />
+      </View>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.m },
+  card: { padding: space.xl, gap: space.s, marginBottom: space.m, borderRadius: radius.l },
+  title: { fontSize: fontSize.title, fontWeight: fontWeight.bold },
+  text: { textAlign: 'center', fontSize: fontSize.body, lineHeight: 22 },
+  open: { backgroundColor: palette.door.warning },
+  cancel: { backgroundColor: palette.bgButtonSecond },
+}));

@@ -1,0 +1,157 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { FlagGlobalSlock } from '../../app/flags';
+import { isAndroid } from '../../app/helpers/phone';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { rememberLock } from '../../bluetooth/lock';
+import { useBluetoothNew } from '../../bluetooth/useBluetooth';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { TextView } from '../../components/TextView';
+import { getOcsBatterySmartLock } from '../../components/tiles/battery';
+import { extraOf } from '../../device/extraOf';
+import { getPeripheralExampleByRootId } from '../../device/helpers/bluetoothNames';
+import { getDeviceById } from '../../device/lookup';
+import { getDataUnlock } from '../credentials/requests';
+import { HubLockCmd } from '../hub/HubLockCmd';
+import { LockButton } from '../parts/LockButton';
+import { LockFrame } from '../parts/LockFrame';
+import { operateFromAfar, operateLock, tellHubOf } from './command';
+import { showKeptState } from './replies';
+import { stateOf, stateText } from './state';
+
+/** Opens and locks the maker's lock: over Bluetooth, or from afar through its hub. */
+export const SmartLock = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(lock) => <Control lock={lock} />}</IfDevice>
+);
+
+/** While its screen is open the phone keeps the link to the lock, also for the screens that cover this one. */
+function useLockInUse(lock: DeviceRecord) {
+  const { id } = lock;
+  const { tryConnectToDevice } = useBluetoothNew(lock, false);
+  // The Bluetooth side recognises the lock's advertisement by the newest record.
+  useEffect(() => {
+    FlagGlobalSlock.device = lock;
+  }, [lock]);
+  const open = useEffectEvent(() => {
+    FlagGlobalSlock.slockScanDeviceFunction = tryConnectToDevice;
+    FlagGlobalSlock.slockTryDeviceFunction = tryConnectToDevice;
+    const known = isAndroid && getPeripheralExampleByRootId(lock);
+    if (known) rememberLock({ ...known, deviceId: id });
+    getDataUnlock(lock);
+    showKeptState(lock);
+    tellHubOf(lock, HubLockCmd.getCmdGetInfoZqLock(lock.root_id));
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each lock
+  useEffect(() => {
+    open();
+    return () => {
+      FlagGlobalSlock.device = null;
+      FlagGlobalSlock.cmdLatest = '';
+    };
+  }, [id]);
+}
+
+const icons = { unlocked: 'lock-open-variant', locked: 'lock', unknown: 'lock-question' };
+
+function Control({ lock }: { lock: DeviceRecord }) {
+  const styles = useStyles();
+  useLockInUse(lock);
+  const state = stateOf(lock);
+  // The newest record: it changes while the button is held.
+  const operate = (isToOpen: boolean) => () =>
+    operateLock(getDeviceById(lock.id) ?? lock, isToOpen);
+  return (
+    <LockFrame
+      lock={lock}
+      button={(isSmall) => (
+        <LockButton
+          name={lock.name}
+          icon={icons[state]}
+          isUnlocked={state === 'unlocked'}
+          isSmall={isSmall}
+          onUnlock={operate(true)}
+          onLock={operate(false)}
+        />
+      )}
+    >
+      <View style={styles.words} aria-live="polite">
+        <TextView
+          text={stateText(lock)}
+          style={[styles.state, state === 'unlocked' && styles.unlocked]}
+        />
+        <Connection lock={lock} />
+        {lock.battery === undefined ? null : (
+          <TextView text={getOcsBatterySmartLock(lock)} style={styles.quiet} />
+        )}
+        <TextView text={translate('RIVOLock.desButtonUnlock')} style={styles.quiet} />
+      </View>
+      {extraOf(lock).hubId ? <FromAfar lock={lock} /> : null}
+    </LockFrame>
+  );
+}
+
+function Connection({ lock }: { lock: DeviceRecord }) {
+  const styles = useStyles();
+  if (lock.isBleConnecting)
+    return (
+      <View style={styles.connection}>
+        <LoadingViewSmall />
+        <TextView text={translate('slock.connectingMessage')} style={styles.quiet} />
+      </View>
+    );
+  return (
+    <TextView
+      text={translate(lock.devicesBle ? 'slock.linked' : 'slock.notNear')}
+      style={styles.quiet}
+    />
+  );
+}
+
+/** For somebody who is not at the door. */
+function FromAfar({ lock }: { lock: DeviceRecord }) {
+  const styles = useStyles();
+  const [isWaiting, setWaiting] = useState(false);
+  const operate = async (isToOpen: boolean) => {
+    setWaiting(true);
+    await operateFromAfar(lock, isToOpen);
+    setWaiting(false);
+  };
+  return (
+    <Card style={styles.afar}>
+      <TextView text={translate('slock.fromAfar')} style={styles.title} />
+      <View style={styles.buttons}>
+        <AppButton
+          text={translate('slock.unlockIt')}
+          loading={isWaiting}
+          onPress={() => operate(true)}
+          style={styles.button}
+        />
+        <AppButton
+          text={translate('slock.lockIt')}
+          disabled={isWaiting}
+          onPress={() => operate(false)}
+          style={[styles.button, styles.second]}
+        />
+      </View>
+    </Card>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  words: { alignItems: 'center', gap: space.xs },
+  state: { fontSize: fontSize.title, fontWeight: fontWeight.bold, textAlign: 'center' },
+  unlocked: { color: palette.door.red },
+  quiet: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+  connection: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  afar: { alignItems: 'stretch', gap: space.m, padding: space.l, borderRadius: radius.l },
+  title: { textAlign: 'center', fontSize: fontSize.body, fontWeight: fontWeight.medium },
+  buttons: { flexDirection: 'row', gap: space.m },
+  button: { flex: 1 },
+  second: { backgroundColor: palette.bgButtonSecond },
+}));

@@ -1,0 +1,148 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { confirm } from '../../app/alert';
+import { KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN } from '../../app/constants/routes';
+import { isIos } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { NotifyBanner } from '../../components/NotifyBanner';
+import { TextView } from '../../components/TextView';
+import { getOcsBatterySmartLock } from '../../components/tiles/battery';
+import { changeDevice } from '../../device/changes';
+import { changeDataExtra } from '../../device/dataExtra';
+import { extraOf } from '../../device/extraOf';
+import { getLockDataByDevice, isRivolockSavingMode } from '../../device/helpers/locks';
+import { maySet } from '../../device/maySet';
+import { isOwenDevice } from '../../device/rights';
+import { lockSdk } from '../../platform/lockSdk';
+import { LockButton } from '../parts/LockButton';
+import { LockFrame } from '../parts/LockFrame';
+import { openThroughCloud, operateNearby } from './control';
+import { takeOwnKey } from './sharing';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** locks with Wi-Fi: it is off except for a moment now and then, so that the cloud cannot reach them */
+    savingMode?: boolean;
+    /** the owner has closed the notice about that */
+    savingModeHiden?: boolean;
+  }
+}
+
+/** Opens and locks a lock of the lock platform: near it, or through the platform's cloud. */
+export const SmartLockTTlock = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(lock) => <Control lock={lock} />}</IfDevice>
+);
+
+/** Only on iOS a lock tells whether it saves power. */
+async function loadSavingMode(lock: DeviceRecord) {
+  const lockData = getLockDataByDevice(lock);
+  if (!isIos || !lockData) return;
+  const savingMode = await lockSdk.getSwitch(lockData, 'powerSaving');
+  appStore.dispatch(changeDevice(lock, { savingMode }));
+  if (extraOf(lock).savingMode !== savingMode)
+    await changeDataExtra(lock, (extra) => void Object.assign(extra, { savingMode }));
+}
+
+function Control({ lock }: { lock: DeviceRecord }) {
+  const styles = useStyles();
+  const [isLoading, setLoading] = useState(false);
+  const open = useEffectEvent(async () => {
+    loadSavingMode(lock).catch(() => {
+      // What the record says stays.
+    });
+    setLoading(!isOwenDevice(lock) && !lock.ownLockData);
+    await takeOwnKey(lock).catch(() => {
+      // He can try it with what the record holds.
+    });
+    setLoading(false);
+  });
+  useEffect(() => void open(), []);
+
+  return (
+    <LockFrame
+      lock={lock}
+      button={(isSmall) => (
+        <LockButton
+          name={lock.name}
+          icon="key-variant"
+          // These locks do not tell how they are.
+          isUnlocked={false}
+          isSmall={isSmall}
+          onUnlock={() => operateNearby(lock, true)}
+          onLock={() => operateNearby(lock, false)}
+        />
+      )}
+    >
+      <SavingNotice lock={lock} />
+      <View style={styles.words}>
+        {isLoading ? (
+          <View style={styles.loading}>
+            <LoadingViewSmall />
+            <TextView text={translate('RIVOLock.getDataRemote')} style={styles.text} />
+          </View>
+        ) : null}
+        <TextView text={translate('RIVOLock.desButtonUnlock')} style={styles.text} />
+        {lock.battery === undefined ? null : (
+          <TextView text={getOcsBatterySmartLock(lock)} style={styles.text} />
+        )}
+      </View>
+      {isRivolockSavingMode(lock) ? null : <RemoteButton lock={lock} />}
+    </LockFrame>
+  );
+}
+
+/** Wi-Fi empties the batteries of a lock that is always in reach. */
+function SavingNotice({ lock }: { lock: DeviceRecord }) {
+  const styles = useStyles();
+  const screen = KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN;
+  const isShown =
+    isOwenDevice(lock) &&
+    !isRivolockSavingMode(lock) &&
+    !lock.savingModeHiden &&
+    screens.has(screen);
+  if (!isShown) return null;
+  return (
+    <NotifyBanner
+      icon="cog-outline"
+      text={translate('RIVOLock.warningSavingMode')}
+      style={styles.notice}
+      isIconHide
+      onPressHide={() => appStore.dispatch(changeDevice(lock, { savingModeHiden: true }))}
+      onPress={() => RootNavigator.navigate(screen, { device: lock })}
+    />
+  );
+}
+
+function RemoteButton({ lock }: { lock: DeviceRecord }) {
+  const [isBusy, setBusy] = useState(false);
+  const open = async () => {
+    if (!maySet(lock)) return;
+    const isSure = await confirm({
+      title: translate('warning'),
+      message: translate('slock.remoteControlQuestion', { name: lock.name }),
+      ok: translate('confirm'),
+      cancel: translate('cancel'),
+    });
+    if (!isSure) return;
+    setBusy(true);
+    await openThroughCloud(lock);
+    setBusy(false);
+  };
+  return <AppButton text={translate('slock.remoteUnlock')} loading={isBusy} onPress={open} />;
+}
+
+const useStyles = makeStyles((palette) => ({
+  words: { alignItems: 'center', gap: space.xs },
+  loading: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  text: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+  notice: { backgroundColor: palette.btnRed },
+}));

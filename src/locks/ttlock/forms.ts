@@ -1,0 +1,87 @@
+import type { Id } from '../../app/records';
+
+type Flag = 0 | 1;
+
+/** ms since the epoch; 0 and 0 for ever */
+interface Limit {
+  startDate: number;
+  endDate: number;
+}
+/** JSON text of days and minutes, "null" without any */
+interface Cyclic {
+  cyclicConfig: string;
+}
+interface OfLock {
+  lockId: Id;
+}
+/** How it was deleted before the cloud is told: 1 on the lock itself, over Bluetooth. */
+interface Deleted {
+  deleteType: 1;
+}
+
+/**
+ * The requests of the lock cloud: what each path is told, beside the client, the token and the time. The
+ * simulated cloud reads the same table.
+ */
+export interface LockCloudForms {
+  'v3/lock/initialize': { lockName: string; lockData: string };
+  'v3/lock/unlock': OfLock;
+  'v3/lock/delete': OfLock;
+  'v3/lock/updateLockData': OfLock & { lockData: string };
+  'v3/lock/updateSetting': OfLock & { type: number; value: number; changeType: number };
+
+  'v3/keyboardPwd/get': OfLock & {
+    startDate: number;
+    keyboardPwdType: number;
+    keyboardPwdName: string;
+    endDate?: number;
+  };
+  'v3/keyboardPwd/add': OfLock &
+    Limit & { keyboardPwd: string; keyboardPwdName: string; addType: 1 };
+  'v3/lock/listKeyboardPwd': OfLock;
+  'v3/keyboardPwd/delete': OfLock & Deleted & { keyboardPwdId: Id };
+
+  'v3/identityCard/add': OfLock &
+    Limit &
+    Cyclic & {
+      cardNumber: string;
+      cardType: number;
+      cardName: string;
+      addType: 1;
+      nickName: string;
+    };
+  'v3/identityCard/list': OfLock;
+  'v3/identityCard/delete': OfLock & Deleted & { cardId: Id };
+
+  'v3/fingerprint/add': OfLock &
+    Limit &
+    Cyclic & { fingerprintNumber: string; fingerprintType: number; fingerprintName: string };
+  'v3/fingerprint/list': OfLock;
+  'v3/fingerprint/delete': OfLock & Deleted & { fingerprintId: Id };
+
+  'v3/lock/configPassageMode': OfLock & {
+    /** 1 on, 2 off */
+    passageMode: 1 | 2;
+    type: number;
+    isAllDay?: Flag;
+    /** JSON text, Monday 1 to Sunday 7 */
+    weekDays?: string;
+    /** minutes of the day */
+    endDate?: number;
+    startDate?: number;
+  };
+  'v3/lock/getPassageModeConfig': OfLock;
+
+  'v3/key/send': OfLock &
+    Limit & {
+      receiverUsername: string;
+      keyName: string;
+      createUser: 0;
+      remarks: string;
+      remoteEnable: 1;
+    };
+  'v3/key/list': object;
+  'v3/key/delete': { keyId: Id };
+}
+
+export type LockCloudPath = keyof LockCloudForms;
