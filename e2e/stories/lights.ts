@@ -259,4 +259,37 @@ export const stories: Stories = {
       await look('settings of lamps');
     },
   },
+
+  'New lamps get a main lamp of their own, which joins the Wi-Fi': {
+    phone,
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const press = (name: string) =>
+        page
+          .getByRole('button', { name: say(name), exact: true })
+          .last()
+          .tap();
+      await signIn(page, say);
+      await openLamps(scene);
+      await press('Settings');
+      await page.getByText(say('Settings of the lamps')).tap();
+      await press('New lamps');
+      await page
+        .getByText(/^(Lamp|Đèn) /)
+        .nth(1)
+        .waitFor();
+      await press('Begin with a main lamp');
+      await page.getByRole('textbox', { name: say('Name of the Wi-Fi') }).fill('Lan home');
+      await look('Wi-Fi of lamps');
+      await press('Next');
+      await press('Done');
+      await look('name of the main lamp');
+      await press('Save');
+      await until(page, () =>
+        [...simulation.world.devices.values()].some(({ received }) =>
+          received.some(({ dled, ls_index }) => dled === 6 && String(ls_index) === '1'),
+        ),
+      );
+    },
+  },
 };

@@ -249,6 +249,8 @@ export abstract class BluetoothConnections {
 }
 
 function showSetUpError({ code, message }: LinkError, id: string) {
+  // A batch goes on with its next lamp, and tells in the end which ones have failed.
+  if (FlagGlobalDriverLed.isRunningConfig) return;
   // While developers look at what is wrong with the services, this one must not cover it.
   const isHidden =
     code === ERROR_START_NOTIFICATION_MESH &&

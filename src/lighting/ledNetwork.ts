@@ -39,8 +39,11 @@ export function rootForNewLamps(members: readonly DeviceRecord[]): DeviceRecord 
   return roots.find(({ root_type }) => root_type === ROOT_TYPE_KNOB_DRIVER_LED) ?? roots[0] ?? null;
 }
 
+/** New lamps have no place yet: they come last. */
+const placeOf = ({ index_root }: DeviceRecord) => Number(index_root ?? Number.MAX_SAFE_INTEGER);
+
 /** The lamps of the device's network, in the order that their owner gave them. */
 export const lampsOf = (device: Device): DeviceRecord[] =>
   getListDeviceDriverLedByRoot(device)
     .filter((member) => !isSwitchRoot(member))
-    .sort((a, b) => Number(a.index_root ?? 0) - Number(b.index_root ?? 0));
+    .sort((a, b) => placeOf(a) - placeOf(b));

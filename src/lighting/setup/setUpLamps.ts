@@ -13,6 +13,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { userNumber } from '../../device/frames/DeviceCmd';
 import { frameText } from '../../device/frames/frame';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
+import { addMultiDataTopicLed } from '../../device/ledScenes';
 import { fetchListRoom } from '../../device/loading';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
@@ -108,9 +109,10 @@ export async function setUpLamps({ lamps, network, wifi, onResult, signal }: Run
     await join(lamp, place, wifi);
     const records = await save(user, getRootIdByPeripheral(lamp), place);
     const [record] = records;
-    if (leads) {
+    if (leads && record) {
       newRoot = records;
-      root = record ?? null;
+      root = record;
+      await addMultiDataTopicLed(user, record.id, record);
     } else if (record) await nameLamp(user, record, place, undefined, root?.room_id);
   };
 

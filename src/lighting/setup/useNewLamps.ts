@@ -8,9 +8,13 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { userNumber } from '../../device/frames/DeviceCmd';
 import { frameText } from '../../device/frames/frame';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
+import { getDeviceListByRootID } from '../../device/lookup';
 
-const canJoin = ({ root_type }: ScannedDevice) =>
-  FunctionCustom.isTypeDriverLed(root_type) || FunctionCustom.isTypeSwitchDled(root_type);
+/** The lamps of the house are nearby too. */
+const isNewLamp = (found: ScannedDevice) =>
+  (FunctionCustom.isTypeDriverLed(found.root_type) ||
+    FunctionCustom.isTypeSwitchDled(found.root_type)) &&
+  getDeviceListByRootID(getRootIdByPeripheral(found)).length === 0;
 
 /** Looks for lamps nearby that wait to be set up. One may be known already: the person has tapped it. */
 export function useNewLamps(tapped?: ScannedDevice) {
@@ -25,7 +29,7 @@ export function useNewLamps(tapped?: ScannedDevice) {
   }, []);
   useEffect(() => {
     BluetoothControlNew.onHandleDiscoverPeripheral((found) => {
-      if (canJoin(found))
+      if (isNewLamp(found))
         setLamps((list) => (list.some(({ id }) => id === found.id) ? list : [...list, found]));
     });
     BluetoothControlNew.onProcessingConnectListener(setSearching);
