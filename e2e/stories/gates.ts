@@ -1,7 +1,7 @@
 import type { Locator } from 'playwright-core';
 import type { BlindState } from '../../simulator/devices/blinds';
 import type { Device } from '../../simulator/devices/device';
-import type { ButtonGateState } from '../../simulator/devices/gates';
+import type { ButtonGateState, RouterGateState } from '../../simulator/devices/gates';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -123,5 +123,34 @@ export const stories: Stories = {
       if (gate.state.position !== 100) throw new Error('The gate itself is closed');
       await look('gate open');
     },
+  },
+
+  'A gate is opened for somebody on foot, and refuses another closing time': async (scene) => {
+    const { page, say, look } = scene;
+    const gate = deviceOf<RouterGateState>(scene, 'Front gate');
+    await signIn(page, say);
+    const tile = await findTile(scene, 'Front gate');
+    await look('gate tile');
+    await tile.tap();
+    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    await button('On foot').tap();
+    await page.getByText('100% | 0%').waitFor();
+    await look('gate on foot');
+    if (gate.state.wings.join() !== '100,0') throw new Error('The gate itself stands otherwise');
+
+    await button('Settings').tap();
+    await button('Advanced settings').tap();
+    await look('gate settings');
+    gate.model.events?.fix?.(gate, 3);
+    await button('Times').tap();
+    const time = button('First wing closes');
+    await page.getByText('160').first().waitFor();
+    await look('gate times');
+    await time.tap();
+    await page.getByRole('textbox').fill('90');
+    await button('Save').tap();
+    await page.getByText(/“First wing closes”|“Cánh thứ nhất đóng”/).waitFor();
+    await look('gate refuses');
+    if (gate.state.registers[3] !== 160) throw new Error('The gate has taken it');
   },
 };

@@ -2,13 +2,15 @@ import * as kinds from '../app/constants/kinds';
 import { KEY_NAME_GATE, KEY_NAME_GATE_ZOV, KEY_NAME_PASSWORD_DOOR } from '../app/constants/routes';
 import { app } from '../app/feature';
 import { addFlashHost } from '../app/flash';
+import { bytesToBase64 } from '../app/helpers/base64';
 import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { setI18nConfig } from '../app/texts/translate';
 import { device as devices } from '../device/feature';
 import { getDeviceById } from '../device/lookup';
-import { MQTTControl } from '../device/mqtt/send';
+import { encryptAesCmdToSend } from '../device/mqtt/payload';
+import { MQTTControl, MqttControlNew } from '../device/mqtt/send';
 import { deviceReplied } from '../device/replies';
 import { setRoom, setRootStatus } from '../device/slices/room';
 import { doors } from '../doors/feature';
@@ -228,4 +230,13 @@ test('a password is asked for before any gate is shown', () => {
     KEY_NAME_GATE_ZOV,
     KEY_NAME_PASSWORD_DOOR,
   ]);
+});
+
+test('a gate with a SIM card is understood in bytes and in text', () => {
+  const gate = record(kinds.ROOT_TYPE_GATE_ZOV);
+  const sealed = encryptAesCmdToSend(gate, '{"gatezov":304}') as Uint8Array;
+  const read = (bytes: Uint8Array) =>
+    MqttControlNew.decryptCmdFromMessage(gate, { topic: gate.topicpub, bytes });
+  const text = new TextEncoder().encode(bytesToBase64(sealed));
+  expect([sealed, text].map(read)).toEqual(['{"gatezov":304}', '{"gatezov":304}']);
 });

@@ -94,7 +94,10 @@ export class MqttControlNew {
 
   static decryptCmdFromMessage(device: DeviceRecord, { bytes }: MqttMessage): string {
     const isSim = FunctionCustom.isTypeSim(device.root_type);
-    return decryptCmdFromByte(device, isSim ? new TextDecoder().decode(bytes) : bytes);
+    const text = isSim ? '' : decryptCmdFromByte(device, bytes);
+    // Gates with a SIM card speak in text too, though they are told in bytes.
+    const isText = isSim || (!text && FunctionCustom.isTypeGateZov(device.root_type));
+    return isText ? decryptCmdFromByte(device, new TextDecoder().decode(bytes)) : text;
   }
 
   /** True when the command was sent. Clock switches take whatever road reaches them. */

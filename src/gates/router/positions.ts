@@ -16,5 +16,6 @@ export function textOfPositions(gate: DeviceRecord): string {
   if (positions.some(isTextEmpty)) return translate('blind.positionUnknown');
   if (isAllAt(gate, 100)) return translate('gate.openAll');
   if (isAllAt(gate, 0)) return translate('gate.closeAll');
-  return positions.map((position) => `${position}%`).join(' · ');
+  const percents = positions.map((position) => `${position}%`).join(' | ');
+  return `${translate('gate.gatePartiallyOpen')}: ${percents}`;
 }
