@@ -22,10 +22,13 @@ import { StairLedSetSensorScreen } from './screens/StairLedSetSensorScreen';
 import { MotionStairScreen, StairScreen } from './screens/StairScreen';
 import { DledReducer } from './slices';
 import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
 export const lighting = {
   slices: { dLed: DledReducer },
-  texts: { en: () => en, vi: () => en },
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: lightFamilies,
   onDeviceRemove: forgetSwitch,
   screens: {

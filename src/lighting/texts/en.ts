@@ -154,7 +154,6 @@ export const en = {
   'StairLed.followSensors': 'Light up for whoever walks',
   'StairLed.sensors': 'Sensors',
   'StairLed.buzzer': 'Buzzer',
-  'StairLed.steps': 'Steps',
   'StairLed.stepSetting': 'Number of steps',
   'StairLed.stepCount': 'First flight: %{first}, second: %{second}',
   'StairLed.stepFloor1': 'Steps of the first flight',
