@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs';
+import { existsSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 
@@ -51,7 +51,10 @@ export async function speak(language: Language): Promise<(english: string) => st
     for (const path of readdirSync(src, { recursive: true, encoding: 'utf8' })) {
       if (!path.endsWith(join('texts', 'en.ts'))) continue;
       const { en } = await import(join(src, path));
-      const other = (await import(join(src, path, '..', `${language}.ts`)))[language];
+      const file = join(src, path, '..', `${language}.ts`);
+      // What is not translated is shown in English.
+      if (!existsSync(file)) continue;
+      const other = (await import(file))[language];
       for (const [key, text] of Object.entries<string>(en)) {
         // Where two words are one in English, the shorter one stands in the longer one too.
         const found = other[key] ?? text;

@@ -209,7 +209,7 @@ export async function changePower(mode: number, device: DeviceRecord, isShown = 
   try {
     const command = MQTTCommand.cmd_power_on(device.root_type, code, id);
     await askDevice({ device, command, isAnswer: ({ u }) => u === undefined || equalVal(u, id) });
-    if (isShown) flashMessageShowSuccess(translate('success'));
+    if (isShown) flashMessageShowSuccess(translate('settingSuccess'));
   } catch {
     if (isShown) flashMessageShowError(translate('has_an_error'));
   }

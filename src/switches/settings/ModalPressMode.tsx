@@ -75,7 +75,7 @@ export function ModalPressMode({ device, isVisible, onHind }: ModalPressModeProp
     setSaving(true);
     try {
       await askDevice({ device, command: pressCommand(device, seconds) });
-      flashMessageShowSuccess(translate('success'));
+      flashMessageShowSuccess(translate('settingSuccess'));
       onHind();
     } catch {
       flashMessageShowError(translate('deviceSilent', { nameDevice: device.name }));

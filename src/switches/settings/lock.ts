@@ -43,7 +43,7 @@ export async function protect(device: DeviceRecord, { isLocked, isAsking }: Prot
   try {
     if (isAsking !== getValueQuestionTurnOnOff(device)) await changeAskTurnOnOff(isAsking, device);
     if (isLocked !== getValueLockMode(device)) await changeLockMode(isLocked, device);
-    flashMessageShowSuccess(translate('success'));
+    flashMessageShowSuccess(translate('settingSuccess'));
   } catch (error) {
     flashMessageShowError(
       error instanceof NoAnswer ? translate('deviceSilent', { nameDevice: device.name }) : error,
