@@ -45,13 +45,13 @@ export const stories: Stories = {
     await signIn(page, say);
     await (await tileIn(scene, 'Living room', 'Hall motion')).tap();
     const delay = page.getByRole('button', { name: say('Delay of the sensor') });
-    await delay.getByText('30 (s)').waitFor();
+    await delay.getByText('30(s)').waitFor();
     await look('motion sensor');
     await delay.tap();
     await page.getByRole('button', { name: `${say('Choose a time')}: ${say('more')}` }).tap();
     await look('motion delay');
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await delay.getByText('35 (s)').waitFor();
+    await delay.getByText('35(s)').waitFor();
     if (device.state.time !== 35_000) throw new Error('The sensor itself has the old delay');
 
     await page.getByRole('button', { name: say('Day or night') }).tap();
@@ -84,11 +84,56 @@ export const stories: Stories = {
     await page.getByRole('img', { name: '°C' }).waitFor();
     await look('temperature in a month');
     await page.getByRole('tab', { name: say('Humidity %{humidity}%').split(' %')[0] }).tap();
-    await page
-      .getByRole('img', { name: '%' })
-      .last()
-      .tap({ position: { x: 60, y: 80 } });
     await page.waitForTimeout(600);
+    await page.locator('circle').last().click({ force: true });
+    await page
+      .getByText(/\d\d%$/)
+      .last()
+      .waitFor();
     await look('humidity');
+  },
+
+  async 'An anti-theft alarm is armed, and warns on its tile'(scene) {
+    const { page, say, look } = scene;
+    const { device } = sensorOf(scene, 'thief');
+    await signIn(page, say);
+    const tile = await tileIn(scene, 'Living room', 'House alarm');
+    await tile.tap();
+    const mode = page.getByRole('button', { name: say('What it does') });
+    await mode.getByText(say('Guard the house')).waitFor();
+    await look('anti-theft alarm');
+    await mode.tap();
+    await page.getByRole('button', { name: say('Tell of guests'), exact: true }).tap();
+    await mode.getByText(say('Tell of guests')).waitFor();
+    if (device.state.options.sm !== 1) throw new Error('The alarm itself has the old mode');
+
+    await page.getByRole('button', { name: say('Back') }).tap();
+    device.model.events?.motion?.(device, 1);
+    await tile.getByText(say('Alarm'), { exact: true }).waitFor();
+    await look('anti-theft warning');
+  },
+
+  async 'An older anti-theft alarm guards the house at night'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await (await tileIn(scene, 'Garage', 'Garage alarm')).tap();
+    await page.getByRole('button', { name: say('Timers') }).tap();
+    await page.getByText(say('No times yet')).waitFor();
+    await page.getByRole('button', { name: say('Add a time') }).tap();
+    await page.getByRole('radio', { name: say('Tell of guests') }).tap();
+    await look('alarm times');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    const entry = page.getByRole('switch', { name: '06:00' });
+    await entry.waitFor();
+    await entry.tap();
+    await page.getByRole('switch', { name: '06:00', checked: false }).waitFor();
+    await look('alarm schedule');
+    await page.getByRole('button', { name: '06:00' }).tap();
+    await page.getByRole('button', { name: say('Delete') }).tap();
+    await page
+      .getByRole('button', { name: say('Delete'), exact: true })
+      .last()
+      .tap();
+    await page.getByText(say('No times yet')).waitFor();
   },
 };

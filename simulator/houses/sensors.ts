@@ -1,4 +1,5 @@
 import { defaultKeys } from '../ciphers';
+import { antiTheftAlarm, oldAntiTheftAlarm } from '../devices/antiTheft';
 import { Device, type Frame, type Model } from '../devices/device';
 import { loneSmokeSensor, wifiClimateSensor, wifiDoorSensor } from '../devices/sensors';
 import { motionSensor, smokeSensor } from '../gateways/models';
@@ -25,10 +26,19 @@ export function addSensors(world: World, house: House, network: Network) {
   };
   const motion = network.add(motionSensor, room('Living room'), ['Hall motion']);
   network.add(smokeSensor, room('Kitchen'), ['Kitchen smoke']);
-  const door = world.addDevice(house, room('Living room'), wifiDoorSensor, ['Front door']);
+  const door = world.addDevice(house, room('Living room'), wifiDoorSensor, ['Balcony door']);
   world.addDevice(house, room('Study'), wifiClimateSensor, ['Study air']);
   for (const { rows } of house.rooms)
     for (const row of rows) if ('rssi' in Object(row.device.state)) row.more.state = 1;
+
+  for (const [model, place, name] of [
+    [antiTheftAlarm, 'Living room', 'House alarm'],
+    [oldAntiTheftAlarm, 'Garage', 'Garage alarm'],
+  ] as const) {
+    const device = world.addDevice(house, room(place), model, [name, `${name} light`]);
+    const relay = room(place).rows.findLast((row) => row.device === device);
+    if (relay) relay.more.type = 'switch';
+  }
 
   // Its id is its address in the air.
   const id = 'C0FFEE5A0B1C2D3E4F50617283940A0B';

@@ -1,5 +1,6 @@
+import { table, type World } from '../world';
 import { placedOf } from './devices';
-import type { Requests } from './request';
+import { Done, REMOVED, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
 const HOUR = 3_600_000;
@@ -36,7 +37,51 @@ function history(start: number, end: number) {
   };
 }
 
+/** A time in which an older anti-theft alarm works: its start and its end. */
+interface Schedule {
+  alarm_slot: number;
+  device_id: string;
+  active: number;
+  alarm: { id?: number; alarm_time: string }[];
+}
+const schedules = table<Schedule[]>(() => []);
+
+/** Times come back with two digits, and with seconds. */
+const asStored = (world: World, text: string | undefined) =>
+  (JSON.parse(text ?? '[]') as Schedule['alarm']).map((entry) => {
+    const [day, time = ''] = entry.alarm_time.split(' ');
+    const [hour, minute] = time.split(':');
+    return {
+      ...entry,
+      id: entry.id ?? world.newId(),
+      alarm_time: `${day} ${two(Number(hour))}:${two(Number(minute))}:00`,
+    };
+  });
+
 export const sensors: Requests = {
+  'Alarm/getListAlarm': asUser(({ world, user, fields }) => {
+    placedOf(world, user, fields.device_id);
+    return schedules(world).filter(({ device_id }) => device_id === fields.device_id);
+  }),
+  'Thief/addAlarm': asUser(({ world, user, fields }) => {
+    const device_id = String(placedOf(world, user, fields.device_id).row.id);
+    const alarm = asStored(world, fields.alarm);
+    schedules(world).push({ alarm_slot: world.newId(), device_id, active: 1, alarm });
+    return new Done(SAVED);
+  }),
+  'Thief/updateAlarm': asUser(({ world, fields }) => {
+    const alarm = asStored(world, fields.alarm);
+    const known = schedules(world).find((entry) => entry.alarm[0]?.id === alarm[0]?.id);
+    if (known) Object.assign(known, { alarm, active: Number(fields.active ?? known.active) });
+    return new Done(SAVED);
+  }),
+  'Thief/deleteAlarm': asUser(({ world, fields }) => {
+    const all = schedules(world);
+    const at = all.findIndex(({ alarm_slot }) => String(alarm_slot) === fields.alarm_slot);
+    if (at >= 0) all.splice(at, 1);
+    return new Done(REMOVED);
+  }),
+
   // What Wi-Fi sensors have reported last.
   'Device/getMultiDeviceInfo': asUser(({ world, user, fields }) =>
     (JSON.parse(fields.device_ids ?? '[]') as string[]).map((id) => {

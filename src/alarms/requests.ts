@@ -7,6 +7,10 @@ import { currentUser } from '../app/session';
 export interface AlarmRecord {
   id: Numeric;
   alarm_type: string;
+  /** "YYYY-MM-DD HH:mm:ss" */
+  alarm_time?: string;
+  /** the command that the device gets then */
+  value?: string;
   [field: string]: unknown;
 }
 
@@ -22,8 +26,16 @@ export const getListAlarmDevice = ({ id }: Pick<DeviceRecord, 'id'>) =>
     device_id: id,
   });
 
+export const countedTimers = (alarms: readonly AlarmRecord[] | null) =>
+  (alarms ?? []).filter(({ alarm_type }) => !elsewhere.includes(alarm_type)).length;
+
 /** How many timers a device has on the server. */
-export async function countTimers(id: string): Promise<number> {
-  const { data } = await getListAlarmDevice({ id });
-  return (data ?? []).filter(({ alarm_type }) => !elsewhere.includes(alarm_type)).length;
-}
+export const countTimers = async (id: string): Promise<number> =>
+  countedTimers((await getListAlarmDevice({ id })).data);
+
+/** Switches a timer on or off. The reply has a message for the person. */
+export const setAlarmActive = (alarm_id: Numeric, isActive: boolean) =>
+  RequestClient.post(isActive ? ApiUrlTable.urlActiveAlarm() : ApiUrlTable.urlDeActiveAlarm(), {
+    token_id: currentUser()?.token_id ?? '',
+    alarm_id,
+  });

@@ -3,6 +3,7 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { extraOf } from '../device/extraOf';
+import { SmokeCmd } from '../device/frames/SensorCmd';
 import { handlerResponseGateway } from '../device/lan/replies';
 import { getDeviceById } from '../device/lookup';
 import { updateDevice } from '../device/slices/room';
@@ -10,8 +11,6 @@ import { updateDevice } from '../device/slices/room';
 const UPDATE_DONE = 6;
 /** ms that a lock takes to start with its new firmware */
 const RESTART = 3000;
-
-const GET_INFO_SMOKE_SENSOR = 301;
 
 /**
  * A device ends the update of its firmware by leaving. Who connects to it for that without a `DeviceLink`
@@ -29,7 +28,7 @@ export function endUpdate({ id }: DeviceRecord) {
     }, RESTART);
   } else if (equalVal(id, FlagGlobalSensorWithoutHS.device?.id)) {
     // What the sensor told last is read once more, which ends its update.
-    const frame = { ...extraOf(device).content, gateway: GET_INFO_SMOKE_SENSOR };
+    const frame = { ...extraOf(device).content, gateway: SmokeCmd.GET_INFO_SMOKE_SENSOR };
     appStore.dispatch(handlerResponseGateway(device, frame));
   }
 }

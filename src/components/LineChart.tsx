@@ -51,16 +51,32 @@ interface Place {
   y: number;
 }
 
-/** A smooth line, which stands level in every point. */
-const lineThrough = (places: readonly Place[]) =>
-  places
+/** How steep the line is in each point; level where it turns, so that it never shows more than was measured. */
+function slopesOf(places: readonly Place[]): number[] {
+  const steps = places.slice(1).map(({ x, y }, index) => {
+    const before = places[index] as Place;
+    return (y - before.y) / (x - before.x || 1);
+  });
+  return places.map((_, index) => {
+    const [before, after] = [steps[index - 1], steps[index]];
+    if (before === undefined || after === undefined) return before ?? after ?? 0;
+    return before * after > 0 ? (2 * before * after) / (before + after) : 0;
+  });
+}
+
+function lineThrough(places: readonly Place[]): string {
+  const slopes = slopesOf(places);
+  return places
     .map(({ x, y }, index) => {
       const before = places[index - 1];
       if (!before) return `M${x} ${y}`;
-      const middle = (before.x + x) / 2;
-      return `C${middle} ${before.y} ${middle} ${y} ${x} ${y}`;
+      const third = (x - before.x) / 3;
+      const out = before.y + third * (slopes[index - 1] ?? 0);
+      const into = y - third * (slopes[index] ?? 0);
+      return `C${before.x + third} ${out} ${x - third} ${into} ${x} ${y}`;
     })
     .join('');
+}
 
 /** Values over time. A tap on a dot tells its value. */
 export function LineChart(props: LineChartProps) {

@@ -174,6 +174,7 @@ export function turnListDevice(list: readonly DeviceRecord[] | null | undefined,
     const isLan = isDeviceSwitchLan(kind);
     const isSwitch =
       FunctionCustom.isTypeSwitch(kind) &&
+      !isSensorItself(device) &&
       !FunctionCustom.isTypeATM(kind) &&
       !FunctionCustom.isTypeElectricMeter(kind);
     if (!isLan && !isSwitch) return;

@@ -7,16 +7,13 @@ import { appStore } from '../app/store';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { type DeviceReply, type Frame, familyOf } from './family';
+import { SmokeCmd, StairSensorCmd } from './frames/SensorCmd';
 import { isDeviceLan } from './lan/gateway';
 import { getAllDeviceByRoom, getDeviceById } from './lookup';
 import { gatewayRoad } from './roads';
 import { updateDevice } from './slices/room';
 
 // Sensors sleep most of the time and answer no question. The server keeps what they reported last.
-
-/** the codes of a smoke sensor's and of a stair sensor's information report */
-const SMOKE_SENSOR_INFO = 301;
-const STAIR_SENSOR_INFO = 333;
 
 /** Lets the reader of the device's replies take a report, as if the device had just sent it. */
 function replay(device: DeviceRecord, frame: Frame) {
@@ -40,13 +37,19 @@ function replay(device: DeviceRecord, frame: Frame) {
 export function getDataSensorWithoutHS(rooms: readonly RoomRecord[]) {
   for (const device of getAllDeviceByRoom(rooms))
     if (FunctionCustom.isTypeSensorWithOutHS(device.root_type) && extraOf(device).noHS)
-      replay(device, { ...extraOf(device).content, [ROOT_TYPE_GATEWAY]: SMOKE_SENSOR_INFO });
+      replay(device, {
+        ...extraOf(device).content,
+        [ROOT_TYPE_GATEWAY]: SmokeCmd.GET_INFO_SMOKE_SENSOR,
+      });
 }
 
 export function getDataStairSensor(rooms: readonly RoomRecord[]) {
   for (const device of getAllDeviceByRoom(rooms))
     if (FunctionCustom.isTypeStairSensor(device.root_type))
-      replay(device, { ...extraOf(device).content, [device.root_type]: STAIR_SENSOR_INFO });
+      replay(device, {
+        ...extraOf(device).content,
+        [device.root_type]: StairSensorCmd.KEY_GET_STAIR_SENSOR_INFO,
+      });
 }
 
 interface SensorReport {

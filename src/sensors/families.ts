@@ -18,12 +18,13 @@ import { translate } from '../app/texts/translate';
 import { dayOrNight } from '../components/tiles/kindTiles';
 import { extraOf } from '../device/extraOf';
 import type { DeviceFamily, DeviceInfoPage, DeviceTile } from '../device/family';
+import { SmokeCmd } from '../device/frames/SensorCmd';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { askServerOfSensors } from '../device/storedReports';
 import { StairSensorSection } from '../device-info/parts/StairSensorSection';
+import { antiTheftAlarms } from './antiTheft/family';
 import { InfoDeviceThsViewMemo } from './climate/InfoDeviceThsViewMemo';
-import { SmokeCmd } from './commands';
 import { InfoDeviceOCSViewMemo } from './door/InfoDeviceOCSViewMemo';
 import { InfoDeviceMosViewMemo } from './motion/InfoDeviceMosViewMemo';
 import {
@@ -142,4 +143,5 @@ export const sensorFamilies: DeviceFamily[] = [
   climateSensors,
   wifiClimateSensors,
   smokeSensors,
+  antiTheftAlarms,
 ];

@@ -1,5 +1,7 @@
 import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { EditThiefAlarmView } from './antiTheft/EditThiefAlarmView';
+import { ThiefAlarmView } from './antiTheft/ThiefAlarmView';
 import { SensorScreen } from './climate/SensorScreen';
 import { sensorFamilies } from './families';
 import { CalibRfChildReducer, hsrfReducer } from './slices';
@@ -15,6 +17,8 @@ export const sensors = {
   families: sensorFamilies,
   screens: {
     [routes.KEY_SENSOR_FISRT_SCREEN]: { component: () => SensorScreen },
+    [routes.KEY_NAME_THIEF_ALARM]: { component: () => ThiefAlarmView },
+    [routes.KEY_NAME_EDIT_THIEF_ALARM]: { component: () => EditThiefAlarmView },
     [routes.KEY_CALIB_SMOKE]: { component: () => CalibSmokeSensor },
   },
 } satisfies Feature;

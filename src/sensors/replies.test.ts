@@ -7,6 +7,7 @@ import { appStore } from '../app/store';
 import { extraOf } from '../device/extraOf';
 import type { Frame } from '../device/family';
 import { device } from '../device/feature';
+import { MosCmd, OcsCmd, SmokeCmd } from '../device/frames/SensorCmd';
 import { gateways } from '../device/lan/feature';
 import { handlerResponseGateway } from '../device/lan/replies';
 import { childRecord } from '../device/lan/testHouse';
@@ -16,7 +17,6 @@ import { deviceReplied } from '../device/replies';
 import { setRoom } from '../device/slices/room';
 import { getDataSensorWithoutHS } from '../device/storedReports';
 import { install } from '../install';
-import { MosCmd, OcsCmd, SmokeCmd } from './commands';
 import { sensors } from './feature';
 
 const { dispatch, getState } = appStore;

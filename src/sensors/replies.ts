@@ -10,12 +10,12 @@ import { changeDataExtra } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
 import type { Frame } from '../device/family';
 import { firmwareReader } from '../device/firmware';
+import { HumiCmd, MosCmd, OcsCmd, SmokeCmd, StairSensorCmd } from '../device/frames/SensorCmd';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { hasAnsweredRound, setupDeviceStatusAndVersionToUpdate } from '../device/info';
 import { getDeviceById } from '../device/lookup';
 import { wifiStrengthFromRssi } from '../device/signal';
 import { updateDevice } from '../device/slices/room';
-import { HumiCmd, MosCmd, OcsCmd, SmokeCmd, StairSensorCmd } from './commands';
 
 declare module '../app/records' {
   interface DeviceRecord {

@@ -69,7 +69,7 @@ const ownSwitch = (device: DeviceRecord) => ({
 });
 
 /** A sensor with a relay, which is a record of its own. */
-const withRelay: DeviceTile = {
+export const withRelay: DeviceTile = {
   isOn: (device) => isRelay(device) && isSwitchTurnOn(device),
   statusText: (device) => (isRelay(device) ? undefined : translate('online')),
   corner: (device) => (isRelay(device) ? ownSwitch(device) : undefined),
@@ -126,11 +126,6 @@ const position = ({ percent }: DeviceRecord): string => {
   return translate(Number(percent) === 0 ? 'closed' : 'opened');
 };
 
-const is =
-  (...kinds: string[]) =>
-  (kind: string) =>
-    kinds.includes(kind);
-
 /**
  * The tiles of kinds whose family brings none of its own yet, and what a family's tile leaves out. The
  * first line that fits a kind counts.
@@ -163,14 +158,6 @@ const kindTiles: [isOfKind: (kind: string) => boolean, tile: DeviceTile][] = [
       ...withRelay,
       notice: (device) =>
         isRelay(device) || extraOf(device).env ? undefined : translate('rada.environmentNotTaken'),
-    },
-  ],
-  [
-    is(ROOT_TYPE_THIEF),
-    {
-      ...withRelay,
-      isAlarm: isTriggered,
-      marks: dayOrNight,
     },
   ],
   [

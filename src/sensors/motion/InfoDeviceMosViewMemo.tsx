@@ -5,8 +5,8 @@ import { HistoryRow } from '../../components/HistoryRow';
 import { InfoRow } from '../../components/InfoRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
+import { MosCmd } from '../../device/frames/SensorCmd';
 import { mayTellSetting } from '../../device/maySet';
-import { MosCmd } from '../commands';
 import { AddressRow, BatteryRow, StateRow } from '../parts/SensorRows';
 import { tellSetting } from '../tell';
 import { ModalDelayMos } from './ModalDelayMos';
@@ -63,7 +63,7 @@ function BrightnessRow({ device }: RowProps) {
 function DelayRow({ device }: RowProps) {
   const [isOpen, setOpen] = useState(false);
   const { timeDelaySensor: delay } = device;
-  const known = delay === undefined ? undefined : `${delay} (s)`;
+  const known = delay === undefined ? undefined : `${delay}(s)`;
   return (
     <>
       <InfoRow

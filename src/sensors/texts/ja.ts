@@ -36,4 +36,18 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'smokeSensor.turnOffBell': 'サイレンを止める',
   'smokeSensor.turnOffBellSuccess': 'サイレンを止めました。',
   'smokeSensor.notify': '煙を感知したら知らせる',
+
+  // anti-theft alarms
+  antiTheftMode: '防犯',
+  guestNotificationMode: '来客の通知',
+  'thief.mode': '動作モード',
+  'thief.turnOffSiren': 'サイレンを止める',
+  'thief.sensor': 'モーションセンサー',
+  receiveNotify: '通知を受け取る',
+  sound: '音',
+  high: '高い',
+  low: '低い',
+  turnOffSensorText: 'センサーを切る',
+  'thief.start': '開始',
+  'thief.stop': '終了',
 };

@@ -36,4 +36,18 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'smokeSensor.turnOffBell': 'ປິດສຽງເຕືອນໄພ',
   'smokeSensor.turnOffBellSuccess': 'ປິດສຽງເຕືອນແລ້ວ.',
   'smokeSensor.notify': 'ແຈ້ງເມື່ອມີຄວັນ',
+
+  // anti-theft alarms
+  antiTheftMode: 'ກັນຂະໂມຍ',
+  guestNotificationMode: 'ແຈ້ງແຂກມາ',
+  'thief.mode': 'ໂໝດການເຮັດວຽກ',
+  'thief.turnOffSiren': 'ປິດສຽງເຕືອນໄພ',
+  'thief.sensor': 'ເຊັນເຊີການເຄື່ອນໄຫວ',
+  receiveNotify: 'ຮັບການແຈ້ງເຕືອນ',
+  sound: 'ສຽງ',
+  high: 'ສູງ',
+  low: 'ຕໍ່າ',
+  turnOffSensorText: 'ປິດເຊັນເຊີ',
+  'thief.start': 'ແຕ່',
+  'thief.stop': 'ຮອດ',
 };

@@ -1,9 +1,9 @@
-import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
-import type { DeviceRecord, Numeric } from '../app/records';
-import { extraOf } from '../device/extraOf';
-import { userNumber } from '../device/frames/DeviceCmd';
-import { frameText, whole } from '../device/frames/frame';
-import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
+import { ROOT_TYPE_GATEWAY } from '../../app/constants/kinds';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { extraOf } from '../extraOf';
+import { getMetaDataGatewayTypeDevice } from '../lan/gateway';
+import { userNumber } from './DeviceCmd';
+import { frameText, whole } from './frame';
 
 /**
  * The words of sensors. Those behind a gateway have their codes under "gateway" and are named by their

@@ -1,0 +1,81 @@
+import type { Answer, Device, Frame, Model } from './device';
+
+interface AntiTheftState {
+  motion: number;
+  isRelayOn: boolean;
+  isRinging: boolean;
+  ip: string;
+  pirSen: number;
+  /** what request 106 tells, in its own words */
+  options: Frame;
+}
+
+/** Takes members of a setting, and confirms them. */
+const take =
+  (...members: string[]): Answer<AntiTheftState> =>
+  ({ state }, { u, ...frame }) => {
+    const taken = Object.fromEntries(members.map((member) => [member, frame[member]]));
+    Object.assign(state.options, taken);
+    return { ...taken, u, result: 1 };
+  };
+
+const info: Answer<AntiTheftState> = ({ state, model }) => ({
+  ...{ ver: model.version, streng: -57, ssid: 'Lan home' },
+  ...{ ip: state.ip, value: state.motion, mode: 1, pcnLux: 8, pirSen: state.pirSen, time: 30 },
+  ps: [state.isRelayOn ? 1 : 2],
+});
+
+/** A siren with a motion sensor. Its relay, which switches a light, is its second channel. */
+const alarm = (version: number): Model<AntiTheftState> => ({
+  kind: 'thief',
+  type: 'thief',
+  version,
+  state: () => ({
+    motion: 0,
+    isRelayOn: false,
+    isRinging: false,
+    ip: '192.168.1.61',
+    pirSen: 12,
+    options: { cs: 0, as: 0, ls: 0, rl: 0, en: 1, ir: 0, sm: 0, sound: 0, sound_size: 4, tb: 1 },
+  }),
+  value: ({ motion, isRelayOn }, channel) => ((channel === 1 ? motion : isRelayOn) ? 'on' : 'off'),
+  answers: {
+    0: ({ state }, { action, u, act_id }) => {
+      state.isRelayOn = Number(action) % 2 === 1;
+      return { action, u, act_id };
+    },
+    105: info,
+    106: ({ state }) => state.options,
+    132: ({ state }, { u, ip }) => {
+      state.ip = String(ip);
+      return { u, ip, result: 1 };
+    },
+    210: ({ state }, { u, pirSen }) => {
+      state.pirSen = Number(pirSen);
+      return { u, pirSen, result: 1 };
+    },
+    216: take('rl'),
+    218: ({ state }) => {
+      state.isRinging = false;
+      return {};
+    },
+    220: take('en'),
+    221: take('ir'),
+    222: take('sm'),
+    223: take('sound'),
+    224: take('sm', 'ls', 'as', 'rl', 'tb'),
+    225: take('tb'),
+  },
+  events: {
+    motion(device: Device<AntiTheftState>, value = 1) {
+      const { state } = device;
+      state.motion = Number(value);
+      state.isRinging = !!value && !!state.options.en;
+      device.report(214, { value });
+    },
+  },
+});
+
+export const antiTheftAlarm = alarm(240301);
+/** takes times of the day in pairs */
+export const oldAntiTheftAlarm = alarm(230901);

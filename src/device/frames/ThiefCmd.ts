@@ -1,0 +1,64 @@
+import { ROOT_TYPE_THIEF } from '../../app/constants/kinds';
+import type { Numeric } from '../../app/records';
+import { DeviceCmd, userNumber } from './DeviceCmd';
+import { frameText, whole } from './frame';
+
+const tell = (code: number, members: Record<string, unknown> = {}) =>
+  frameText({ [ROOT_TYPE_THIEF]: code, ...members });
+
+/** Settings that came later name the person last. */
+const set = (code: number, members: Record<string, unknown>) =>
+  tell(code, { ...members, u: userNumber() });
+
+/**
+ * Commands of anti-theft alarms. Their relay is a record of its own, which is switched as the channel of a
+ * wall switch.
+ */
+export class ThiefCmd {
+  static readonly KEY_GET_INFO_INTEGRATE_COLLECTION = DeviceCmd.CODE_THIEF_INFO;
+  static readonly KEY_SET_IP_STATIC = 132;
+  static readonly KEY_SET_LUX = 202;
+  static readonly KEY_SET_PIR_SENSOR = 210;
+  static readonly KEY_SET_SET_BELL_ALARM = 211;
+  static readonly KEY_SET_SET_LED_ALARM = 212;
+  static readonly KEY_SET_SET_DELAY_SENSOR = 213;
+  static readonly KEY_DETECT_MOTION = 214;
+  static readonly KEY_DETECT_STATE_LUX = 215;
+  static readonly KEY_DETECT_STATE_RELAY = 216;
+  static readonly KEY_DETECT_STATE_LIGHT_SENSOR = 217;
+  static readonly KEY_SET_TURN_OFF_ALARM = 218;
+  static readonly KEY_SET_TURN_ON_OFF_SENSOR = 220;
+  static readonly KEY_SET_TURN_ON_OFF_IR = 221;
+  static readonly KEY_THIEF_OPERATING_MODE = 222;
+  static readonly KEY_THIEF_SET_SOUND_GUEST_MODE = 223;
+  static readonly KEY_THIEF_SET_OPTION_ALARM = 224;
+  static readonly KEY_SET_NOTIFICATION = 225;
+
+  /** `sm`: it guards the house, or tells of guests */
+  static readonly MODE_ANTI_THEFT = 0;
+  static readonly MODE_GUEST = 1;
+  /** `rl`: what its relay does when somebody is seen */
+  static readonly ROLE_ON = 0;
+  static readonly ROLE_NONE = 2;
+
+  /** Asks for all that the information report leaves out. */
+  static getCmdGetInfoIntegrateCollection = () => tell(ThiefCmd.KEY_GET_INFO_INTEGRATE_COLLECTION);
+  static getCmdSetIpStatic = (ip: string) =>
+    tell(ThiefCmd.KEY_SET_IP_STATIC, { u: userNumber(), ip });
+  /** 0 sees the most, 64 the least. */
+  static getCmdSetPirSensor = (pirSen: Numeric) =>
+    tell(ThiefCmd.KEY_SET_PIR_SENSOR, { u: userNumber(), pirSen: whole(pirSen) });
+  static getCmdSetRole = (role: Numeric) =>
+    tell(ThiefCmd.KEY_DETECT_STATE_RELAY, { u: userNumber(), rl: whole(role) });
+  static getCmdSetTurnOffAlarm = () => tell(ThiefCmd.KEY_SET_TURN_OFF_ALARM, { u: userNumber() });
+
+  static setTurnOnOffSensor = (en: Numeric) => set(ThiefCmd.KEY_SET_TURN_ON_OFF_SENSOR, { en });
+  static setTurnOnOffIr = (ir: Numeric) => set(ThiefCmd.KEY_SET_TURN_ON_OFF_IR, { ir });
+  static setOperatingMode = (sm: Numeric) => set(ThiefCmd.KEY_THIEF_OPERATING_MODE, { sm });
+  static setSoundGuestMode = (sound: Numeric) =>
+    set(ThiefCmd.KEY_THIEF_SET_SOUND_GUEST_MODE, { sound });
+  static setNotification = (tb: Numeric) => set(ThiefCmd.KEY_SET_NOTIFICATION, { tb });
+  /** What an alarm sets at its time. Siren (`as`) and LED (`ls`) are on with 0. */
+  static setOptionThiefAlarm = (sm: Numeric, ls: Numeric, as: Numeric, rl: Numeric, tb: Numeric) =>
+    tell(ThiefCmd.KEY_THIEF_SET_OPTION_ALARM, { u: userNumber(), sm, ls, as, rl, tb });
+}

@@ -1,0 +1,141 @@
+import { userReducer } from '../../account/slices/user';
+import { app } from '../../app/feature';
+import { addFlashHost, type Flash } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { setI18nConfig } from '../../app/texts/translate';
+import { turnListDevice } from '../../device/control';
+import type { Frame } from '../../device/family';
+import { device } from '../../device/feature';
+import { ThiefCmd } from '../../device/frames/ThiefCmd';
+import { gateways } from '../../device/lan/feature';
+import { getDeviceById } from '../../device/lookup';
+import { deviceReplied } from '../../device/replies';
+import { setRoom } from '../../device/slices/room';
+import { install } from '../../install';
+import { broker } from '../../platform/mqtt/fake';
+import { sensors } from '../feature';
+import { commandOf, entriesOf } from './schedules';
+
+const { dispatch } = appStore;
+const banners: Flash[] = [];
+
+beforeAll(() => {
+  install([app, device, gateways, sensors, { slices: { user: userReducer } }]);
+  setI18nConfig('en');
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  addFlashHost({ show: (flash) => banners.push(flash) });
+});
+
+const channel = (id: string, type: string, more: Partial<DeviceRecord> = {}) =>
+  ({
+    ...{ id, type, index_in_root: id, root_type: 'thief', root_id: 'thief-0123456789AB' },
+    ...{ name: 'House alarm', device_role: 1, status: 1, version: 240301, value: 'off' },
+    ...{ topicsub: 'u/15/t/1', topicpub: 'u/15/t/1/ok', sm: 0, tb: 0, pirSen: 5, relay: 2 },
+    ...more,
+  }) as DeviceRecord;
+const shown = (id = '1') => getDeviceById(id) as DeviceRecord;
+const show = (more?: Partial<DeviceRecord>) =>
+  dispatch(
+    setRoom([{ id: 1, name: '', devices: [channel('1', 'thief', more), channel('2', 'switch')] }]),
+  );
+const say = (frame: Frame) =>
+  deviceReplied({
+    device: shown(),
+    devices: [shown(), shown('2')],
+    frame,
+    road: 'mqtt',
+    topic: 'u/15/t/1/ok',
+  });
+
+beforeEach(() => {
+  banners.length = 0;
+  show();
+});
+
+test.each<[string, Frame, Partial<DeviceRecord>]>([
+  ['somebody is seen', { thief: 214, value: '1' }, { value: 'on' }],
+  ['nobody any more', { thief: 214 }, { value: 'off' }],
+  [
+    'its state while somebody is seen',
+    { thief: 105, value: 1, ps: [2], ip: '1.2.3.4' },
+    { value: 'on', staticIp: '1.2.3.4' },
+  ],
+  ['a setting without a result', { thief: 210, pirSen: 20 }, { pirSen: 20 }],
+  ['a mode without a result', { thief: 222, sm: 1 }, { sm: 0 }],
+  ['a confirmed mode', { thief: 222, sm: 1, result: 1 }, { sm: 1 }],
+  [
+    'what a timer has set',
+    { thief: 224, sm: 1, ls: 1, as: 0, rl: 0, tb: 1, result: 1 },
+    { sm: 1, stateLedAlarm: 1, stateBellAlarm: 0, relay: 0, tb: 1 },
+  ],
+  [
+    'all its options',
+    { thief: 106, en: 1, tb: 1, rl: 0, sound_size: 3 },
+    { en: 1, tb: 1, relay: 0, sound_size: 3 },
+  ],
+])('%s', (_, frame, expected) => {
+  say(frame);
+  expect(shown()).toMatchObject(expected);
+  expect(banners).toEqual([]);
+});
+
+test('its relay is the channel of a switch', () => {
+  say({ thief: 0, action: 3 });
+  expect([shown().value, shown('2').value]).toEqual(['off', 'on']);
+});
+
+test('a refused setting is told with the name of the alarm, and a silenced siren to everybody', () => {
+  say({ thief: 210, pirSen: 20, result: 0 });
+  say({ thief: 218 });
+  expect(shown().pirSen).toBe(5);
+  expect(banners.map(({ description }) => description)).toEqual([
+    'House alarm : Your settings could not be saved. Please try again.',
+    '“House alarm” has silenced its siren.',
+  ]);
+});
+
+test('older firmware leaves notices to the server', () => {
+  show({ version: 230101 });
+  say({ thief: 106, en: 1, tb: 1 });
+  expect(shown()).toMatchObject({ en: 1, tb: 0 });
+});
+
+test('who switches a whole room on does not arm it', async () => {
+  jest.useFakeTimers();
+  const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  dispatch({ type: 'CONNECT_COMPLETE', socket });
+  broker.published = [];
+  turnListDevice([shown(), shown('2')], true);
+  jest.advanceTimersByTime(1000);
+  jest.useRealTimers();
+  expect(broker.published).toHaveLength(1);
+});
+
+test('what goes to the alarm and to its timetable', () => {
+  expect([
+    ThiefCmd.setOperatingMode(1),
+    ThiefCmd.setOptionThiefAlarm(0, 1, 0, 2, 1),
+    ThiefCmd.getCmdSetPirSensor('20'),
+    ThiefCmd.getCmdGetInfoIntegrateCollection(),
+  ]).toEqual([
+    '{"thief":222,"sm":1,"u":15}',
+    '{"thief":224,"u":15,"sm":0,"ls":1,"as":0,"rl":2,"tb":1}',
+    '{"thief":210,"u":15,"pirSen":20}',
+    '{"thief":106}',
+  ]);
+  jest.useFakeTimers({ now: new Date('2025-03-04T17:30:00Z') });
+  const times = { start: '06:00', stop: '23:05', mode: ThiefCmd.MODE_GUEST };
+  expect(entriesOf(times)).toEqual([
+    {
+      ...{ alarm_type: 'enable_thief', alarm_week: '[1, 2, 3, 4, 5, 6, 7]' },
+      ...{ alarm_time: '2025-03-04 06:00', value: '{"thief":222,"sm":1,"u":15}' },
+    },
+    {
+      ...{ alarm_type: 'disable_thief', alarm_week: '[1, 2, 3, 4, 5, 6, 7]' },
+      ...{ alarm_time: '2025-03-04 23:05', value: '{"thief":220, "en": 0, "u": 15}' },
+    },
+  ]);
+  expect([commandOf({ value: 'no command' }), commandOf({ value: 'null' })]).toEqual([{}, {}]);
+  jest.useRealTimers();
+});

@@ -1,0 +1,43 @@
+import { ROOT_TYPE_THIEF } from '../../app/constants/kinds';
+import {
+  KEY_INFO_DEVICE,
+  KEY_NAME_LIST_ALARM,
+  KEY_NAME_THIEF_ALARM,
+} from '../../app/constants/routes';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { dayOrNight, withRelay } from '../../components/tiles/kindTiles';
+import type { DeviceFamily } from '../../device/family';
+import { DeviceCmd } from '../../device/frames/DeviceCmd';
+import { ThiefCmd } from '../../device/frames/ThiefCmd';
+import { sendCommand } from '../../device/mqtt/send';
+import { isSwitchTurnOn } from '../../device/state';
+import { turnDevice } from '../../device/turn';
+import { SwitchSettings } from '../../switches/settings/SwitchSettings';
+import { HandlerResponseThief } from './replies';
+import { SettingThiefView } from './SettingThiefView';
+
+/** The alarm itself; its relay is a record of its own. */
+const isAlarmItself = ({ type }: DeviceRecord) => type === ROOT_TYPE_THIEF;
+
+export const antiTheftAlarms: DeviceFamily = {
+  name: 'antiTheftAlarms',
+  kinds: [ROOT_TYPE_THIEF],
+  onReply: ({ device, devices, frame }) =>
+    appStore.dispatch(HandlerResponseThief(device, devices, frame)),
+  askState: (device) => {
+    sendCommand(device, DeviceCmd.getCmdGetEspInfo(ROOT_TYPE_THIEF));
+    sendCommand(device, ThiefCmd.getCmdGetInfoIntegrateCollection());
+  },
+  screen: (device) => (isAlarmItself(device) ? KEY_INFO_DEVICE : undefined),
+  control: (relay) => turnDevice(relay, !isSwitchTurnOn(relay)),
+  tile: {
+    ...withRelay,
+    isAlarm: (device) => isAlarmItself(device) && isSwitchTurnOn(device),
+    marks: dayOrNight,
+  },
+  info: {
+    sections: (device) => [() => (isAlarmItself(device) ? SettingThiefView : SwitchSettings)],
+    timers: (device) => (isAlarmItself(device) ? KEY_NAME_THIEF_ALARM : KEY_NAME_LIST_ALARM),
+  },
+};

@@ -1,0 +1,126 @@
+import { ROOT_TYPE_THIEF } from '../../app/constants/kinds';
+import { VER_ALLOW_SET_NOTIFY } from '../../app/constants/sensors';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { equalVal, isTextEmpty } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import type { Thunk } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { changeDevice } from '../../device/changes';
+import { DeviceStatus } from '../../device/DeviceStatus';
+import type { Frame } from '../../device/family';
+import { DeviceCmd } from '../../device/frames/DeviceCmd';
+import { ThiefCmd } from '../../device/frames/ThiefCmd';
+import { getDeviceById } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
+import { handlerResponseSwitch } from '../../switches/replies';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    staticIp?: string;
+    /** 0 sees the most, 64 the least */
+    pirSen?: Numeric;
+    /** siren and LED: 0 on, 1 off */
+    stateBellAlarm?: Numeric;
+    stateLedAlarm?: Numeric;
+    /** what its relay does when somebody is seen: `ThiefCmd.ROLE_*` */
+    relay?: Numeric;
+    lightSensor?: Numeric;
+    /** 1 while its sensor is on; the same for `ir` and, for notices to people, `tb` */
+    en?: Numeric;
+    ir?: Numeric;
+    tb?: Numeric;
+    /** `ThiefCmd.MODE_*` */
+    sm?: Numeric;
+    /** of the guest mode: which one, from 0, out of how many */
+    sound?: Numeric;
+    sound_size?: Numeric;
+  }
+}
+
+type Told = Partial<DeviceRecord>;
+type Reader = (frame: Frame, device: DeviceRecord) => Told;
+
+const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+/** Reports tell a motion in two ways. */
+const motionOf = (value: unknown) => (value === ON || equalVal(value, 1) ? ON : OFF);
+
+/** Members of frames and the fields that hold them. */
+const take =
+  (fields: Record<string, string>) =>
+  (frame: Frame): Told =>
+    Object.fromEntries(Object.entries(fields).map(([field, member]) => [field, frame[member]]));
+
+const infoOf: Reader = (frame) => ({
+  ...take({
+    staticIp: 'ip',
+    ip: 'ip',
+    mode: 'mode',
+    pcnLux: 'pcnLux',
+    pirSen: 'pirSen',
+    timeDelaySensor: 'time',
+  })(frame),
+  value: motionOf(frame.value),
+});
+const options = { sm: 'sm', stateBellAlarm: 'as', stateLedAlarm: 'ls', relay: 'rl' };
+const keepsNotify = ({ version }: DeviceRecord) => Number(version) >= VER_ALLOW_SET_NOTIFY;
+
+/** What is true whoever has asked. */
+const reports: Record<number, Reader> = {
+  [DeviceCmd.CODE_ESP_ONLINE]: infoOf,
+  [DeviceCmd.CODE_GET_ESP_INFO]: infoOf,
+  [ThiefCmd.KEY_DETECT_MOTION]: ({ value }) => ({ value: motionOf(value) }),
+  [ThiefCmd.KEY_DETECT_STATE_LUX]: take({ mode: 'mode' }),
+  [ThiefCmd.KEY_GET_INFO_INTEGRATE_COLLECTION]: (frame, device) =>
+    take({
+      ...options,
+      ...{ lightSensor: 'cs', en: 'en', ir: 'ir', sound: 'sound', sound_size: 'sound_size' },
+      ...(keepsNotify(device) && { tb: 'tb' }),
+    })(frame),
+  [ThiefCmd.KEY_DETECT_STATE_RELAY]: take({ relay: 'rl' }),
+  [ThiefCmd.KEY_DETECT_STATE_LIGHT_SENSOR]: take({ lightSensor: 'cs' }),
+};
+
+/** Answers to settings. The older ones say something only when they refuse. */
+const olderSettings: Record<number, Reader> = {
+  [ThiefCmd.KEY_SET_IP_STATIC]: take({ staticIp: 'ip' }),
+  [ThiefCmd.KEY_SET_LUX]: take({ pcnLux: 'pcnLux' }),
+  [ThiefCmd.KEY_SET_PIR_SENSOR]: take({ pirSen: 'pirSen' }),
+  [ThiefCmd.KEY_SET_SET_BELL_ALARM]: take({ stateBellAlarm: 'as' }),
+  [ThiefCmd.KEY_SET_SET_LED_ALARM]: take({ stateLedAlarm: 'ls' }),
+  [ThiefCmd.KEY_SET_SET_DELAY_SENSOR]: take({ timeDelaySensor: 'time' }),
+};
+const settings: Record<number, Reader> = {
+  [ThiefCmd.KEY_SET_TURN_ON_OFF_SENSOR]: take({ en: 'en' }),
+  [ThiefCmd.KEY_SET_TURN_ON_OFF_IR]: take({ ir: 'ir' }),
+  [ThiefCmd.KEY_THIEF_OPERATING_MODE]: take({ sm: 'sm' }),
+  [ThiefCmd.KEY_THIEF_SET_SOUND_GUEST_MODE]: take({ sound: 'sound' }),
+  [ThiefCmd.KEY_THIEF_SET_OPTION_ALARM]: take({ ...options, tb: 'tb' }),
+  [ThiefCmd.KEY_SET_NOTIFICATION]: take({ tb: 'tb' }),
+};
+
+function readerOf(code: number, { result }: Frame, device: DeviceRecord): Reader | undefined {
+  const isDone = equalVal(result, 1);
+  const older = olderSettings[code];
+  if (!older) return reports[code] ?? (isDone ? settings[code] : undefined);
+  if (isDone || isTextEmpty(result)) return older;
+  flashMessageShowError(`${device.name} : ${translate('settingFail')}`);
+}
+
+/** Reads what anti-theft alarms say. Their relay is read as the channel of a switch. */
+export const HandlerResponseThief =
+  (device: DeviceRecord, devices: readonly DeviceRecord[], frame: Frame): Thunk =>
+  (dispatch) => {
+    dispatch(handlerResponseSwitch(device, frame));
+    const code = Number(frame[ROOT_TYPE_THIEF]);
+    for (const { id, type } of devices) {
+      const record = getDeviceById(id);
+      if (!record || type !== ROOT_TYPE_THIEF) continue;
+      const told = readerOf(code, frame, record)?.(frame, record);
+      if (told) dispatch(changeDevice(record, told));
+      if (code === ThiefCmd.KEY_SET_TURN_OFF_ALARM)
+        flashMessageShowWarning(translate('thief.silenced', { nameDevice: record.name }));
+      // It is back, and its settings may have been changed meanwhile.
+      if (code === DeviceCmd.CODE_ESP_ONLINE)
+        sendCommand(record, ThiefCmd.getCmdGetInfoIntegrateCollection());
+    }
+  };
