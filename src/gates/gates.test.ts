@@ -17,6 +17,7 @@ import { doors } from '../doors/feature';
 import { install } from '../install';
 import { radar } from '../radar/feature';
 import { setTouchGateCalibAction } from '../radar/slices';
+import { getNameRegimeByDeviceGateZov, getNameRegimeByValueGate } from './actionNames';
 import { controlGate, getKeyNameNavigationGate } from './commands';
 import { gates } from './feature';
 import { timeCards, writeRegister } from './router/registers';
@@ -239,4 +240,19 @@ test('a gate with a SIM card is understood in bytes and in text', () => {
     MqttControlNew.decryptCmdFromMessage(gate, { topic: gate.topicpub, bytes });
   const text = new TextEncoder().encode(bytesToBase64(sealed));
   expect([sealed, text].map(read)).toEqual(['{"gatezov":304}', '{"gatezov":304}']);
+});
+
+test('what a timer does with a gate, in words', () => {
+  const named = {
+    gate_info: [
+      { id: 1, name: 'Up' },
+      { id: 2, name: 'For the neighbours' },
+    ],
+  };
+  expect(getNameRegimeByValueGate({ action: 3 }, named)).toContain('FOR THE NEIG...');
+  expect([0, '4', 12].map(getNameRegimeByDeviceGateZov)).toEqual([
+    'Open the gate',
+    'Close one wing',
+    undefined,
+  ]);
 });

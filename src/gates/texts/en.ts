@@ -153,6 +153,13 @@ export const en = {
   'sensorLink.kind': 'Works with',
   'sensorLink.mesh': 'Switches behind a gateway',
   'sensorLink.wifi': 'Wi-Fi switches',
+
+  // what timers and scenes do with a gate
+  openTwoWing: 'Open the gate',
+  closeTwoWing: 'Close the gate',
+  stopGateWing: 'Stop the gate',
+  openOneWing: 'Open one wing',
+  closeOneWing: 'Close one wing',
 };
 
 type English = typeof en;

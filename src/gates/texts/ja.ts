@@ -62,4 +62,11 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'gate.descriptionModalPressMode': 'ボタンを%{second}秒間押し続けます。',
   autoClickModeDis: '%{second}秒',
   'gate.advanceSetting': '詳細設定',
+
+  // what timers and scenes do with a gate
+  openTwoWing: '門を開く',
+  closeTwoWing: '門を閉じる',
+  stopGateWing: '門を止める',
+  openOneWing: '片側を開く',
+  closeOneWing: '片側を閉じる',
 };

@@ -42,4 +42,11 @@ export const lo: { [key in keyof typeof en]?: string } = {
   oneWing: 'ຄົນຍ່າງ',
   'gate.txtWarningGatePasswordNotExits': 'ປ້ອງກັນປະຕູຮົ້ວນີ້ດ້ວຍລະຫັດຜ່ານ',
   'gate.advanceSetting': 'ຕັ້ງຄ່າຂັ້ນສູງ',
+
+  // what timers and scenes do with a gate
+  openTwoWing: 'ເປີດປະຕູຮົ້ວ',
+  closeTwoWing: 'ປິດປະຕູຮົ້ວ',
+  stopGateWing: 'ຢຸດປະຕູຮົ້ວ',
+  openOneWing: 'ເປີດໜຶ່ງບານ',
+  closeOneWing: 'ປິດໜຶ່ງບານ',
 };

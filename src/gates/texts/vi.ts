@@ -154,4 +154,11 @@ export const vi: { [key in keyof typeof en]: string } = {
   'sensorLink.kind': 'Hoạt động với',
   'sensorLink.mesh': 'Công tắc sau gateway',
   'sensorLink.wifi': 'Công tắc Wi-Fi',
+
+  // what timers and scenes do with a gate
+  openTwoWing: 'Mở cổng',
+  closeTwoWing: 'Đóng cổng',
+  stopGateWing: 'Dừng cổng',
+  openOneWing: 'Mở một cánh',
+  closeOneWing: 'Đóng một cánh',
 };

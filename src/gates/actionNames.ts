@@ -1,0 +1,30 @@
+import type { DeviceDataExtra } from '../app/records';
+import { type TextKey, translate } from '../app/texts/translate';
+import { calculatorIndexToValue, type GateButtonInfo } from './control/buttons';
+
+// What a timer or a scene does with a gate, in words.
+
+const LONGEST_NAME = 12;
+export const substring12 = (text: string) =>
+  text.length > LONGEST_NAME ? `${text.slice(0, LONGEST_NAME)}...` : text;
+
+/** For gates with buttons: `data` is the stored command. */
+export function getNameRegimeByValueGate(data: { action: number }, dataExtra: DeviceDataExtra) {
+  const buttons = (dataExtra.gate_info ?? []) as GateButtonInfo[];
+  const name = buttons[calculatorIndexToValue(data.action) - 1]?.name ?? '';
+  return translate('gate.txtRunningCmd', { name: substring12(name).toUpperCase() });
+}
+
+const names: TextKey[] = [
+  'openTwoWing',
+  'closeTwoWing',
+  'stopGateWing',
+  'openOneWing',
+  'closeOneWing',
+];
+
+/** For gates with registers: `address` is that of the stored command. */
+export function getNameRegimeByDeviceGateZov(address: unknown): string | undefined {
+  const name = names[Number.parseInt(String(address), 10)];
+  return name && translate(name);
+}
