@@ -38,6 +38,7 @@ function settingsFor(origin: string) {
     },
     builtInBroker: seal(broker, brokerKeys).toString('base64'),
     radioAddress: `ws://${host}/radio`,
+    deviceAddress: `${origin}device/{ip}/`,
   };
 }
 

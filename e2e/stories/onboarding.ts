@@ -111,6 +111,25 @@ export const stories: Stories = {
     if (!added.some(({ state }) => state.channels?.[0].isOn)) throw new Error('The lamp is off');
   },
 
+  'A new switch is told the Wi-Fi of the house, and then obeys': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const press = (name: string) =>
+      page.getByRole('button', { name: say(name), exact: true }).tap();
+    await openList(scene);
+    await press('Wall switch');
+    await look('new switch, first step');
+    await press('Next');
+    await page.getByLabel(say('Password of the Wi-Fi')).fill('home-wifi-31');
+    await look('new switch, wifi');
+    await press('Next');
+    await nameField(scene, 1).fill('Roof light');
+    await save(scene);
+    await tapTile(scene, lamp(page, 'Roof light'));
+    await lamp(page, 'Roof light', true).waitFor();
+    const switches = [...simulation.world.devices.values()].slice(-4);
+    if (!switches.some(({ state }) => state.channels?.[0].isOn)) throw new Error('It is off');
+  },
+
   'A gateway that refuses its settings can be tried again': async (scene) => {
     const { page, say, look, simulation } = scene;
     const [gateway] = waitingGateways(simulation.world);

@@ -1,4 +1,5 @@
 import { createSocket, type Socket } from 'node:dgram';
+import { isGroup, sentToGroup } from './groups';
 import type { Radio, Tell } from './index';
 
 /**
@@ -38,8 +39,10 @@ export function udpRadio(address: string): Radio<'udp'> {
     entry.pages.add(tell);
     if (entry.isReady) tell.event({ is: 'ready' });
     return {
-      send: (message) =>
-        entry.socket.send(Buffer.from(message.bytes, 'hex'), message.port, message.address),
+      send: ({ bytes, port: to, address: receiver }) =>
+        isGroup(receiver)
+          ? sentToGroup(address, receiver)
+          : entry.socket.send(Buffer.from(bytes, 'hex'), to, receiver),
       close: () => {
         entry.pages.delete(tell);
         if (entry.pages.size > 0 || ports.get(port) !== entry) return;

@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { World } from '../world';
+import { ownServers } from './ownServers';
 import { pages } from './pages';
 import { pictureAt } from './pictures';
 import {
@@ -101,7 +102,7 @@ async function replyTo(path: string, asked: Asked): Promise<Plain | object> {
 const send = (response: ServerResponse, type: string, body: string | Buffer, status = 200) =>
   void response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' }).end(body);
 
-/** Answers a request to the maker's server; false when the path is none of its own. */
+/** Answers a request to the maker's server or to a device's own; false when the path is none of theirs. */
 export async function answerRequest(
   request: IncomingMessage,
   response: ServerResponse,
@@ -110,6 +111,14 @@ export async function answerRequest(
 ): Promise<boolean> {
   const origin = `${url.origin}/`;
   const [, place = '', ...rest] = url.pathname.split('/');
+  if (place === 'device') {
+    const [ip = '', ...path] = rest;
+    const { fields } = await read(request, url.searchParams);
+    const reply = ownServers(world).get(ip)?.(path.join('/'), fields);
+    if (reply) send(response, 'application/json', JSON.stringify(reply));
+    else request.destroy();
+    return true;
+  }
   const isApi = place === 'main' || place === 'backup';
   if (!isApi && !['services', 'pages', 'uploads'].includes(place)) return false;
 

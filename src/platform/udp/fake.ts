@@ -10,6 +10,10 @@ export const phoneAddress =
     ? '127.0.0.1'
     : `127.${64 + ((process.pid >> 16) & 63)}.${(process.pid >> 8) & 255}.${process.pid & 255 || 1}`;
 
+/** Hears the addresses of all groups that something is sent to: that goes nowhere else. */
+export const sentToGroups: { hear: (group: string) => void } = { hear: () => {} };
+const isGroup = (address: string) => address.startsWith('239.');
+
 /** Real sockets of this machine. */
 export const udp = {
   bind(port, on) {
@@ -33,7 +37,8 @@ export const udp = {
     });
     return {
       send: (bytes, to) => {
-        if (!isClosed) socket.send(bytes, to.port, to.address);
+        if (isGroup(to.address)) sentToGroups.hear(to.address);
+        else if (!isClosed) socket.send(bytes, to.port, to.address);
       },
       close,
     };

@@ -1,0 +1,159 @@
+import { Device } from '../../../simulator/devices/device';
+import { wallSwitch } from '../../../simulator/devices/switches';
+import { type Generation, WifiNewcomer } from '../../../simulator/devices/wifiNewcomer';
+import { userReducer } from '../../account/slices/user';
+import { app } from '../../app/feature';
+import { FlagGlobal } from '../../app/flags';
+import type { DeviceRecord } from '../../app/records';
+import { type Params, RequestClient } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
+import { setI18nConfig, translate } from '../../app/texts/translate';
+import { device as devices } from '../../device/feature';
+import { gateways } from '../../device/lan/feature';
+import { setRoom } from '../../device/slices/room';
+import { houseReducer } from '../../house/slices/house';
+import { install } from '../../install';
+import { phoneAddress, sentToGroups } from '../../platform/udp/fake';
+import type { RunControl } from '../common/useRun';
+import { onboarding } from '../feature';
+import { SmartConfig } from './SmartConfig';
+
+install([
+  app,
+  devices,
+  gateways,
+  onboarding,
+  { slices: { user: userReducer, house: houseReducer } },
+]);
+setI18nConfig('en');
+const { dispatch } = appStore;
+
+const ROOT_ID = 'wallsw-0123456789AB';
+const wifi = { wifiName: 'Nhà Lan', wifiPass: 'mật khẩu 31' };
+
+let told: string[];
+let registered: Params[];
+let records: DeviceRecord[];
+let newcomer: WifiNewcomer | undefined;
+let config: SmartConfig;
+/** the topic that the device listens to in the end */
+let topic: string;
+let restored: number;
+
+const run: RunControl = {
+  restart: () => void told.push('search'),
+  reach: (step, text) => void told.push(text ?? `step ${step}`),
+  fail: (text) => void told.push(text),
+  complete: (made = []) => {
+    told.push('complete');
+    records = made;
+  },
+};
+
+async function until(isTrue: () => unknown) {
+  const end = Date.now() + 9000;
+  while (!isTrue()) {
+    if (Date.now() > end) throw new Error(`still waiting for ${isTrue}; told: ${told}`);
+    await new Promise((later) => setTimeout(later, 5));
+  }
+}
+
+/** A device of this generation that listens to the Wi-Fi, and the HTTP server that it then has. */
+function place(generation: Generation, id = ROOT_ID) {
+  const device = new Device(wallSwitch, { id, channels: 1, publish: () => {} });
+  const made = new WifiNewcomer(device, {
+    phone: phoneAddress,
+    address: phoneAddress,
+    generation,
+    onTopic: (given) => {
+      topic = given;
+    },
+  });
+  sentToGroups.hear = (group) => made.overhear(group);
+  jest.spyOn(globalThis, 'fetch').mockImplementation(async (url, init) => {
+    const path = String(url).replace(`http://${phoneAddress}/`, '');
+    const body = init?.body;
+    const fields =
+      typeof body === 'string'
+        ? JSON.parse(body)
+        : Object.fromEntries((body as FormData | undefined)?.entries?.() ?? []);
+    const reply = made.answer(path, fields);
+    if (!reply) throw new TypeError('Network request failed');
+    return { ok: true, status: 200, text: async () => JSON.stringify(reply) } as Response;
+  });
+  newcomer = made;
+  return made;
+}
+
+beforeAll(() => {
+  // The app's own timers must not keep the run waiting at its end.
+  const start = setTimeout;
+  jest
+    .spyOn(globalThis, 'setTimeout')
+    .mockImplementation(((act: () => void, ms?: number) => start(act, ms).unref()) as never);
+});
+beforeEach(() => {
+  told = [];
+  registered = [];
+  records = [];
+  topic = '';
+  restored = 0;
+  jest.spyOn(RequestClient, 'getP').mockRejectedValue('no house');
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (url: string, fields: Params) => {
+    if (url.endsWith('addDeviceRoot')) registered.push(fields);
+    return { status: true, data: [{ id: 'new', root_id: fields.root_id }] } as never;
+  });
+  FlagGlobal.mqttServer = { server: 'broker.example', port: 1883, user: 'u', pass: 'p' };
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  dispatch({ type: 'SET_DATA_HOUSE', house: { id: 7, name: 'House', rooms: [] } });
+  dispatch(setRoom([]));
+  config = new SmartConfig(run, () => restored++);
+});
+afterEach(() => {
+  config.stop();
+  newcomer?.leave();
+});
+
+test.each<Generation>(['form', 'json', 'datagram'])(
+  'a device that takes its settings as %s joins the Wi-Fi and is registered with its topics',
+  async (generation) => {
+    const { wifi: none } = place(generation);
+    expect(none).toBeUndefined();
+    config.start(wifi, '02:00:00:00:00:01');
+    await until(() => records.length > 0);
+    expect(newcomer?.wifi).toMatchObject({ ssid: wifi.wifiName, pass: wifi.wifiPass });
+    expect(topic).toMatch(/^u\/15\/wallsw-0123456789AB\/\d+$/);
+    expect(registered).toMatchObject([
+      { root_id: ROOT_ID, topicsub: topic, topicpub: `${topic}/ok` },
+    ]);
+  },
+  15_000,
+);
+
+test('a known device gets its old topics back and is not registered again', async () => {
+  const old = `u/9/${ROOT_ID}/123`;
+  const known = { id: '1', root_id: ROOT_ID, root_type: 'wallsw', topicsub: old, topicpub: 'x' };
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [known as DeviceRecord] }]));
+  place('form');
+  config.start(wifi, '');
+  await until(() => restored);
+  expect([topic, registered]).toEqual([old, []]);
+});
+
+test.each<[string, (made: WifiNewcomer) => void, string]>([
+  ['refuses its settings', (made) => Object.assign(made, { result: 0 }), 'configFail'],
+  ['is no device of this maker', () => place('form', 'toaster-1'), 'configDeviceNotSupport'],
+])('a device that %s is not registered', async (_, change, text) => {
+  change(place('form'));
+  config.start(wifi, '');
+  await until(() => told.length > 2);
+  expect([told.at(-1), registered]).toEqual([translate(text as never), []]);
+});
+
+test('a search without an end says what to do', async () => {
+  jest.useFakeTimers();
+  config.start(wifi, '');
+  await jest.advanceTimersByTimeAsync(61_000);
+  expect(told).toEqual(['search', translate('configNotFound')]);
+  jest.useRealTimers();
+});
