@@ -6,8 +6,8 @@ Object.assign(globalThis, { ownModules: recorded.written });
 export const ownModules = {
   ...recorded.ownModules,
   /** A browser has no home screen; it says what the phone would show. */
-  async pinShortcut(id, kind, name) {
-    await recorded.ownModules.pinShortcut(id, kind, name);
+  async pinShortcut(id, kind, name, category?) {
+    await recorded.ownModules.pinShortcut(id, kind, name, category);
     window.alert(`Here the phone puts “${name}” on its home screen.`);
   },
 } satisfies OwnModules;

@@ -24,7 +24,7 @@ export const ownModules = {
     written.icon = name;
   },
   getIcon: async () => written.icon,
-  pinShortcut: async (_id, _kind, name) => void written.shortcuts.push(name),
+  pinShortcut: async (_id, _kind, name, _category?) => void written.shortcuts.push(name),
 
   getPreference: async (store, key) => written.preferences[`${store}.${key}`] ?? null,
   setPreference(store, key, text) {
