@@ -136,4 +136,58 @@ export const stories: Stories = {
       .tap();
     await page.getByText(say('No times yet')).waitFor();
   },
+
+  'A smoke sensor without a gateway takes its threshold over Bluetooth': {
+    phone: {
+      geolocation: { latitude: 21.03, longitude: 105.85 },
+      permissions: ['geolocation', 'notifications'],
+    },
+    async run(scene) {
+      const { page, say, look } = scene;
+      const { device } = sensorOf(scene, 'vornsms2');
+      await signIn(page, say);
+      await (await tileIn(scene, 'Attic', 'Attic smoke')).tap();
+      const threshold = page.getByRole('button', { name: say('Smoke threshold') });
+      await threshold.getByText('300').waitFor();
+      await look('lone smoke sensor');
+      const connect = page.getByRole('button', { name: say('Connect over Bluetooth') });
+      await connect.tap();
+      await connect.waitFor({ state: 'detached' });
+      await threshold.tap();
+      const field = page.getByRole('textbox');
+      await field.fill('1025');
+      await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+      await page.getByRole('alert').waitFor();
+      await look('smoke threshold');
+      await field.fill('450');
+      await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+      await threshold.getByText('450').waitFor();
+      if (device.state.threshold !== 450)
+        throw new Error('The sensor itself has the old threshold');
+    },
+  },
+
+  async 'A door sensor warns when its door stays open'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    const tile = await tileIn(scene, 'Living room', 'Balcony door');
+    await tile.getByText(say('Closed')).waitFor();
+    sensorOf(scene, 'ocswifi').measure({ state: 1 });
+    await tile.getByText(say('Open')).waitFor();
+    await tile.tap();
+    const warning = page.getByRole('button', { name: say('Warn when the door stays open') });
+    await warning.tap();
+    const more = (what: string) =>
+      page.getByRole('button', { name: `${say(what)}: ${say('more')}` }).tap();
+    await more('Choose the second');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByText(say('Please choose at least one minute.')).waitFor();
+    await more('Choose the minute');
+    await look('close warning');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await warning
+      .getByText(say('After %{minute} min %{second} s').replace(/%{\w+}/g, '1'))
+      .waitFor();
+    await look('door sensor');
+  },
 };
