@@ -83,4 +83,24 @@ export const stories: Stories = {
     await draw(0, 1, 2, 5);
     await page.getByText(say('Closed')).last().waitFor();
   },
+
+  async 'A setting that the door refuses stays as it was'(scene) {
+    const { page, say, look } = scene;
+    const door = doorOf(scene);
+    await signIn(page, say);
+    await (await findTile(page, 'Garage door')).tap();
+    await page
+      .getByRole('button', { name: say('Settings'), exact: true })
+      .last()
+      .tap();
+    const lock = page.getByRole('switch', { name: say('Safety lock') });
+    await lock.tap();
+    await page.getByRole('switch', { name: say('Safety lock'), checked: true }).waitFor();
+    await look('settings of a roller door');
+    door.state.isStubborn = true;
+    await lock.tap();
+    await page.getByText(say('The door refuses this.')).waitFor();
+    if (!(await lock.isChecked()) || door.state.relay_type !== 2)
+      throw new Error('The lock is shown as off');
+  },
 };

@@ -63,6 +63,13 @@ const keep =
     return { u, ...told, result: 1 };
   };
 
+const ring =
+  (bell: number): Answer<DoorState> =>
+  ({ state }) => {
+    state.bell = bell;
+    return { stt: bell };
+  };
+
 const info = ({ id, model }: Door): Frame => ({
   ...{ id, type: model.kind, espver: model.version, blever: 12, hwver: 2 },
   // lowest byte first, as it is advertised
@@ -95,8 +102,10 @@ export const rollerDoor: Model<DoorState> = {
       return {};
     },
     [HEIGHT]: where,
-    11: keep((state) => (state.bell = 11)),
-    12: keep((state) => (state.bell = 12)),
+    11: ring(11),
+    12: ring(12),
+    13: ring(13),
+    14: ring(14),
     15: ({ state }) => ({ stt: state.bell }),
     16: keep((state, { relay_type }) => (state.relay_type = Number(relay_type))),
     17: ({ state }) => ({ relay_type: state.relay_type }),

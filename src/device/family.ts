@@ -89,6 +89,8 @@ export interface LinkedCamera {
 export interface DeviceInfoPage {
   /** From above; each is given `InfoSectionProps`, and a card in which it draws its rows. */
   sections?: (device: DeviceRecord, page: InfoPageOptions) => Load<InfoSectionProps>[];
+  /** What is known of the device has a page of its own, `KEY_NAME_DETAIL_DOOR_INFO`. */
+  isGeneralApart?: boolean;
   /** false when nobody needs to be told that the device has gone offline */
   canNotifyOffline?: boolean;
   /** false for what is shared with something else only: a lamp with its network */

@@ -1,5 +1,9 @@
 import * as kind from '../app/constants/kinds';
-import { KEY_NAME_DOOR, KEY_NAME_PASSWORD_DOOR } from '../app/constants/routes';
+import {
+  KEY_NAME_DOOR,
+  KEY_NAME_LIST_ALARM,
+  KEY_NAME_PASSWORD_DOOR,
+} from '../app/constants/routes';
 import { isTextEmpty } from '../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
@@ -9,6 +13,7 @@ import { DoorCmd } from './commands';
 import { initDataDoor, sendToDoor } from './control';
 import { handlerMacBleOffline } from './macBle';
 import { handlerResponseDoor } from './replies';
+import { DoorSettings } from './settings/DoorSettings';
 
 const codes = { mode1: Codes.open_door, mode2: Codes.stop_door, mode3: Codes.close_door };
 
@@ -48,6 +53,11 @@ export const doorFamily: DeviceFamily = {
   askState: initDataDoor,
   screen: ({ pass }) => (pass ? KEY_NAME_PASSWORD_DOOR : KEY_NAME_DOOR),
   control: move,
+  info: {
+    sections: () => [() => DoorSettings],
+    isGeneralApart: true,
+    timers: () => KEY_NAME_LIST_ALARM,
+  },
   removal: { reset: (door) => void sendToDoor(door, DoorCmd.forgetUser(door)) },
   bluetooth: { onLink: (door) => void sendToDoor(door, DoorCmd.getHeight(door)) },
   tile: {

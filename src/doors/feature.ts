@@ -5,6 +5,10 @@ import { ForgotPasswordDoor } from './password/ForgotPasswordDoor';
 import { PasswordDoor } from './password/PasswordDoor';
 import { SetupPasswordDoor } from './password/SetupPasswordDoor';
 import { DoorScreen } from './screens/DoorScreen';
+import { EmergencyScreen } from './settings/EmergencyScreen';
+import { OpenPercentScreen } from './settings/OpenPercentScreen';
+import { SettingHeightDoor } from './settings/SettingHeightDoor';
+import { SettingTimePress } from './settings/SettingTimePress';
 import { doorReducer, GateRfReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -19,6 +23,11 @@ export const doors = {
     [routes.KEY_NAME_PASSWORD_DOOR]: { component: () => PasswordDoor },
     [routes.KEY_NAME_SETUP_PASSWORD_DOOR]: { component: () => SetupPasswordDoor },
     [routes.KEY_NAME_FORGOT_PASSWORD_DOOR]: { component: () => ForgotPasswordDoor },
+    [routes.KEY_NAME_SETTING_PERCENT_DOOR]: { component: () => OpenPercentScreen },
+    // What a suggestion wants to have set is one of the door's settings.
+    [routes.KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: { component: () => EmergencyScreen },
+    [routes.KEY_NAME_SETTING_HEIGHT_DOOR]: { component: () => SettingHeightDoor },
+    [routes.KEY_NAME_SETTING_TIME_PRESS_DOOR]: { component: () => SettingTimePress },
   },
   slices: { door: doorReducer, gateRf: GateRfReducer },
 } satisfies Feature;

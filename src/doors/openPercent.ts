@@ -19,5 +19,5 @@ export const presetOf = (door: DeviceRecord): OpenPreset | undefined =>
 /** The percentage of the button; undefined when this person does not want one. */
 export function openPercentOf(door: DeviceRecord): number | undefined {
   const preset = presetOf(door);
-  return preset && (door.enablePercent ?? preset.isEnable) ? preset.num : undefined;
+  return preset?.isEnable ? preset.num : undefined;
 }

@@ -51,7 +51,6 @@ declare module '../app/records' {
     lockStatus?: number;
     bell?: unknown;
     open_emergency?: number;
-    safety_lock?: number;
     /** build of its Bluetooth part */
     verBLE?: Numeric;
     /** its Bluetooth part is of the newer sort */
@@ -141,10 +140,17 @@ export const handlerStatusDoor = (door: DeviceRecord, { pcn, pcnslot }: Frame) =
 const set = (door: DeviceRecord, change: Partial<DeviceRecord>) =>
   show(Object.assign(door, change));
 
+const safetyLockTold = (door: DeviceRecord, { relay_type }: Frame) => {
+  if (relay_type !== undefined) set(door, { relay_type });
+};
+const emergencyTold = (door: DeviceRecord, { emergency }: Frame) => {
+  if (emergency !== undefined) set(door, { open_emergency: Number(emergency) });
+};
+
 const bellTold = (door: DeviceRecord, frame: Frame) => {
   const code = Number(frame.sdr);
   const isState = code === Codes.lock_bell_door || code === Codes.unlock_bell_door;
-  set(door, { bell: isState ? code : frame.stt });
+  if (isState || frame.stt !== undefined) set(door, { bell: isState ? code : frame.stt });
 };
 
 /** Remotes that talk over Bluetooth have error codes of their own. */
@@ -207,6 +213,9 @@ const replies: Record<number, (door: DeviceRecord, frame: Frame) => void> = {
   [Codes.lock_bell_door]: bellTold,
   [Codes.unlock_bell_door]: bellTold,
   [Codes.status_bell_door]: bellTold,
+  [Codes.set_safety_lock]: safetyLockTold,
+  [Codes.get_safety_lock]: safetyLockTold,
+  [Codes.set_open_emergency]: emergencyTold,
   [Codes.get_debounce_press_button]: timingsTold,
   [Codes.set_debounce_press_button]: timingsSet,
   [Codes.info_wifi_door]: networkTold,
@@ -220,4 +229,5 @@ const replies: Record<number, (door: DeviceRecord, frame: Frame) => void> = {
 
 /** Takes what a roller door says, whatever road it comes by. */
 export const handlerResponseDoor = ({ device, frame }: DeviceReply) =>
-  replies[Number(frame.sdr)]?.(device, frame);
+  // Behind a gateway some of the codes come under the gateway's key alone; they are the same numbers.
+  replies[Number(frame.sdr ?? frame.gateway)]?.(device, frame);

@@ -181,6 +181,7 @@ export const KEY_NAME_SETTING_HEIGHT_DOOR = 'settingHeightDoor';
 export const KEY_NAME_SETTING_LIGHT_SWT = 'settingLightSwt';
 export const KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR = 'settingOpenEmergencyDoor';
 export const KEY_NAME_SETTING_PERCENT_BLIND = 'settingPercentBlind';
+export const KEY_NAME_SETTING_TIME_PRESS_DOOR = 'settingTimePressDoor';
 export const KEY_NAME_SETTING_PERCENT_DOOR = 'settingPercentDoor';
 export const KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN = 'settingSuggestAndSortScreen';
 export const KEY_NAME_SETUP_PASSWORD_DOOR = 'setupPasswordDoor';

@@ -1,6 +1,9 @@
 import { useEffect } from 'react';
+import { KEY_NAME_DETAIL_DOOR_INFO } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { InfoRow } from '../../components/InfoRow';
 import { askForState } from '../../device/askForState';
 import { familyOf, type InfoPageOptions } from '../../device/family';
 import { checkShowNotifyDeviceOffline } from '../../device/helpers';
@@ -73,7 +76,15 @@ function Content({ device, page, isAllLed }: ContentProps) {
         </InfoCard>
       ) : null}
       <InfoCard>
-        <GeneralRows device={device} page={page} />
+        {info.isGeneralApart ? (
+          <InfoRow
+            icon="information-outline"
+            title="generalInformation"
+            onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_DOOR_INFO, { device })}
+          />
+        ) : (
+          <GeneralRows device={device} page={page} />
+        )}
       </InfoCard>
     </>
   );

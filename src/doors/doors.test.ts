@@ -1,0 +1,145 @@
+import { addFlashHost } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import type { Frame } from '../device/family';
+import { childRecord } from '../device/lan/testHouse';
+import { getDeviceById } from '../device/lookup';
+import { roomReducer, setRoom } from '../device/slices/room';
+import { install } from '../install';
+import { DoorCmd } from './commands';
+import { isErrorResponseDoorByCode } from './errors';
+import { GateCmd } from './GateCmd';
+import { GateZovCmd } from './GateZovCmd';
+import { handlerMacBle, handlerMacBleOffline } from './macBle';
+import { handlerResponseDoor } from './replies';
+import { faultOf, usualTimings } from './settings/timings';
+import { doorReducer, GateRfReducer } from './slices';
+
+install([
+  {
+    slices: {
+      user: slice({ id: 15, token_id: 't' }, {}),
+      room: roomReducer,
+      door: doorReducer,
+      gateRf: GateRfReducer,
+    },
+  },
+]);
+
+const record = (more: object = {}) =>
+  ({
+    id: 'd',
+    root_id: 'sdoor5-1',
+    root_type: 'sdoor5',
+    topicpub: 'd/ok',
+    device_role: '1',
+    ...more,
+  }) as DeviceRecord;
+const mesh = childRecord('A', 'vorndoor1', 7);
+
+test.each<[string, string, string]>([
+  ['open', DoorCmd.control(record(), 1), '{"sdr":1,"u":15,"src":1}'],
+  ['lock, its state unknown', DoorCmd.lock(record()), '{"sdr":4,"u":15,"src":1}'],
+  ['unlock', DoorCmd.lock(record({ lockStatus: 4 })), '{"sdr":5,"u":15,"src":1}'],
+  [
+    'to a percentage, kept for a scene',
+    DoorCmd.storedOpenTo(record(), '60'),
+    '{"sdr":20,"u":15,"pcn":60,"src":4}',
+  ],
+  [
+    'a smoke sensor opens channel 2',
+    DoorCmd.linkSmokeSensor(record(), 'M', 2, true),
+    '{"sdr":420,"u":15,"id":"M","act1":3}',
+  ],
+  [
+    'open, behind a gateway',
+    DoorCmd.control(mesh, 1),
+    '{"gateway":19,"sdr":1,"device_addr":7,"u":15,"src":1}',
+  ],
+  [
+    'safety lock, behind a gateway',
+    DoorCmd.setSafetyLock(mesh, true),
+    '{"gateway":16,"device_addr":7,"u":15,"relay_type":2}',
+  ],
+  [
+    'emergency, behind a gateway',
+    DoorCmd.setOpenEmergency(mesh, true),
+    '{"gateway":18,"sdr":18,"device_addr":7,"u":15,"emergency":1}',
+  ],
+])('%s', (_, command, expected) => expect(command).toBe(expected));
+
+test('a gate hears the user first, and its buttons by odd numbers', () => {
+  const gate = record({
+    root_type: 'gate2',
+    data_extra: { gate_info: [{ name: 'A' }, { name: 'B' }] },
+  });
+  expect(GateCmd.getCollectionControlBtn(gate, 2)?.cmd).toBe(
+    '{"u":15,"gate2":1,"src":1,"action":3}',
+  );
+  expect(GateCmd.getCollectionControlBtn(gate, 3)).toBeUndefined();
+  expect(GateZovCmd.M4X_DATA_SHEET.SET_StAp.code).toBe(29);
+});
+
+test('a door is found over Bluetooth by the address that it reports, and by what the server keeps of it', () => {
+  const address = { android: '66:55:44:33:22:11', ios: 'WQARIjNEVWY=' };
+  expect(handlerMacBle('sdoor5', [0x11, 0x22, 0x33, 0x44, 0x55, 0x66])).toEqual(address);
+  expect(handlerMacBleOffline('sdoor5', address.android)).toEqual(address);
+  expect(handlerMacBle('gate2', 'AA:BB')).toMatchObject({ android: 'aa:bb' });
+  expect(handlerMacBleOffline('sdoor5', 'damaged')).toBeUndefined();
+});
+
+describe('what a door reports', () => {
+  const warned: string[] = [];
+  addFlashHost({ show: ({ kind }) => void warned.push(kind) });
+  const hear = (...frames: Frame[]) => {
+    for (const frame of frames) {
+      const device = getDeviceById('d') as DeviceRecord;
+      handlerResponseDoor({ device, devices: [device], frame, road: 'mqtt', topic: 'd/ok' });
+    }
+    return getDeviceById('d') as DeviceRecord;
+  };
+  beforeEach(() => {
+    jest.spyOn(RequestClient, 'post').mockRejectedValue('offline');
+    warned.length = 0;
+    appStore.dispatch(setRoom([{ id: 'r', devices: [record({ value: 'on' })] }] as never));
+  });
+
+  test.each<[string, Frame, Partial<DeviceRecord>]>([
+    ['half open', { sdr: 9, pcn: 40, pcnslot: 255 }, { percent: 40, value: 'on' }],
+    ['shut', { sdr: 9, pcn: 0, pcnslot: 255 }, { percent: 0, value: 'off' }],
+    ['down, its slats open', { sdr: 9, pcn: 0, pcnslot: 30 }, { percent: 0, value: 'on' }],
+    ['a bell that was locked', { sdr: 13, stt: 11 }, { bell: 13 }],
+    ['a bell that was asked for', { sdr: 15, stt: 12 }, { bell: 12 }],
+    ['locked', { sdr: 4 }, { lockStatus: 4 }],
+  ])('%s', (_, frame, expected) => expect(hear(frame)).toMatchObject(expected));
+
+  test('a remote is listed once, and a refusal lists none', () => {
+    const learned = { sdr: 110, serial: 7, vlow: 0, result: 1 };
+    const door = hear(learned, learned, { sdr: 110, result: 3 });
+    expect(door.listRf).toHaveLength(1);
+    expect(door.responseRf).toBe(3);
+    expect(warned).toEqual(['danger']);
+  });
+
+  test('only the person who has changed the timings is told', () => {
+    hear({ sdr: 28, u: 16, result: 1 });
+    expect(warned).toEqual([]);
+    hear({ sdr: 28, u: 15, result: 1 });
+    expect(warned).toEqual(['success']);
+  });
+});
+
+test.each([
+  [{}, undefined],
+  [{ tmin: 24 }, 'door.tminError'],
+  [{ tmin: 25, tmax: 25 }, undefined],
+  [{ tmax: 60 }, 'door.tminTmaxError'],
+  [{ twait: 1999 }, 'door.twaitWarning'],
+  [{ tcheck: 499 }, 'door.tcheckError'],
+])('timings %o', (timings, fault) => expect(faultOf({ ...usualTimings, ...timings })).toBe(fault));
+
+test.each([undefined, 0, 2, 6])('result %s is an error', (code) =>
+  expect(isErrorResponseDoorByCode(code)).toBe(true),
+);

@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { CustomSlider } from '../../components/CustomSlider';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingSwitch } from '../../components/SettingRows';
+import { TextView } from '../../components/TextView';
+import { changeDataExtra } from '../../device/dataExtra';
+import { reportSuggestionDone } from '../../home/requests';
+import { type OpenPreset, presetKey, presetOf } from '../openPercent';
+
+const USUAL: OpenPreset = { num: 50, isEnable: false };
+
+/** How far the door opens for this person with one press. */
+export const OpenPercentScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Preset door={device} />}</IfDevice>
+);
+
+function Preset({ door }: { door: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [{ num, isEnable }, setPreset] = useState(presetOf(door) ?? USUAL);
+  const [isSaving, setSaving] = useState(false);
+
+  const save = async () => {
+    setSaving(true);
+    try {
+      await changeDataExtra(door, (extra) => {
+        extra.openPcn1 = {
+          ...(extra.openPcn1 as object | undefined),
+          [presetKey(currentUser()?.id ?? '')]: { num, isEnable },
+        };
+      });
+      flashMessageShowSuccess(translate('success'));
+      reportSuggestionDone(door.root_id);
+      RootNavigator.goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate('door.openPercent')}
+      action={{ text: translate('save'), onPress: () => void save(), loading: isSaving }}
+    >
+      <View style={styles.page}>
+        <TextView text={translate('door.openPercentDescription')} style={styles.text} />
+        <View style={styles.card}>
+          <SettingSwitch
+            icon="arrow-collapse-up"
+            text={translate('door.openTo', { percent: num })}
+            value={isEnable}
+            mayChange={() => true}
+            onChange={(isOn) => setPreset({ num, isEnable: isOn })}
+          />
+          {isEnable ? (
+            <CustomSlider
+              aria-label={translate('door.openPercent')}
+              theme={palette}
+              showIcon={false}
+              min={0}
+              max={100}
+              sliderLength={0.72 * WIDTH_SCREEN}
+              value={num}
+              onValueChange={(next) => setPreset({ num: next, isEnable })}
+            />
+          ) : null}
+        </View>
+      </View>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { flex: 1, padding: space.l, gap: space.l },
+  text: { fontSize: fontSize.body, color: palette.textSubTitle },
+  card: { padding: space.m, gap: space.m, borderRadius: radius.l, backgroundColor: palette.item },
+}));

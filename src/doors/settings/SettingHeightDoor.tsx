@@ -1,0 +1,149 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { confirm } from '../../app/alert';
+import { flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { DoorNumberCodeMQTT as Codes } from '../codes';
+import { DoorCmd } from '../commands';
+import { driveDoor, sendToDoor } from '../control';
+import { DoorPicture } from '../parts/DoorPicture';
+
+type Sort = 'base' | 'advanced';
+
+interface Step {
+  text: TextKey;
+  button: TextKey;
+  code: number;
+}
+
+/** The steps in which a door learns where its ends are; the person watches it and says when it is there. */
+const steps = (sort: Sort): Step[] => [
+  { text: 'door.height1', button: 'entrance.open', code: Codes.open_door },
+  {
+    text: 'door.height2',
+    button: 'entrance.close',
+    code: Codes.close_door_width_setting_height_door,
+  },
+  {
+    text: 'door.height3',
+    button: 'door.heightTouches',
+    code:
+      sort === 'base'
+        ? Codes.close_done_door_basic_width_setting_height_door
+        : Codes.close_done_door_noBasic_setting_height_door,
+  },
+  sort === 'base'
+    ? {
+        text: 'door.height4Base',
+        button: 'door.heightOpen',
+        code: Codes.open_done_all_door_basic_setting_height_door,
+      }
+    : {
+        text: 'door.height4Advanced',
+        button: 'door.heightClosed',
+        code: Codes.close_done_all_door_noBasic_setting_height_door,
+      },
+];
+
+/** Teaches a roller door how high it is. */
+export const SettingHeightDoor = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Measuring door={device} />}</IfDevice>
+);
+
+function Measuring({ door }: { door: DeviceRecord }) {
+  const styles = useStyles();
+  const [sort, setSort] = useState<Sort>('base');
+  const [at, setAt] = useState(-1);
+  const step = steps(sort)[at];
+
+  const next = async () => {
+    if (at < 0) return setAt(0);
+    if (!step) {
+      sendToDoor(door, DoorCmd.getHeight(door));
+      return RootNavigator.goBack();
+    }
+    if (door.lockStatus === Codes.lock_door)
+      return flashMessageShowWarning(translate('door.unlockFirst'));
+    // From here on the door moves without knowing where to stop.
+    const isClosing = step.code === Codes.close_door_width_setting_height_door;
+    const isSure =
+      !isClosing ||
+      (await confirm({
+        title: translate('warning'),
+        message: translate('door.heightWarning'),
+        ok: translate('ok'),
+        cancel: translate('cancel'),
+      }));
+    if (isSure && driveDoor(door, DoorCmd.control(door, step.code))) setAt(at + 1);
+  };
+
+  const button = at < 0 ? 'next' : (step?.button ?? 'done');
+  return (
+    <ScreenFrame
+      title={translate('door.height')}
+      right={
+        at > 0 ? (
+          <BarButton
+            icon="restart"
+            label={translate('door.heightAgain')}
+            onPress={() => setAt(0)}
+          />
+        ) : undefined
+      }
+      action={{ text: translate(button), onPress: () => void next() }}
+    >
+      <View style={styles.page}>
+        {at < 0 ? (
+          <>
+            <TextView text={translate('selectTypeDoor')} style={styles.text} />
+            <View style={styles.card}>
+              <ChoiceRow
+                role="radio"
+                isChosen={sort === 'base'}
+                text={translate('doorTypeBase')}
+                onPress={() => setSort('base')}
+              />
+              <ChoiceRow
+                role="radio"
+                isChosen={sort === 'advanced'}
+                text={translate('doorTypeAdvanced')}
+                onPress={() => setSort('advanced')}
+              />
+            </View>
+          </>
+        ) : (
+          <>
+            <DoorPicture percent={Math.min(Number(door.percent) || 0, 100)} />
+            {step ? <TextView text={`${at + 1}/4`} style={styles.count} /> : null}
+            <TextView
+              aria-live="polite"
+              text={translate(step?.text ?? 'settingHeightDoorSuccess')}
+              style={styles.text}
+            />
+          </>
+        )}
+      </View>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { flex: 1, padding: space.l, gap: space.l },
+  text: { fontSize: fontSize.subtitle, textAlign: 'center', color: palette.textTitle },
+  count: {
+    fontSize: fontSize.body,
+    fontWeight: fontWeight.bold,
+    textAlign: 'center',
+    color: palette.main,
+  },
+  card: { paddingHorizontal: space.m, borderRadius: radius.l, backgroundColor: palette.item },
+}));

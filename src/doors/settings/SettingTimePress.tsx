@@ -1,0 +1,89 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { mayTellSetting } from '../../device/maySet';
+import { DoorCmd } from '../commands';
+import { sendToDoor } from '../control';
+import type { DebounceTime } from '../replies';
+import { setOnDoor } from './setOnDoor';
+import { faultOf, LONG_PRESS, usualTimings } from './timings';
+
+const fields: [name: keyof DebounceTime, label: TextKey][] = [
+  ['tmin', 'door.timeDebounceMin'],
+  ['tmax', 'door.timeDebounceMax'],
+  ['twait', 'door.timeDebounceWait'],
+  ['tcheck', 'door.timeDebounceCheck'],
+];
+
+/** How long the button on the wall has to be pressed. */
+export const SettingTimePress = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Timings door={device} />}</IfDevice>
+);
+
+function Timings({ door }: { door: DeviceRecord }) {
+  const styles = useStyles();
+  const [typed, setTyped] = useState<Partial<Record<keyof DebounceTime, string>>>({});
+  const [error, setError] = useState<TextKey>();
+  const [isSaving, setSaving] = useState(false);
+  const ask = useEffectEvent(() => void sendToDoor(door, DoorCmd.getDebounce(door)));
+  useEffect(() => ask(), []);
+
+  // What nobody has typed over follows the door.
+  const known = { ...usualTimings, ...door.debounceTime };
+  const textOf = (name: keyof DebounceTime) => typed[name] ?? String(known[name]);
+  const save = async () => {
+    const texts = fields.map(([name]) => textOf(name));
+    if (texts.some((text) => !/^\d+$/.test(text))) return setError('dataNull');
+    const [tmin = 0, tmax = 0, twait = 0, tcheck = 0] = texts.map(Number);
+    const timings = { tmin, tmax, twait, tcheck };
+    const fault = faultOf(timings);
+    if (fault) return setError(fault);
+    if (!mayTellSetting(door)) return;
+    if (tmax > LONG_PRESS) flashMessageShowWarning(translate('door.tmaxWarning'));
+    setSaving(true);
+    const isTaken = await setOnDoor(door, DoorCmd.setDebounce(door, timings));
+    setSaving(false);
+    if (!isTaken) return;
+    sendToDoor(door, DoorCmd.getDebounce(door));
+    RootNavigator.goBack();
+  };
+  return (
+    <ScreenFrame
+      title={translate('door.timeDebounceButtonPress')}
+      action={{ text: translate('save'), onPress: () => void save(), loading: isSaving }}
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        {fields.map(([name, label]) => (
+          <TextInputView
+            key={name}
+            label={translate(label)}
+            inputMode="numeric"
+            maxLength={4}
+            value={textOf(name)}
+            onChangeText={(text) => {
+              setTyped({ ...typed, [name]: text });
+              setError(undefined);
+            }}
+          />
+        ))}
+        {error ? (
+          <TextView aria-live="polite" text={translate(error)} style={styles.error} />
+        ) : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.l },
+  error: { fontSize: fontSize.body, color: palette.door.red },
+}));
