@@ -15,6 +15,24 @@ export interface BoxAction {
   isSecond?: boolean;
 }
 
+/** The buttons at the bottom of a page. */
+export function BoxActions({ actions }: { actions: readonly BoxAction[] }) {
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  return (
+    <View style={[styles.actions, { paddingBottom: space.m + insets.bottom }]}>
+      {actions.map(({ text, onPress, isSecond }) => (
+        <AppButton
+          key={text}
+          text={text}
+          onPress={onPress}
+          style={[styles.action, isSecond && styles.second]}
+        />
+      ))}
+    </View>
+  );
+}
+
 interface ConfigBoxViewProps {
   picture: SvgDrawing;
   /** from 1 to 4; none on pages that stand beside the way */
@@ -31,7 +49,6 @@ interface ConfigBoxViewProps {
 export function ConfigBoxView(props: ConfigBoxViewProps) {
   const { picture: Picture, step, title, texts = [], isError, actions = [], children } = props;
   const styles = useStyles();
-  const insets = useSafeAreaInsets();
   return (
     <>
       <ScrollView contentContainerStyle={styles.content}>
@@ -45,18 +62,7 @@ export function ConfigBoxView(props: ConfigBoxViewProps) {
         </View>
         {children}
       </ScrollView>
-      {actions.length > 0 ? (
-        <View style={[styles.actions, { paddingBottom: space.m + insets.bottom }]}>
-          {actions.map(({ text, onPress, isSecond }) => (
-            <AppButton
-              key={text}
-              text={text}
-              onPress={onPress}
-              style={[styles.action, isSecond && styles.second]}
-            />
-          ))}
-        </View>
-      ) : null}
+      {actions.length > 0 ? <BoxActions actions={actions} /> : null}
     </>
   );
 }

@@ -7,11 +7,11 @@ import { isWifi5Ghz } from '../../app/savedWifi';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
 import { PasswordTextInputView } from '../../components/PasswordTextInputView';
 import { TextButton } from '../../components/TextButton';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
+import { BoxActions } from './ConfigBoxView';
 import { ConfigStepView } from './ConfigStepView';
 
 const warningOf = (password: string): TextKey | undefined => {
@@ -80,7 +80,7 @@ export function WifiView(props: WifiViewProps) {
         />
         <TextButton icon="wifi" text={translate('config.otherWifi')} onPress={openWifiSetting} />
       </ScrollView>
-      <AppButton text={translate('configNextStep')} onPress={onSubmit} style={styles.action} />
+      <BoxActions actions={[{ text: translate('configNextStep'), onPress: onSubmit }]} />
     </>
   );
 }
@@ -94,5 +94,4 @@ const useStyles = makeStyles((palette) => ({
     textAlign: 'center',
     color: palette.textSubTitle,
   },
-  action: { marginHorizontal: space.l, marginBottom: space.xl },
 }));

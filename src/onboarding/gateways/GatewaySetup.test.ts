@@ -38,6 +38,8 @@ const { dispatch } = appStore;
 let told: string[];
 let asked: string[];
 let refused: string;
+/** what the server then says */
+let words: string;
 let retry: (() => unknown) | undefined;
 let records: DeviceRecord[];
 const run: RunControl = {
@@ -82,6 +84,7 @@ beforeEach(() => {
   told = [];
   asked = [];
   refused = '';
+  words = 'Not today';
   retry = undefined;
   records = [];
   restored = 0;
@@ -95,7 +98,7 @@ beforeEach(() => {
     const action = url.split('/').pop() ?? '';
     const what = `${action} ${fields.meta_key ?? fields.topicpub ?? ''}`.trim();
     if (!what.startsWith('get')) asked.push(what);
-    if (refused && what.startsWith(refused)) throw 'Not today';
+    if (refused && what.startsWith(refused)) throw words;
     const made = { ...gatewayRecord('N'), root_id: String(fields.root_id) };
     return { status: true, data: action === 'addDeviceRoot' ? [made] : { value: '11' } } as never;
   });
@@ -156,6 +159,19 @@ test('what the server did not note is noted later, without registering twice', a
   retry?.();
   await until(() => records.length > 0);
   expect(asked.filter((what) => what.startsWith('addDeviceRoot'))).toHaveLength(1);
+});
+
+test('a gateway that was set up without the internet only has to be saved later', async () => {
+  const gateway = await startGateway();
+  refused = 'addDeviceRoot';
+  words = translate('noInternetText');
+  begin();
+  await until(() => retry);
+  expect(told.at(-1)).toBe(translate('connectNetworkSave'));
+  refused = '';
+  retry?.();
+  await until(() => records.length > 0);
+  expect(gateway.server).toBeDefined();
 });
 
 test('a search without an end says what to do', async () => {

@@ -3,10 +3,10 @@ import { ScrollView, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { IconView } from '../../components/IconView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { BoxActions } from '../common/ConfigBoxView';
 
 interface HubChoiceProps {
   isSceneButton: boolean;
@@ -50,11 +50,7 @@ export function HubChoice({ isSceneButton, onChoose }: HubChoiceProps) {
           translate(isSceneButton ? 'zel.configZelNoHSDes' : 'configSensorNotHSText'),
         )}
       </ScrollView>
-      <AppButton
-        text={translate('next')}
-        onPress={() => onChoose(isWithHub)}
-        style={styles.action}
-      />
+      <BoxActions actions={[{ text: translate('next'), onPress: () => onChoose(isWithHub) }]} />
     </>
   );
 }
@@ -63,5 +59,4 @@ const useStyles = makeStyles((palette) => ({
   list: { padding: space.l, gap: space.m },
   card: { borderRadius: radius.l, backgroundColor: palette.item },
   icon: { margin: 0 },
-  action: { marginHorizontal: space.l, marginBottom: space.xl },
 }));
