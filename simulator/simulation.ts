@@ -39,6 +39,7 @@ export class Simulation {
       address: host,
       announced: () => this.world.announced,
       air: () => this.world.air,
+      accessPoints: () => this.world.accessPoints,
       devices: () => this.world.devices.values(),
       pushes: this.pushes,
     });

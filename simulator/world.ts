@@ -2,6 +2,7 @@ import type { Broker } from './broker';
 import { Device, type Model } from './devices/device';
 import { Air } from './peripherals/air';
 import type { PushService } from './phoneRadio/push';
+import type { AccessPoint } from './phoneRadio/wifi';
 
 export interface Account {
   id: number;
@@ -133,6 +134,9 @@ export class World {
 
   /** what can be found by its name in the house's own network */
   readonly announced: { type: string; name: string; address: string }[] = [];
+
+  /** Wi-Fi networks that devices open */
+  readonly accessPoints: AccessPoint[] = [];
 
   /** what the phone's Bluetooth reaches */
   readonly air = new Air();

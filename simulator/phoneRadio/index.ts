@@ -14,6 +14,7 @@ import { type Announced, mdnsRadio } from './mdns';
 import { type PushService, pushService } from './push';
 import { tcpRadio } from './tcp';
 import { udpRadio } from './udp';
+import { type AccessPoint, wifiRadio } from './wifi';
 
 /** One open channel, as the radio behind it sees it. */
 export interface Tell<S extends RadioService> {
@@ -34,6 +35,8 @@ interface Phone {
   announced?: () => readonly Announced[];
   /** what its Bluetooth reaches at this moment */
   air?: () => Air;
+  /** Wi-Fi networks of devices that it can join at this moment */
+  accessPoints?: () => readonly AccessPoint[];
   /** what is in the simulated house at this moment */
   devices?: () => Iterable<Device>;
   /** sends the push messages of the simulated cloud */
@@ -48,6 +51,7 @@ export function phoneRadio({
   address,
   announced = () => [],
   air = () => new Air(),
+  accessPoints = () => [],
   devices = () => [],
   pushes = pushService(),
 }: Phone) {
@@ -55,6 +59,7 @@ export function phoneRadio({
     udp: udpRadio(address),
     tcp: tcpRadio,
     mdns: mdnsRadio(announced),
+    wifi: wifiRadio(accessPoints),
     push: pushes.radio,
     bluetooth: bluetoothRadio(air),
     contacts: contactsRadio,

@@ -114,8 +114,9 @@ export async function answerRequest(
   if (place === 'device') {
     const [ip = '', ...path] = rest;
     const { fields } = await read(request, url.searchParams);
-    const reply = ownServers(world).get(ip)?.(path.join('/'), fields);
-    if (reply) send(response, 'application/json', JSON.stringify(reply));
+    const reply = await ownServers(world).get(ip)?.(path.join('/'), fields);
+    if (typeof reply === 'string') send(response, 'text/plain', reply);
+    else if (reply) send(response, 'application/json', JSON.stringify(reply));
     else request.destroy();
     return true;
   }

@@ -1,13 +1,14 @@
+import { place } from './place';
 import type { Network, NetworkState } from './types';
 
-/** The browser stands for a phone in the Wi-Fi of the simulated house. */
+/** The browser stands for a phone in the Wi-Fi of the simulated house, or on a device's access point. */
 const read = (): NetworkState =>
-  navigator.onLine
+  navigator.onLine || !place.isHome()
     ? {
         type: 'wifi',
         isConnected: true,
-        isInternetReachable: true,
-        details: { ssid: 'Home', bssid: '02:00:00:00:00:01' },
+        isInternetReachable: place.isHome(),
+        details: { ssid: place.name(), bssid: '02:00:00:00:00:01' },
       }
     : { type: 'none', isConnected: false, isInternetReachable: false, details: null };
 
@@ -17,10 +18,12 @@ export const network = {
     const report = () => listener(read());
     window.addEventListener('online', report);
     window.addEventListener('offline', report);
+    const end = place.onMove(report);
     report();
     return () => {
       window.removeEventListener('online', report);
       window.removeEventListener('offline', report);
+      end();
     };
   },
 } satisfies Network;

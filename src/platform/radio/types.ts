@@ -35,6 +35,12 @@ export interface RadioServices {
     send: never;
     event: MdnsService;
   };
+  /** a device's access point; the phone is in it while the channel is open */
+  wifi: {
+    with: { name: string; password: string };
+    send: never;
+    event: 'joined';
+  };
   push: {
     with: { token: string; topics: string[] };
     send: { subscribe?: string; unsubscribe?: string };

@@ -1,0 +1,18 @@
+/** The network in which a browser stands for a phone: that of the house, or the one it was taken into. */
+const HOME = 'Home';
+
+let joined: string | undefined;
+const listeners = new Set<() => void>();
+
+export const place = {
+  name: () => joined ?? HOME,
+  isHome: () => joined === undefined,
+  move(name: string | undefined) {
+    joined = name;
+    for (const listener of listeners) listener();
+  },
+  onMove(listener: () => void) {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
+  },
+};

@@ -1,0 +1,15 @@
+import { changeNetwork } from '../network/fake';
+import type { Wifi } from './types';
+
+/** access points in reach, by name, with their passwords */
+export const inReach = new Map<string, string>();
+
+const moveTo = (ssid: string) => changeNetwork({ details: { ssid, bssid: '02:00:00:00:00:01' } });
+
+export const wifi = {
+  async join(name, password) {
+    if (inReach.get(name) !== password) throw new Error('Out of reach');
+    moveTo(name);
+  },
+  leave: async () => moveTo('Home'),
+} satisfies Wifi;

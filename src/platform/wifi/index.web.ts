@@ -1,0 +1,33 @@
+import { place } from '../network/place';
+import { type Channel, openChannel } from '../radio';
+import type { Wifi } from './types';
+
+let joined: Channel<'wifi'> | undefined;
+
+/** The simulated phone joins the access points of simulated devices. */
+export const wifi = {
+  join: (name, password) =>
+    new Promise((done, refuse) => {
+      joined?.close();
+      joined = openChannel(
+        'wifi',
+        { name, password },
+        {
+          event() {
+            place.move(name);
+            done();
+          },
+          close(error) {
+            joined = undefined;
+            place.move(undefined);
+            refuse(new Error(error));
+          },
+        },
+      );
+    }),
+  async leave() {
+    joined?.close();
+    joined = undefined;
+    place.move(undefined);
+  },
+} satisfies Wifi;

@@ -1,0 +1,13 @@
+/**
+ * Takes the phone into the access point of a device, and back. In which network it is tells the service
+ * `network`.
+ */
+export interface Wifi {
+  /**
+   * Joins a network by its name and password. Rejects when it is out of reach, takes no such password, or the
+   * person refuses, and on phones that leave joining to the person.
+   */
+  join(name: string, password: string): Promise<void>;
+  /** Back to the networks that the phone knows. Due after every `join`, also after one that failed. */
+  leave(name: string): Promise<void>;
+}
