@@ -25,14 +25,14 @@ import { EmergencySwitch, mayChangeSafety } from './EmergencySwitch';
 import { setOnDoor } from './setOnDoor';
 
 const bells: [code: number, text: TextKey][] = [
-  [Codes.off_bell_door, 'offBell'],
-  [Codes.lock_bell_door, 'lockBell'],
-  [Codes.unlock_bell_door, 'unlockBell'],
+  [Codes.off_bell_door, 'door.bellOff'],
+  [Codes.lock_bell_door, 'door.bellLocked'],
+  [Codes.unlock_bell_door, 'door.bellMoving'],
 ];
 const bellText = ({ bell }: DeviceRecord) => {
-  if (equalVal(bell as number, Codes.on_bell_door)) return translate('onBell');
+  if (equalVal(bell as number, Codes.on_bell_door)) return translate('door.bellOn');
   const [, text] = bells.find(([code]) => equalVal(bell as number, code)) ?? [];
-  return translate(text ?? 'unlockBell');
+  return translate(text ?? 'door.bellMoving');
 };
 
 const opensInEmergency = ({ root_type: kind, version }: DeviceRecord) =>

@@ -44,10 +44,10 @@ export const en = {
   descriptionForgotPasswordDoor:
     'Enter the password of your account. Then you can draw a new pattern.',
   textHolderPasswordAccount: 'Password of your account',
-  offBell: 'Silent',
-  lockBell: 'Rings when it is locked',
-  unlockBell: 'Rings when it moves',
-  onBell: 'Always rings',
+  'door.bellOff': 'Silent',
+  'door.bellLocked': 'Rings when it is locked',
+  'door.bellMoving': 'Rings when it moves',
+  'door.bellOn': 'Always rings',
   settingBellDoor: 'Bell of the door',
   saveLock: 'Safety lock',
   saveLockDescription: 'The motor only runs while the lock allows it.',
@@ -84,7 +84,6 @@ export const en = {
   'door.tmaxWarning': 'A press of more than 2000 ms is long.',
   'door.twaitWarning': 'The pause must be at least 2000 ms.',
   'door.tcheckError': 'The check must take at least 500 ms.',
-  dataNull: 'Please enter a number in each field.',
 };
 
 type English = typeof en;
