@@ -12,7 +12,7 @@ import { DoorCmd } from './commands';
 import { isErrorResponseDoorByCode } from './errors';
 import { GateCmd } from './GateCmd';
 import { GateZovCmd } from './GateZovCmd';
-import { handlerMacBle, handlerMacBleOffline } from './macBle';
+import { handlerMacBle, handlerMacBleOffline, readAddress } from './macBle';
 import { handlerResponseDoor } from './replies';
 import { faultOf, usualTimings } from './settings/timings';
 import { doorReducer, GateRfReducer } from './slices';
@@ -143,3 +143,12 @@ test.each([
 test.each([undefined, 0, 2, 6])('result %s is an error', (code) =>
   expect(isErrorResponseDoorByCode(code)).toBe(true),
 );
+
+test.each([
+  ['sdoor', { sdoor_mac: { value: '66:55:44:33:22:11' } }],
+  ['gate2', { meta: [{ meta_key: 'gate_mac', value: '66:55:44:33:22:11' }] }],
+])('a %s is known over Bluetooth as soon as it is loaded', (root_type, more) => {
+  const device = record({ root_type, ...more });
+  readAddress(device);
+  expect(device.macble?.android).toBe('66:55:44:33:22:11');
+});
