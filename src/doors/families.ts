@@ -5,13 +5,13 @@ import {
   KEY_NAME_PASSWORD_DOOR,
 } from '../app/constants/routes';
 import { isTextEmpty } from '../app/helpers/values';
-import type { DeviceMetaEntry, DeviceRecord } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import type { ControlMode, DeviceFamily } from '../device/family';
-import { DoorNumberCodeMQTT as Codes, DoorMetaKey } from './codes';
+import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
 import { initDataDoor, sendToDoor } from './control';
-import { handlerMacBleOffline } from './macBle';
+import { readAddress } from './macBle';
 import { handlerResponseDoor } from './replies';
 import { DoorSettings } from './settings/DoorSettings';
 
@@ -20,14 +20,6 @@ const codes = { mode1: Codes.open_door, mode2: Codes.stop_door, mode3: Codes.clo
 /** A tap on one of the buttons of its tile. */
 function move(door: DeviceRecord, mode: ControlMode) {
   if (mode) sendToDoor(door, DoorCmd.control(door, codes[mode]));
-}
-
-/** Gives the door the address by which Bluetooth finds it, as the server remembers it. */
-function readAddress(door: DeviceRecord) {
-  const entry =
-    (door[DoorMetaKey.SDR_MAC] as DeviceMetaEntry | undefined) ??
-    door.meta?.find(({ meta_key }) => meta_key === DoorMetaKey.SDR_MAC);
-  door.macble = handlerMacBleOffline(door.root_type, entry?.value) ?? door.macble;
 }
 
 const isOpen = ({ percent }: DeviceRecord) => Number(percent) > 0 && Number(percent) <= 100;

@@ -1,7 +1,9 @@
 import { ROOT_TYPE_GATE, ROOT_TYPE_GATE_V2, ROOT_TYPE_WS_GATE } from '../app/constants/kinds';
 import { bytesToBase64 } from '../app/helpers/base64';
-import type { DeviceRecord } from '../app/records';
+import type { DeviceMetaEntry, DeviceRecord } from '../app/records';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { DoorMetaKey } from './codes';
+import { GateMetaKey } from './GateCmd';
 
 type MacBle = DeviceRecord['macble'];
 
@@ -32,9 +34,18 @@ export function handlerMacBle(kind: string, mac: unknown): MacBle {
 /** The same from the address that the server keeps. */
 export function handlerMacBleOffline(kind: string, address: string | undefined): MacBle {
   if (!address) return;
-  if (tellsAsText(kind)) return { android: address, ios: address };
+  if (tellsAsText(kind)) return { android: address.toLowerCase(), ios: address };
   const bytes = (address.match(/[\da-f]{2}/gi) ?? []).map((pair) => Number.parseInt(pair, 16));
   return tellsAsBytes(kind) && bytes.length === 6 ? ofBytes(bytes.reverse()) : undefined;
+}
+
+/** Gives a door or gate the address by which Bluetooth finds it, as the server remembers it. */
+export function readAddress(device: DeviceRecord) {
+  const { root_type: kind, meta } = device;
+  const key = FunctionCustom.isTypeGate(kind) ? GateMetaKey.Gate_MAC : DoorMetaKey.SDR_MAC;
+  const entry =
+    (device[key] as DeviceMetaEntry | undefined) ?? meta?.find(({ meta_key }) => meta_key === key);
+  device.macble = handlerMacBleOffline(kind, entry?.value) ?? device.macble;
 }
 
 /** Frames that only tell versions have zeros in place of the address. */

@@ -20,6 +20,7 @@ import { getRootType } from '../device/frameKey';
 import { sendCommand } from '../device/mqtt/send';
 import { GateCmd } from '../doors/GateCmd';
 import { GateZovCmd } from '../doors/GateZovCmd';
+import { readAddress } from '../doors/macBle';
 import { blindHasPercent, getBlindOpenText, getPercentReal } from './blinds/blind';
 import { closeBlind, openBlind, stopBlind } from './blinds/commands';
 import { handlerResponseBlind } from './blinds/replies';
@@ -61,7 +62,10 @@ function readSettings(gate: DeviceRecord) {
 }
 
 const gates = {
-  onLoad: readSettings,
+  onLoad: (gate) => {
+    readSettings(gate);
+    readAddress(gate);
+  },
   screen: getKeyNameNavigationGate,
   control: controlGate,
 } satisfies Partial<DeviceFamily>;

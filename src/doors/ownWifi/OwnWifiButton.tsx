@@ -1,0 +1,44 @@
+import { useEffect } from 'react';
+import { confirm, showAlert } from '../../app/alert';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { checkOnline } from '../../device/DeviceStatus';
+import { Way } from '../parts/EntranceFrame';
+import { wifiPasswordOf } from './password';
+import { joinWifi, leaveWifi, useVisit } from './visit';
+
+async function offerWifi(door: DeviceRecord) {
+  if (checkOnline(door))
+    return showAlert({
+      title: translate('notify'),
+      message: translate('deviceOnlyRunningWhenDeviceOffline'),
+      buttons: [{ text: translate('ok') }],
+    });
+  const isWilling = await confirm({
+    title: translate('functionDemo'),
+    message: translate('mgsNotifyConnectWifiOffline'),
+    ok: translate('ok'),
+    cancel: translate('cancel'),
+  });
+  if (isWilling) await joinWifi(door);
+}
+
+/** Leads the phone into the Wi-Fi of a door that the internet does not reach, and out again. */
+export function OwnWifiButton({ door }: { door: DeviceRecord }) {
+  const palette = useTheme();
+  const visit = useVisit(door);
+  // The phone has no internet there: it does not stay longer than the person.
+  useEffect(() => leaveWifi, []);
+  if (!wifiPasswordOf(door)) return null;
+  return (
+    <Way
+      icon="access-point"
+      label={translate(visit ? 'door.leaveWifi' : 'door.useWifi')}
+      color={visit?.isJoined ? palette.iconDeviceOn : palette.iconDeviceOff}
+      ring={visit?.isJoined ? palette.main : undefined}
+      isBusy={!!visit && !visit.isJoined}
+      onPress={() => (visit ? leaveWifi() : void offerWifi(door))}
+    />
+  );
+}

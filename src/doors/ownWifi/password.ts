@@ -1,0 +1,43 @@
+import { getRandomBytes } from 'expo-crypto';
+import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
+import { askDevice } from '../../device/ask';
+import { addMeta } from '../../device/changes';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { isOwenDevice } from '../../device/rights';
+import { DoorMetaKey } from '../codes';
+import { DoorCmd } from '../commands';
+import { sendToDoor } from '../control';
+import { ERROR_CODE_DOOR } from '../errors';
+
+/** Password of the Wi-Fi that the door opens itself; the server keeps it for those who may use the door. */
+export const wifiPasswordOf = (door: DeviceRecord): string | undefined =>
+  (door[DoorMetaKey.PASS_WIFI] as DeviceMetaEntry | undefined)?.value ??
+  door.meta?.find(({ meta_key }) => meta_key === DoorMetaKey.PASS_WIFI)?.value;
+
+const DIGITS = 13;
+const newPassword = () => Array.from(getRandomBytes(DIGITS), (byte) => byte % 10).join('');
+
+/** root ids of the doors that know it since the app was started */
+const told = new Set<string>();
+
+/**
+ * Sees to it that a door without Bluetooth has a password for its own Wi-Fi, which is the way to it when the
+ * internet is gone. A new one counts once the door has taken it.
+ */
+export async function secureOwnWifi(door: DeviceRecord) {
+  const { root_id: id } = door;
+  if (!FunctionCustom.isTypeDoorOnlyWifi(door.root_type) || !isOwenDevice(door) || told.has(id))
+    return;
+  told.add(id);
+  const known = wifiPasswordOf(door);
+  const password = known ?? newPassword();
+  try {
+    const command = DoorCmd.setWifiPassword(door, password);
+    const { result } = await askDevice({ device: door, command, send: sendToDoor });
+    if (ERROR_CODE_DOOR.includes(result)) told.delete(id);
+    else if (!known) await addMeta(door, DoorMetaKey.PASS_WIFI, password);
+  } catch {
+    // It is told when it is asked for its state the next time.
+    told.delete(id);
+  }
+}
