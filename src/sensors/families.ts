@@ -27,6 +27,7 @@ import { antiTheftAlarms } from './antiTheft/family';
 import { InfoDeviceThsViewMemo } from './climate/InfoDeviceThsViewMemo';
 import { InfoDeviceOCSViewMemo } from './door/InfoDeviceOCSViewMemo';
 import { InfoDeviceMosViewMemo } from './motion/InfoDeviceMosViewMemo';
+import { pumps } from './pump/family';
 import {
   HandlerResponseVornHumiAction,
   HandlerResponseWifiHumiAction,
@@ -35,6 +36,7 @@ import {
   handlerResponseVornMosSensor,
   handlerResponseVornOcSensor,
 } from './replies';
+import { rfFamilies } from './rf/families';
 import { InfoDeviceSmokeSensorViewMemo } from './smoke/InfoDeviceSmokeSensorViewMemo';
 import { danger } from './tiles';
 
@@ -144,4 +146,6 @@ export const sensorFamilies: DeviceFamily[] = [
   wifiClimateSensors,
   smokeSensors,
   antiTheftAlarms,
+  pumps,
+  ...rfFamilies,
 ];

@@ -4,7 +4,8 @@ import { EditThiefAlarmView } from './antiTheft/EditThiefAlarmView';
 import { ThiefAlarmView } from './antiTheft/ThiefAlarmView';
 import { SensorScreen } from './climate/SensorScreen';
 import { sensorFamilies } from './families';
-import { CalibRfChildReducer, hsrfReducer } from './slices';
+import { RFCenterScreen } from './rf/RFCenterScreen';
+import { CalibRfChildReducer, hsrfReducer } from './rf/slices';
 import { CalibSmokeSensor } from './smoke/CalibSmokeSensor';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -19,6 +20,7 @@ export const sensors = {
     [routes.KEY_SENSOR_FISRT_SCREEN]: { component: () => SensorScreen },
     [routes.KEY_NAME_THIEF_ALARM]: { component: () => ThiefAlarmView },
     [routes.KEY_NAME_EDIT_THIEF_ALARM]: { component: () => EditThiefAlarmView },
+    [routes.KEY_NAME_RF_CENTER]: { component: () => RFCenterScreen },
     [routes.KEY_CALIB_SMOKE]: { component: () => CalibSmokeSensor },
   },
 } satisfies Feature;

@@ -162,6 +162,7 @@ export const KEY_NAME_REGISTER = 'register';
 export const KEY_NAME_REGISTER_DEVICE = 'registerDevice';
 export const KEY_NAME_REGISTER_DEVICE_SELECT_DEVICE = 'registerDeviceSelectDevice';
 export const KEY_NAME_REQUEST_UNLOCK_REMOTE_SLOCK_SCREEN = 'requestUnlockRemoteSlockScreen';
+export const KEY_NAME_RF_CENTER = 'rfCenter';
 export const KEY_NAME_RF_CHILD_NEARBY = 'rfChildNearby';
 export const KEY_NAME_RF_INVITE_MEMBER = 'rfInviteMember';
 export const KEY_NAME_RIVOLOCK_CONFIG_SCREEN = 'rivolockConfigScreen';

@@ -7,8 +7,6 @@ import {
 } from '../../app/constants/fans';
 import {
   ROOT_TYPE_FAN_OEM_DC,
-  ROOT_TYPE_RF_SMOKE,
-  ROOT_TYPE_RF_SOS_BTN,
   ROOT_TYPE_THIEF,
   ROOT_TYPE_VORN_MOS,
   ROOT_TYPE_VORN_MOS_V2,
@@ -25,7 +23,6 @@ import { type DeviceTile, familyOf, type TileMark } from '../../device/family';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { SvgRegistry } from '../pictures/SvgRegistry';
-import { floatPicture } from './floats';
 
 /** State of an air-conditioner's remote, as it was sent last. */
 interface AirState {
@@ -56,7 +53,6 @@ declare module '../../app/records' {
 }
 
 const isRelay = ({ type }: DeviceRecord) => type === TYPE_SWITCH;
-const isTriggered = (device: DeviceRecord) => !isRelay(device) && isSwitchTurnOn(device);
 const isOne = (value: unknown) => equalVal(value, 1);
 
 /** One mark, or none without a text. */
@@ -118,9 +114,6 @@ function fanLamp({ root_type, lamp }: DeviceRecord): TileMark[] {
     : [];
 }
 
-const danger = (isIt: boolean): TileMark[] =>
-  isIt ? [{ icon: 'alert', tone: 'alarm', label: translate('tile.alarm') }] : [];
-
 const position = ({ percent }: DeviceRecord): string => {
   if (isTextEmpty(percent)) return translate('online');
   return translate(Number(percent) === 0 ? 'closed' : 'opened');
@@ -131,25 +124,6 @@ const position = ({ percent }: DeviceRecord): string => {
  * first line that fits a kind counts.
  */
 const kindTiles: [isOfKind: (kind: string) => boolean, tile: DeviceTile][] = [
-  [
-    FunctionCustom.isTypeBuoy,
-    {
-      isOn: isSwitchTurnOn,
-      corner: (device) =>
-        isOne(device.buoyState)
-          ? { drawing: SvgRegistry.CTTB.autoBuoy, label: translate('tile.auto') }
-          : switchCorner(device),
-      marks: ({ buoyState, p1 }) =>
-        buoyState
-          ? [
-              {
-                drawing: floatPicture(p1),
-                label: translate('tile.waterLevel', { level: p1 }),
-              },
-            ]
-          : [],
-    },
-  ],
   [FunctionCustom.isTypeATM, { isOn: isSwitchTurnOn, corner: ownSwitch }],
   [FunctionCustom.isTypeElectricMeter, { isOn: isSwitchTurnOn, corner: ownSwitch }],
   [
@@ -158,26 +132,6 @@ const kindTiles: [isOfKind: (kind: string) => boolean, tile: DeviceTile][] = [
       ...withRelay,
       notice: (device) =>
         isRelay(device) || extraOf(device).env ? undefined : translate('rada.environmentNotTaken'),
-    },
-  ],
-  [
-    FunctionCustom.isChildRfCenter,
-    {
-      isAlarm: (device) =>
-        (device.root_type === ROOT_TYPE_RF_SMOKE && isOne(device.smoke)) ||
-        (device.root_type === ROOT_TYPE_RF_SOS_BTN && isTriggered(device)),
-      marks: ({ smoke, vlow }) => [
-        ...danger(isOne(smoke)),
-        ...(isOne(vlow)
-          ? [
-              {
-                icon: 'battery-30',
-                tone: 'alarm',
-                label: translate('sensorCommon.lowBattery'),
-              } as const,
-            ]
-          : []),
-      ],
     },
   ],
   [

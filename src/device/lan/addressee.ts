@@ -1,5 +1,5 @@
 import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
-import { ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
+import { ROOT_TYPE_HS_RF, ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import type { Frame } from '../family';
@@ -15,10 +15,12 @@ const setupCodes: readonly unknown[] = [
 /** Whether a frame is about a device that is just joining and has no record yet. */
 export const isSetupFrame = (frame: Frame) => setupCodes.includes(frame.gateway);
 
+const hubs: readonly string[] = [ROOT_TYPE_HUB_SVX_SLOCK, ROOT_TYPE_HS_RF];
+
 /**
  * Whom a frame concerns, among the records that heard it. All devices of a gateway share its topic and its
  * connection, and the frame names the one it is about by its address; without an address the gateway
- * speaks for itself. So does the hub of a house's locks. Undefined for a device that the house does not know.
+ * speaks for itself. So do the hubs of locks and of radio devices. Undefined for a device that the house does not know.
  */
 export function addresseeOf(
   devices: readonly DeviceRecord[],
@@ -26,7 +28,7 @@ export function addresseeOf(
 ): DeviceRecord | undefined {
   const [first] = devices;
   if (!isDeviceLan(first?.root_type))
-    return devices.find(({ root_type }) => root_type === ROOT_TYPE_HUB_SVX_SLOCK) ?? first;
+    return devices.find(({ root_type }) => hubs.includes(root_type)) ?? first;
   const gateway = devices.find(({ root_type }) => LIST_ROOT_TYPE_GATEWAY.has(root_type));
   if (frame.device_addr === undefined || isSetupFrame(frame)) return gateway ?? first;
   return devices.find((device) =>

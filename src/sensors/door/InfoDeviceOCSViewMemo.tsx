@@ -22,7 +22,7 @@ import { OcsCmd } from '../../device/frames/SensorCmd';
 import { maySet, mayTellSetting } from '../../device/maySet';
 import { isOwenDevice } from '../../device/rights';
 import { changeRootExtra, rootExtraOf } from '../../device/rootExtra';
-import { changeNotify } from '../notify';
+import { NotifyRow } from '../parts/NotifyRow';
 import { AddressRow, BatteryRow, StateRow } from '../parts/SensorRows';
 import { closeWarningText } from './closeWarning';
 import { ModalWarningTimerCloseDoorSensor } from './ModalWarningTimerCloseDoorSensor';
@@ -78,7 +78,7 @@ function WifiRows({ device }: RowProps) {
           onPress={open(KEY_DOOR_SENSOR_BATTERY_SAVER, { device })}
         />
       ) : null}
-      <NotifyRow device={device} />
+      <NotifyRow device={device} title="notifyDoor" />
       {screens.has(KEY_NAME_LINK_SENSOR_WITHOUT_HS) ? (
         <InfoRow
           icon="link-variant"
@@ -89,28 +89,6 @@ function WifiRows({ device }: RowProps) {
       ) : null}
       {!isSaving && isOwenDevice(device) ? <SirenRow device={device} /> : null}
     </>
-  );
-}
-
-function NotifyRow({ device }: RowProps) {
-  const [isSaving, setSaving] = useState(false);
-  return (
-    <SettingChoice
-      icon="bell-ring-outline"
-      text={translate('notifyDoor')}
-      sub={translate(equalVal(device.enable_notify, 1) ? 'on' : 'off')}
-      choices={[
-        { value: true, text: translate('on') },
-        { value: false, text: translate('off') },
-      ]}
-      mayChange={() => maySet(device)}
-      isSaving={isSaving}
-      onChoose={async (isOn) => {
-        setSaving(true);
-        await changeNotify(device, isOn);
-        setSaving(false);
-      }}
-    />
   );
 }
 

@@ -9,7 +9,6 @@ import { useBluetoothNew } from '../../bluetooth/useBluetooth';
 import { HistoryRow } from '../../components/HistoryRow';
 import { InfoRow } from '../../components/InfoRow';
 import { ModalTextInput } from '../../components/ModalTextInput';
-import { SettingSwitch } from '../../components/SettingRows';
 import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import type { InfoSectionProps } from '../../device/family';
@@ -17,7 +16,7 @@ import { LanCmd } from '../../device/frames/LanCmd';
 import { SmokeCmd } from '../../device/frames/SensorCmd';
 import { maySet } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
-import { changeNotify } from '../notify';
+import { NotifyRow } from '../parts/NotifyRow';
 import { AddressRow, BatteryRow } from '../parts/SensorRows';
 import { tellSetting } from '../tell';
 
@@ -29,13 +28,7 @@ export function InfoDeviceSmokeSensorViewMemo({ device }: InfoSectionProps) {
       <SmokeRow device={device} />
       <BatteryRow device={device} />
       {isAlone ? <SettingsOverBluetooth device={device} /> : <Settings device={device} />}
-      <SettingSwitch
-        icon="bell-ring-outline"
-        text={translate('smokeSensor.notify')}
-        value={equalVal(device.enable_notify, 1)}
-        mayChange={() => maySet(device)}
-        onChange={(isOn) => changeNotify(device, isOn)}
-      />
+      <NotifyRow device={device} title="smokeSensor.notify" />
       {isAlone ? null : <AddressRow device={device} />}
       <HistoryRow device={device} />
     </>

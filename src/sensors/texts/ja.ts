@@ -50,4 +50,23 @@ export const ja: { [key in keyof typeof en]?: string } = {
   turnOffSensorText: 'センサーを切る',
   'thief.start': '開始',
   'thief.stop': '終了',
+
+  // pumps
+  'buoy.modeAutomatic': '自動でくみ上げる',
+  'buoy.bottomTank': '下のタンク',
+  'buoy.stillWater': '水があります',
+  'buoy.emptyWater': '空です',
+  'buoy.pump': 'くみ上げ中',
+  'buoy.stopPump': '停止中',
+
+  // radio hubs and devices
+  'RFcenter.smokeDetection': '煙を感知！',
+  'RFcenter.noSmokeDetected': '煙なし',
+  turnBellStatus: 'ドアベル',
+  volume: '音量',
+  soundLow: '小',
+  soundGeneral: '中',
+  soundLoud: '大',
+  soundHuge: '特大',
+  alertSound: '音',
 };

@@ -50,4 +50,23 @@ export const lo: { [key in keyof typeof en]?: string } = {
   turnOffSensorText: 'ປິດເຊັນເຊີ',
   'thief.start': 'ແຕ່',
   'thief.stop': 'ຮອດ',
+
+  // pumps
+  'buoy.modeAutomatic': 'ສູບນໍ້າອັດຕະໂນມັດ',
+  'buoy.bottomTank': 'ຖັງລຸ່ມ',
+  'buoy.stillWater': 'ຍັງມີນໍ້າ',
+  'buoy.emptyWater': 'ນໍ້າໝົດ',
+  'buoy.pump': 'ກໍາລັງສູບ',
+  'buoy.stopPump': 'ບໍ່ໄດ້ສູບ',
+
+  // radio hubs and devices
+  'RFcenter.smokeDetection': 'ມີຄວັນ!',
+  'RFcenter.noSmokeDetected': 'ບໍ່ມີຄວັນ',
+  turnBellStatus: 'ກະດິ່ງປະຕູ',
+  volume: 'ລະດັບສຽງ',
+  soundLow: 'ເບົາ',
+  soundGeneral: 'ປານກາງ',
+  soundLoud: 'ດັງ',
+  soundHuge: 'ດັງຫຼາຍ',
+  alertSound: 'ສຽງ',
 };

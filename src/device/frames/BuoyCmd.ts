@@ -1,0 +1,31 @@
+import { ROOT_TYPE_BUOY } from '../../app/constants/kinds';
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import { userNumber } from './DeviceCmd';
+import { frameText, whole } from './frame';
+
+/** Commands of water-level pumps. Their relay is switched as the channel of a wall switch. */
+export class BuoyCmd {
+  static readonly CODE_AUTO_PUMP = 200;
+  static readonly CODE_PERCENT = 201;
+  static readonly CODE_STATE_BUOY = 202;
+  static readonly CODE_MODE_BUOY = 203;
+  static readonly CODE_CALCULATOR_BUOY = 204;
+
+  private static tell = (kind: string, code: number, members: Record<string, unknown>) =>
+    frameText({ u: userNumber(), [kind]: code, ...members });
+
+  /** 1 lets the floats decide when it pumps. */
+  static setStateAutoPump = (auto: Numeric) =>
+    BuoyCmd.tell(ROOT_TYPE_BUOY, BuoyCmd.CODE_AUTO_PUMP, { auto: whole(auto) });
+  /** 0: there are two floats, 1: only one. */
+  static setModeBuoy = (mode: Numeric) =>
+    BuoyCmd.tell(ROOT_TYPE_BUOY, BuoyCmd.CODE_MODE_BUOY, { p_m: whole(mode) });
+  static setCalculatorBuoy = (kind: string, mode: Numeric) =>
+    BuoyCmd.tell(kind, BuoyCmd.CODE_CALCULATOR_BUOY, { s_m: whole(mode) });
+}
+
+/** What a timer with the choice "let the floats decide" starts; any other ends it. */
+const AUTO_PUMP_ON = 4;
+export const getValueControlAutoPump = (choice: Numeric) =>
+  BuoyCmd.setStateAutoPump(equalVal(choice, AUTO_PUMP_ON) ? 1 : 0);

@@ -1,0 +1,44 @@
+import type { DeviceRecord, Numeric } from '../../app/records';
+import type { Thunk } from '../../app/store';
+import { changeDevice } from '../../device/changes';
+import type { Frame } from '../../device/family';
+import { BuoyCmd } from '../../device/frames/BuoyCmd';
+import { DeviceCmd } from '../../device/frames/DeviceCmd';
+import { handlerResponseSwitch } from '../../switches/replies';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** the float in the bottom tank: above 0 there is water */
+    p2?: Numeric;
+    /** how it calculates */
+    s_m?: Numeric;
+  }
+}
+
+type Told = Partial<DeviceRecord>;
+
+const floatsOf = ({ p1, p2 }: Frame): Told => ({ p1: p1 as Numeric, p2: p2 as Numeric });
+const infoOf = (frame: Frame): Told => ({
+  ...floatsOf(frame),
+  buoyState: frame.auto as Numeric,
+  buoyMode: frame.p_m as Numeric,
+});
+
+const readers: Record<number, (frame: Frame) => Told> = {
+  [DeviceCmd.CODE_ESP_ONLINE]: infoOf,
+  [DeviceCmd.CODE_GET_ESP_INFO]: infoOf,
+  [BuoyCmd.CODE_AUTO_PUMP]: ({ auto }) => ({ buoyState: auto as Numeric }),
+  [BuoyCmd.CODE_PERCENT]: ({ pcn }) => ({ pcn: pcn as Numeric }),
+  [BuoyCmd.CODE_STATE_BUOY]: floatsOf,
+  [BuoyCmd.CODE_MODE_BUOY]: ({ p_m }) => ({ buoyMode: p_m as Numeric }),
+  [BuoyCmd.CODE_CALCULATOR_BUOY]: ({ s_m }) => ({ s_m: s_m as Numeric }),
+};
+
+/** Reads what a water-level pump says. All but its own words is read as those of a switch. */
+export const handlerResponseBuoy =
+  (frame: Frame, device: DeviceRecord): Thunk =>
+  (dispatch) => {
+    const told = readers[Number(frame[device.root_type])]?.(frame);
+    if (told) dispatch(changeDevice(device, told));
+    dispatch(handlerResponseSwitch(device, frame));
+  };

@@ -1,0 +1,127 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { ROOT_TYPE_HS_RF, ROOT_TYPE_RF_DOOR_BELL } from '../../app/constants/kinds';
+import { KEY_HSRF_CUSTOM_LEARN, KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { ItemDevice } from '../../components/tiles/ItemDevice';
+import { inRows, TileRow } from '../../components/tiles/TileRow';
+import { HsrfCmd } from '../../device/frames/HsrfCmd';
+import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
+import { maySet } from '../../device/maySet';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { getListRfHubChildDoorBell } from './requests';
+import { setIsInRfCenterScreen, setStatusLoadListRf } from './slices';
+
+/** The radio devices of a hub, and the remotes that it has learned. */
+export const RFCenterScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(hub) => <Center hub={hub} />}</IfDevice>
+);
+
+/** What is on a hub's topic, and the door bells that ring there. */
+function childrenOf(devices: readonly DeviceRecord[], hub: DeviceRecord, bells: readonly string[]) {
+  const isBell = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_RF_DOOR_BELL;
+  const isChild = (device: DeviceRecord) =>
+    device.topicsub === hub.topicsub && device.root_type !== ROOT_TYPE_HS_RF && !isBell(device);
+  const rings = (device: DeviceRecord) =>
+    isBell(device) && bells.some((id) => equalVal(id, device.id));
+  return [...devices.filter(isChild), ...devices.filter(rings)];
+}
+
+function Center({ hub }: { hub: DeviceRecord }) {
+  const dispatch = useAppDispatch();
+  const rooms = useAppSelector((state) => state.room.room);
+  const isAsked = useAppSelector((state) => state.hsrf.statusLoadListRF === 1);
+  const [bells, setBells] = useState<string[]>([]);
+  const { id, root_id } = hub;
+
+  const load = useCallback(async () => {
+    const record = getDeviceById(id);
+    if (record) MqttControlNew.sendCmd(record, HsrfCmd.cmdListDeviceRf(record));
+    try {
+      const { data } = await getListRfHubChildDoorBell(root_id);
+      setBells((data ?? []).map((bell) => bell.id));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  }, [id, root_id]);
+  useEffect(() => {
+    load();
+  }, [load]);
+  useEffect(() => {
+    if (!isAsked) return;
+    dispatch(setStatusLoadListRf(0));
+    load();
+  }, [isAsked, load, dispatch]);
+  useEffect(() => {
+    appStore.dispatch(setIsInRfCenterScreen(true));
+    return () => void appStore.dispatch(setIsInRfCenterScreen(false));
+  }, []);
+
+  const children = childrenOf(getAllDeviceByRoom(rooms), hub, bells);
+  const sheet = useRef<SheetHandle>(null);
+  const canLearn = screens.has(KEY_HSRF_CUSTOM_LEARN);
+  return (
+    <ScreenFrame
+      title={hub.name}
+      right={
+        <BarButton
+          icon="cog-outline"
+          label={translate('detailDevice')}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: hub })}
+        />
+      }
+      action={
+        canLearn
+          ? { text: translate('addLearnRF'), onPress: () => maySet(hub) && sheet.current?.open() }
+          : undefined
+      }
+    >
+      <ScrollView
+        contentContainerStyle={{ flexGrow: 1, padding: space.m }}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
+      >
+        {children.length === 0 ? (
+          <Message picture={ImageRegistry.noData} text={translate('noDevice')} />
+        ) : null}
+        {inRows(children).map((row) => (
+          <TileRow key={row[0]?.id} items={row}>
+            {(device) => <ItemDevice device={device} tag="RFCenterScreen" />}
+          </TileRow>
+        ))}
+      </ScrollView>
+      <AppActionSheet
+        ref={sheet}
+        title={translate('learnRFSelectType')}
+        options={[{ text: translate('fanLearningRF') }, { text: translate('cancel') }]}
+        cancelButtonIndex={1}
+        onSelect={(index) => index === 0 && learn(hub, load)}
+      />
+    </ScreenFrame>
+  );
+}
+
+/** the layout of a fan's remote */
+const TEMPLATE_2 = 2;
+
+const learn = (hub: DeviceRecord, callback: () => void) =>
+  RootNavigator.navigate(KEY_HSRF_CUSTOM_LEARN, {
+    DEVICE: hub,
+    KEY: 'CREATE_REMOTE',
+    TEMPLATE: TEMPLATE_2,
+    callback,
+  });

@@ -1,0 +1,85 @@
+import {
+  ROOT_TYPE_HS_RF,
+  ROOT_TYPE_RF_DOOR_BELL,
+  ROOT_TYPE_RF_SMOKE,
+  ROOT_TYPE_RF_SOS_BTN,
+} from '../../app/constants/kinds';
+import { KEY_NAME_RF_CENTER } from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import type { DeviceFamily, DeviceReply } from '../../device/family';
+import { HsrfCmd } from '../../device/frames/HsrfCmd';
+import { getDeviceListByTopicSub } from '../../device/lookup';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { isSwitchTurnOn } from '../../device/state';
+import { danger } from '../tiles';
+import { rfKinds, serialOf } from './kinds';
+import { HandlerResponseHSRf } from './replies';
+import { getListHsrfOfDoorBell } from './requests';
+import { SettingRfHubChildScreen } from './SettingRfHubChildScreen';
+import { SettingRfHubScreen } from './SettingRfHubScreen';
+import { setStatusLoadListRf } from './slices';
+
+const { dispatch } = appStore;
+const onReply = (reply: DeviceReply) => dispatch(HandlerResponseHSRf(reply));
+
+const hubs: DeviceFamily = {
+  name: 'rfHubs',
+  kinds: [ROOT_TYPE_HS_RF],
+  onReply,
+  screen: () => KEY_NAME_RF_CENTER,
+  info: { sections: () => [() => SettingRfHubScreen] },
+};
+
+/** A smoke sensor that smells smoke, an SOS button that somebody has pressed. */
+const isCalling = (device: DeviceRecord) =>
+  (device.root_type === ROOT_TYPE_RF_SMOKE && equalVal(device.smoke, 1)) ||
+  (device.root_type === ROOT_TYPE_RF_SOS_BTN && isSwitchTurnOn(device));
+
+/** The hubs forget it too, each of them. */
+async function leaveHubs(device: DeviceRecord) {
+  const serial = serialOf(device);
+  if (device.root_type === ROOT_TYPE_RF_DOOR_BELL) {
+    const { data } = await getListHsrfOfDoorBell(device.root_id).catch(() => ({ data: null }));
+    for (const hub of data ?? [])
+      MqttControlNew.sendCmdWithTopic(
+        hub.root_id,
+        HsrfCmd.cmdRemoveDevice(hub, serial),
+        hub.topicsub,
+      );
+  } else {
+    const hub = getDeviceListByTopicSub(device.topicsub).find(
+      ({ root_type }) => root_type === ROOT_TYPE_HS_RF,
+    );
+    if (hub) MqttControlNew.sendCmd(hub, HsrfCmd.cmdRemoveDevice(hub, serial));
+  }
+  dispatch(setStatusLoadListRf(1));
+}
+
+const children: DeviceFamily = {
+  name: 'rfChildren',
+  kinds: rfKinds.map(({ type }) => type),
+  onReply,
+  info: { sections: () => [() => SettingRfHubChildScreen] },
+  // They take no commands themselves.
+  removal: { reset: () => {}, afterwards: (device) => void leaveHubs(device) },
+  tile: {
+    isAlarm: isCalling,
+    marks: (device) => [
+      ...danger(equalVal(device.smoke, 1)),
+      ...(equalVal(device.vlow, 1)
+        ? [
+            {
+              icon: 'battery-30',
+              tone: 'alarm',
+              label: translate('sensorCommon.lowBattery'),
+            } as const,
+          ]
+        : []),
+    ],
+  },
+};
+
+export const rfFamilies: DeviceFamily[] = [hubs, children];

@@ -1,0 +1,131 @@
+import { ROOT_TYPE_HS_RF } from '../../app/constants/kinds';
+import { equalVal, isTextEmpty } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import type { Dispatch, Thunk } from '../../app/store';
+import { changeDevice } from '../../device/changes';
+import { DeviceStatus } from '../../device/DeviceStatus';
+import type { DeviceReply, Frame } from '../../device/family';
+import { DeviceCmd } from '../../device/frames/DeviceCmd';
+import { HsrfCmd } from '../../device/frames/HsrfCmd';
+import { handlerMessageInfoDevice } from '../../device/info';
+import { getDeviceListByRootID } from '../../device/lookup';
+import { createIdForHsRfChild } from './kinds';
+import {
+  addRFNearbyCalib,
+  addSerialNearby,
+  setDataLearnHSRF,
+  setResultConnectRF,
+  setResultDeleteRF,
+  setRfAllowAddToServer,
+  setSttRemoveRfHubLocal,
+} from './slices';
+import { convertValueRfVolume } from './volume';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** radio hubs: 1 while door bells are quiet */
+    silent?: Numeric;
+    /** How a hub sounds for a radio device; none until it has told. */
+    rf_setting?: RfSetting;
+  }
+}
+
+export interface RfSetting {
+  /** level, 0 to 4, and the hub's own value for it */
+  volume: Numeric;
+  rawVolume: Numeric;
+  /** 0 none, 1 to 24 */
+  music: Numeric;
+  /** 1 flashes */
+  led: Numeric;
+}
+
+interface RfFrame extends Frame {
+  /** serial of the radio device that it is about */
+  sn?: Numeric;
+  type?: Numeric;
+  value?: Numeric;
+  result?: Numeric;
+  groupId?: Numeric;
+  data?: string;
+}
+
+type Reader = (frame: RfFrame, dispatch: Dispatch, hub: DeviceRecord) => void;
+
+const done = ({ result }: RfFrame) => equalVal(result, 1);
+
+/** Brings something into the record of the radio device that a frame names. */
+const child =
+  (told: (frame: RfFrame) => Partial<DeviceRecord>): Reader =>
+  (frame, dispatch) => {
+    const [device] = getDeviceListByRootID(createIdForHsRfChild(frame.sn ?? ''));
+    if (device) dispatch(changeDevice(device, told(frame)));
+  };
+
+const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+const state = child(({ value }) => ({ value: equalVal(value, 1) ? ON : OFF }));
+const lowBattery = child(() => ({ vlow: 1 }));
+const sound = child(({ volume, music, led }) => ({
+  rf_setting: {
+    volume: convertValueRfVolume(volume),
+    rawVolume: volume as Numeric,
+    music: music as Numeric,
+    led: led as Numeric,
+  },
+}));
+const silence: Reader = ({ silent }, dispatch, hub) => {
+  if (silent !== undefined) dispatch(changeDevice(hub, { silent: silent as Numeric }));
+};
+const info: Reader = (frame, dispatch, hub) => {
+  dispatch(handlerMessageInfoDevice(hub.topicpub, frame, true));
+  silence(frame, dispatch, hub);
+};
+
+// What the screen that puts a hub into a team waits for.
+const IN_NO_TEAM = 1;
+const IN_A_TEAM = 2;
+const JOINED = 3;
+const NOT_JOINED = 4;
+
+const readers: Record<number, Reader> = {
+  [DeviceCmd.CODE_ESP_ONLINE]: info,
+  [DeviceCmd.CODE_GET_ESP_INFO]: info,
+  [HsrfCmd.VAL_RF_DEVICE_NEARBY]: ({ sn, type }, dispatch) => {
+    if (isTextEmpty(sn)) return;
+    dispatch(addSerialNearby({ id: sn, type }));
+    dispatch((_, getState) => {
+      if (getState().calibRfChild.isCalibing) dispatch(addRFNearbyCalib(sn));
+    });
+  },
+  [HsrfCmd.ADD_RF_DEVICE_TO_HUB]: ({ result }, dispatch) =>
+    void dispatch(setResultConnectRF(Number(result))),
+  [HsrfCmd.REMOVE_RF_FROM_HUB]: (frame, dispatch) => void dispatch(setResultDeleteRF(done(frame))),
+  [HsrfCmd.BATTERY_LOW]: lowBattery,
+  [HsrfCmd.KEY_CHILD_RF_LOW_BATTERY]: lowBattery,
+  [HsrfCmd.GET_FAMILY]: ({ groupId }, dispatch) =>
+    void dispatch(setRfAllowAddToServer(Number(groupId) ? IN_A_TEAM : IN_NO_TEAM)),
+  [HsrfCmd.EDIT_FAMILY_MEMBER]: (frame, dispatch) =>
+    void dispatch(setRfAllowAddToServer(done(frame) ? JOINED : NOT_JOINED)),
+  [HsrfCmd.REMOVE_FAMILY_MEMBER]: ({ result }, dispatch) =>
+    void dispatch(setSttRemoveRfHubLocal(Number(result))),
+  [HsrfCmd.STATUS_SMOKE_SENSOR_RF]: child(({ value }) => ({ smoke: value })),
+  [HsrfCmd.STATUS_SOS_RF]: state,
+  [HsrfCmd.STATUS_DOOR_SENSOR_RF]: state,
+  [HsrfCmd.STATUS_MOTION_SENSOR_RF]: state,
+  [HsrfCmd.STATUS_DOOR_BELL_RF]: state,
+  [HsrfCmd.STATUS_BUTTON_COLLECTION_RF]: state,
+  [HsrfCmd.STATUS_REMOTE_RF]: state,
+  [HsrfCmd.KEY_SET_VOLUME_MUSIC_LED]: sound,
+  [HsrfCmd.GET_INFO_DEVICE_CHILD_VOLUME_SOUND]: sound,
+  [HsrfCmd.KEY_HSRF_LEARN_RF]: ({ data }, dispatch) => {
+    // The first answer only says that it listens.
+    if (data) dispatch(setDataLearnHSRF(data));
+  },
+  [HsrfCmd.SET_STATUS_SILENT_DOOR_BELL]: silence,
+};
+
+/** Reads what a radio hub says, for itself and for its radio devices. */
+export const HandlerResponseHSRf =
+  ({ device, frame }: DeviceReply): Thunk =>
+  (dispatch) =>
+    readers[Number(frame[ROOT_TYPE_HS_RF])]?.(frame, dispatch, device);

@@ -1,0 +1,22 @@
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import type { TextKey } from '../../app/texts/translate';
+
+/** How loud a hub sounds for a radio device: people choose a level, the hub has a value for each. */
+const volumes: { text: TextKey; value: number }[] = [
+  { text: 'off', value: 0 },
+  { text: 'soundLow', value: 4 },
+  { text: 'soundGeneral', value: 7 },
+  { text: 'soundLoud', value: 12 },
+  { text: 'soundHuge', value: 15 },
+];
+export const LEVELS = volumes.map((_, level) => level);
+
+/** Any other level is off. */
+export const getValueVolume = (level: Numeric) => volumes[Number(level)] ?? volumes[0];
+/** The level of a hub's value; off when it has none. */
+export const convertValueRfVolume = (value: unknown): number =>
+  Math.max(
+    0,
+    volumes.findIndex((volume) => equalVal(volume.value, value)),
+  );
