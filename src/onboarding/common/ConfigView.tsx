@@ -1,9 +1,6 @@
-import { useEffect, useEffectEvent } from 'react';
-import { KEY_NAME_AP_CONFIG } from '../../app/constants/routes';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { TextButton } from '../../components/TextButton';
 import { type BoxAction, ConfigBoxView } from './ConfigBoxView';
 import { pictures } from './pictures';
 import { COMPLETE, type ConfigStatusEntry, currentStep } from './steps';
@@ -16,9 +13,9 @@ interface ConfigViewProps {
   onSubmit?: () => void;
   /** told once of each error, with its text: the road shows it in a place of its own */
   onGoError?: (text: string) => void;
-  /** The device may also be reached over its own access point. */
-  isShowTryAgain?: boolean;
   onSaveDataAgain?: () => void;
+  /** what else can be done when it has failed: `OtherMethods` */
+  children?: ReactNode;
 }
 
 const pictureOf = ({ icon, isError, isDone }: ConfigStatusEntry) => {
@@ -27,16 +24,9 @@ const pictureOf = ({ icon, isError, isDone }: ConfigStatusEntry) => {
   return icon === 'magnify' || icon === 'cog' ? pictures.gateway : pictures.saving;
 };
 
-/** ms in which the screen that shows this closes */
-const CLOSES = 300;
-const openAccessPoint = () => {
-  RootNavigator.goBack();
-  setTimeout(() => RootNavigator.navigate(KEY_NAME_AP_CONFIG, { merge: true }), CLOSES);
-};
-
 /** Shows how far a set-up is, and what can be done when it fails. */
 export function ConfigView(props: ConfigViewProps) {
-  const { status, onNext, onSubmit, onGoError, isShowTryAgain, onSaveDataAgain } = props;
+  const { status, onNext, onSubmit, onGoError, onSaveDataAgain, children } = props;
   const mayBeSaved = useAppSelector(
     ({ apConfig }) => apConfig.isShowButtonSave && !apConfig.loadingSave,
   );
@@ -52,7 +42,7 @@ export function ConfigView(props: ConfigViewProps) {
   const actions: BoxAction[] = [];
   if (failed && onSubmit) actions.push({ text: translate('retry'), onPress: onSubmit });
   if (onNext && status[COMPLETE]?.isDone)
-    actions.push({ text: translate('configNextStep'), onPress: onNext });
+    actions.push({ text: translate('next'), onPress: onNext });
   if (onSaveDataAgain && mayBeSaved)
     actions.push({ text: translate('save'), onPress: onSaveDataAgain });
   return (
@@ -64,9 +54,7 @@ export function ConfigView(props: ConfigViewProps) {
       isError={entry.isError}
       actions={actions}
     >
-      {failed && isShowTryAgain ? (
-        <TextButton text={translate('config.apConfig')} onPress={openAccessPoint} />
-      ) : null}
+      {failed ? children : null}
     </ConfigBoxView>
   );
 }

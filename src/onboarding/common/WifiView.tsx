@@ -80,7 +80,7 @@ export function WifiView(props: WifiViewProps) {
         />
         <TextButton icon="wifi" text={translate('config.otherWifi')} onPress={openWifiSetting} />
       </ScrollView>
-      <BoxActions actions={[{ text: translate('configNextStep'), onPress: onSubmit }]} />
+      <BoxActions actions={[{ text: translate('next'), onPress: onSubmit }]} />
     </>
   );
 }

@@ -10,6 +10,7 @@ import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
 import { ConfigIntro } from '../intro/ConfigIntro';
+import { OtherMethods } from '../intro/OtherMethods';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
 import { SmartConfig } from './SmartConfig';
 
@@ -35,22 +36,25 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
       config.start({ wifiName, wifiPass }, wifiBssid);
     });
 
+  const others = item ? <OtherMethods item={item} method={SMART_CONFIG} /> : null;
   const Missing = missingForWifi(wifi);
   const pages = {
     intro: () => (
       <ConfigIntro
         texts={[translate('configAPDescriptionStep1Loop')]}
-        item={item}
-        method={SMART_CONFIG}
         onSubmit={() => setStep('wifi')}
-      />
+      >
+        {others}
+      </ConfigIntro>
     ),
     wifi: () => (Missing ? <Missing /> : <WifiView {...wifi} onSubmit={submit} />),
     progress: () =>
       run.records.length > 0 ? (
         <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
       ) : (
-        <ConfigView status={run.status} onSubmit={run.retry} isShowTryAgain />
+        <ConfigView status={run.status} onSubmit={run.retry}>
+          {others}
+        </ConfigView>
       ),
   };
   return <ScreenFrame title={name || translate('configDevice')}>{pages[step]()}</ScreenFrame>;

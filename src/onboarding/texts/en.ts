@@ -2,7 +2,6 @@ export const en = {
   configDevice: 'Add a device',
   addManually: 'Choose what you want to add',
   otherOptions: 'Other ways to add it',
-  configNextStep: 'Next',
 
   // the ways in which devices are added
   configDeviceSmart: 'Over Wi-Fi',

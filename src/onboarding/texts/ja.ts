@@ -2,7 +2,6 @@ export const ja = {
   configDevice: 'デバイスを追加',
   addManually: '追加するデバイスを選択',
   otherOptions: 'ほかの追加方法',
-  configNextStep: '次へ',
   configDeviceSmart: 'Wi-Fiで追加',
   'config.apConfig': 'デバイスのアクセスポイントで追加',
   'config.bluetooth': 'Bluetoothで追加',

@@ -2,7 +2,6 @@ export const lo = {
   configDevice: 'ເພີ່ມອຸປະກອນ',
   addManually: 'ເລືອກອຸປະກອນທີ່ຕ້ອງການເພີ່ມ',
   otherOptions: 'ວິທີເພີ່ມອື່ນ',
-  configNextStep: 'ຕໍ່ໄປ',
   configDeviceSmart: 'ຜ່ານ Wi-Fi',
   'config.apConfig': 'ຜ່ານຈຸດເຊື່ອມຕໍ່ຂອງອຸປະກອນ',
   'config.bluetooth': 'ຜ່ານ Bluetooth',

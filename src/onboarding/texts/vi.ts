@@ -2,7 +2,6 @@ export const vi = {
   configDevice: 'Thêm thiết bị',
   addManually: 'Chọn loại thiết bị muốn thêm',
   otherOptions: 'Cách thêm khác',
-  configNextStep: 'Tiếp theo',
 
   configDeviceSmart: 'Qua Wi-Fi',
   'config.apConfig': 'Qua điểm truy cập của thiết bị',

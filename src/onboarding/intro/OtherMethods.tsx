@@ -1,0 +1,39 @@
+import { useRef } from 'react';
+import { translate } from '../../app/texts/translate';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextButton } from '../../components/TextButton';
+import type { ConfigKind } from '../common/kinds';
+import { getIconOption, getTextOption, methodsOf, openMethod } from '../common/methods';
+
+interface OtherMethodsProps {
+  item: ConfigKind;
+  /** the one by which the device is being added */
+  method: string;
+}
+
+/** Leads to the other ways in which such a device can be added; nothing when there are none. */
+export function OtherMethods({ item, method }: OtherMethodsProps) {
+  const sheet = useRef<SheetHandle>(null);
+  const others = methodsOf(item).filter((one) => one !== method);
+  if (others.length === 0) return null;
+  return (
+    <>
+      <TextButton
+        icon="dots-horizontal"
+        text={translate('otherOptions')}
+        onPress={() => sheet.current?.open()}
+      />
+      <AppBottomSheetMenu
+        ref={sheet}
+        title={translate('otherOptions')}
+        height={0.6}
+        items={others.map((one) => ({
+          title: getTextOption(one),
+          icon: getIconOption(one),
+          onPress: () => openMethod(one, item),
+        }))}
+      />
+    </>
+  );
+}
