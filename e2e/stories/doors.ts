@@ -103,4 +103,28 @@ export const stories: Stories = {
     if (!(await lock.isChecked()) || door.state.relay_type !== 2)
       throw new Error('The lock is shown as off');
   },
+
+  async 'A door without internet is opened over its own Wi-Fi'({ page, say, look, simulation }) {
+    const door = [...simulation.world.devices.values()].find(
+      ({ model }) => model.kind === 'sdoor6',
+    );
+    await signIn(page, say);
+    await (await findTile(page, 'Shop door')).tap();
+    await page.getByText(say('Closed')).last().waitFor();
+    simulation.broker.close('main', 'second');
+    await page.getByText(say('Offline')).last().waitFor();
+    await page.getByRole('button', { name: say("Use the door's own Wi-Fi") }).tap();
+    await look('own Wi-Fi of a door');
+    await page.getByRole('button', { name: say('OK'), exact: true }).tap();
+    await page.getByText(say('Closed')).last().waitFor();
+    await page
+      .getByRole('button', { name: say('Open'), exact: true })
+      .last()
+      .tap();
+    await page.getByText(say('Open'), { exact: true }).nth(1).waitFor();
+    await look('door opened over its own Wi-Fi');
+    if (door?.state.percent !== 100) throw new Error('The door itself is not open');
+    await page.getByRole('button', { name: say("Leave the door's Wi-Fi") }).tap();
+    await page.getByText(say('Offline')).last().waitFor();
+  },
 };

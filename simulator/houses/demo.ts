@@ -9,6 +9,7 @@ import { history } from '../server/account';
 import { noteEvent } from '../server/notices';
 import { addScene } from '../server/scenes';
 import type { Account, House, Room, World } from '../world';
+import { addWifiDoor } from './doors';
 import { addFriends } from './friends';
 import { addGates } from './gates';
 import { addGateway } from './gateway';
@@ -100,6 +101,7 @@ export function demoHouse(world: World) {
   ]);
   const garage = place('Garage', 6);
   addNearby(world, house, garage);
+  addWifiDoor(world, house, garage);
   world.addDevice(house, garage, breaker, ['Main breaker']);
   addLights(world, house, living, study);
   addGates(world, house);

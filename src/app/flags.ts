@@ -82,8 +82,6 @@ export class FlagGlobal {
   static routerDevice: DeviceRecord | null = null;
   static nameDeviceSearch: string | undefined;
   static isCalibKestiRtc = false;
-  static isWifiConnectToDeviceDoor = false;
-  static intervalGetHeightDoor: ReturnType<typeof setInterval> | null = null;
   static isChangePswDoor = false;
   static slockDevice: DeviceRecord | null = null;
   static isShowModalSuggest = false;

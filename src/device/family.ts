@@ -13,7 +13,7 @@ export interface DeviceReply {
   /** all records that listen on the message's topic: the channels of the device, or a gateway's children */
   devices: DeviceRecord[];
   frame: Frame;
-  road: 'mqtt' | 'tcp' | 'ble';
+  road: 'mqtt' | 'tcp' | 'ble' | 'wifi';
   topic: string;
   /** true for an old report that the server has kept: it proves nothing about this moment */
   isStored?: boolean;

@@ -16,7 +16,9 @@ export interface BleRoad {
 }
 
 export interface DoorRoad {
-  /** Sends to the access point that the phone has joined; false when it has joined none. */
+  /** root id of the door whose own Wi-Fi the phone has joined */
+  joinedId: () => string | undefined;
+  /** Sends over that Wi-Fi; false when the phone is not in the Wi-Fi of this door. */
   send: (device: DeviceRecord, command: string, noScan: boolean) => boolean;
 }
 

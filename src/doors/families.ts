@@ -12,6 +12,7 @@ import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
 import { initDataDoor, sendToDoor } from './control';
 import { readAddress } from './macBle';
+import { secureOwnWifi } from './ownWifi/password';
 import { handlerResponseDoor } from './replies';
 import { DoorSettings } from './settings/DoorSettings';
 
@@ -42,7 +43,10 @@ export const doorFamily: DeviceFamily = {
   ],
   onReply: handlerResponseDoor,
   onLoad: readAddress,
-  askState: initDataDoor,
+  askState: (door) => {
+    initDataDoor(door);
+    void secureOwnWifi(door);
+  },
   screen: ({ pass }) => (pass ? KEY_NAME_PASSWORD_DOOR : KEY_NAME_DOOR),
   control: move,
   info: {

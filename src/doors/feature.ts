@@ -1,6 +1,7 @@
 import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { doorFamily } from './families';
+import { ownWifiRoad } from './ownWifi/road';
 import { ForgotPasswordDoor } from './password/ForgotPasswordDoor';
 import { PasswordDoor } from './password/PasswordDoor';
 import { SetupPasswordDoor } from './password/SetupPasswordDoor';
@@ -18,6 +19,7 @@ import { vi } from './texts/vi';
 export const doors = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: [doorFamily],
+  roads: { door: ownWifiRoad },
   screens: {
     [routes.KEY_NAME_DOOR]: { component: () => DoorScreen },
     [routes.KEY_NAME_PASSWORD_DOOR]: { component: () => PasswordDoor },

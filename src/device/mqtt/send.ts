@@ -29,11 +29,11 @@ function connection(): MqttConnection | undefined {
 const isLock = ({ root_type: kind }: DeviceRecord) =>
   FunctionCustom.isTypeSlock(kind) || FunctionCustom.isTypeTTSlock(kind);
 
-/** Devices that Bluetooth still reaches stay as they are. */
+/** Devices that Bluetooth or their own Wi-Fi still reaches stay as they are. */
 const markOffline =
   (isAffected: (device: DeviceRecord) => boolean): Thunk =>
   (dispatch, getState) => {
-    const reached = new Set(idsOnBluetooth());
+    const reached = new Set([...idsOnBluetooth(), doorRoad()?.joinedId()]);
     const affected = (getState().room.room ?? [])
       .flatMap(({ devices }) => devices)
       .filter((device) => !reached.has(device.root_id) && !isLock(device))

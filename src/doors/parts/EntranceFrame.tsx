@@ -25,6 +25,7 @@ import { Touch } from '../../components/Touch';
 import { askForState } from '../../device/askForState';
 import { changeDevice } from '../../device/changes';
 import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
 
@@ -49,12 +50,15 @@ interface EntranceFrameProps {
   warnings?: ReactNode;
   /** where it stands, in words */
   state: string;
+  /** a way to it that others do not have */
+  way?: ReactNode;
   /** what it can be told */
   children: ReactNode;
 }
 
 /** What the screens of doors and gates have in common: how the entrance stands, and the ways to it. */
-export function EntranceFrame({ device, picture, warnings, state, children }: EntranceFrameProps) {
+export function EntranceFrame(props: EntranceFrameProps) {
+  const { device, picture, warnings, state, way, children } = props;
   const styles = useStyles();
   const { id } = device;
   useEffect(() => {
@@ -84,7 +88,7 @@ export function EntranceFrame({ device, picture, warnings, state, children }: En
           text={checkOnline(device) ? state : translate('offline')}
           style={styles.state}
         />
-        <Ways device={device} />
+        <Ways device={device}>{way}</Ways>
         <Card style={styles.card}>{children}</Card>
       </ScrollView>
     </ScreenFrame>
@@ -116,7 +120,7 @@ export function EntranceWarning({ device, text, hiddenBy, color, onPress }: Entr
 }
 
 /** The ways by which the phone reaches it, and the people and the camera that look at it. */
-function Ways({ device }: { device: DeviceRecord }) {
+function Ways({ device, children }: { device: DeviceRecord; children: ReactNode }) {
   const palette = useTheme();
   const styles = useStyles();
   const { isConnected, isProcessing, startScan } = useBluetooth(device);
@@ -136,7 +140,7 @@ function Ways({ device }: { device: DeviceRecord }) {
         iconColor={isReached ? palette.main : palette.iconDeviceOffline}
         iconStyle={styles.icon}
       />
-      {isProcessing ? (
+      {FunctionCustom.isTypeDoorOnlyWifi(device.root_type) ? null : isProcessing ? (
         <View style={styles.way}>
           <LoadingViewSmall aria-label={translate('tile.connecting')} />
         </View>
@@ -150,6 +154,7 @@ function Ways({ device }: { device: DeviceRecord }) {
           onPress={startScan}
         />
       )}
+      {children}
       {screens.has(routes.KEY_NAME_SHARE_DEVICE) ? (
         <Way
           icon="share-variant-outline"
@@ -179,18 +184,25 @@ interface WayProps {
   label: string;
   color: string;
   ring?: string;
+  /** A press that is under way can be taken back. */
+  isBusy?: boolean;
   onPress: () => void;
 }
 
-function Way({ icon, label, color, ring, onPress }: WayProps) {
+export function Way({ icon, label, color, ring, isBusy, onPress }: WayProps) {
   const styles = useStyles();
   return (
     <Touch
       aria-label={label}
+      aria-busy={isBusy}
       onPress={onPress}
       style={[styles.way, ring ? { borderWidth: 1.5, borderColor: ring } : null]}
     >
-      <IconView icon={icon} iconSize={22} iconColor={color} iconStyle={styles.icon} />
+      {isBusy ? (
+        <LoadingViewSmall />
+      ) : (
+        <IconView icon={icon} iconSize={22} iconColor={color} iconStyle={styles.icon} />
+      )}
     </Touch>
   );
 }

@@ -7,15 +7,15 @@ import { useTheme } from '../../app/theme/theme';
 import { BtnControl } from '../../components/BtnControl';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { checkOnline } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
 import { getTypeDoor, TYPE_DOOR_NONE } from '../../device/helpers/doors';
-import { getDeviceById } from '../../device/lookup';
 import { DoorNumberCodeMQTT as Codes } from '../codes';
 import { DoorCmd } from '../commands';
-import { driveDoor, sendToDoor } from '../control';
+import { driveDoor } from '../control';
 import { openPercentOf } from '../openPercent';
+import { OwnWifiButton } from '../ownWifi/OwnWifiButton';
 import { DoorPicture } from '../parts/DoorPicture';
 import { EntranceFrame, EntranceWarning, mayAdvance } from '../parts/EntranceFrame';
+import { followMove, stopFollowing } from '../whereabouts';
 
 /** A roller door: where it stands, and all that moves it. */
 export const DoorScreen = ({ route }: DeviceRoute) => (
@@ -31,55 +31,36 @@ function stateOf(door: DeviceRecord): string {
   return `${translate('door.statePercent', { percent })}${lock}`;
 }
 
-// ms. Doors without Bluetooth tell where they are only when they are asked.
-const ASK_AGAIN = 1000;
-const LONGEST_MOVE = 120_000;
-
-/** Asks a moving door where it is, until it has arrived. */
-function useWhereabouts({ id, root_type, percent }: DeviceRecord) {
-  const isMoving =
-    FunctionCustom.isTypeDoorOnlyWifi(root_type) && Number(percent) > 0 && Number(percent) < 100;
-  useEffect(() => {
-    if (!isMoving) return;
-    const asking = setInterval(() => {
-      const door = getDeviceById(id);
-      if (checkOnline(door) && door) sendToDoor(door, DoorCmd.getHeight(door));
-    }, ASK_AGAIN);
-    const end = setTimeout(() => clearInterval(asking), LONGEST_MOVE);
-    return () => {
-      clearInterval(asking);
-      clearTimeout(end);
-    };
-  }, [isMoving, id]);
-}
-
 function Door({ door }: { door: DeviceRecord }) {
-  useWhereabouts(door);
+  useEffect(() => stopFollowing, []);
   const isLocked = door.lockStatus === Codes.lock_door;
   const percent = openPercentOf(door);
-  const move = (action: number) => () => void driveDoor(door, DoorCmd.control(door, action));
+  const move = (command: string) => () => {
+    if (driveDoor(door, command)) followMove(door);
+  };
   return (
     <EntranceFrame
       device={door}
       picture={<DoorPicture percent={Math.min(Number(door.percent) || 0, 100)} />}
       warnings={<Warnings door={door} />}
       state={stateOf(door)}
+      way={<OwnWifiButton door={door} />}
     >
       <BtnControl
         icon="arrow-up"
         label={translate('entrance.open')}
-        onPress={move(Codes.open_door)}
+        onPress={move(DoorCmd.control(door, Codes.open_door))}
       />
       <BtnControl
         icon="stop"
         label={translate('entrance.stop')}
-        onPress={move(Codes.stop_door)}
+        onPress={move(DoorCmd.control(door, Codes.stop_door))}
         isQuiet
       />
       <BtnControl
         icon="arrow-down"
         label={translate('entrance.close')}
-        onPress={move(Codes.close_door)}
+        onPress={move(DoorCmd.control(door, Codes.close_door))}
       />
       <BtnControl
         isQuiet
@@ -92,7 +73,7 @@ function Door({ door }: { door: DeviceRecord }) {
           isQuiet
           icon="arrow-collapse-up"
           label={translate('door.openTo', { percent })}
-          onPress={() => void driveDoor(door, DoorCmd.openTo(door, percent))}
+          onPress={move(DoorCmd.openTo(door, percent))}
         />
       )}
     </EntranceFrame>

@@ -84,6 +84,17 @@ export const en = {
   'door.tmaxWarning': 'A press of more than 2000 ms is long.',
   'door.twaitWarning': 'The pause must be at least 2000 ms.',
   'door.tcheckError': 'The check must take at least 500 ms.',
+  'door.useWifi': "Use the door's own Wi-Fi",
+  'door.leaveWifi': "Leave the door's Wi-Fi",
+  'door.wifiJoining': 'Joining the Wi-Fi of %{name}',
+  'door.wifiJoined': 'You are in the Wi-Fi of the door. Drive it as always.',
+  deviceOnlyRunningWhenDeviceOffline:
+    'The door has internet. Its own Wi-Fi is for when it has none.',
+  functionDemo: "The door's own Wi-Fi",
+  mgsNotifyConnectWifiOffline:
+    'Your phone joins the Wi-Fi that the door opens, and has no internet meanwhile. Stand near the door.',
+  connectFailPleaseTryAgain:
+    'The phone could not join by itself. Choose the Wi-Fi “%{name}” in its settings. The password is %{password}.',
 };
 
 type English = typeof en;

@@ -80,4 +80,15 @@ export const ja = {
   'door.tmaxWarning': '2000 msを超える押下は長すぎます。',
   'door.twaitWarning': '間隔は2000 ms以上にしてください。',
   'door.tcheckError': '確認時間は500 ms以上にしてください。',
+  'door.useWifi': 'ドアのWi-Fiを使う',
+  'door.leaveWifi': 'ドアのWi-Fiから離れる',
+  'door.wifiJoining': '%{name}のWi-Fiに接続しています',
+  'door.wifiJoined': 'ドアのWi-Fiに接続しました。',
+  deviceOnlyRunningWhenDeviceOffline:
+    'ドアはオンラインです。ドアのWi-Fiはオフラインのときに使います。',
+  functionDemo: 'ドアのWi-Fi',
+  mgsNotifyConnectWifiOffline:
+    'スマホがドアのWi-Fiに接続します。その間インターネットは使えません。ドアの近くにいてください。',
+  connectFailPleaseTryAgain:
+    '接続できませんでした。設定でWi-Fi「%{name}」を選んでください。パスワードは%{password}です。',
 };

@@ -79,4 +79,12 @@ export const lo = {
   'door.tmaxWarning': 'ເກີນ 2000 ms ແມ່ນດົນ.',
   'door.twaitWarning': 'ໄລຍະຢ່າງໜ້ອຍ 2000 ms.',
   'door.tcheckError': 'ຢ່າງໜ້ອຍ 500 ms.',
+  'door.useWifi': 'ໃຊ້ wifi ຂອງປະຕູ',
+  'door.leaveWifi': 'ອອກຈາກ wifi ຂອງປະຕູ',
+  'door.wifiJoining': 'ກຳລັງເຊື່ອມຕໍ່ wifi %{name}',
+  'door.wifiJoined': 'ເຊື່ອມຕໍ່ wifi ຂອງປະຕູແລ້ວ.',
+  deviceOnlyRunningWhenDeviceOffline: 'ປະຕູອອນລາຍຢູ່. wifi ຂອງປະຕູໃຊ້ເມື່ອບໍ່ມີອິນເຕີເນັດ.',
+  functionDemo: 'wifi ຂອງປະຕູ',
+  mgsNotifyConnectWifiOffline: 'ໂທລະສັບຈະເຂົ້າ wifi ຂອງປະຕູ ແລະ ບໍ່ມີອິນເຕີເນັດຊົ່ວຄາວ. ກະລຸນາຢືນໃກ້ປະຕູ.',
+  connectFailPleaseTryAgain: 'ເຊື່ອມຕໍ່ບໍ່ໄດ້. ເລືອກ wifi “%{name}” ໃນການຕັ້ງຄ່າ. ລະຫັດແມ່ນ %{password}.',
 };

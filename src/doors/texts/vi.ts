@@ -80,4 +80,14 @@ export const vi = {
   'door.tmaxWarning': 'Nhấn quá 2000 ms là khá lâu.',
   'door.twaitWarning': 'Thời gian chờ phải từ 2000 ms.',
   'door.tcheckError': 'Thời gian kiểm tra phải từ 500 ms.',
+  'door.useWifi': 'Dùng wifi riêng của cửa',
+  'door.leaveWifi': 'Rời wifi của cửa',
+  'door.wifiJoining': 'Đang kết nối wifi %{name}',
+  'door.wifiJoined': 'Kết nối wifi thành công',
+  deviceOnlyRunningWhenDeviceOffline: 'Cửa đang có mạng. Chỉ dùng wifi riêng khi cửa mất mạng.',
+  functionDemo: 'Wifi riêng của cửa',
+  mgsNotifyConnectWifiOffline:
+    'Điện thoại sẽ vào wifi do cửa phát và tạm thời không có mạng. Hãy đứng gần cửa.',
+  connectFailPleaseTryAgain:
+    'Kết nối wifi thất bại. Hãy chọn wifi “%{name}” trong cài đặt điện thoại. Mật khẩu là %{password}.',
 };

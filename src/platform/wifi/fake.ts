@@ -7,6 +7,7 @@ export const inReach = new Map<string, string>();
 const moveTo = (ssid: string) => changeNetwork({ details: { ssid, bssid: '02:00:00:00:00:01' } });
 
 export const wifi = {
+  canJoin: true,
   async join(name, password) {
     if (inReach.get(name) !== password) throw new Error('Out of reach');
     moveTo(name);

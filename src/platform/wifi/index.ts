@@ -20,6 +20,7 @@ const manager: WifiManager | undefined = NativeModules.WifiManager;
 const isIos = Platform.OS === 'ios';
 
 export const wifi = {
+  canJoin: manager !== undefined,
   async join(name, password) {
     if (!manager) throw new Error('This build cannot join a Wi-Fi by itself');
     if (!isIos) {

@@ -6,6 +6,7 @@ let joined: Channel<'wifi'> | undefined;
 
 /** The simulated phone joins the access points of simulated devices. */
 export const wifi = {
+  canJoin: true,
   join: (name, password) =>
     new Promise((done, refuse) => {
       joined?.close();

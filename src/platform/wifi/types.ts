@@ -3,9 +3,11 @@
  * `network`.
  */
 export interface Wifi {
+  /** false on phones that leave it to the person */
+  canJoin: boolean;
   /**
    * Joins a network by its name and password. Rejects when it is out of reach, takes no such password, or the
-   * person refuses, and on phones that leave joining to the person.
+   * person refuses.
    */
   join(name: string, password: string): Promise<void>;
   /** Back to the networks that the phone knows. Due after every `join`, also after one that failed. */

@@ -1,0 +1,15 @@
+import { rollerDoor } from '../devices/doors';
+import { addOwnWifi } from '../devices/ownWifi';
+import { setMeta } from '../server/devices';
+import type { House, Room, World } from '../world';
+
+const PASSWORD = '4930127756081';
+
+/** A roller door without Bluetooth. Whoever stands in front of it uses the Wi-Fi that it opens. */
+export function addWifiDoor(world: World, house: House, room: Room) {
+  const model = { ...rollerDoor, kind: 'sdoor6', type: 'sdoor6' };
+  const door = world.addDevice(house, room, model, ['Shop door']);
+  addOwnWifi(world, door, PASSWORD);
+  const row = room.rows.find(({ device }) => device === door);
+  setMeta(world, String(row?.id), 'sdoor_pass_wifi', PASSWORD);
+}
