@@ -171,6 +171,8 @@ const hubSays = <Code extends keyof HubWords>(_code: Code, words: HubWords[Code]
   ...words,
 });
 
+const isHub = (device: Device): device is Device<HubState> => device.model.kind === 'hubsvxslock';
+
 /** how many locks it takes */
 const MOST = 8;
 
@@ -233,8 +235,7 @@ export function newLock(world: World): Lock {
     publish: (_topic, bytes) => {
       const msg = open(bytes, device.keys);
       for (const hub of world.devices.values())
-        if ((hub.state as Partial<HubState>).ids?.includes(id))
-          hub.report(12, hubSays(12, { id, msg }));
+        if (isHub(hub) && hub.state.ids.includes(id)) hub.report(12, hubSays(12, { id, msg }));
     },
   });
   fillPool(device);

@@ -12,7 +12,6 @@ import { Card } from '../../components/Card';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { PullToRefresh } from '../../components/PullToRefresh';
-import { Week } from '../../components/pickers/Week';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { maySet } from '../../device/maySet';
@@ -20,7 +19,7 @@ import { isOwenDevice } from '../../device/rights';
 import { LIFETIME_CYCLIC_RIVOLOCK } from '../constants';
 import { reloadFromLock, removeCredential } from './changes';
 import { isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
-import { daysOfFlags, formatTimeRange, periodOf } from './period';
+import { formatTimeRange, periodOf, weekText } from './period';
 import { getDataUnlock } from './requests';
 
 /** Calls back when the lock has been linked anew since the screen was opened. */
@@ -120,7 +119,7 @@ function Row({ lock, credential }: RowProps) {
           <TextView text={name} numberOfLines={1} style={styles.name} />
           <TextView text={isOnce ? state : formatTimeRange(period)} style={styles.sub} />
           {period?.lifetime === LIFETIME_CYCLIC_RIVOLOCK ? (
-            <Week value={daysOfFlags(period.dow)} contentContainerStyle={styles.days} />
+            <TextView text={weekText(period)} style={styles.sub} />
           ) : null}
         </View>
       </Touch>
@@ -170,6 +169,5 @@ const useStyles = makeStyles((palette) => ({
   texts: { flex: 1, gap: 2, paddingVertical: space.xs },
   name: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
   sub: { fontSize: fontSize.small, color: palette.textSubTitle },
-  days: { justifyContent: 'flex-start', marginTop: space.xs },
   remove: { width: 52, height: 52, alignItems: 'center', justifyContent: 'center' },
 }));

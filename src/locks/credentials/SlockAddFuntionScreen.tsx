@@ -19,8 +19,7 @@ import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK, type Lifetime } f
 import { DateTimeButtonTTlock, TimeButtonTTlock } from '../parts/TimeButtons';
 import { addCredential, handOutCode } from './changes';
 import { CARD, FINGERPRINT, ONE_TIME, PASSWORD } from './credential';
-import { type CredentialForm, NAME_LENGTH, PASSWORD_LENGTH, readForm } from './form';
-import { everyDay } from './period';
+import { type CredentialForm, emptyForm, NAME_LENGTH, PASSWORD_LENGTH, readForm } from './form';
 
 type FormRoute = DeviceRoute<{ type: number; typeTimeFunction: Lifetime }>;
 
@@ -48,9 +47,6 @@ const guides: Record<number, TextKey> = {
   [ONE_TIME]: 'RIVOLock.plsWaitSavePsw',
 };
 
-const MORNING = 8 * 60;
-const EVENING = 18 * 60;
-
 interface FormProps {
   lock: DeviceRecord;
   method: number;
@@ -59,10 +55,7 @@ interface FormProps {
 
 function Form({ lock, method, lifetime }: FormProps) {
   const styles = useStyles();
-  const [form, setForm] = useState<CredentialForm>(() => ({
-    ...{ method, lifetime, name: '', digits: '', start: new Date(), end: new Date() },
-    ...{ dailyStart: MORNING, dailyEnd: EVENING, days: [...everyDay] },
-  }));
+  const [form, setForm] = useState(() => emptyForm(method, lifetime));
   const [error, setError] = useState('');
   const [isWaiting, setWaiting] = useState(false);
   const [code, setCode] = useState('');
@@ -124,7 +117,7 @@ function Form({ lock, method, lifetime }: FormProps) {
           ) : null}
         </Card>
         {lifetime === LIFETIME_INTERVAL_RIVOLOCK ? (
-          <Card style={styles.card}>
+          <Card style={styles.times}>
             <DateTimeButtonTTlock
               title={translate('RIVOLock.timeStart')}
               value={form.start}
@@ -153,7 +146,7 @@ interface CycleProps {
 function Cycle({ form, change }: CycleProps) {
   const styles = useStyles();
   return (
-    <Card style={styles.card}>
+    <Card style={styles.times}>
       <DateTimeButtonTTlock
         isDay
         title={translate('RIVOLock.dayStart')}
@@ -199,6 +192,7 @@ function Code({ title, name, code }: { title: string; name: string; code: string
 const useStyles = makeStyles((palette) => ({
   page: { flexGrow: 1, padding: space.l, gap: space.l },
   card: { alignItems: 'stretch', padding: space.l, gap: space.s, borderRadius: radius.l },
+  times: { alignItems: 'stretch', paddingVertical: space.s, borderRadius: radius.l },
   digits: { letterSpacing: 8, fontSize: fontSize.title, fontVariant: ['tabular-nums'] },
   caption: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
   error: { textAlign: 'center', fontSize: fontSize.body, color: palette.red },

@@ -1,7 +1,7 @@
 import type { TextKey } from '../../app/texts/translate';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK, type Lifetime } from '../constants';
 import { PASSWORD } from './credential';
-import { flagsOfDays, type Period } from './period';
+import { everyDay, flagsOfDays, type Period } from './period';
 
 /** What is entered for a new credential. */
 export interface CredentialForm {
@@ -26,6 +26,13 @@ const at = (day: Date, hours: number, minutes = 0, seconds = 0) =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate(), hours, minutes, seconds);
 const startOfDay = (day: Date) => at(day, 0);
 const endOfDay = (day: Date) => at(day, 23, 59, 59);
+
+/** The form as it opens: for the whole of today, every day from morning to evening. */
+export const emptyForm = (method: number, lifetime: Lifetime): CredentialForm => ({
+  ...{ method, lifetime, name: '', digits: '' },
+  ...{ start: startOfDay(new Date()), end: endOfDay(new Date()) },
+  ...{ dailyStart: 8 * 60, dailyEnd: 18 * 60, days: [...everyDay] },
+});
 
 function limitsOf({ lifetime, start, end }: CredentialForm): [first: Date, last: Date] {
   const isOneMoment = Math.floor(start.getTime() / 1000) === Math.floor(end.getTime() / 1000);

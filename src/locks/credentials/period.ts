@@ -1,6 +1,7 @@
 import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
+import { setDataWeek } from '../../components/pickers/weekCodes';
 import {
   LIFETIME_CYCLIC_RIVOLOCK,
   LIFETIME_INTERVAL_RIVOLOCK,
@@ -90,3 +91,10 @@ export const flagsOfDays = (chosen: readonly number[]): number[] =>
   codes.map((code) => (chosen.includes(code) ? 1 : 0));
 export const daysOfFlags = (flags: readonly unknown[] | undefined): number[] =>
   codes.filter((_, day) => equalVal(flags?.[day], 1));
+
+/** "Mon, Wed" */
+export const weekText = ({ dow }: Period): string =>
+  setDataWeek(daysOfFlags(dow))
+    .filter(({ status }) => status)
+    .map(({ title }) => translate(title))
+    .join(', ');

@@ -35,7 +35,9 @@ function Candidates({ hub }: { hub: DeviceRecord }) {
   const [movingId, setMovingId] = useState<string>();
   const locks = getAllDeviceByRoom(isOwenDevice(hub) ? rooms : null).filter(
     (device) =>
-      device.root_type === ROOT_TYPE_SMART_LOOK && !equalVal(extraOf(device).hubId, hub.root_id),
+      device.root_type === ROOT_TYPE_SMART_LOOK &&
+      isOwenDevice(device) &&
+      !equalVal(extraOf(device).hubId, hub.root_id),
   );
   const add = async (lock: DeviceRecord) => {
     const before = hubOf(lock);

@@ -73,10 +73,11 @@ async function keepMembership(lock: DeviceRecord, hub: DeviceRecord | null) {
 export async function moveToHub(lock: DeviceRecord, hub: DeviceRecord) {
   if (locksOfHub(hub).length >= MOST_LOCKS) throw translate('HubLock.limitAddLockToHub');
   const before = hubOf(lock);
-  if (!isOwenDevice(hub) || (before && !isOwenDevice(before))) throw translate('noOwenDevice');
+  if (![lock, hub, before ?? hub].every(isOwenDevice)) throw translate('noOwenDevice');
   if (before && checkOnline(before)) await tellHub(before, lock, false);
   await tellHub(hub, lock, true);
   await keepMembership(lock, hub);
+  MqttControlNew.sendCmd(hub, HubLockCmd.getCmdGetInfoZqLock(lock.root_id));
 }
 
 /** Takes a lock out of its hub's care; a hub that is offline is not told. Fails with a text. */

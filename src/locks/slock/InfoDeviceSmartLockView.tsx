@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { confirm } from '../../app/alert';
 import {
   KEY_HUB_OF_LOCK_SCREEN,
@@ -22,6 +22,7 @@ import { extraOf } from '../../device/extraOf';
 import type { InfoSectionProps } from '../../device/family';
 import { maySet } from '../../device/maySet';
 import { CARD, credentialsOf, FINGERPRINT, PASSWORD } from '../credentials/credential';
+import { getDataUnlock } from '../credentials/requests';
 import { leaveHub } from '../hub/membership';
 import { askLock, operateFromAfar } from './command';
 import { ModalSetTimeAutoLockSlock } from './ModalSetTimeAutoLockSlock';
@@ -62,6 +63,11 @@ const methods: { type: number; icon: string; title: TextKey }[] = [
 
 /** Who may open it. Not everybody with whom the lock is shared may see their codes. */
 function People({ lock }: PartProps) {
+  const isKnown = !!lock.dataSvxLock;
+  const load = useEffectEvent(() => getDataUnlock(lock));
+  useEffect(() => {
+    if (!isKnown) load();
+  }, [isKnown]);
   const open = (route: string, params?: object) =>
     maySet(lock) && RootNavigator.navigate(route, { device: lock, ...params });
   return (
@@ -70,7 +76,7 @@ function People({ lock }: PartProps) {
         <InfoRow
           key={type}
           {...row}
-          sub={String(credentialsOf(lock, type).length)}
+          sub={isKnown ? String(credentialsOf(lock, type).length) : undefined}
           onPress={() => open(KEY_SLOCK_CREDENTIALS_SCREEN, { type })}
         />
       ))}

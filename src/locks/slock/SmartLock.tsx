@@ -89,7 +89,9 @@ function Control({ lock }: { lock: DeviceRecord }) {
         {lock.battery === undefined ? null : (
           <TextView text={getOcsBatterySmartLock(lock)} style={styles.quiet} />
         )}
-        <TextView text={translate('RIVOLock.desButtonUnlock')} style={styles.quiet} />
+        {lock.devicesBle ? (
+          <TextView text={translate('RIVOLock.desButtonUnlock')} style={styles.quiet} />
+        ) : null}
       </View>
       {extraOf(lock).hubId ? <FromAfar lock={lock} /> : null}
     </LockFrame>

@@ -1,5 +1,6 @@
 /**
- * What the maker's lock and its hub say, by code. The simulated ones are written after the same table. In an answer `u` names the user who was answered.
+ * What the maker's lock and its hub say, by code. The simulated ones are written after the same table. In an
+ * answer `u` names the user who was answered.
  */
 
 type Flag = 0 | 1;
