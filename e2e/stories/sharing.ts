@@ -36,6 +36,9 @@ async function openInfo(page: Page, say: Say, room: string, name: string) {
   await page.getByRole('heading', { name: say('Device information') }).waitFor();
 }
 
+const openPeople = (page: Page, say: Say) =>
+  page.getByRole('button', { name: new RegExp(`^${say('Share')} `) }).tap();
+
 async function openHouses(page: Page, say: Say) {
   await page.getByRole('tab', { name: say('Menu') }).tap();
   await press(page, say('Houses'));
@@ -143,9 +146,7 @@ export const stories: Stories = {
     const { page, say, look, simulation } = scene;
     await signIn(page, say);
     await openInfo(page, say, 'Study', 'Desk lamp');
-    await page
-      .getByRole('button', { name: say('Shared with %{num}').replace('%{num}', '0') })
-      .tap();
+    await openPeople(page, say);
     await seen(page, say('Only you have this device.'));
     await press(page, say('Share with somebody'));
     await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
@@ -178,8 +179,8 @@ export const stories: Stories = {
     await press(page, say('Back'));
     await lamp(page, 'Desk lamp').last().tap();
     await lamp(page, 'Desk lamp', true).last().waitFor();
-    const names = simulation.world.shares.map(({ row, rights }) => `${row.name}: ${rights}`);
-    if (String(names) !== 'Desk lamp: control,history') throw new Error(`Shared: ${names}`);
+    const { rights } = simulation.world.shares.find(({ row }) => row.name === 'Desk lamp') ?? {};
+    if (String(rights) !== 'control,history') throw new Error(`He may: ${rights}`);
   },
 
   async 'Somebody refuses a device, and the owner ends a share'({ page, say, look, simulation }) {
@@ -212,10 +213,8 @@ export const stories: Stories = {
     await signIn(page, say);
     await page.getByRole('tab', { name: say('Room') }).tap();
     await page.getByRole('button', { name: 'Garden, ' }).tap();
-    await page.getByRole('button', { name: 'Front gate' }).last().click({ delay: 900 });
-    await page
-      .getByRole('button', { name: say('Shared with %{num}').replace('%{num}', '0') })
-      .tap();
+    await page.getByRole('button', { name: 'Field gate', exact: true }).last().tap();
+    await press(page, say('Share'));
     await look('people with a gate');
     await press(page, say('Share with somebody'));
     await press(page, say('Add hours'));
@@ -245,5 +244,48 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('Delete the hours') }).tap();
     await press(page, say('Delete'));
     await seen(page, say('No hours are set: the device can be used at any time.'));
+  },
+
+  async 'A device is taken over with the code that its owner shows'({ page, say, look }) {
+    await signIn(page, say);
+    await openInfo(page, say, 'Study', 'Desk lamp');
+    await openPeople(page, say);
+    await press(page, say('Show a QR code'));
+    const code = page.getByRole('img', { name: say('QR code of the device') });
+    await look('code of a device');
+    const picture = { name: 'code.png', mimeType: 'image/png', buffer: await code.screenshot() };
+
+    await signInAs(page, say, minh);
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await press(page, say('Receive a device by QR code'));
+    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await look('scan a device');
+    await page.locator('input[type=file]').setInputFiles(picture);
+    await seen(page, say('The device waits for you under “Shared devices”.'));
+    await press(page, say('Back'));
+    await press(page, say('Shared devices'));
+    await page.getByRole('checkbox', { name: 'Desk lamp' }).waitFor();
+  },
+
+  async 'Several devices are shared in one go, but none of other people'(scene) {
+    const { page, say, look, simulation } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await press(page, say('Share several devices'));
+    await page.getByRole('checkbox', { name: 'Gateway' }).tap();
+    await seen(page, say('Gateways cannot be shared by themselves. Share the house instead.'));
+    await page.getByPlaceholder(say('Search for a device')).fill('LAMP');
+    for (const name of ['Ceiling lamp', 'Desk lamp'])
+      await page.getByRole('checkbox', { name }).tap();
+    await look('choose devices to share');
+    await press(page, say('Next'));
+    await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
+    await seen(page, 'Minh Pham');
+    await press(page, say('Share'));
+    await seen(page, say('The devices are shared as soon as they are accepted.'));
+    const { shares } = simulation.world;
+    const names = shares.filter(({ guest }) => guest.phone === minh).map(({ row }) => row.name);
+    if (String(names) !== 'Ceiling lamp,Desk lamp') throw new Error(`Shared: ${names}`);
   },
 };
