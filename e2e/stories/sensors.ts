@@ -190,4 +190,43 @@ export const stories: Stories = {
       .waitFor();
     await look('door sensor');
   },
+
+  async 'A radio hub sounds for its radio devices as people choose'(scene) {
+    const { page, say, look } = scene;
+    const { device: hub } = sensorOf(scene, 'hsrf');
+    await signIn(page, say);
+    await (await tileIn(scene, 'Stairs', 'Radio hub')).tap();
+    const smoke = page.getByRole('button', { name: 'Stairs smoke', exact: true }).last();
+    await smoke.waitFor();
+    hub.model.events?.hear?.(hub, { code: 400, sn: 40117, value: 1 });
+    await smoke.getByText(say('Alarm')).waitFor();
+    await look('radio hub');
+    await page.getByRole('button', { name: 'SOS button', exact: true }).last().tap();
+    const volume = page.getByRole('button', { name: say('Volume') });
+    await volume.getByText(say('Medium')).waitFor();
+    await volume.tap();
+    await page.getByRole('button', { name: say('Very loud'), exact: true }).tap();
+    await volume.getByText(say('Very loud')).waitFor();
+    await look('radio device');
+    if (hub.state.sounds.get(40118).volume !== 15) throw new Error('The hub itself is as quiet');
+  },
+
+  async 'A pump follows its floats, or a person'(scene) {
+    const { page, say, look } = scene;
+    const { device: pump } = sensorOf(scene, 'buoy');
+    await signIn(page, say);
+    const tile = await tileIn(scene, 'Garden', 'Water pump');
+    await tile.getByLabel(say('Automatic')).waitFor();
+    await look('pump tile');
+    await tile.click({ delay: 900 });
+    const automatic = page.getByRole('button', { name: say('Pump by itself') });
+    await look('pump');
+    await automatic.tap();
+    await page.getByRole('button', { name: say('Off'), exact: true }).tap();
+    await automatic.getByText(say('Off')).waitFor();
+    await page.getByRole('button', { name: say('Back') }).tap();
+    await page.getByRole('switch', { name: 'Water pump', exact: true }).last().tap();
+    await page.getByRole('switch', { name: 'Water pump', exact: true, checked: true }).waitFor();
+    if (!pump.state.channels[0].isOn) throw new Error('It does not pump');
+  },
 };

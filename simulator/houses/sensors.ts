@@ -1,11 +1,14 @@
 import { defaultKeys } from '../ciphers';
 import { antiTheftAlarm, oldAntiTheftAlarm } from '../devices/antiTheft';
 import { Device, type Frame, type Model } from '../devices/device';
+import { pump } from '../devices/pump';
+import { rfChild, rfHub } from '../devices/rfHub';
 import { loneSmokeSensor, wifiClimateSensor, wifiDoorSensor } from '../devices/sensors';
 import { motionSensor, smokeSensor } from '../gateways/models';
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
-import type { House, World } from '../world';
+import { bellsOfHubs } from '../server/sensors';
+import type { House, Room, World } from '../world';
 import type { addGateway } from './gateway';
 
 /** ms between two reports */
@@ -40,6 +43,9 @@ export function addSensors(world: World, house: House, network: Network) {
     if (relay) relay.more.type = 'switch';
   }
 
+  world.addDevice(house, room('Garden'), pump, ['Water pump']);
+  addRadioDevices(world, house, room('Stairs'));
+
   // Its id is its address in the air.
   const id = 'C0FFEE5A0B1C2D3E4F50617283940A0B';
   const lone = new Device(loneSmokeSensor, {
@@ -72,4 +78,23 @@ export function addSensors(world: World, house: House, network: Network) {
     tell(door, { state: 1 });
     setTimeout(() => tell(door, { state: 0 }), WHILE);
   });
+}
+
+/** A radio hub, and what it hears. A door bell is known by the server only to ring there. */
+function addRadioDevices(world: World, house: House, room: Room) {
+  const hub = world.addDevice(house, room, rfHub, ['Radio hub']);
+  const devices = [
+    ['rfsmoke', 40117, 'Stairs smoke'],
+    ['rfsosbtn', 40118, 'SOS button'],
+    ['rfdoor', 40119, 'Cellar door'],
+    ['rfdoorbell', 40120, 'Door bell'],
+  ] as const;
+  for (const [kind, serial, name] of devices) {
+    const id = `ZOV${serial}RF`;
+    const device = new Device(rfChild(kind), { id, channels: 1, publish: () => {} });
+    world.devices.set(id, device);
+    const [row] = world.place(device, room, [name]);
+    if (row) Object.assign(row.more, { topicsub: hub.topic, topicpub: `${hub.topic}/ok` });
+    if (row && kind === 'rfdoorbell') bellsOfHubs(world).push({ hub, row });
+  }
 }

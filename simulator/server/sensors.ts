@@ -1,4 +1,5 @@
-import { table, type World } from '../world';
+import type { Device } from '../devices/device';
+import { type Row, table, type World } from '../world';
 import { placedOf } from './devices';
 import { Done, REMOVED, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
@@ -58,7 +59,21 @@ const asStored = (world: World, text: string | undefined) =>
     };
   });
 
+/** Which door bells ring at which radio hubs. */
+export const bellsOfHubs = table<{ hub: Device; row: Row }[]>(() => []);
+
 export const sensors: Requests = {
+  'RfCenter/getListDoorBell': asUser(({ world, fields }) =>
+    bellsOfHubs(world)
+      .filter(({ hub }) => hub.id === fields.hub_root_id)
+      .map(({ row }) => ({ id: String(row.id) })),
+  ),
+  'RfCenter/getListHubOfDoorBell': asUser(({ world, fields }) =>
+    bellsOfHubs(world)
+      .filter(({ row }) => row.device.id === fields.child_root_id)
+      .map(({ hub }) => ({ root_id: hub.id, root_type: hub.model.kind, topicsub: hub.topic })),
+  ),
+
   'Alarm/getListAlarm': asUser(({ world, user, fields }) => {
     placedOf(world, user, fields.device_id);
     return schedules(world).filter(({ device_id }) => device_id === fields.device_id);

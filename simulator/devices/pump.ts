@@ -1,0 +1,43 @@
+import type { Answer, Device, Frame, Model } from './device';
+import { infoOf, type SwitchState, switchAnswers, switchModel } from './switches';
+
+interface PumpState extends SwitchState {
+  /** levels of the upper float, 0 to 4, and of the one in the bottom tank */
+  p1: number;
+  p2: number;
+  /** the floats decide when it pumps */
+  auto: number;
+  /** 1: there is only the upper float */
+  p_m: number;
+}
+
+const take =
+  (member: 'auto' | 'p_m'): Answer<PumpState> =>
+  ({ state }, frame) => {
+    state[member] = Number(frame[member]);
+    return { [member]: state[member], u: frame.u };
+  };
+
+/** Fills an upper tank from a lower one. */
+export const pump: Model<PumpState> = {
+  ...(switchModel('buoy') as unknown as Model<PumpState>),
+  state: () => ({
+    channels: [{ isOn: false, powerOn: 0, lock: 0, pulse: 0 }],
+    ...{ p1: 2, p2: 1, auto: 1, p_m: 0 },
+  }),
+  answers: {
+    ...(switchAnswers as unknown as Model<PumpState>['answers']),
+    105: (device) => {
+      const { p1, p2, auto, p_m } = device.state;
+      return { ...infoOf(device as unknown as Device<SwitchState>), p1, p2, auto, p_m };
+    },
+    200: take('auto'),
+    203: take('p_m'),
+  },
+  events: {
+    water(device, levels) {
+      const { p1, p2 } = Object.assign(device.state, levels as Frame);
+      device.report(202, { p1, p2 });
+    },
+  },
+};

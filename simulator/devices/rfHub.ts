@@ -1,0 +1,64 @@
+import type { Answer, Model } from './device';
+
+interface Sound {
+  volume: number;
+  music: number;
+  led: number;
+}
+
+interface RfHubState {
+  silent: number;
+  /** how it sounds for each radio device, by its serial */
+  sounds: Map<number, Sound>;
+}
+
+const usual: Sound = { volume: 7, music: 3, led: 1 };
+
+const tellSound: Answer<RfHubState> = ({ state }, { sn, type }) => ({
+  ...{ sn, type },
+  ...(state.sounds.get(Number(sn)) ?? usual),
+});
+
+/** Hears radio devices, and speaks for them. */
+export const rfHub: Model<RfHubState> = {
+  kind: 'hsrf',
+  type: 'hsrf',
+  version: 18,
+  state: () => ({ silent: 0, sounds: new Map() }),
+  value: () => 'on',
+  answers: {
+    105: ({ state, model }) => ({ ver: model.version, streng: -49, silent: state.silent }),
+    201: (_, { sn, type, u }) => ({ sn, type, u, result: 1 }),
+    202: (_, { sn, u }) => ({ sn, u, result: 1 }),
+    203: () => ({}),
+    460(device, frame) {
+      const { sn, volume, music, led } = frame;
+      const sound = { volume: Number(volume), music: Number(music), led: Number(led) };
+      device.state.sounds.set(Number(sn), sound);
+      return tellSound(device, frame);
+    },
+    462: tellSound,
+    480: ({ state }, { silent, u }) => {
+      state.silent = Number(silent);
+      return { silent, u };
+    },
+  },
+  events: {
+    /** One of its radio devices says something: smoke 400, an SOS 410, a door 420, a low battery 461. */
+    hear(device, told) {
+      const { code, ...members } = told as { code: number; sn: number };
+      device.report(code, members);
+    },
+  },
+};
+
+/** A radio device. It has no network of its own, so it answers nobody. */
+export const rfChild = (kind: string): Model<object> => ({
+  kind,
+  type: kind,
+  frameKey: 'hsrf',
+  version: 1,
+  state: () => ({}),
+  value: () => 'off',
+  answers: {},
+});
