@@ -9,6 +9,7 @@ import { phoneRadio } from './phoneRadio';
 import { pushService } from './phoneRadio/push';
 import { type Scenario, scenarios } from './scenarios';
 import { answerRequest } from './server/answer';
+import { cameraAccounts } from './server/cameraCloud';
 import { World } from './world';
 
 /** The app always reaches its broker at this port. */
@@ -41,6 +42,7 @@ export class Simulation {
       air: () => this.world.air,
       accessPoints: () => this.world.accessPoints,
       devices: () => this.world.devices.values(),
+      cameraAccounts: () => cameraAccounts(this.world),
       pushes: this.pushes,
     });
   }

@@ -46,6 +46,8 @@ export interface Room {
   img: string;
   isHidden: boolean;
   isDefault: boolean;
+  /** what it keeps of the camera that watches it */
+  camera?: object;
   rows: Row[];
 }
 

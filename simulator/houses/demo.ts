@@ -9,6 +9,7 @@ import { history } from '../server/account';
 import { noteEvent } from '../server/notices';
 import { addScene } from '../server/scenes';
 import type { Account, House, Room, World } from '../world';
+import { addCameras } from './cameras';
 import { addWifiDoor } from './doors';
 import { addFriends } from './friends';
 import { addGates } from './gates';
@@ -109,6 +110,7 @@ export function demoHouse(world: World) {
   addRemotes(world, house);
   addSensors(world, house, network);
   addSwitches(world, house, network);
+  addCameras(world, house);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

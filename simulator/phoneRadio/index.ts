@@ -8,6 +8,7 @@ import type {
 import type { Device } from '../devices/device';
 import { Air } from '../peripherals/air';
 import { bluetoothRadio } from './bluetooth';
+import { type CameraWorld, camerasRadio, videoRadio } from './cameras';
 import { contactsRadio } from './contacts';
 import { locksRadio } from './locks';
 import { type Announced, mdnsRadio } from './mdns';
@@ -39,6 +40,8 @@ interface Phone {
   accessPoints?: () => readonly AccessPoint[];
   /** what is in the simulated house at this moment */
   devices?: () => Iterable<Device>;
+  /** of the camera maker's cloud */
+  cameraAccounts?: CameraWorld['accounts'];
   /** sends the push messages of the simulated cloud */
   pushes?: PushService;
 }
@@ -53,8 +56,10 @@ export function phoneRadio({
   air = () => new Air(),
   accessPoints = () => [],
   devices = () => [],
+  cameraAccounts = () => new Map(),
   pushes = pushService(),
 }: Phone) {
+  const cameras = { devices, accounts: cameraAccounts };
   const radios: { [S in RadioService]: Radio<S> } = {
     udp: udpRadio(address),
     tcp: tcpRadio,
@@ -64,6 +69,8 @@ export function phoneRadio({
     bluetooth: bluetoothRadio(air),
     contacts: contactsRadio,
     locks: locksRadio({ devices, isBluetoothOn: () => air().isOn }),
+    cameras: camerasRadio(cameras),
+    video: videoRadio(cameras),
   };
 
   return (link: WebSocket) => {

@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { World } from '../world';
+import { cameraCloudAt } from './cameraCloud';
 import { ownServers } from './ownServers';
 import { pages } from './pages';
 import { pictureAt } from './pictures';
@@ -37,11 +38,12 @@ add('v3/', api);
 for (const [path, group = {}] of Object.values(services)) add(`services/${path}`, group);
 for (const [path, answer] of Object.entries(pages)) requests[`pages/${path}`] = open(answer);
 
-/** Files, which have no request of their own. */
-const fileAt = (path: string): Answer | undefined => {
+/** Files, and requests whose paths are never the same. */
+const answerAt = (path: string): Answer | undefined => {
   const [place, ...rest] = path.split('/');
   if (place === 'images') return open(() => pictureAt(rest.join('/')));
   if (place === 'uploads') return open(({ world }) => uploadedFile(world, rest.join('/')));
+  if (path.startsWith('services/camera-cloud/')) return cameraCloudAt(rest.slice(1));
 };
 
 async function read(request: IncomingMessage, query: URLSearchParams) {
@@ -76,7 +78,7 @@ function languageOf({ world, fields }: Asked): keyof Words {
 async function replyTo(path: string, asked: Asked): Promise<Plain | object> {
   const inLanguage = (words: Words) => words[languageOf(asked)];
   try {
-    const answer = requests[path] ?? fileAt(path);
+    const answer = requests[path] ?? answerAt(path);
     if (!answer) throw unknown(path);
     if (needsSignature(answer) && asked.fields.signature !== signatureOf(asked.fields))
       throw new Refusal(

@@ -1,3 +1,4 @@
+import { giveId } from '../devices/cameras';
 import {
   type Account,
   type House,
@@ -130,7 +131,7 @@ const figures = {
 
 export const devices: Requests = {
   'Device/addDeviceRoot': asUser(({ world, user, fields }) => {
-    const { root_id = '', home_id, topicsub = '', topicpub } = fields;
+    const { root_id = '', home_id, topicsub = '', topicpub } = giveId(world, user, fields);
     const remote = registerRemote(world, ownHouse(world, user, home_id), fields);
     if (remote)
       return remote.rows.map((row) =>
@@ -144,10 +145,14 @@ export const devices: Requests = {
       throw new Refusal({ en: 'This device has an owner.', vi: 'Thiết bị đã có chủ.' });
     // What joined a gateway is heard through it already.
     if (device.topic !== topicsub) world.connect(device, topicsub);
-    const names = Array.from({ length: device.channels }, (_, index) => `New device ${index + 1}`);
+    const names = Array.from(
+      { length: device.channels },
+      (_, index) => fields.name ?? `New device ${index + 1}`,
+    );
     const prize = prizeFor(world, user.id);
     return world.place(device, room, names).map((row) => {
       row.more.topicpub = topicpub;
+      if (fields.data_extra) row.more.data_extra = parse(fields.data_extra);
       return { ...recordOf(row, room, house, user), ...prize };
     });
   }),

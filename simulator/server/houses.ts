@@ -100,7 +100,7 @@ const roomOf = (room: Room, index: number, devices: object[]) => ({
   img: room.img,
   is_hidden: room.isHidden ? '1' : '0',
   default_room: room.isDefault ? '1' : '0',
-  camera_info: null,
+  camera_info: room.camera ?? null,
   devices,
 });
 

@@ -6,7 +6,7 @@ import { asUser } from './sessions';
 const unknown = () => new Refusal({ en: 'There is no such room.', vi: 'Không tìm thấy phòng.' });
 
 /** The room of a request, in a house of the user's own. */
-function ownRoom(
+export function ownRoom(
   world: World,
   user: Account,
   id: string | undefined,

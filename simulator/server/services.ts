@@ -1,4 +1,6 @@
 import { account } from './account';
+import { cameraServer } from './cameraCloud';
+import { cameras } from './cameras';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { deviceHistory } from './deviceHistory';
 import { deviceShares } from './deviceShares';
@@ -38,6 +40,7 @@ export const api: Requests = {
   ...lights,
   ...lockRequests,
   ...gates,
+  ...cameras,
   ...remoteRequests,
   ...sensors,
   ...home,
@@ -58,6 +61,8 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   phoneSignIn: ['phone-sign-in/', phoneSignInRequests],
   weather: ['weather', { '': open(weather) }],
   lockCloud: ['lock-cloud/', lockCloud],
+  cameraCloud: ['camera-cloud'],
+  cameraServer: ['camera-server/', cameraServer],
   domainStoreVideo: ['store/', landingPages],
   sovelanStore: ['store/'],
   apiStore: ['store/api/v1/', campaigns],

@@ -35,6 +35,8 @@ const defaults = {
     lockCloud: 'https://locks.sovelan.example/',
     /** cloud of the camera maker */
     cameraCloud: 'https://cameras.sovelan.example',
+    /** the maker's own register of cameras */
+    cameraServer: 'https://camera-register.sovelan.example/v1/',
     chatSocket: 'wss://chat.sovelan.example',
     /** where crash reports are sent; none are sent while it is empty */
     crashReports: '',

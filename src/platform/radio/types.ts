@@ -1,4 +1,6 @@
 import type { BluetoothCall, BluetoothNews } from '../bluetooth/overRadio';
+import type { CameraCall, CameraNews } from '../cameraSdk/steps';
+import type { CameraVideoProps } from '../cameraSdk/types';
 import type { Contact } from '../contacts/types';
 import type { LockCall, LockNews } from '../lockSdk/steps';
 import type { MdnsService } from '../mdns/types';
@@ -62,7 +64,24 @@ export interface RadioServices {
     send: never;
     event: LockNews;
   };
+  /** one channel a call of the camera maker's SDK */
+  cameras: {
+    with: CameraCall;
+    send: never;
+    event: CameraNews | { is: 'saved'; name: string; picture: string };
+  };
+  /** what a camera sees, as SVG pictures; something else may be wanted on the way */
+  video: {
+    with: VideoWanted;
+    send: VideoWanted;
+    event: string;
+  };
 }
+
+/** a camera of the maker's cloud, or the address of a stream */
+export type VideoWanted =
+  | Pick<CameraVideoProps, 'camera' | 'isHD' | 'isMute' | 'isTalk' | 'recording'>
+  | { address: string; isMute: boolean };
 
 export type RadioService = keyof RadioServices;
 

@@ -1,0 +1,154 @@
+import type { CameraSettings, Way } from '../../src/platform/cameraSdk/types';
+import { keysOfId, seal } from '../ciphers';
+import type { Account, World } from '../world';
+import { drawShot, type SceneName, TURN } from './cameraPicture';
+import { Device, type Model } from './device';
+
+export interface CameraState {
+  scene: SceneName;
+  /** of the camera itself; a new one has none */
+  password: string;
+  /** of its stream, for cameras that others have made */
+  address: string;
+  right: number;
+  down: number;
+  settings: CameraSettings;
+  /** what phones have said to it: the times, in ms */
+  talks: number[];
+}
+export type Camera = Device<CameraState>;
+
+const fresh = (): CameraState => ({
+  ...{ scene: 'garden', password: '', address: '', talks: [] },
+  ...{ right: TURN.right / 2, down: TURN.down * 0.7 },
+  settings: {
+    storage: { total: 30_436, used: 18_720 },
+    system: { model: 'VZ-210', version: 'V5.00.R02', built: '2024-02-18' },
+    ...{ isFlipped: false, isMirrored: false, isCompact: true, watermark: 'SOVELAN' },
+    ...{ packetLength: 10, volume: 60, language: 'English', isWdr: false },
+    wifi: { SSID: 'Lan home', SignalLevel: 84 },
+    light: {
+      WorkMode: 'Auto',
+      MoveTrigLight: { Level: 3, Duration: 60 },
+      WorkPeriod: { SHour: 18, SMinute: 0, EHour: 6, EMinute: 0 },
+    },
+    ...{ isHumanMarked: true, alarmSound: 521, alarmAction: 'sound' as const },
+    alarmWeek: Array.from({ length: 7 }, () => [
+      '1 00:00:00-23:59:59',
+      ...new Array(5).fill('0 00:00:00-23:59:59'),
+    ]),
+    ...{ alarmRegion: new Array(48).fill(true), isTracking: false },
+  },
+});
+
+/** A camera of the maker's cloud. Phones reach it through its maker's SDK. */
+export const cloudCamera: Model<CameraState> = {
+  ...{ kind: 'camera2v', type: 'camera2v', version: 1 },
+  ...{ state: fresh, value: () => 'on', answers: {} },
+};
+
+/** Any network camera, of which only its stream is known. */
+export const streamCamera: Model<CameraState> = {
+  ...cloudCamera,
+  ...{ kind: 'camera', type: 'camera' },
+};
+
+export const isCloudCamera = (device: Device): device is Camera => device.model === cloudCamera;
+export const isStreamCamera = (device: Device): device is Camera => device.model === streamCamera;
+
+function newCamera(world: World, model: Model<CameraState>, id: string, scene: SceneName): Camera {
+  const camera = new Device(model, { id, channels: 1, publish: world.publish });
+  Object.assign(camera.state, { scene });
+  world.devices.set(id, camera);
+  return camera;
+}
+
+/** Its serial number is its id. */
+export const newCloudCamera = (world: World, serial: string, scene: SceneName) =>
+  newCamera(world, cloudCamera, serial, scene);
+export const newStreamCamera = (world: World, scene: SceneName) =>
+  newCamera(world, streamCamera, world.newRootId('camera'), scene);
+
+/**
+ * A camera of another maker has neither an id nor topics before somebody adds it. Here it is found wherever he
+ * says.
+ */
+export function giveId(world: World, user: Account, fields: Record<string, string>) {
+  if (fields.type !== 'camera' || fields.root_id) return fields;
+  const { camera_info } = JSON.parse(fields.data_extra ?? '{}');
+  const { account, password, domain, port, customLink } = camera_info ?? {};
+  const { id: root_id, state } = newStreamCamera(world, 'driveway');
+  state.address = customLink || `rtsp://${account}:${password}@${domain}:${port}`;
+  const topicsub = `u/${user.id}/${root_id}/${Math.floor(Date.now() / 1000)}`;
+  return { ...fields, root_id, topicsub, topicpub: `${topicsub}/ok` };
+}
+
+export const sealFor = (id: string, text: string) => seal(text, keysOfId(id)).toString('base64');
+
+// What a camera keeps: ten minutes of every hour, and a picture every quarter of an hour.
+
+const HOUR = 3600;
+const LENGTH = 600;
+const QUARTER = 900;
+const DAY = 86_400_000;
+const DAYS_KEPT = 14;
+const alarmHours = [0, 7, 12, 18];
+
+export interface Recording {
+  recData: number;
+  /** s after midnight */
+  start: number;
+  end: number;
+  isAlarm: boolean;
+}
+
+export const secondsOf = (time: Date) =>
+  time.getHours() * HOUR +
+  time.getMinutes() * 60 +
+  time.getSeconds() +
+  time.getMilliseconds() / 1000;
+const dayOf = (time: Date) =>
+  [time.getFullYear(), time.getMonth() + 1, time.getDate()]
+    .map((part) => String(part).padStart(2, '0'))
+    .join('-');
+
+/** The hours of a day that it has kept. The first one is always there. */
+function hoursOf(day: string): number[] {
+  const now = new Date();
+  const age = Math.round((Date.parse(dayOf(now)) - Date.parse(day)) / DAY);
+  const count = age < 0 || age >= DAYS_KEPT ? 0 : age > 0 ? 24 : Math.max(1, now.getHours());
+  return Array.from({ length: count }, (_, hour) => hour);
+}
+
+/** They are numbered through, from one day to the next. */
+export const recordingAt = (recData: number): Recording => {
+  const hour = recData % 24;
+  const start = hour * HOUR;
+  return { recData, start, end: start + LENGTH, isAlarm: alarmHours.includes(hour) };
+};
+export const recordingsOf = (day: string) =>
+  hoursOf(day).map((hour) => recordingAt((Date.parse(day) / DAY) * 24 + hour));
+
+/** s after midnight, for each picture that it took by itself */
+export const picturesOf = (day: string) =>
+  hoursOf(day).flatMap((hour) => [0, 1, 2, 3].map((part) => hour * HOUR + part * QUARTER + 200));
+
+/** What it sees at a time, or saw when it recorded that. */
+export function shotOf({ state }: Camera, seconds: number, note: string, isAlarm = false): string {
+  const { scene, right, down, settings } = state;
+  const { isFlipped, isMirrored, watermark: mark } = settings;
+  return drawShot({
+    ...{ scene, seconds, right, down, isFlipped, isMirrored, mark, note },
+    isAlarm,
+  });
+}
+
+/** points a tenth of a second */
+const SPEED = 14;
+
+/** Turns the camera a little further, up to its end. */
+export function turn({ state }: Camera, way: Way) {
+  const sign = way === 'left' || way === 'up' ? -1 : 1;
+  const axis = way === 'left' || way === 'right' ? 'right' : 'down';
+  state[axis] = Math.min(Math.max(state[axis] + sign * SPEED, 0), TURN[axis]);
+}

@@ -1,0 +1,55 @@
+import { type Camera, newCloudCamera, newStreamCamera, sealFor } from '../devices/cameras';
+import { addCameraAccount } from '../server/cameraCloud';
+import { linkTo } from '../server/cameras';
+import type { House, Room, World } from '../world';
+
+const PASSWORD = 'kW7pR2mXq9';
+
+/** The cameras of the demo house: two of the maker's cloud, one of another maker. */
+export function addCameras(world: World, house: House) {
+  const room = (name: string) => {
+    const found = house.rooms.find((known) => known.name === name);
+    if (!found) throw new Error(`There is no ${name}`);
+    return found;
+  };
+  const hang = (camera: Camera, place: Room, name: string, camera_info: object) => {
+    world.connect(camera, `u/${house.owner.id}/${camera.id}/1700000003`);
+    const [row] = world.place(camera, place, [name]);
+    if (!row) throw new Error('A camera has one channel');
+    row.more.data_extra = { camera_info };
+    return row;
+  };
+  const hangCloudCamera = (serial: string, scene: 'garden' | 'hall', place: Room, name: string) => {
+    const camera = newCloudCamera(world, serial, scene);
+    camera.state.password = PASSWORD;
+    return hang(camera, place, name, {
+      ...{ uuid: serial, port: '34567', nickname: 'VKO_VIZO', username: 'admin' },
+      ...{ password: PASSWORD, mAccount: false, createTime: 1_700_000_000_000, pid: '' },
+      ...{ devType: 24, type: camera.model.kind },
+    });
+  };
+
+  const garden = room('Garden');
+  const view = hangCloudCamera('c41a07d3be92f685', 'garden', garden, 'Garden camera');
+  garden.camera = linkTo(view);
+  hangCloudCamera('c41a07d3be92f7a1', 'hall', room('Living room'), 'Hall camera');
+
+  const { owner } = house;
+  owner.isHasCamera2v = '1';
+  addCameraAccount(world, `Sovelan${owner.phone.slice(-5)}${owner.id}`, [
+    'c41a07d3be92f685',
+    'c41a07d3be92f7a1',
+  ]);
+
+  const driveway = newStreamCamera(world, 'driveway');
+  driveway.state.address = 'rtsp://admin:yard-70@192.168.1.64:554';
+  const sealed = { domain: '192.168.1.64', account: 'admin', password: 'yard-70', port: '554' };
+  hang(
+    driveway,
+    room('Garage'),
+    'Driveway camera',
+    Object.fromEntries(
+      Object.entries(sealed).map(([name, text]) => [name, sealFor(driveway.id, text)]),
+    ),
+  );
+}
