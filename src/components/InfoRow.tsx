@@ -15,6 +15,7 @@ export function InfoRow({ title, isBusy, ...props }: InfoRowProps) {
   return (
     <MenuItem
       text={translate(title)}
+      numberOfLines={2}
       right={isBusy ? <LoadingViewSmall /> : chevron}
       disabled={isBusy}
       {...props}

@@ -123,6 +123,21 @@ test.each<[string, string, number, Frame, Partial<DeviceRecord>]>([
     { value: 'off', battery: 20, ssid: 'Old', strength: undefined },
   ],
   [
+    "an answer to the factory's test",
+    'ocswifi',
+    1,
+    { ocswifi: 789, time: '10:05:00 3/6/2024', result: 0 },
+    { calibTime: '10:05:00 3/6/2024', calibResult: 0, battery: 20, ssid: 'Old' },
+  ],
+  [
+    'a pump that follows its floats',
+    'buoy',
+    1,
+    { buoy: 105, auto: 1, p_m: 0, p1: 0, p2: 1, ver: 12 },
+    { buoyState: 1, buoyMode: 0, p1: 0, p2: 1 },
+  ],
+  ['a float that rises', 'buoy', 1, { buoy: 202, p1: 1, p2: 1 }, { p1: 1, p2: 1 }],
+  [
     'the climate',
     'thswifi',
     1,

@@ -137,6 +137,9 @@ interface WifiReport extends Frame {
   /** dBm */
   rssi?: number;
   ver?: Numeric;
+  /** the answers to the factory's test */
+  time?: string;
+  result?: Numeric;
 }
 
 const wifiDoorOf = (known: DeviceRecord, { state, bat_pcn, wifi }: WifiReport): Told => ({
@@ -144,6 +147,7 @@ const wifiDoorOf = (known: DeviceRecord, { state, bat_pcn, wifi }: WifiReport): 
   battery: bat_pcn ?? known.battery,
   ssid: wifi ?? known.ssid,
 });
+const testCodes: unknown[] = [OcsCmd.CODE_SEND_CALIB_TIMESTAMP, OcsCmd.CODE_GET_CALIB_TIME];
 const wifiClimateOf = ({ temp, humi, batt_percent, wifi }: WifiReport): Told => ({
   temp,
   humi,
@@ -159,6 +163,11 @@ export const HandlerResponseWifiHumiAction = (device: DeviceRecord, report: Wifi
   change(device, (record) => {
     hasAnsweredRound(record);
     const isDoor = record.root_type === ROOT_TYPE_OCS_WIFI;
+    if (isDoor && testCodes.includes(report[ROOT_TYPE_OCS_WIFI])) {
+      record.calibTime = report.time ?? record.calibTime;
+      record.calibResult = report.result ?? record.calibResult;
+      return;
+    }
     Object.assign(record, isDoor ? wifiDoorOf(record, report) : wifiClimateOf(report));
     // A signal that nobody has measured has no bars.
     const { rssi, ver } = report;

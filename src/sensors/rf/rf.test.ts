@@ -1,0 +1,92 @@
+import { userReducer } from '../../account/slices/user';
+import { app } from '../../app/feature';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
+import type { Frame } from '../../device/family';
+import { device } from '../../device/feature';
+import { getDeviceById } from '../../device/lookup';
+import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
+import { deviceReplied } from '../../device/replies';
+import { setRoom } from '../../device/slices/room';
+import { install } from '../../install';
+import { sensors } from '../feature';
+import { createIdForHsRfChild } from './kinds';
+import { addSerialNearby, setStartCalibRfChildCalib, updateInfoSerial } from './slices';
+import { setSound } from './sound';
+
+const { dispatch, getState } = appStore;
+
+const record = (id: string, root_type: string, root_id = id) =>
+  ({ id, root_id, root_type, topicpub: 'a/b/hub/ok', topicsub: 'a/b/hub/set', status: 1 }) as never;
+const shown = (id: string) => getDeviceById(id) as DeviceRecord;
+const say = (frame: Frame, hub = 'hub') =>
+  deviceReplied({ device: shown(hub), devices: [shown(hub)], frame, road: 'mqtt', topic: '' });
+
+beforeAll(() => install([app, device, sensors, { slices: { user: userReducer } }]));
+beforeEach(() => {
+  const devices = [
+    record('hub', 'hsrf'),
+    record('hub2', 'hsrf'),
+    record('smoke', 'rfsmoke', createIdForHsRfChild(41)),
+    record('bell', 'rfdoorbell', createIdForHsRfChild(42)),
+  ];
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+});
+
+test.each<[Frame, string, Partial<DeviceRecord>]>([
+  [{ hsrf: 400, sn: 41, value: 1 }, 'smoke', { smoke: 1 }],
+  [{ hsrf: 461, sn: '41' }, 'smoke', { vlow: 1 }],
+  [{ hsrf: 440, sn: 42, value: 1 }, 'bell', { value: 'on' }],
+  [{ hsrf: 480, silent: 1 }, 'hub', { silent: 1 }],
+  [
+    { hsrf: 462, sn: 42, type: 5, volume: 12, music: 3, led: 0 },
+    'bell',
+    { rf_setting: { volume: 3, rawVolume: 12, music: 3, led: 0 } },
+  ],
+])('a hub says %j', (frame, id, expected) => {
+  say(frame);
+  expect(shown(id)).toMatchObject(expected);
+});
+
+test('a new sound leaves a volume alone that has no level, at every hub of a door bell', async () => {
+  say({ hsrf: 462, sn: 42, type: 5, volume: 9, music: 3, led: 0 });
+  expect(shown('bell').rf_setting?.volume).toBe(0);
+  const hubs = ['hub', 'hub2'].map((root_id) => ({ root_id, root_type: 'hsrf', topicsub: 's' }));
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValueOnce({ data: hubs } as never);
+  const send = jest.spyOn(MqttControlNew, 'sendCmdWithTopic').mockImplementation(() => {});
+  const own = jest.spyOn(MQTTControl, 'send');
+  const change = setSound(shown('bell'), { music: 7 });
+  await new Promise((later) => setTimeout(later));
+  const command = '{"hsrf":460,"sn":42,"type":5,"volume":9,"music":7,"led":0}';
+  for (const { root_id } of hubs) say(JSON.parse(command), root_id);
+  await change;
+  expect(send.mock.calls).toEqual([
+    ['hub', command, 's'],
+    ['hub2', command, 's'],
+  ]);
+  expect(own).not.toHaveBeenCalled();
+  post.mockRestore();
+});
+
+test('what hubs hear nearby', () => {
+  for (const frame of [{ sn: 7 }, { sn: '7', type: 1 }, { sn: 8 }, {}])
+    say({ hsrf: 200, ...frame });
+  dispatch(setStartCalibRfChildCalib(true));
+  say({ hsrf: 200, sn: 9 });
+  dispatch(addSerialNearby({ id: 9 }));
+  dispatch(
+    updateInfoSerial([
+      { id: 'ZOV7RF', type: 'rfsmoke' },
+      { id: 'ZOV8RF', type: '' },
+    ]),
+  );
+  expect(getState().calibRfChild).toMatchObject({
+    rfList: [9],
+    listSerial: [{ id: 7 }, { id: 8 }, { id: 9 }],
+    listSerialShow: [
+      { id: '7', type: 1 },
+      { id: '8', type: '', type_name: '' },
+    ],
+  });
+});
