@@ -130,6 +130,19 @@ export const stories: Stories = {
     if (!switches.some(({ state }) => state.channels?.[0].isOn)) throw new Error('It is off');
   },
 
+  'A gateway that still has an owner is not added, and the person learns why': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const { world } = simulation;
+    const [gateway] = waitingGateways(world);
+    const room = world.houses.find(({ name }) => name === 'Lake house')?.rooms[0];
+    if (gateway && room) world.place(gateway.device, room, ['Gateway at the lake']);
+    await findGateway(scene);
+    await page.getByText('This device has an owner.', { exact: true }).waitFor();
+    await look('new gateway has an owner');
+    await page.getByRole('button', { name: say('Exit') }).tap();
+    await page.getByText(say('Choose what you want to add')).waitFor();
+  },
+
   'A gateway that refuses its settings can be tried again': async (scene) => {
     const { page, say, look, simulation } = scene;
     const [gateway] = waitingGateways(simulation.world);

@@ -10,7 +10,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { isUserAdmin } from '../../device/rights';
 import { ConfigBoxView } from './ConfigBoxView';
 import { deviceDetail, ErrorDetails, errorDetail } from './ErrorDetails';
-import { type ConfigErrorInfo, type ConfigOrigin, shownError } from './errors';
+import { type ConfigErrorInfo, type ConfigOrigin, retryOf, shownError } from './errors';
 import { pictures } from './pictures';
 
 /** Says more of the device than what fails afterwards. */
@@ -29,12 +29,20 @@ export function ConfigErrorScreen({ route }: ConfigErrorScreenProps) {
   const [main, other] = staysFirst(first) ? [first, newest] : [newest, first];
   const { code, message, timestamp, id } = shownError(main);
   const leave = from === TYPE_QR_GENERATE_MESH ? RootNavigator.popToTop : RootNavigator.goBack;
+  const retry = retryOf(newest);
+  const tryAgain = () => {
+    RootNavigator.goBack();
+    retry?.();
+  };
   return (
     <ScreenFrame title={translate('config.errorTitle')} onBack={leave}>
       <ConfigBoxView
         picture={pictures.failed}
         title={message}
-        actions={[{ text: translate('back'), onPress: () => RootNavigator.pop(2) }]}
+        actions={[
+          { text: translate('exit'), onPress: () => RootNavigator.pop(2), isSecond: !!retry },
+          ...(retry ? [{ text: translate('retry'), onPress: tryAgain }] : []),
+        ]}
       >
         <ErrorDetails
           details={[

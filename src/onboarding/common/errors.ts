@@ -19,11 +19,14 @@ export interface ConfigErrorInfo {
 /** From where the page of errors is opened; it decides where the back arrow leads. */
 export type ConfigOrigin = typeof TYPE_QR_GENERATE_WF | typeof TYPE_QR_GENERATE_MESH;
 
-export function showConfigError(error: ConfigErrorInfo, from?: ConfigOrigin) {
-  RootNavigator.navigate(KEY_NAME_CONFIG_ERRORS, {
-    from,
-    error: { timestamp: new Date().toISOString(), ...error },
-  });
+/** How to try again what has failed; routes hold no functions. */
+const retries = new WeakMap<ConfigErrorInfo, () => unknown>();
+export const retryOf = (error: ConfigErrorInfo) => retries.get(error);
+
+export function showConfigError(told: ConfigErrorInfo, from?: ConfigOrigin, retry?: () => unknown) {
+  const error = { timestamp: new Date().toISOString(), ...told };
+  if (retry) retries.set(error, retry);
+  RootNavigator.navigate(KEY_NAME_CONFIG_ERRORS, { from, error });
 }
 
 /** The error as it is shown: nothing in it is missing. */

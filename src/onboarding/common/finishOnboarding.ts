@@ -63,6 +63,6 @@ export async function finishOnboarding(device: Newcomer, run: RunControl): Promi
     if (code === translate('noInternetText'))
       return run.fail(translate('connectNetworkSave'), again);
     run.fail(translate('configSaveFail', { error: code }), again);
-    showConfigError({ code, id: rootId }, from);
+    showConfigError({ code, message: translate('config.refused'), id: rootId }, from, again);
   }
 }

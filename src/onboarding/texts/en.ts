@@ -36,6 +36,8 @@ export const en = {
   'config.errorUdpTimeOut':
     'The device has joined the Wi-Fi, but does not answer. Please hold its button until the light blinks quickly, and try again.',
   configSaveFail: 'The device could not be saved: %{error}',
+  'config.refused':
+    'Your house did not take the device. If somebody has used it before, it has to be deleted from his app first.',
   connectNetworkSave:
     'The device is ready, but there is no internet connection to save it. Please check the connection and try again.',
   'config.timeout':

@@ -32,6 +32,8 @@ export const vi = {
   'config.errorUdpTimeOut':
     'Thiết bị đã vào Wi-Fi nhưng không trả lời. Hãy giữ nút đến khi đèn nháy nhanh rồi thử lại.',
   configSaveFail: 'Không lưu được thiết bị: %{error}',
+  'config.refused':
+    'Không thêm được thiết bị vào nhà. Nếu người khác đã dùng thiết bị này, họ cần xoá nó khỏi ứng dụng trước.',
   connectNetworkSave:
     'Thiết bị đã sẵn sàng nhưng chưa có Internet để lưu. Vui lòng kiểm tra kết nối rồi thử lại.',
   'config.timeout':
