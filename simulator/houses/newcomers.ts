@@ -8,7 +8,7 @@ import { table, type World } from '../world';
 import { enterNetwork } from './gateway';
 
 /** ms; a new device repeats its question while it waits */
-const ASKS_EVERY = 3000;
+const ASKS_EVERY = 1500;
 
 /** Gateways that nobody has set up yet. */
 export const waitingGateways = table((): Gateway[] => []);

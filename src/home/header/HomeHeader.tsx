@@ -69,7 +69,7 @@ export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
           />
           <IconView icon="chevron-down" iconSize={24} iconColor={textColor} iconStyle={bare} />
         </Touch>
-        {openAddDevice ? (
+        {openAddDevice && name ? (
           <RoundButton
             icon="plus"
             label={translate('home.addDevice')}
