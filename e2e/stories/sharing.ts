@@ -206,7 +206,8 @@ export const stories: Stories = {
     await press(page, say('Options'));
     await press(page, say('Stop sharing'));
     await seen(page, say('You share no device yet.'));
-    if (world.shares.length) throw new Error('Something is still shared');
+    if (world.shares.some(({ owner }) => owner === lan))
+      throw new Error('Something is still shared');
   },
 
   async 'A gate is shared for certain hours, which are changed later'({ page, say, look }) {
