@@ -1,7 +1,7 @@
 import type { DeviceRecord, Id } from '../app/records';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { familyOf } from '../device/family';
 import { deleteDeviceAndSendCmdIfNeed } from '../device/manage';
+import { withdraw } from './share';
 import { deleteUserTimeUse } from './timeLimits';
 
 /** What a person leaves behind when a device is no longer shared with him: his hours, and other clouds. */
@@ -9,7 +9,7 @@ export async function clearAfterShare(device: DeviceRecord, personId: Id) {
   const { root_type } = device;
   if (FunctionCustom.isSupportConfigLimitTimeAlarm(root_type))
     await deleteUserTimeUse(device, personId);
-  await familyOf(root_type)?.sharing?.withdraw?.(device, personId);
+  await withdraw(device, personId);
 }
 
 /** The user shares his device with somebody no longer. */

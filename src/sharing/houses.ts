@@ -10,6 +10,7 @@ import { fetchListRoom } from '../device/loading';
 import { HousePresenter } from '../house/HousePresenter';
 import { getHomeReceived } from '../house/received';
 import { acceptHouse, deleteHomeShared, denyHouse, loadSharedHouses } from './requests';
+import { withdrawHouseElsewhere } from './share';
 
 // What becomes of houses that are shared, from both sides.
 
@@ -44,7 +45,10 @@ export async function withdrawHouse(house: HouseRecord) {
   const question = translate('deleteSharedDeviceMessage', { device, user });
   if (await isSure('deleteSharedDevice', question, 'deleteSharedDevice'))
     await report(
-      () => deleteHomeShared(house),
+      async () => {
+        await deleteHomeShared(house);
+        await withdrawHouseElsewhere(house);
+      },
       'deleteSharedSuccess',
       () => void loadSharedHouses().catch(flashMessageShowError),
     );

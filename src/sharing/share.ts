@@ -1,6 +1,8 @@
 import { KEY_PERMISSION_CONTROL } from '../app/constants/roles';
-import type { DeviceRecord, HouseRecord, Reply, UserRecord } from '../app/records';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, HouseRecord, Id, Reply, UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
 import { familyOf } from '../device/family';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { deleteMultiDevice } from '../device/requests';
@@ -14,6 +16,9 @@ export const accountOf = async ({ account, field }: Recipient): Promise<UserReco
 const livesElsewhere = ({ root_type }: DeviceRecord) => !!familyOf(root_type)?.sharing?.grant;
 const grant = (device: DeviceRecord, person: UserRecord) =>
   familyOf(device.root_type)?.sharing?.grant?.(device, person);
+/** The person can no longer use the device there. */
+export const withdraw = (device: DeviceRecord, personId: Id) =>
+  familyOf(device.root_type)?.sharing?.withdraw?.(device, personId);
 
 /** Shares devices with somebody: on the maker's server, and in the other clouds where some of them live. */
 export async function shareDevice(
@@ -28,14 +33,28 @@ export async function shareDevice(
   const person = elsewhere.length > 0 ? await accountOf(to) : undefined;
   const reply = await shareDevices(devices, to, rights);
   if (!person) return reply;
+  const granted: DeviceRecord[] = [];
   try {
-    for (const device of elsewhere) await grant(device, person);
+    for (const device of elsewhere) {
+      await grant(device, person);
+      granted.push(device);
+    }
   } catch (error) {
     const shares = devices.map(({ id }) => ({ user_id: person.id, device_id: id }));
     await deleteMultiDevice(shares, currentUser() as UserRecord).catch(() => {});
+    for (const device of granted) await withdraw(device, person.id)?.catch(() => {});
     throw error;
   }
   return reply;
+}
+
+/** Ends what a person can do with the devices of a house in other clouds, once he no longer has the house. */
+export async function withdrawHouseElsewhere({ id, phone, email }: HouseRecord) {
+  const house = appStore.getState().house.allHouse?.find((one) => equalVal(one.id, id));
+  const elsewhere = getAllDeviceByRoom(house?.rooms).filter(livesElsewhere);
+  if (elsewhere.length === 0) return;
+  const person = await accountOf({ field: phone ? { phone } : { email: email ?? '' } });
+  for (const device of elsewhere) await withdraw(device, person.id);
 }
 
 /** Shares houses with all that is in them. Gives the names of the devices that he cannot use yet. */
