@@ -229,4 +229,27 @@ export const stories: Stories = {
     await page.getByRole('switch', { name: 'Water pump', exact: true, checked: true }).waitFor();
     if (!pump.state.channels[0].isOn) throw new Error('It does not pump');
   },
+
+  async 'Staff see what the smoke sensor before them measures'(scene) {
+    const { page, say, look, simulation } = scene;
+    const [user] = simulation.world.accounts;
+    if (user) user.role_id = 1;
+    const { device } = sensorOf(scene, 'vornsms2');
+    for (const peripheral of simulation.world.air.peripherals.values())
+      peripheral.isNear = peripheral.device === device;
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('button', { name: 'Admin' }).tap();
+    await page.getByRole('button', { name: 'Calib Smoke' }).tap();
+    const find = page.getByRole('button', { name: 'Tìm', exact: true });
+    await find.tap();
+    await page.getByText(`ID : ${device.id}`).waitFor();
+    await page.getByText('Giá trị Sau phát : 1080').waitFor();
+    await page.getByRole('button', { name: 'Dừng tìm' }).tap();
+
+    device.state.rest = 850;
+    await find.tap();
+    await page.getByRole('alert').getByText('Cảnh báo ngưỡng').waitFor();
+    await look('smoke calibration');
+  },
 };

@@ -32,12 +32,18 @@ export const wifiClimateSensor = wifiSensor('thswifi', {
 export const wifiDoorSensor = wifiSensor('ocswifi', { ...network, state: 0, bat_pcn: 71 });
 
 /** A smoke sensor that works without a gateway: phones speak to it over Bluetooth. */
-export const loneSmokeSensor: Model<{ threshold: number; bat: number; siren: boolean }> = {
+export const loneSmokeSensor: Model<{
+  threshold: number;
+  bat: number;
+  siren: boolean;
+  /** how much of its light passes the chamber */
+  rest: number;
+}> = {
   kind: 'vornsms2',
   type: 'vornsms2',
   frameKey: 'gateway',
   version: 5,
-  state: () => ({ threshold: 300, bat: 64, siren: false }),
+  state: () => ({ threshold: 300, bat: 64, siren: false, rest: 1080 }),
   value: () => '',
   answers: {
     33: ({ state, model }) => ({ bat: state.bat, ver: model.version }),

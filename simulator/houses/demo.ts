@@ -46,6 +46,7 @@ const icons: Partial<Record<string, number>> = {
   'Desk lamp': 6,
   Printer: 30,
   'Path lights': 11,
+  'Water pump': 55,
 };
 
 /** A house as people have it, with switches of one to four channels and one device of each other sort. */

@@ -14,6 +14,8 @@ export interface Sort {
   name: (device: Device, isNew: boolean) => string;
   /** advertises its id as mesh devices do, in place of its address */
   hasMeshData?: boolean;
+  /** further data that it advertises, by service */
+  tells?: (device: Device) => Record<string, { bytes: number[] }>;
   /** takes commands without a session */
   isOpen?: boolean;
   /** those of its link, when it speaks to phones under others than to the world */
@@ -89,9 +91,12 @@ export class Peripheral {
       localName: sort.name(device, this.isNew),
       isConnectable: true,
       manufacturerData: { bytes: [0x59, 0x00, ...address.reverse()] },
-      ...(sort.hasMeshData && {
-        serviceData: { '1827': { bytes: [...Buffer.from(device.id, 'hex'), 0, 0] } },
-      }),
+      serviceData: {
+        ...(sort.hasMeshData && {
+          '1827': { bytes: [...Buffer.from(device.id, 'hex'), 0, 0] },
+        }),
+        ...sort.tells?.(device),
+      },
     };
   }
 

@@ -16,6 +16,13 @@ const proxy: Service = { uuid: '1828', write: '2ADD', notify: '2ADE' };
 const mesh = { service: provisioning, hasMeshData: true };
 const ownId = ({ id }: Device) => id;
 
+/** What a smoke sensor measures: its light before and after the chamber, and the difference at which it rings. */
+function smokeReading({ id, state }: Device) {
+  const { light = 1200, rest = 1080, threshold = 300 } = Object(state);
+  const numbers = [light, rest, threshold].flatMap((value) => [value % 256, value >> 8]);
+  return { FAFC: { bytes: [...Buffer.from(id, 'hex'), 0, ...numbers] } };
+}
+
 /** The sorts of devices that speak Bluetooth, by how they are found and spoken to. */
 export const sorts = {
   /** most doors and gates, clock switches, LED drivers */
@@ -23,7 +30,7 @@ export const sorts = {
   /** the first doors, which are known by their address alone */
   addressed: { service: control, name: () => 'DOOR' },
   lock: { service: control, name: ({ id }, isNew) => `${id}${isNew ? '@' : '*'}` },
-  sensor: { ...mesh, name: () => 'svx_SMSV2_' },
+  sensor: { ...mesh, name: () => 'svx_SMSV2_', tells: smokeReading },
   sceneButton: { ...mesh, name: () => 'svx_ZEL_R6_' },
   stairSensor: { ...mesh, name: () => 'svx_STAIR_SENSOR_' },
   meshDoor: { service: proxy, name: ({ id }) => id.slice(-12), isOpen: true },

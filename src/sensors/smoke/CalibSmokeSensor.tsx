@@ -6,7 +6,7 @@ import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { Search } from '../../bluetooth/search';
 import { AppButton } from '../../components/AppButton';
 import { Card } from '../../components/Card';
@@ -94,8 +94,11 @@ export function CalibSmokeSensor() {
         </Card>
         <View style={styles.buttons}>
           {isScanning ? <LoadingViewSmall /> : null}
-          <AppButton text="Tìm" onPress={scan} />
-          {isScanning ? <AppButton text="Dừng tìm" onPress={stop} /> : null}
+          {isScanning ? (
+            <AppButton text="Dừng tìm" onPress={stop} />
+          ) : (
+            <AppButton text="Tìm" onPress={scan} />
+          )}
           {!isScanning && reading && screens.has(KEY_NAME_SCAN_QR_LINK_DEVICE) ? (
             <AppButton text="liên kết QR" onPress={link} />
           ) : null}
@@ -107,7 +110,7 @@ export function CalibSmokeSensor() {
 
 const useStyles = makeStyles((palette) => ({
   body: { padding: space.l, gap: space.l },
-  card: { padding: space.l, gap: space.s },
+  card: { padding: space.l, gap: space.s, borderRadius: radius.l },
   warning: {
     textAlign: 'center',
     fontSize: fontSize.subtitle,
