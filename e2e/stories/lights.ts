@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { LampState } from '../../simulator/devices/ledDrivers';
 import { stairLed } from '../../simulator/devices/stairLeds';
@@ -19,23 +19,15 @@ async function until(page: Page, isSo: () => boolean) {
   while (!isSo()) await page.waitForTimeout(50);
 }
 
-/** Looks for a tile further down the home screen. */
-async function findTile({ page }: Scene, name: string): Promise<Locator> {
-  const tile = lamp(page, name);
-  await lamp(page, 'Ceiling lamp').waitFor();
-  while (!(await tile.isVisible())) {
-    await page.mouse.move(200, 400);
-    await page.mouse.wheel(0, 300);
-    await page.waitForTimeout(100);
-  }
-  await tile.scrollIntoViewIfNeeded();
-  return tile;
-}
+const openRoom = async ({ page, say }: Scene, room: string) => {
+  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('button', { name: `${room}, ` }).tap();
+};
 
 /** Opens the screen of a network with a long press on its tile. */
 async function openLamps(scene: Scene) {
-  const tile = await findTile(scene, 'Ceiling spots');
-  await tile.click({ delay: 900 });
+  await openRoom(scene, 'Living room');
+  await lamp(scene.page, 'Ceiling spots').last().click({ delay: 900 });
   await scene.page.getByRole('heading', { name: 'Ceiling spots' }).waitFor();
 }
 
@@ -159,8 +151,7 @@ export const stories: Stories = {
         .tap();
     const row = (name: string) => page.getByText(say(name), { exact: true }).last();
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Room') }).tap();
-    await page.getByRole('button', { name: 'Stairs, ' }).tap();
+    await openRoom(scene, 'Stairs');
     await page.getByText('Stair lights').last().tap();
     await page.getByRole('heading', { name: 'Stair lights' }).waitFor();
     await slide(scene, 'Warmth', 'End');
@@ -210,8 +201,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const row = (name: string) => page.getByText(say(name), { exact: true }).last();
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Room') }).tap();
-    await page.getByRole('button', { name: 'Stairs, ' }).tap();
+    await openRoom(scene, 'Stairs');
     await lamp(page, 'Stair lamp').last().click({ delay: 900 });
     await row('Further switches of the stairs').tap();
     await row('Tap to link').tap();
