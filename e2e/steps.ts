@@ -22,6 +22,16 @@ export async function signIn(page: Page, say = inEnglish) {
 export const lamp = (page: Page, name: string, checked?: boolean): Locator =>
   page.getByRole('switch', { name, checked, exact: true }).first();
 
+/** The person looks at another page of the browser, or at this one again. */
+export const lookAway = (page: Page, isAway: boolean) =>
+  page.evaluate(
+    (state) => {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, value: state });
+      document.dispatchEvent(new Event('visibilitychange'));
+    },
+    isAway ? 'hidden' : 'visible',
+  );
+
 interface Point {
   x: number;
   y: number;

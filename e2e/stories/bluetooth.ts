@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { Simulation } from '../../simulator/simulation';
-import { lamp, signIn } from '../steps';
+import { lamp, lookAway, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 const phone: Story['phone'] = {
@@ -37,16 +37,6 @@ async function openHome({ page, say, simulation }: Scene) {
   return { near, yard };
 }
 
-/** The person looks at another page of the browser, or at this one again. */
-const lookAway = (page: Page, isAway: boolean) =>
-  page.evaluate(
-    (state) => {
-      Object.defineProperty(document, 'visibilityState', { configurable: true, value: state });
-      document.dispatchEvent(new Event('visibilitychange'));
-    },
-    isAway ? 'hidden' : 'visible',
-  );
-
 export const stories: Stories = {
   'Without any network the lamp nearby is switched over Bluetooth': {
     phone,
@@ -54,7 +44,7 @@ export const stories: Stories = {
       const { page, say, look, simulation } = scene;
       const { near, yard } = await openHome(scene);
       simulation.broker.close('main', 'second');
-      await lamp(page, 'Path lights').getByText(say('Offline')).waitFor();
+      await lamp(page, 'Window lights').getByText(say('Offline')).waitFor();
       await look('bluetooth, no broker');
       await yard.tap();
       await lamp(page, 'Yard lamp', true).waitFor();
