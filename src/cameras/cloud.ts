@@ -14,6 +14,7 @@ export const ApisVizo = {
   register: '/userregPhone/v1',
   addDevice: '/mdadd/v1',
   removeDevice: '/mdrm/v1',
+  devstatus: '/devstatus/v1',
   usersearch: '/usersearch/v1',
   mdsharelist: '/mdsharelist/v1',
   mdshareadd: '/mdshareadd/v1',
@@ -99,6 +100,8 @@ export interface CameraShareItem {
   uuid: string;
   /** of the share */
   id: Id;
+  /** with which the phone's SDK takes the camera */
+  deviceToken?: { AdminToken?: string };
 }
 /** The cameras that others share with the user. */
 export const getListDeviceByVizoShare = async (user: UserRecord) =>

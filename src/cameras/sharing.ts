@@ -1,24 +1,21 @@
-import { updateHasRegisterAccountVizo } from '../account/requests';
-import { saveUserData } from '../account/session';
-import { updateUser } from '../account/slices/user';
 import { getUsernameVizoCamera } from '../app/cloudNames';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceRecord, UserRecord } from '../app/records';
+import type { UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
-import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import type { DeviceRemoval, DeviceSharing } from '../device/family';
+import { cameraSdk } from '../platform/cameraSdk';
 import {
   acceptShare,
-  addVizoCameraToServerWrex,
   cancelShareVizoCamera,
-  DEV_EXIST,
   getListDeviceByVizoShare,
   registerVizoAccount,
   removeDeviceVizoCameraToServerWrex,
   shareVizoCamera,
   userVizoSearch,
 } from './cloud';
+import { addToAccount, haveAccount } from './cloudAccount';
+import { getCameraByDevice, keyOf } from './info';
 
 const signedIn = () => currentUser() as UserRecord;
 
@@ -33,30 +30,6 @@ async function accountOf(person: UserRecord) {
   return made;
 }
 
-/** Makes sure that the user himself has an account there, and notes that he has. */
-async function haveAccount(): Promise<UserRecord> {
-  const user = signedIn();
-  if (equalVal(user.isHasCamera2v, 1)) return user;
-  await registerVizoAccount(user);
-  const marked = { ...user, isHasCamera2v: '1' };
-  appStore.dispatch(updateUser(marked));
-  saveUserData(marked);
-  // The server learns it the next time when it does not now.
-  updateHasRegisterAccountVizo(user.token_id).catch(() => {});
-  return marked;
-}
-
-async function addToAccount(user: UserRecord, { root_id }: DeviceRecord) {
-  try {
-    await addVizoCameraToServerWrex(user, root_id);
-  } catch (error) {
-    if (error !== DEV_EXIST) throw error;
-    // An older entry of the same camera stands in the way.
-    await removeDeviceVizoCameraToServerWrex(user, root_id);
-    await addVizoCameraToServerWrex(user, root_id);
-  }
-}
-
 /** Cameras are watched through their maker's cloud, which has to know who may. */
 export const cameraSharing: DeviceSharing = {
   async grant(camera, person) {
@@ -68,18 +41,20 @@ export const cameraSharing: DeviceSharing = {
     const user = await haveAccount();
     const offers = await getListDeviceByVizoShare(user).catch(() => []);
     for (const { uuid, id } of offers) if (uuid === camera.root_id) await acceptShare(user, id);
-    await addToAccount(user, camera);
+    await addToAccount(user, camera.root_id);
   },
 };
 
 /** Who no longer has a camera has no use for it in his account; a cloud that does not answer stops nobody. */
 export const cameraRemoval: DeviceRemoval = {
-  async release({ root_id }, { isOwner, isCameraCloud }) {
+  async release(camera, { isOwner, isCameraCloud }) {
     const user = signedIn();
     if (!isCameraCloud || !equalVal(user.isHasCamera2v, 1)) return;
-    await Promise.allSettled([
-      removeDeviceVizoCameraToServerWrex(user, root_id),
-      isOwner && cancelShareVizoCamera(user, root_id),
-    ]);
+    const { root_id } = camera;
+    const leave = async () => {
+      await removeDeviceVizoCameraToServerWrex(user, root_id);
+      if (isOwner) await cameraSdk.ask('reset', keyOf(getCameraByDevice(camera) ?? {}));
+    };
+    await Promise.allSettled([leave(), isOwner && cancelShareVizoCamera(user, root_id)]);
   },
 };

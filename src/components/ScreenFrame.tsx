@@ -15,6 +15,8 @@ interface ScreenFrameProps {
   /** of a room, which tints the header in the light theme */
   color?: string;
   right?: ReactNode;
+  /** a picture fills the whole screen */
+  isHeaderHidden?: boolean;
   /** what the back button does; without it one screen back */
   onBack?: () => void;
   /** the button at the bottom */
@@ -44,7 +46,9 @@ export function ScreenFrame(props: ScreenFrameProps) {
           ]}
         />
       ) : null}
-      <AppBar title={title} onBackPress onBack={onBack} right={right} />
+      {props.isHeaderHidden ? null : (
+        <AppBar title={title} onBackPress onBack={onBack} right={right} />
+      )}
       <View
         style={[styles.screen, isTinted && [styles.sheet, { backgroundColor: palette.background }]]}
       >

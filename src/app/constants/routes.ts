@@ -69,6 +69,7 @@ export const KEY_NAME_CALIB_SIM_SW = 'calibSimSw';
 export const KEY_NAME_CALIB_SWITCH_CHECK = 'calibSwitchCheck';
 export const KEY_NAME_CAMERA_DETAIL = 'cameraDetail';
 export const KEY_NAME_CAMERA_LIST_TO_DEVICE = 'cameraListToDevice';
+export const KEY_NAME_CAMERA_SCREEN = 'cameraScreen';
 export const KEY_NAME_CHANGE_AVATAR = 'changeAvatar';
 export const KEY_NAME_CHANGE_BACKGROUND = 'changeBackground';
 export const KEY_NAME_CHANGE_WIFI = 'changeWifi';

@@ -13,8 +13,10 @@ import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ListDevice } from '../../components/tiles/ListDevice';
 import { filterListDeviceRoot } from '../../device/helpers';
+import { getDeviceById } from '../../device/lookup';
 import { getStateDeviceLan, getStateDeviceList } from '../../device/stateRound';
 import { AppbarDetailRoomImage } from '../parts/AppbarDetailRoomImage';
+import { DetailRoomCameraView } from '../parts/DetailRoomCameraView';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { ToggleAllButtons } from '../parts/ToggleAllButtons';
 
@@ -24,6 +26,7 @@ export const DetailRoom = ({ route }: RoomRoute) => (
 );
 
 function OpenRoom({ room }: { room: RoomRecord }) {
+  const { camera_info } = room;
   const [isAsking, setAsking] = useState(false);
   const onRefresh = () => {
     setAsking(true);
@@ -41,6 +44,9 @@ function OpenRoom({ room }: { room: RoomRecord }) {
 
   return (
     <AppbarDetailRoomImage room={room}>
+      {camera_info && getDeviceById(camera_info.id) ? (
+        <DetailRoomCameraView camera={camera_info} />
+      ) : null}
       {room.devices.length === 0 ? (
         <EmptyRoom room={room} />
       ) : (

@@ -1,0 +1,69 @@
+import type { Camera } from '../../simulator/devices/cameras';
+import type { World } from '../../simulator/world';
+import { findTile, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+const cameraCalled = ({ houses }: World, name: string): Camera => {
+  const rows = houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
+  const row = rows.find((known) => known.name === name);
+  if (!row) throw new Error(`There is no ${name}`);
+  return row.device;
+};
+
+const button = ({ page, say }: Scene, name: string) =>
+  page.getByRole('button', { name: say(name), exact: true }).filter({ visible: true });
+
+/** The picture is there once nothing says that it is on its way. */
+const picture = ({ page, say }: Scene) =>
+  page.getByText(say('Connecting to the camera...')).waitFor({ state: 'detached' });
+
+export const stories: Stories = {
+  async 'The camera of a room shows it above its devices'(scene) {
+    const { page, say, look, simulation } = scene;
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('button', { name: 'Garden, ' }).tap();
+    await picture(scene);
+    await look('room with a camera');
+    cameraCalled(simulation.world, 'Garden camera').mood = 'silent';
+    await page
+      .getByText(say('The camera is offline. Please check its power and its network.'))
+      .waitFor();
+    await look('room whose camera is offline');
+  },
+
+  async 'A camera is linked to the garage door and watches it there'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await (await findTile(page, 'Garage door')).tap();
+    await button(scene, 'Show the camera').tap();
+    const driveway = page.getByRole('radio', { name: 'Driveway camera' });
+    await driveway.tap();
+    await look('cameras to choose from');
+    await button(scene, 'Done').tap();
+    await button(scene, 'Show the picture').waitFor();
+    await page.locator('img[src^="data:image/svg+xml"]').filter({ visible: true }).waitFor();
+    await look('door with its camera');
+  },
+
+  async 'A camera turns as long as the button is held'(scene) {
+    const { page, look, simulation } = scene;
+    const { state } = cameraCalled(simulation.world, 'Garden camera');
+    await signIn(page, scene.say);
+    await (await findTile(page, 'Garden camera')).tap();
+    await picture(scene);
+    await look('camera');
+    const before = state.right;
+    const right = await button(scene, 'Turn right').boundingBox();
+    if (!right) throw new Error('Nothing turns the camera');
+    await page.mouse.move(right.x + 20, right.y + 20);
+    await page.mouse.down();
+    await page.waitForTimeout(1000);
+    await page.mouse.up();
+    await look('camera, turned');
+    if (state.right <= before) throw new Error('The camera has not turned');
+    const after = state.right;
+    await page.waitForTimeout(400);
+    if (state.right > after + 30) throw new Error('The camera goes on turning');
+  },
+};

@@ -1,0 +1,160 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { ROOT_TYPE_CAMERA, ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
+import { flashMessageShowError } from '../app/flash';
+import { isIpadOrTablet } from '../app/helpers/phone';
+import { equalVal } from '../app/helpers/values';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord, RoomRecord } from '../app/records';
+import { appStore, useAppSelector } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { makeStyles } from '../app/theme/theme';
+import { fontSize, radius, space } from '../app/theme/tokens';
+import { ChoiceMark } from '../components/ChoiceRow';
+import { getColorBackgroundDevice, getColorIconDevice } from '../components/deviceColors';
+import { GridView } from '../components/GridView';
+import { IconDeviceView } from '../components/IconDeviceView';
+import { Message } from '../components/Message';
+import { PullToRefresh } from '../components/PullToRefresh';
+import { ImageRegistry } from '../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../components/ScreenFrame';
+import { SearchBox } from '../components/SearchBox';
+import { TextView } from '../components/TextView';
+import { Touch } from '../components/Touch';
+import { changeDevice } from '../device/changes';
+import { fetchListRoom } from '../device/loading';
+import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
+import { apiAddCameraToDevice, apiAddCameraToRoom, apiDeleteCameraFormDevice } from './requests';
+import { hasCameraSdk } from './state';
+
+interface CameraListProps {
+  route: {
+    params: {
+      /** what is to show a camera: a door, gate or lock, else the room */
+      device?: DeviceRecord;
+      room?: RoomRecord;
+      /** how many screens to go back in the end */
+      pop?: number;
+      /** takes the room's camera away */
+      resetChooseCamera?: () => Promise<void> | void;
+    };
+  };
+}
+
+const kinds = () => (hasCameraSdk() ? [ROOT_TYPE_CAMERA, ROOT_TYPE_CAMERA_2V] : [ROOT_TYPE_CAMERA]);
+
+async function linkDevice(device: DeviceRecord, camera: DeviceRecord | undefined) {
+  if (!camera) {
+    if (!device.camera_info) return;
+    await apiDeleteCameraFormDevice(device.id);
+    appStore.dispatch(changeDevice(device, { camera_info: null, isShowCamera: false }));
+    return;
+  }
+  const { data } = await apiAddCameraToDevice(device.id, camera.id);
+  const camera_info = { ...data.camera_info, id: camera.id };
+  appStore.dispatch(changeDevice(device, { camera_info, isShowCamera: true }));
+}
+
+async function linkRoom(room: RoomRecord, camera: DeviceRecord) {
+  await apiAddCameraToRoom(room.id, camera.id);
+  appStore.dispatch(fetchListRoom('camera of a room'));
+}
+
+/** Chooses the camera that a door, a gate, a lock or a room shows. */
+export function CameraListToDevice({ route: { params } }: CameraListProps) {
+  const { room, pop = 1, resetChooseCamera } = params;
+  const device = params.device && (getDeviceById(params.device.id) ?? params.device);
+  const styles = useStyles();
+  const rooms = useAppSelector((state) => state.room.room);
+  const cameras = getAllDeviceByRoom(rooms).filter(({ root_type }) => kinds().includes(root_type));
+  const linked = (device ?? room)?.camera_info?.id;
+  const [chosenId, setChosenId] = useState(linked);
+  const [search, setSearch] = useState('');
+  const [isSaving, setSaving] = useState(false);
+
+  const chosen = cameras.find(({ id }) => equalVal(id, chosenId));
+  const shown = search.trim()
+    ? cameras.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase()))
+    : cameras;
+
+  const handleAddCamera = async () => {
+    // A door that shows this camera already has nothing to change.
+    if (device && chosen && equalVal(chosen.id, linked)) return;
+    setSaving(true);
+    try {
+      if (device) await linkDevice(device, chosen);
+      else if (room && chosen) await linkRoom(room, chosen);
+      else await resetChooseCamera?.();
+      RootNavigator.pop(pop);
+    } catch (error) {
+      flashMessageShowError(error);
+      setSaving(false);
+    }
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('camera.listCamera')}
+      action={{ text: translate('done'), onPress: handleAddCamera, loading: isSaving }}
+    >
+      <SearchBox
+        placeholder={translate('searchDevice')}
+        value={search}
+        onChangeText={setSearch}
+        style={styles.search}
+      />
+      {cameras.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('camera.noCamera')} />
+      ) : (
+        <GridView
+          data={shown}
+          numColumns={isIpadOrTablet() ? 4 : 2}
+          refreshControl={
+            <PullToRefresh
+              refreshing={false}
+              onRefresh={() => appStore.dispatch(fetchListRoom('cameras'))}
+            />
+          }
+          contentContainerStyle={styles.grid}
+          renderItemView={({ item: camera }) => {
+            const isChosen = equalVal(camera.id, chosenId);
+            return (
+              <Touch
+                role="radio"
+                aria-checked={isChosen}
+                aria-label={camera.name}
+                onPress={() => setChosenId(isChosen ? undefined : camera.id)}
+                style={[styles.tile, { backgroundColor: getColorBackgroundDevice(camera) }]}
+              >
+                <View style={styles.mark}>
+                  <ChoiceMark isChosen={isChosen} />
+                </View>
+                <IconDeviceView device={camera} size={48} />
+                <TextView
+                  text={camera.name}
+                  numberOfLines={1}
+                  style={[styles.name, { color: getColorIconDevice(camera) }]}
+                />
+              </Touch>
+            );
+          }}
+        />
+      )}
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  search: { marginHorizontal: space.l, marginBottom: space.s },
+  grid: { paddingHorizontal: space.m, paddingBottom: space.l },
+  tile: {
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    gap: space.s,
+    margin: space.xs,
+    padding: space.l,
+    borderRadius: radius.l,
+  },
+  mark: { position: 'absolute', top: space.s, right: space.s },
+  name: { fontSize: fontSize.body },
+}));

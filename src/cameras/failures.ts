@@ -1,0 +1,13 @@
+import { type TextKey, translate } from '../app/texts/translate';
+import { CameraFailure, type FailureReason } from '../platform/cameraSdk/types';
+
+/** Why a camera shows or does nothing, in the person's words. */
+export const failureTexts: Record<FailureReason, TextKey> = {
+  missing: 'camera.notSupportPlatform',
+  offline: 'camera.isOffline',
+  password: 'camera.wrongPassword',
+  refused: 'camera.refused',
+};
+
+export const failureText = (error: unknown) =>
+  translate(failureTexts[error instanceof CameraFailure ? error.reason : 'refused']);

@@ -1,0 +1,26 @@
+import { ROOT_TYPE_CAMERA, ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
+import { KEY_NAME_CAMERA_SCREEN, KEY_NAME_VIZO_CAMERA } from '../app/constants/routes';
+import type { DeviceFamily } from '../device/family';
+import { cameraRemoval, cameraSharing } from './sharing';
+import { askCloudCameras, getSatesCameraBatch, HandlerResponseCamera } from './state';
+import { LinkedCloudCamera, LinkedStreamCamera } from './views/LinkedCameras';
+
+export const cameraFamilies: DeviceFamily[] = [
+  {
+    name: 'cloudCameras',
+    kinds: [ROOT_TYPE_CAMERA_2V],
+    askStates: askCloudCameras,
+    screen: () => KEY_NAME_VIZO_CAMERA,
+    liveView: () => LinkedCloudCamera,
+    removal: cameraRemoval,
+    sharing: cameraSharing,
+  },
+  {
+    name: 'streamCameras',
+    kinds: [ROOT_TYPE_CAMERA],
+    askStates: getSatesCameraBatch,
+    onReply: ({ device, frame }) => HandlerResponseCamera(device, frame),
+    screen: () => KEY_NAME_CAMERA_SCREEN,
+    liveView: () => LinkedStreamCamera,
+  },
+];

@@ -1,0 +1,94 @@
+import { useEffect, useRef } from 'react';
+import { View } from 'react-native';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { Touch } from '../../components/Touch';
+import { cameraSdk } from '../../platform/cameraSdk';
+import type { CameraKey, Way } from '../../platform/cameraSdk/types';
+
+const buttons: Record<Way, { icon: string; label: TextKey }> = {
+  up: { icon: 'chevron-up', label: 'camera.turnUp' },
+  left: { icon: 'chevron-left', label: 'camera.turnLeft' },
+  right: { icon: 'chevron-right', label: 'camera.turnRight' },
+  down: { icon: 'chevron-down', label: 'camera.turnDown' },
+};
+
+interface ControlFourWayProps {
+  camera: CameraKey;
+  /** one row, where there is no room for the pad */
+  simpleStyle?: boolean;
+}
+
+/** Turns the camera for as long as a button is held. */
+export function ControlFourWay({ camera, simpleStyle }: ControlFourWayProps) {
+  const styles = useStyles();
+  const button = (way: Way) => <ButtonControl4Way key={way} camera={camera} way={way} />;
+  if (simpleStyle)
+    return <View style={styles.row}>{(['up', 'left', 'right', 'down'] as const).map(button)}</View>;
+  return (
+    <View style={styles.pad}>
+      {button('up')}
+      <View style={styles.middle}>
+        {button('left')}
+        <View style={styles.ring} />
+        {button('right')}
+      </View>
+      {button('down')}
+    </View>
+  );
+}
+
+function ButtonControl4Way({ camera, way }: { camera: CameraKey; way: Way }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const { icon, label } = buttons[way];
+  const end = useRef<() => void>(undefined);
+  const stop = () => {
+    end.current?.();
+    end.current = undefined;
+  };
+  // Whoever leaves while he holds the button would leave the camera turning.
+  useEffect(() => () => end.current?.(), []);
+  return (
+    <Touch
+      aria-label={translate(label)}
+      onPressIn={() => {
+        stop();
+        end.current = cameraSdk.begin('turn', { camera, way });
+      }}
+      onPressOut={stop}
+      style={styles.button}
+    >
+      <IconView icon={icon} iconSize={34} iconColor={palette.icon} iconStyle={styles.icon} />
+    </Touch>
+  );
+}
+
+const SIDE = 56;
+
+const useStyles = makeStyles((palette) => ({
+  row: { flexDirection: 'row', justifyContent: 'space-evenly' },
+  pad: {
+    alignSelf: 'center',
+    alignItems: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+  },
+  middle: { flexDirection: 'row', alignItems: 'center' },
+  ring: {
+    width: SIDE,
+    height: SIDE,
+    borderRadius: radius.round,
+    backgroundColor: palette.bgButtonSecond,
+  },
+  button: {
+    width: SIDE,
+    height: SIDE,
+    minHeight: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  icon: { margin: 0 },
+}));

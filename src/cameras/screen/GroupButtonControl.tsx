@@ -1,0 +1,96 @@
+import { View } from 'react-native';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { Touch } from '../../components/Touch';
+import type { CameraScreenState } from './useControlLogic';
+
+interface ButtonIconProps {
+  icon: string;
+  label: TextKey;
+  onPress: () => void;
+  disabled?: boolean;
+  isActive?: boolean;
+  isBusy?: boolean;
+}
+
+function ButtonIcon({ icon, label, onPress, disabled, isActive, isBusy }: ButtonIconProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <Touch
+      aria-label={translate(label)}
+      aria-busy={isBusy}
+      disabled={disabled || isBusy}
+      onPress={onPress}
+      style={styles.button}
+    >
+      {isBusy ? (
+        <LoadingViewSmall />
+      ) : (
+        <IconView
+          icon={icon}
+          iconSize={24}
+          iconColor={
+            disabled ? palette.camera.grey02 : isActive ? palette.main : palette.camera.grey01
+          }
+          iconStyle={styles.icon}
+        />
+      )}
+    </Touch>
+  );
+}
+
+/** What can be done with the picture. */
+export function GroupButtonControl({ screen }: { screen: CameraScreenState }) {
+  const styles = useStyles();
+  const { isHD, isMute, isExpandLayout, isLoadDone, listRecord } = screen;
+  return (
+    <View style={styles.group}>
+      <ButtonIcon
+        icon={isHD ? 'high-definition' : 'standard-definition'}
+        label={isHD ? 'camera.showStandard' : 'camera.showHigh'}
+        onPress={() => screen.setHD(!isHD)}
+      />
+      <ButtonIcon
+        icon={isMute ? 'volume-high' : 'volume-off'}
+        label={isMute ? 'camera.soundOn' : 'camera.soundOff'}
+        onPress={screen.toggleSound}
+      />
+      {isExpandLayout ? null : (
+        <ButtonIcon
+          icon={screen.recordRunning ? 'video-off-outline' : 'folder-play-outline'}
+          label={listRecord ? 'camera.hideRecords' : 'camera.historyRecord'}
+          isActive={!!listRecord}
+          isBusy={screen.isLoadingFileRecord}
+          onPress={screen.onPressGetListRecord}
+        />
+      )}
+      <ButtonIcon
+        icon="camera-outline"
+        label="camera.capture"
+        disabled={!isLoadDone}
+        onPress={screen.captureImage}
+      />
+      <ButtonIcon
+        icon={isExpandLayout ? 'fullscreen-exit' : 'fullscreen'}
+        label={isExpandLayout ? 'camera.smallPicture' : 'camera.largePicture'}
+        disabled={!isLoadDone && !isExpandLayout}
+        onPress={() => screen.setExpandLayout(!isExpandLayout)}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  group: {
+    flexDirection: 'row',
+    alignSelf: 'stretch',
+    borderRadius: radius.m,
+    backgroundColor: palette.camera.bgControlGroup,
+  },
+  button: { flex: 1, minHeight: TOUCH + 4, alignItems: 'center', justifyContent: 'center' },
+  icon: { margin: 0 },
+}));

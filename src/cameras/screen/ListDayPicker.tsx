@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { convertDateToStr, formatDate } from '../../app/helpers/dates';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
+import { TextButton } from '../../components/TextButton';
+
+interface ListDayPickerProps {
+  value: Date;
+  onChange: (day: Date) => void;
+}
+
+/** The day whose recordings or pictures are shown. */
+export function ListDayPicker({ value, onChange }: ListDayPickerProps) {
+  const palette = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const text = formatDate(value, 'DD/MM/YYYY');
+  return (
+    <>
+      <TextButton
+        icon="calendar-outline"
+        text={text}
+        aria-label={`${translate('day')}: ${text}`}
+        textStyle={{ color: palette.main }}
+        onPress={() => setOpen(true)}
+      />
+      <CalendarPickerModal
+        isVisible={isOpen}
+        setIsVisible={setOpen}
+        initialDate={convertDateToStr(value)}
+        futureTime={false}
+        onValueChange={(_, day) => onChange(day)}
+      />
+    </>
+  );
+}

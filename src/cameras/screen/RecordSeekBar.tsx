@@ -1,0 +1,78 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { convertSecondToHourMinuteSecond } from '../../app/helpers/dates';
+import { padNumber } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { CustomSlider } from '../../components/CustomSlider';
+import { TextView } from '../../components/TextView';
+import { type CameraScreenState, type RunningRecord, secondsOf } from './useControlLogic';
+
+const clock = (seconds: number) => {
+  const { hour, minute, second } = convertSecondToHourMinuteSecond(seconds);
+  return [hour, minute, second].map(padNumber).join(':');
+};
+
+interface RecordSeekBarProps {
+  screen: CameraScreenState;
+  running: RunningRecord;
+}
+
+/** Where a recording stands that is played. */
+export function RecordSeekBar({ screen, running }: RecordSeekBarProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const { begin, end } = secondsOf(running.entry);
+  const [position, setPosition] = useState(begin + running.from);
+  const [isDragging, setDragging] = useState(false);
+  const isRunning = screen.isLoadDone && !isDragging;
+
+  const goOn = useEffectEvent(() => {
+    if (position >= end) screen.playNext();
+    else setPosition(position + 1);
+  });
+  useEffect(() => {
+    if (!isRunning) return;
+    const timer = setInterval(() => goOn(), 1000);
+    return () => clearInterval(timer);
+  }, [isRunning]);
+
+  return (
+    <View style={styles.bar}>
+      <TextView text={clock(position)} style={styles.time} />
+      <CustomSlider
+        aria-label={translate('camera.seek')}
+        value={position}
+        min={begin}
+        max={end}
+        sliderLength={WIDTH_SCREEN - 2 * (space.l + 76)}
+        theme={palette}
+        showIcon={false}
+        showProgress
+        onValueChange={(value) => {
+          setDragging(true);
+          setPosition(value);
+        }}
+        onValueChangeFinish={(value) => {
+          setDragging(false);
+          setPosition(value);
+          screen.seekRecordVideoByFile(value - begin);
+        }}
+      />
+      <TextView text={clock(end)} style={styles.time} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  time: {
+    width: 64,
+    textAlign: 'center',
+    fontSize: fontSize.small,
+    fontVariant: ['tabular-nums'],
+    color: palette.textSubTitle,
+  },
+}));

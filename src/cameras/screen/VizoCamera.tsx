@@ -1,0 +1,128 @@
+import { ScrollView, useWindowDimensions, View } from 'react-native';
+import { KEY_NAME_CAMERA_DETAIL } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { CameraLiveView } from '../views/CameraLiveView';
+import { useFullScreen } from '../views/useFullScreen';
+import { ControlFourWay } from './ControlFourWay';
+import { GroupButtonControl } from './GroupButtonControl';
+import { RecordList } from './RecordList';
+import { RecordSeekBar } from './RecordSeekBar';
+import { type CameraScreenState, useControlLogic } from './useControlLogic';
+
+/** A camera of the maker's cloud: what it sees and has recorded, and what it can be told. */
+export const VizoCamera = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <OpenCamera device={device} />}</IfDevice>
+);
+
+/** width by height of the pictures */
+const SHAPE = 16 / 9;
+
+function OpenCamera({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const window = useWindowDimensions();
+  const screen = useControlLogic(device);
+  const { camera, isHD, isMute, isTalk, isExpandLayout: isFull, recordRunning } = screen;
+  useFullScreen(isFull);
+  const width = isFull ? Math.min(window.width, window.height * SHAPE) : window.width;
+
+  const onGoToDetail = () => {
+    screen.leaveRecords();
+    RootNavigator.navigate(KEY_NAME_CAMERA_DETAIL, { device });
+  };
+  return (
+    <ScreenFrame
+      title={device.name}
+      isHeaderHidden={isFull}
+      right={
+        <BarButton icon="cog-outline" label={translate('camera.settings')} onPress={onGoToDetail} />
+      }
+    >
+      {/* In both layouts the same parts stand at the same place: the picture goes on. */}
+      <View style={isFull ? styles.full : undefined}>
+        <View style={{ width, height: width / SHAPE }}>
+          <CameraLiveView
+            {...{ camera, isHD, isMute, isTalk }}
+            recording={
+              recordRunning && { recData: recordRunning.entry.recData, from: recordRunning.from }
+            }
+            onPicture={() => screen.setLoadDone(true)}
+          />
+        </View>
+      </View>
+      <View style={[styles.controls, isFull && styles.strip]}>
+        {recordRunning ? (
+          <RecordSeekBar
+            key={recordRunning.entry.recData}
+            screen={screen}
+            running={recordRunning}
+          />
+        ) : null}
+        <GroupButtonControl screen={screen} />
+      </View>
+      {isFull ? null : screen.listRecord ? (
+        <View style={styles.records}>
+          <RecordList screen={screen} />
+        </View>
+      ) : (
+        <ScrollView contentContainerStyle={styles.below}>
+          <ControlFourWay camera={camera} />
+          <TalkButton screen={screen} />
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}
+
+function TalkButton({ screen }: { screen: CameraScreenState }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const { isTalk } = screen;
+  return (
+    <Touch
+      aria-label={translate('camera.talk')}
+      onPressIn={screen.startTalk}
+      onPressOut={screen.stopTalk}
+      style={[styles.talk, isTalk && { backgroundColor: palette.main }]}
+    >
+      <IconView
+        icon={isTalk ? 'microphone' : 'microphone-outline'}
+        iconSize={24}
+        iconColor={isTalk ? palette.onMain : palette.icon}
+        iconStyle={styles.icon}
+      />
+      <TextView
+        text={translate(isTalk ? 'camera.talking' : 'camera.talk')}
+        style={[styles.talkText, isTalk && { color: palette.onMain }]}
+      />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  full: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: palette.black },
+  controls: { gap: space.xs, padding: space.m },
+  strip: { position: 'absolute', left: 0, right: 0, bottom: 0, opacity: 0.92 },
+  records: { flex: 1, paddingHorizontal: space.l },
+  below: { alignItems: 'center', gap: space.xl, paddingVertical: space.l },
+  talk: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    minHeight: 56,
+    paddingHorizontal: space.xl,
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+  },
+  talkText: { fontSize: fontSize.body },
+  icon: { margin: 0 },
+}));

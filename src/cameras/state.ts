@@ -1,0 +1,98 @@
+import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
+import { FlagGlobal } from '../app/flags';
+import type { DeviceRecord } from '../app/records';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
+import { hasAnsweredRound } from '../device/info';
+import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
+import { updateDevices } from '../device/slices/room';
+import { cameraSdk } from '../platform/cameraSdk';
+import { ApisVizo, loginOf, postWrexApi } from './cloud';
+import { apiGetStateCameraBatch, type CameraState } from './requests';
+
+/** Whether cameras of the maker's cloud can be watched and set on this phone. */
+export const hasCameraSdk = () => cameraSdk.isPresent && !FlagGlobal.isX86Device;
+
+const FULL = 4;
+
+/** Brings into the records which cameras are there. */
+function show(cameras: readonly [DeviceRecord, isOnline: boolean][]) {
+  const changed = cameras.filter(([camera, isOnline]) => {
+    hasAnsweredRound(camera);
+    return isOnline !== checkOnline(camera) || !camera.status;
+  });
+  for (const [camera, isOnline] of changed)
+    Object.assign(camera, {
+      status: isOnline ? DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP : DeviceStatus.DEVICE_OFFLINE,
+      ...(isOnline ? { streng: FULL, strength: FULL } : { streng: 0, strength: 0 }),
+      value: isOnline
+        ? DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON
+        : DeviceStatus.DEVICE_SWITCH_TURN_VALUE_OFF,
+    });
+  if (changed.length > 0) appStore.dispatch(updateDevices(changed.map(([camera]) => camera)));
+}
+
+// Cameras of other makers: the server asks them.
+
+const GET_STATE = 1;
+const STATE = 2;
+
+/** Takes what a camera has said, or the server of it. */
+export function HandlerResponseCamera(camera: DeviceRecord, told: CameraState) {
+  const code = told[camera.root_type];
+  if (code === GET_STATE || code === STATE) show([[camera, told.state === 1]]);
+}
+
+/** Asks for cameras of other makers. Who cannot be asked is shown as offline, as any silent device. */
+export async function getSatesCameraBatch(cameras: readonly DeviceRecord[]) {
+  if (cameras.length === 0) return;
+  const reply = await apiGetStateCameraBatch(cameras).catch(() => null);
+  for (const told of reply?.data ?? []) {
+    const camera = getDeviceById(told.id);
+    if (camera) HandlerResponseCamera(camera, told);
+  }
+}
+
+// Cameras of the maker's cloud
+
+interface CloudState {
+  uuid: string;
+  isOnline: boolean;
+}
+const cloudCamera = (uuid: string) =>
+  getDeviceListByRootID(uuid).filter(({ root_type }) => root_type === ROOT_TYPE_CAMERA_2V);
+const showCloud = (states: readonly CloudState[]) =>
+  show(
+    states.flatMap((state) =>
+      cloudCamera(state.uuid).map((one) => [one, state.isOnline] as [DeviceRecord, boolean]),
+    ),
+  );
+
+/** It sends pictures: it is there, whatever was known of it. */
+export const showCameraOnline = (uuid: string) => showCloud([{ uuid, isOnline: true }]);
+
+/** Right after the sign-in the SDK does not reach cameras that are there: those go on being waited for. */
+const isCertain = ({ uuid, isOnline }: CloudState) =>
+  isOnline || !cloudCamera(uuid).some(checkOnline);
+
+async function statesOfSdk() {
+  const states = await cameraSdk.ask('getStates', {});
+  return states.filter(isCertain);
+}
+
+/** Asks the camera cloud itself. */
+async function statesOfCloud(cameras: readonly DeviceRecord[]): Promise<CloudState[]> {
+  const user = currentUser();
+  if (!user) return [];
+  const states = await postWrexApi<{ uuid: string; status: string }[] | null>(
+    { uuids: cameras.map(({ root_id }) => root_id).join(';'), ...loginOf(user) },
+    ApisVizo.devstatus,
+  );
+  return (states ?? []).map(({ uuid, status }) => ({ uuid, isOnline: status === '1' }));
+}
+
+export async function askCloudCameras(cameras: readonly DeviceRecord[]) {
+  const states = hasCameraSdk() ? statesOfSdk() : statesOfCloud(cameras);
+  showCloud(await states.catch(() => []));
+}

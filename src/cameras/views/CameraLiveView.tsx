@@ -1,0 +1,89 @@
+import { useIsFocused } from '@react-navigation/native';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { CameraVideo, cameraSdk } from '../../platform/cameraSdk';
+import type { CameraVideoProps, FailureReason } from '../../platform/cameraSdk/types';
+import { failureTexts } from '../failures';
+import { hasCameraSdk, showCameraOnline } from '../state';
+import { ProgressTimeView, VideoNote } from './VideoNote';
+
+/** ms without a picture after which the view begins anew */
+const TRY_AGAIN = 7500;
+/** ms without a picture after which the person is told */
+const LOST = 120_000;
+
+/** Of all views together: every second one also has the SDK connect anew. */
+let retries = 0;
+
+interface CameraLiveViewProps
+  extends Pick<CameraVideoProps, 'camera' | 'recording'>,
+    Partial<Pick<CameraVideoProps, 'isHD' | 'isMute' | 'isTalk' | 'onPicture'>> {
+  /** lies over the picture */
+  children?: ReactNode;
+}
+
+/** What a camera of the maker's cloud sees now, or has recorded. It fills the view around it. */
+export function CameraLiveView(props: CameraLiveViewProps) {
+  const isFocused = useIsFocused();
+  if (!hasCameraSdk()) return <VideoNote text={translate('camera.notSupportPlatform')} />;
+  return (
+    <View style={styles.ground}>
+      {isFocused ? <Video key={JSON.stringify(props.camera)} {...props} /> : null}
+      {props.children}
+    </View>
+  );
+}
+
+function Video({ camera, recording, onPicture, ...sound }: CameraLiveViewProps) {
+  const { isHD = false, isMute = false, isTalk = false } = sound;
+  const [attempt, setAttempt] = useState(0);
+  const [hasPicture, setPicture] = useState(false);
+  const [failure, setFailure] = useState<FailureReason>();
+
+  const tryAgain = useEffectEvent(() => {
+    retries += 1;
+    if (retries % 2 === 1) cameraSdk.ask('reload', camera).catch(() => {});
+    setAttempt((last) => last + 1);
+  });
+  useEffect(() => {
+    if (hasPicture) return;
+    const again = setInterval(() => tryAgain(), TRY_AGAIN);
+    const lost = setTimeout(() => setFailure((known) => known ?? 'offline'), LOST);
+    return () => {
+      clearInterval(again);
+      clearTimeout(lost);
+    };
+  }, [hasPicture]);
+
+  return (
+    <>
+      <CameraVideo
+        key={attempt}
+        {...{ camera, recording, isHD, isMute, isTalk }}
+        onPicture={() => {
+          setPicture(true);
+          setFailure(undefined);
+          showCameraOnline(camera.uuid);
+          onPicture?.();
+        }}
+        onFail={(reason) => {
+          setPicture(false);
+          setFailure(reason);
+        }}
+        style={StyleSheet.absoluteFill}
+      />
+      {failure ? (
+        <VideoNote text={translate(failureTexts[failure])} />
+      ) : hasPicture ? null : (
+        <VideoNote text={translate('camera.loading')}>
+          <ProgressTimeView />
+        </VideoNote>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  ground: { flex: 1, alignSelf: 'stretch', overflow: 'hidden', backgroundColor: '#000000' },
+});

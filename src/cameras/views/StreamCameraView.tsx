@@ -1,0 +1,70 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { ProgressView } from '../../components/ProgressView';
+import { StreamPlayer } from '../../platform/streamPlayer';
+import type { CameraInfo } from '../info';
+import { VideoNote } from './VideoNote';
+
+/** Reserved signs would cut the address, or send the login elsewhere. */
+const encoded = (text = '') => text.replace(/[/?#[\]@:%\s]/g, (sign) => encodeURIComponent(sign));
+
+/** Where a camera of another maker sends its pictures. */
+export const getUriCamera = (
+  account = '',
+  password = '',
+  domain = '',
+  port = '',
+  customLink?: string,
+) => customLink || `rtsp://${encoded(account)}:${encoded(password)}@${domain}:${port}`;
+
+export const checkDataCameraExits = ({ account, password, domain }: CameraInfo) =>
+  !!(account || password || domain);
+
+/** ms without a word of the player after which the spinner is gone */
+const WAITS = 5000;
+
+interface StreamCameraViewProps {
+  cameraInfo: CameraInfo;
+  isMuted?: boolean;
+}
+
+/** What a camera of another maker sees. It fills the view around it. */
+export function StreamCameraView({ cameraInfo, isMuted = true }: StreamCameraViewProps) {
+  const isFocused = useIsFocused();
+  const { account, password, domain, port, customLink } = cameraInfo;
+  const address = getUriCamera(account, password, domain, port, customLink);
+  if (!checkDataCameraExits(cameraInfo))
+    return <VideoNote text={translate('camera.cameraNotConnect')} />;
+  return (
+    <View style={styles.ground}>
+      {isFocused ? <Stream key={address} address={address} isMuted={isMuted} /> : null}
+    </View>
+  );
+}
+
+function Stream({ address, isMuted }: { address: string; isMuted: boolean }) {
+  const [state, setState] = useState<'waiting' | 'silent' | 'playing' | 'stopped'>('waiting');
+  useEffect(() => {
+    const timer = setTimeout(() => setState((now) => (now === 'waiting' ? 'silent' : now)), WAITS);
+    return () => clearTimeout(timer);
+  }, []);
+  if (state === 'stopped') return <VideoNote text={translate('camera.cameraNotConnect')} />;
+  return (
+    <>
+      <StreamPlayer
+        address={address}
+        isMuted={isMuted}
+        onPlaying={() => setState('playing')}
+        onStopped={() => setState('stopped')}
+        style={StyleSheet.absoluteFill}
+      />
+      {state === 'waiting' ? <ProgressView style={StyleSheet.absoluteFill} /> : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  ground: { flex: 1, alignSelf: 'stretch', overflow: 'hidden', backgroundColor: '#000000' },
+});
