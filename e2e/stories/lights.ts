@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { LampState } from '../../simulator/devices/ledDrivers';
+import { partnerLight } from '../../simulator/devices/partnerLight';
 import { stairLed } from '../../simulator/devices/stairLeds';
 import type { Simulation } from '../../simulator/simulation';
 import { lamp, signIn } from '../steps';
@@ -281,5 +282,59 @@ export const stories: Stories = {
         ),
       );
     },
+  },
+
+  'A remote is taught to the lamps, and another lamp connects them to the Wi-Fi': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const [root, shelf] = lampsOf(simulation);
+    const press = (name: string) =>
+      page
+        .getByRole('button', { name: say(name), exact: true })
+        .last()
+        .tap();
+    await signIn(page, say);
+    await openLamps(scene);
+    await press('Settings');
+    await page.getByText(say('Remotes'), { exact: true }).tap();
+    await press('New remote');
+    await look('new remote');
+    await page.getByText('ZEL R6').waitFor();
+    await until(page, () => root?.state.remotes.length === 1);
+    await look('remotes');
+    await press('Back');
+
+    await page.getByText(say('Change the main lamp')).tap();
+    await page.getByRole('button', { name: 'Shelf spots' }).tap();
+    await look('change the main lamp');
+    await press('Save');
+    await until(page, () => shelf?.state.net?.lamps.get(0) === shelf);
+    await page.getByText(say('Changing the main lamp...')).waitFor({ state: 'hidden' });
+    await look('main lamp changed');
+  },
+
+  'A DALI master finds the lamps on its line': async (scene) => {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await openRoom(scene, 'Study');
+    await lamp(page, 'Office lights').last().click({ delay: 900 });
+    await page.getByRole('button', { name: say('Settings'), exact: true }).tap();
+    await page.getByText(say('Find DALI lamps')).tap();
+    await look('DALI, searching');
+    await page.getByText(say('All lamps found')).last().waitFor();
+    await look('DALI, found');
+  },
+
+  'The panel light of a partner takes on a mood': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const [panel] = [...simulation.world.devices.values()].filter(
+      ({ model }) => model === partnerLight,
+    );
+    await signIn(page, say);
+    await openRoom(scene, 'Study');
+    await lamp(page, 'Panel light').last().click({ delay: 900 });
+    await page.getByRole('button', { name: say('Guests') }).tap();
+    await until(page, () => panel?.state.brightness === 100 && panel.state.warmth === 100);
+    await page.getByText('100%').nth(1).waitFor();
+    await look('panel light');
   },
 };
