@@ -8,7 +8,7 @@ export const lo = {
   'door.errorExisted': 'ຣີໂມດນີ້ຖືກເພີ່ມແລ້ວ.',
   errorShareMessage: 'ສະເພາະເຈົ້າຂອງເທົ່ານັ້ນທີ່ແບ່ງປັນອຸປະກອນນີ້ໄດ້.',
   'entrance.settings': 'ຕັ້ງຄ່າ',
-  'entrance.useBluetooth': 'ເຊື່ອມຕໍ່ Bluetooth',
+  'entrance.useBluetooth': 'ເຊື່ອມຕໍ່ຜ່ານ Bluetooth',
   'entrance.endBluetooth': 'ຕັດ Bluetooth',
   'entrance.showCamera': 'ເບິ່ງກ້ອງ',
   'entrance.showPicture': 'ເຊື່ອງກ້ອງ',

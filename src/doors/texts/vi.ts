@@ -8,7 +8,7 @@ export const vi = {
   'door.errorExisted': 'Điều khiển này đã được thêm trước đó.',
   errorShareMessage: 'Chỉ chủ thiết bị mới có thể chia sẻ thiết bị này.',
   'entrance.settings': 'Cài đặt',
-  'entrance.useBluetooth': 'Kết nối Bluetooth',
+  'entrance.useBluetooth': 'Kết nối qua Bluetooth',
   'entrance.endBluetooth': 'Ngắt Bluetooth',
   'entrance.showCamera': 'Xem camera',
   'entrance.showPicture': 'Ẩn camera',
