@@ -93,7 +93,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   notSharedWithAnyone: 'このデバイスは共有されていません。',
   qrShareDeviceError: '共有デバイスのコードではありません。',
   'share.scanHint': 'コードは、所有者のデバイス共有画面にあります。',
-  'share.scanned': 'デバイスは「共有デバイス」で承認を待っています。',
+  'share.scanned': 'デバイスは「共有されたデバイス」で承認を待っています。',
 
   // the lists of shared devices
   waitReceived: '承認待ち',

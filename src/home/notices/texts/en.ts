@@ -1,9 +1,9 @@
 export const en = {
   // what waits for the user
-  deviceSharing: 'Shared devices',
+  deviceSharing: 'Devices for you',
   'shareSwitch.one': '%{num} device was shared with you',
   shareSwitch: '%{num} devices were shared with you',
-  shareHouse: 'Shared houses',
+  shareHouse: 'Houses for you',
   'shareHouses.one': '%{num} house was shared with you',
   shareHouses: '%{num} houses were shared with you',
   'ownershipReceive.one': '%{num} house is offered to you',
