@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { LampState } from '../../simulator/devices/ledDrivers';
 import { partnerLight } from '../../simulator/devices/partnerLight';
+import { showLamp } from '../../simulator/devices/showLamp';
 import { stairLed } from '../../simulator/devices/stairLeds';
 import type { Simulation } from '../../simulator/simulation';
 import { lamp, signIn } from '../steps';
@@ -336,5 +337,27 @@ export const stories: Stories = {
     await until(page, () => panel?.state.brightness === 100 && panel.state.warmth === 100);
     await page.getByText('100%').nth(1).waitFor();
     await look('panel light');
+  },
+
+  'Staff shows a lamp that is driven over Bluetooth alone': {
+    phone,
+    async run({ page, say, look, simulation }) {
+      const [user] = simulation.world.accounts;
+      if (user) user.role_id = 1;
+      const shown = [...simulation.world.air.peripherals.values()].find(
+        ({ device }) => device.model === showLamp,
+      );
+      await signIn(page, say);
+      await page.getByRole('tab', { name: say('Menu') }).tap();
+      await page.getByText('Admin').tap();
+      await page.getByText('Sovelan SmartLighting').tap();
+      await page.getByRole('button', { name: 'Tìm kiếm thiết bị' }).tap();
+      await page.getByText('RSSI').tap();
+      await page.getByRole('button', { name: 'Thể thao' }).tap();
+      await page.getByText('Độ sáng: 100%').waitFor();
+      await page.getByText('Chế độ tự động').tap();
+      await until(page, () => shown?.device.state.colored.mode === 2);
+      await look('lamp of the staff');
+    },
   },
 };

@@ -7,6 +7,7 @@ import {
   newNetwork,
 } from '../devices/ledDrivers';
 import { partnerLight } from '../devices/partnerLight';
+import { showLamp } from '../devices/showLamp';
 import { stairLed, stairSensor } from '../devices/stairLeds';
 import { stairSwitch } from '../devices/stairSwitches';
 import { Peripheral } from '../peripherals/peripheral';
@@ -103,6 +104,7 @@ export function addLights(world: World, house: House, living: Room, study: Room)
   for (const index of [1, 2]) master?.state.net?.line.set(index, world.newDevice(ledDriver, 1));
 
   for (let count = 0; count < 2; count++) addNewLamp(world);
+  world.air.place(showLamp, sorts.showLamp, 'A1C2E3000001');
   world.addDevice(house, study, partnerLight, ['Panel light']);
 
   const stairs = world.addRoom(house, { name: 'Stairs', icon: 1 });

@@ -18,6 +18,8 @@ export interface Sort {
   tells?: (device: Device) => Record<string, { bytes: number[] }>;
   /** takes commands without a session */
   isOpen?: boolean;
+  /** speaks in plain words */
+  isPlain?: boolean;
   /** those of its link, when it speaks to phones under others than to the world */
   keys?: Keys;
 }
@@ -80,7 +82,8 @@ export class Peripheral {
     this.address = digits.join(':').toUpperCase();
     this.keys = sort.keys ?? device.keys;
     device.onSay = (said) => {
-      if (this.isTrusted) this.notify(seal(JSON.stringify(said), this.keys));
+      const text = JSON.stringify(said);
+      if (this.isTrusted) this.notify(sort.isPlain ? Buffer.from(text) : seal(text, this.keys));
     };
   }
 
@@ -147,7 +150,7 @@ export class Peripheral {
   }
 
   private read(bytes: Buffer): Frame | undefined {
-    const isPlain = this.isNew && this.sort.hasMeshData && bytes[0] === 0x7b;
+    const isPlain = this.sort.isPlain || (this.isNew && this.sort.hasMeshData && bytes[0] === 0x7b);
     try {
       return JSON.parse(isPlain ? bytes.toString() : open(bytes, this.keys));
     } catch {

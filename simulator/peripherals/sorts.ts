@@ -38,6 +38,12 @@ export const sorts = {
   meshSwitch: { service: proxy, name: ownId, isOpen: true, keys: defaultKeys },
   /** a wall switch without a gateway */
   newMeshSwitch: { ...mesh, name: () => 'svx_sw_vornwsw_' },
+  showLamp: {
+    service: control,
+    name: () => 'Sovelan SmartLighting',
+    isOpen: true,
+    isPlain: true,
+  },
 } satisfies Record<string, Sort>;
 
 /** A device of which no more is simulated than that it answers. */

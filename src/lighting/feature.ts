@@ -16,6 +16,7 @@ import { DledRfScreen } from './screens/DledRfScreen';
 import { DledTopicScreen } from './screens/DledTopicScreen';
 import { GroupDevice } from './screens/GroupDevice';
 import { GroupListScreen } from './screens/GroupListScreen';
+import { SmartLightDemo } from './screens/SmartLightDemo';
 import { StairLed2LinesControlScreen } from './screens/StairLed2LinesControlScreen';
 import { StairLedLinkPv41Screen } from './screens/StairLedLinkPv41Screen';
 import { StairLedSetSensorScreen } from './screens/StairLedSetSensorScreen';
@@ -48,6 +49,7 @@ export const lighting = {
     [routes.KEY_STAIR_LED_CHILD_SCREEN]: { component: () => ChildLedListScreen },
     [routes.KEY_STAIR_LED_SENSOR_SCREEN]: { component: () => StairLedSetSensorScreen },
     [routes.KET_LINK_PV41_SCREEN]: { component: () => StairLedLinkPv41Screen },
+    [routes.KEY_NAME_DEMO_SMART_LIGHT]: { component: () => SmartLightDemo },
     [routes.KEY_NAME_STAIR_SCREEN]: { component: () => StairScreen },
     [routes.KEY_NAME_MOTION_STAIR_SCREEN]: { component: () => MotionStairScreen },
     [routes.KEY_NAME_CHOSE_SENSOR_FOR_STAIR_SCREEN]: { component: () => ChoseListSensor },

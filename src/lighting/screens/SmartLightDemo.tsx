@@ -1,0 +1,207 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { CustomSlider } from '../../components/CustomSlider';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { MenuItem } from '../../components/MenuItem';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import {
+  AUTOMATIC,
+  type ColorLight,
+  colorAt,
+  FIXED,
+  getRgbColor,
+  hueOf,
+  useSmartLight,
+  type WhiteLight,
+} from '../smartLight';
+
+/** Shows lamps that are driven over Bluetooth alone. A tool of the maker's staff, who read Vietnamese. */
+export function SmartLightDemo() {
+  const styles = useStyles();
+  const palette = useTheme();
+  const lamp = useSmartLight();
+  return (
+    <ScreenFrame title="Sovelan SmartLighting">
+      <ScrollView contentContainerStyle={styles.page}>
+        {lamp.white ? <ModulePickerColor state={lamp.white} onSend={lamp.sendWhite} /> : null}
+        {lamp.color ? <ModulePickerRGB state={lamp.color} onSend={lamp.sendColor} /> : null}
+        {lamp.lamps.length > 0 ? (
+          <Card style={styles.rows}>
+            {lamp.lamps.map((found) => (
+              <MenuItem
+                key={found.id}
+                icon={lamp.linked === found.id ? 'bluetooth-connect' : 'bluetooth'}
+                iconColor={lamp.linked === found.id ? palette.main : palette.icon}
+                text={found.advertising.localName ?? found.name}
+                sub={`RSSI: ${found.rssi}\n${found.id}`}
+                onPress={() => lamp.connect(found)}
+              />
+            ))}
+          </Card>
+        ) : null}
+      </ScrollView>
+      <AppButton
+        text="Tìm kiếm thiết bị"
+        loading={lamp.isBusy}
+        onPress={lamp.scan}
+        style={styles.scan}
+      />
+    </ScreenFrame>
+  );
+}
+
+const FULL = 255;
+const COLDEST = 5600;
+const WARMEST = 2700;
+
+const presets: [name: string, light: WhiteLight][] = [
+  ['Làm việc', { light: 35, w: 141, y: 114 }],
+  ['Học tập', { light: 101, w: 20, y: 235 }],
+  ['Nghỉ ngơi', { light: 20, w: 105, y: 150 }],
+  ['Thể thao', { light: 255, w: 255, y: 0 }],
+];
+
+interface PickerProps<T> {
+  /** what the lamp has told */
+  state: T;
+  onSend: (light: T) => void;
+}
+
+/** White light: its brightness, and how cool it is. */
+function ModulePickerColor({ state, onSend }: PickerProps<WhiteLight>) {
+  const styles = useStyles();
+  const [told, setTold] = useState(state);
+  const [light, setLight] = useState(state);
+  if (state !== told) {
+    setTold(state);
+    setLight(state);
+  }
+  const cool = (w: number) => ({ ...light, w, y: FULL - w });
+  const kelvin = Math.floor(WARMEST + (light.w * (COLDEST - WARMEST)) / FULL);
+  return (
+    <Card style={styles.card}>
+      <View
+        style={[
+          styles.light,
+          {
+            backgroundColor: getRgbColor(light.w, light.y),
+            opacity: 0.3 + (0.7 * light.light) / FULL,
+          },
+        ]}
+      />
+      <Slider
+        text={`Độ sáng: ${Math.floor((light.light * 100) / FULL)}%`}
+        value={light.light}
+        colors={['#333333', '#ffffff']}
+        onMove={(value) => setLight({ ...light, light: value })}
+        onLetGo={(value) => onSend({ ...light, light: value })}
+      />
+      <Slider
+        text={`Nhiệt độ màu: ${kelvin}k`}
+        value={light.w}
+        colors={['#ffb000', '#ffffff']}
+        onMove={(value) => setLight(cool(value))}
+        onLetGo={(value) => onSend(cool(value))}
+      />
+      <View style={styles.presets}>
+        {presets.map(([name, preset]) => (
+          <Touch key={name} aria-label={name} onPress={() => onSend(preset)} style={styles.preset}>
+            <TextView text={name} style={styles.label} />
+          </Touch>
+        ))}
+      </View>
+    </Card>
+  );
+}
+
+const HUES = 360;
+const rainbow = [0, 60, 120, 180, 240, 300, 360].map(colorAt) as [string, string, ...string[]];
+
+/** Coloured light, or the lamp's own play of colours. */
+function ModulePickerRGB({ state, onSend }: PickerProps<ColorLight>) {
+  const styles = useStyles();
+  const [hue, setHue] = useState<number>();
+  const isAutomatic = state.mode === AUTOMATIC;
+  const toggle = () => onSend({ ...state, mode: isAutomatic ? FIXED : AUTOMATIC });
+  return (
+    <Card style={styles.card}>
+      <View
+        style={[styles.light, { backgroundColor: hue === undefined ? state.color : colorAt(hue) }]}
+      />
+      <Slider
+        text="Màu"
+        value={hue ?? hueOf(state.color)}
+        max={HUES}
+        colors={rainbow}
+        onMove={setHue}
+        onLetGo={(value) => onSend({ mode: FIXED, color: colorAt(value) })}
+      />
+      <MenuItem
+        text="Chế độ tự động"
+        onPress={toggle}
+        style={styles.row}
+        right={<CustomSwitch value={isAutomatic} onValueChange={toggle} />}
+      />
+    </Card>
+  );
+}
+
+interface SliderProps {
+  text: string;
+  value: number;
+  max?: number;
+  colors: [string, string, ...string[]];
+  onMove: (value: number) => void;
+  onLetGo: (value: number) => void;
+}
+
+function Slider({ text, value, max = FULL, colors, onMove, onLetGo }: SliderProps) {
+  const styles = useStyles();
+  return (
+    <View>
+      <TextView text={text} style={styles.label} />
+      <CustomSlider
+        aria-label={text}
+        theme={useTheme()}
+        showIcon={false}
+        min={0}
+        max={max}
+        value={value}
+        sliderLength={0.72 * WIDTH_SCREEN}
+        gradientColors={colors}
+        onValueChange={onMove}
+        onValueChangeFinish={onLetGo}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.m },
+  card: { padding: space.l, gap: space.m, borderRadius: radius.l },
+  rows: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  light: {
+    width: 0.4 * WIDTH_SCREEN,
+    height: 0.4 * WIDTH_SCREEN,
+    borderRadius: radius.round,
+  },
+  label: { textAlign: 'center', fontSize: fontSize.body },
+  presets: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  preset: {
+    flexGrow: 1,
+    flexBasis: '45%',
+    minHeight: 48,
+    justifyContent: 'center',
+    borderRadius: radius.m,
+    backgroundColor: palette.bgCategory,
+  },
+  row: { alignSelf: 'stretch' },
+  scan: { margin: space.l },
+}));

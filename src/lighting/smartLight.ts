@@ -1,0 +1,149 @@
+import { useEffect, useRef, useState } from 'react';
+import * as errors from '../app/constants/bluetooth';
+import { flashMessageShowError } from '../app/flash';
+import { writeTo } from '../bluetooth/gatt';
+import { askForBluetooth } from '../bluetooth/grants';
+import { Link } from '../bluetooth/links';
+import { controlPipe, noKey } from '../bluetooth/protocol';
+import { Search } from '../bluetooth/search';
+import type { Frame } from '../device/family';
+import { frameText } from '../device/frames/frame';
+import type { Peripheral } from '../platform/bluetooth/types';
+
+// Lamps that are spoken to directly and in plain words: they belong to nobody, and staff shows them around.
+
+const names = ['Sovelan SmartLighting', 'Sovelan SmartLighting RGB'];
+/** seconds */
+const SEARCH = 3;
+
+const GET_WHITE = 9;
+const SET_WHITE = 10;
+const GET_COLOR = 11;
+const SET_COLOR = 12;
+
+/** all from 0 to 255 */
+export interface WhiteLight {
+  /** brightness */
+  light: number;
+  /** shares of cool and warm light */
+  w: number;
+  y: number;
+}
+export const FIXED = 1;
+export const AUTOMATIC = 2;
+export interface ColorLight {
+  mode: number;
+  /** as "#21ea57" */
+  color: string;
+}
+
+const { max, round } = Math;
+
+/** The colour of white light: the stronger of its two parts in each channel. */
+export const getRgbColor = (cool: number, warm: number) =>
+  `rgb(${max(cool, warm)}, ${max(cool, warm)}, ${cool})`;
+
+/** A full colour by its angle on the wheel, from 0 to 360. */
+export function colorAt(hue: number): string {
+  const channel = (shift: number) => {
+    const at = (shift + hue / 60) % 6;
+    const share = 1 - max(0, Math.min(at, 4 - at, 1));
+    return round(255 * share)
+      .toString(16)
+      .padStart(2, '0');
+  };
+  return `#${channel(5)}${channel(3)}${channel(1)}`;
+}
+
+/** The angle of the full colour that comes closest. */
+export function hueOf(color: string): number {
+  const [r = 0, g = 0, b = 0] = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16));
+  const angle = (Math.atan2(Math.sqrt(3) * (g - b), 2 * r - g - b) * 180) / Math.PI;
+  return round(angle + 360) % 360;
+}
+
+/** Finds such lamps, links one of them and follows its light. */
+export function useSmartLight() {
+  const [lamps, setLamps] = useState<Peripheral[]>([]);
+  const [isBusy, setBusy] = useState(false);
+  const [linked, setLinked] = useState<string>();
+  const [white, setWhite] = useState<WhiteLight>();
+  const [color, setColor] = useState<ColorLight>();
+  const link = useRef<Link>(undefined);
+  const search = useRef<Search>(undefined);
+  useEffect(
+    () => () => {
+      search.current?.stop();
+      link.current?.close();
+    },
+    [],
+  );
+
+  const scan = async () => {
+    if (!(await askForBluetooth())) return;
+    setLamps([]);
+    setBusy(true);
+    const isKnown = (list: Peripheral[], { id }: Peripheral) => list.some((one) => one.id === id);
+    search.current = new Search(
+      (found) => {
+        if (names.includes(found.advertising.localName ?? found.name ?? ''))
+          setLamps((list) => (isKnown(list, found) ? list : [...list, found]));
+      },
+      () => setBusy(false),
+    );
+    search.current.start(SEARCH).catch((error) => {
+      setBusy(false);
+      flashMessageShowError(error);
+    });
+  };
+
+  const send = (frame: object) => {
+    const { current } = link;
+    if (!current?.isConnected) return;
+    writeTo(current.id, controlPipe, noKey.seal(frameText({ ...frame }))).catch(
+      flashMessageShowError,
+    );
+  };
+  const read = (frame: Frame) => {
+    if (frame.cmd === GET_WHITE) setWhite(frame as unknown as WhiteLight);
+    if (frame.cmd === GET_COLOR) setColor(frame as unknown as ColorLight);
+  };
+  const leave = () => {
+    setLinked(undefined);
+    setWhite(undefined);
+    setColor(undefined);
+  };
+
+  const connect = async (lamp: Peripheral) => {
+    link.current?.close();
+    if (linked === lamp.id) return leave();
+    leave();
+    setBusy(true);
+    const next = new Link(lamp, '', { onFrame: read, onEnd: leave });
+    link.current = next;
+    try {
+      await next.connect();
+      await next.open({
+        pipe: controlPipe,
+        read: noKey.open,
+        errors: {
+          services: errors.ERROR_RETRIEVE_SERVICES,
+          notifications: errors.ERROR_START_NOTIFICATION,
+        },
+      });
+      setLinked(lamp.id);
+      send({ cmd: GET_WHITE });
+      send({ cmd: GET_COLOR });
+    } catch (error) {
+      next.close();
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+
+  return {
+    ...{ lamps, isBusy, linked, white, color, scan, connect },
+    sendWhite: ({ light, w, y }: WhiteLight) => send({ cmd: SET_WHITE, light, w, y }),
+    sendColor: ({ mode, color: shown }: ColorLight) => send({ cmd: SET_COLOR, mode, color: shown }),
+  };
+}
