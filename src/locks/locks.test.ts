@@ -1,0 +1,278 @@
+import type { Broker } from '../../simulator/broker';
+import type { Device } from '../../simulator/devices/device';
+import type { HubState, Lock } from '../../simulator/devices/locks';
+import { addLocks } from '../../simulator/houses/locks';
+import type { Peripheral } from '../../simulator/peripherals/peripheral';
+import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
+import type { PushService } from '../../simulator/phoneRadio/push';
+import { devices as deviceRequests } from '../../simulator/server/devices';
+import { lockRequests } from '../../simulator/server/locks';
+import { Done } from '../../simulator/server/request';
+import { signIn } from '../../simulator/server/sessions';
+import { World } from '../../simulator/world';
+import { initUser, userReducer } from '../account/slices/user';
+import { type AlertRequest, setAlertHost } from '../app/alert';
+import { app } from '../app/feature';
+import { FlagGlobalSlock } from '../app/flags';
+import type { DeviceRecord, Reply } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import { setI18nConfig } from '../app/texts/translate';
+import { bluetoothRoad } from '../bluetooth/feature';
+import { BluetoothControlNew } from '../bluetooth/manager';
+import { banners, emptyHouse, openHouse, turn } from '../bluetooth/testHouse';
+import { askForState } from '../device/askForState';
+import { device as deviceLayer } from '../device/feature';
+import { gateways } from '../device/lan/feature';
+import { getAllDeviceByRoom } from '../device/lookup';
+import { updateInfoDeviceFromServer } from '../device/merge';
+import { onMessageReceived } from '../device/mqtt/router';
+import { initSocket } from '../device/mqtt/slices';
+import { setRoom } from '../device/slices/room';
+import { install } from '../install';
+import { plugRadio } from '../platform/bluetooth/fake';
+import { broker, mqtt } from '../platform/mqtt/fake';
+import type { MqttMessage } from '../platform/mqtt/types';
+import { LIFETIME_PERMANENT_RIVOLOCK } from './constants';
+import { addCredential, handOutCode, refillCodes, removeCredential } from './credentials/changes';
+import { CARD, credentialsOf, digitsOf, ONE_TIME, PASSWORD } from './credentials/credential';
+import type { Period } from './credentials/period';
+import { locks } from './feature';
+import { leaveHub, moveToHub } from './hub/membership';
+import { operateFromAfar, operateLock } from './slock/command';
+import { stateText } from './slock/state';
+
+const { dispatch, getState } = appStore;
+const requests = { ...deviceRequests, ...lockRequests };
+let world: World;
+plugRadio(bluetoothRadio(() => world.air));
+
+beforeAll(() => {
+  install([
+    ...[app, deviceLayer, gateways, locks, bluetoothRoad],
+    { slices: { user: userReducer, house: slice({ house: null }, {}) } },
+  ]);
+  setI18nConfig('en');
+  openHouse();
+  setAlertHost(({ buttons }: AlertRequest) => buttons?.at(-1)?.onPress?.());
+});
+
+const rows = () => world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
+const deviceOf = <D = Lock>(name: string) => rows().find((row) => row.name === name)?.device as D;
+const peripheralOf = (name: string) =>
+  [...world.air.peripherals.values()].find(
+    ({ device }) => device === deviceOf<Device>(name),
+  ) as Peripheral;
+
+/** The house of the simulator with its server, its broker and its locks, as the phone has loaded it. */
+beforeEach(async () => {
+  world?.end();
+  const published = ({ topic }: { topic: string }, bytes: Buffer | string) =>
+    broker.send(topic, bytes);
+  world = new World(
+    { publish: (topic: string, bytes: Buffer) => published({ topic }, bytes) } as never as Broker,
+    { send: () => {} } as never as PushService,
+    ...(['', () => {}] as const),
+  );
+  const lan = world.addAccount({ name: 'Lan', phone: '0912345678' });
+  const house = world.addHouse(lan, { name: 'Home' });
+  for (const name of ['Garage', 'Living room', 'Study', 'Garden']) world.addRoom(house, { name });
+  addLocks(world, house);
+  const token_id = signIn(world, lan);
+  await emptyHouse();
+
+  const ask = async (url: string, given: Params) => {
+    const [path = '', query] = url.split('?');
+    const fields = { ...Object.fromEntries(new URLSearchParams(query)), ...given };
+    const texts = Object.fromEntries(
+      Object.entries(fields).map(([key, value]) => [key, `${value}`]),
+    );
+    const answer = requests[path.split('/').slice(-2).join('/')];
+    const data = answer?.({ world, fields: texts, files: [], origin: '' });
+    const reply = data instanceof Done ? { data: data.data, message: data.words.en } : { data };
+    return { status: true, ...reply } as Reply<never>;
+  };
+  jest.spyOn(RequestClient, 'post').mockImplementation(ask);
+  jest.spyOn(RequestClient, 'get').mockImplementation((url) => ask(url, {}));
+
+  dispatch(initUser({ id: lan.id, token_id } as never));
+  const records: DeviceRecord[] = [];
+  for (const { id, device } of rows()) {
+    const { data } = await ask('Device/getInfo', { token_id, device_id: id });
+    records.push(JSON.parse(JSON.stringify(data)));
+    broker.onCommand(device.topic, ({ topic, bytes }) =>
+      world.broker.onPublish({ topic, bytes: Buffer.from(bytes), time: 0 }),
+    );
+  }
+  dispatch(setRoom(updateInfoDeviceFromServer(null, [{ id: 1, name: 'Hall', devices: records }])));
+  const on = { address: 'ws://broker', clientId: 'phone', user: '', password: '' };
+  const onMessage = (message: MqttMessage) => onMessageReceived(dispatch, getState, message);
+  const socket = await mqtt.connect({ ...on, onMessage, onClose: () => {} });
+  socket.subscribe(records.map(({ topicpub }) => topicpub));
+  dispatch(initSocket(socket));
+});
+
+const now = (name: string) =>
+  getAllDeviceByRoom(getState().room.room).find((device) => device.name === name) as DeviceRecord;
+
+/** The person stands at a lock with its screen open. */
+async function goTo(name: string) {
+  FlagGlobalSlock.device = now(name);
+  BluetoothControlNew.startFindAndConnect(now(name));
+  await turn(1500);
+  banners.length = 0;
+}
+
+/** Ends with what the promise gives, or with the text of its failure. */
+async function outcome<T>(promise: Promise<T>, ms = 3000): Promise<T | string> {
+  let result: T | string = 'still waiting';
+  promise.then(
+    (value) => {
+      result = value;
+    },
+    (error) => {
+      result = String(error);
+    },
+  );
+  await turn(ms);
+  return result;
+}
+
+const forEver: Period = {
+  lifetime: LIFETIME_PERMANENT_RIVOLOCK,
+  ...{ start: new Date(0), end: new Date(0), dow: [] },
+};
+const password = { method: PASSWORD, name: 'Bà', digits: '482915', period: forEver };
+
+test('a lock nearby shows only what it has said itself', async () => {
+  const name = 'Side entrance';
+  expect(stateText(now(name))).toBe('The lock has not reported yet');
+  await goTo(name);
+  expect(stateText(now(name))).toBe('Locked');
+  await outcome(operateLock(now(name), true));
+  expect([deviceOf(name).state.isOpen, stateText(now(name)), banners]).toEqual([
+    true,
+    'Unlocked',
+    [],
+  ]);
+
+  deviceOf(name).state.isJammed = true;
+  await outcome(operateLock(now(name), false));
+  expect([stateText(now(name)), banners]).toEqual([
+    'Unlocked',
+    [expect.stringContaining('could not do this')],
+  ]);
+
+  peripheralOf(name).mood = 'silent';
+  banners.length = 0;
+  await outcome(operateLock(now(name), false), 20_000);
+  expect([stateText(now(name)), banners]).toEqual([
+    'Unlocked',
+    [expect.stringContaining('does not answer')],
+  ]);
+});
+
+describe('through a hub', () => {
+  const name = 'Front door';
+  const hub = () => now('Lock hub');
+
+  test('a lock is opened and locked from afar, and no other one changes', async () => {
+    askForState([hub()]);
+    await turn(1000);
+    const others = () => ['Side entrance', 'Neighbours’ shed'].map((other) => now(other));
+    const before = others();
+    expect(stateText(now(name))).toBe('Locked');
+    await outcome(operateFromAfar(now(name), true));
+    expect([deviceOf(name).state.isOpen, stateText(now(name))]).toEqual([true, 'Unlocked']);
+    await outcome(operateFromAfar(now(name), false));
+    expect([deviceOf(name).state.isOpen, stateText(now(name))]).toEqual([false, 'Locked']);
+    expect(others()).toEqual(before);
+  });
+
+  test('a lock that the hub no longer reaches has the state of its last word', async () => {
+    askForState([hub()]);
+    await turn(1000);
+    deviceOf(name).mood = 'silent';
+    await outcome(operateFromAfar(now(name), true), 20_000);
+    expect(banners).toEqual([expect.stringContaining('does not answer')]);
+    expect(stateText(now(name))).toBe('Locked');
+    askForState([hub()]);
+    await turn(1000);
+    expect(stateText(now(name))).toMatch(/^Locked, reported at \d\d:\d\d/);
+  });
+
+  test('a lock gets another hub’s care, and stands alone again', async () => {
+    const side = 'Side entrance';
+    const { ids } = deviceOf<Device<HubState>>('Lock hub').state;
+    expect(await outcome(moveToHub(now(side), hub()))).toBeUndefined();
+    expect(now(side)).toMatchObject({ topicsub: hub().topicsub, topicpub: hub().topicpub });
+    await outcome(operateFromAfar(now(side), true));
+    expect(deviceOf(side).state.isOpen).toBe(true);
+
+    expect(await outcome(leaveHub(now(side)))).toBeUndefined();
+    expect(deviceOf<Device<HubState>>('Lock hub').state.ids).toEqual(ids);
+    expect(now(side).topicsub).toMatch(`/${deviceOf(side).id}/`);
+    expect(await outcome(moveToHub(now('Neighbours’ shed'), hub()))).toMatch(/owner/);
+  });
+});
+
+describe('who may open a lock', () => {
+  const name = 'Side entrance';
+  const inLock = (method: number) =>
+    deviceOf(name).state.entries.filter((entry) => entry.method === method);
+
+  test('is in the lock and on the server, once, until it is taken back', async () => {
+    await goTo(name);
+    expect(await outcome(addCredential(now(name), password))).toBeUndefined();
+    expect(await outcome(addCredential(now(name), password))).toContain('knows this password');
+    const [known, ...more] = credentialsOf(now(name), PASSWORD);
+    expect([known?.name, known?.unlock_id, more]).toEqual(['Bà', `${inLock(PASSWORD)[0]?.id}`, []]);
+    expect(known?.password).not.toContain(password.digits);
+    expect(known && digitsOf(now(name), known)).toBe(password.digits);
+
+    expect(await outcome(addCredential(now(name), { ...password, method: CARD, digits: '' }))).toBe(
+      undefined,
+    );
+    expect(known && (await outcome(removeCredential(now(name), known)))).toBeUndefined();
+    expect([inLock(PASSWORD), credentialsOf(now(name), PASSWORD)]).toEqual([[], []]);
+    expect(credentialsOf(now(name), CARD)).toHaveLength(1);
+  });
+
+  test('is nobody whom the lock has not taken', async () => {
+    const add = () => outcome(addCredential(now(name), password), 31_000);
+    expect(await add()).toContain('is not connected yet');
+    await goTo(name);
+    deviceOf(name).state.isJammed = true;
+    expect(await add()).toContain('could not be added');
+    peripheralOf(name).mood = 'silent';
+    expect(await add()).toContain('does not answer');
+    expect(credentialsOf(now(name), PASSWORD)).toEqual([]);
+  });
+
+  test('also counts when the lock says it late', async () => {
+    await goTo(name);
+    const { answer } = deviceOf(name);
+    deviceOf(name).answer = (frame) =>
+      void setTimeout(() => answer.call(deviceOf(name), frame), 40_000);
+    expect(await outcome(addCredential(now(name), password), 31_000)).toContain('does not answer');
+    await turn(15_000);
+    expect(credentialsOf(now(name), PASSWORD)).toHaveLength(1);
+  });
+
+  test('has a code that opens once', async () => {
+    await goTo(name);
+    expect(await outcome(refillCodes(now(name)))).toBeUndefined();
+    const code = await outcome(handOutCode(now(name), 'Plumber'));
+    const other = await outcome(handOutCode(now(name), 'Postman'));
+    expect(code).toMatch(/^\d{6}$/);
+    expect(other).not.toBe(code);
+    const state = (who: string) =>
+      credentialsOf(now(name), ONE_TIME).find((one) => one.name === who)?.status;
+    deviceOf(name).model.events?.enter?.(deviceOf(name), code);
+    expect(deviceOf(name).state.isOpen).toBe(true);
+    await outcome(refillCodes(now(name)));
+    expect([state('Plumber'), state('Postman')]).toEqual(['0', '1']);
+    expect(credentialsOf(now(name), ONE_TIME).filter((one) => one.name === '')).toHaveLength(19);
+  });
+});
