@@ -71,7 +71,9 @@ const mode = ({ mode: ledMode }: Frame) => ({ ledMode });
 const light = ({ pcn, color }: Frame) => ({ pcnLed: pcn, colorTempLed: color });
 const follows = ({ enable }: Frame) => ({ enableLed: enable });
 const buzzer = ({ buzz }: Frame) => ({ buzz });
-const steps = ({ steps: ledNumsteps }: Frame) => ({ ledNumsteps });
+const steps = ({ steps: counts }: Frame) => ({
+  ledNumsteps: Array.isArray(counts) ? counts.map(Number) : undefined,
+});
 
 const stepLight = ({ led_num, status }: Frame, { child_led = [] }: DeviceRecord) => ({
   child_led: [

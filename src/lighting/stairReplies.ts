@@ -41,6 +41,7 @@ declare module '../app/records' {
 /** ms after which a switch has a new link in its list; it takes its time with some */
 const LISTED = [1000, 2000];
 
+const listOf = <T>(ids: unknown): T[] => (Array.isArray(ids) ? ids : []);
 const withId = (ids: string[] = [], id: unknown) => [...new Set([...ids, String(id)])];
 const withoutId = (ids: string[] = [], id: unknown) => ids.filter((known) => known !== id);
 
@@ -65,11 +66,9 @@ const readers: Record<number, (frame: Frame, device: DeviceRecord) => Partial<De
   [StairCmd.KEY_DEVICE_MOTION_SENSOR_CONFIG_LINK]: ({ id }, device) => ({
     sensorDevicesPeddingLink: withoutId(device.sensorDevicesPeddingLink, id),
   }),
-  [StairCmd.KEY_GET_LIST_DEVICE_LINK]: ({ ids }) => ({
-    listDeviceLink: (ids ?? []) as LinkedSwitch[],
-  }),
+  [StairCmd.KEY_GET_LIST_DEVICE_LINK]: ({ ids }) => ({ listDeviceLink: listOf(ids) }),
   [StairCmd.KEY_GET_LIST_MOTION_SENSOR_DEVICE_LINK]: ({ ids }) => ({
-    listMotionSensorDeviceLink: (ids ?? []) as LinkedMotionSensor[],
+    listMotionSensorDeviceLink: listOf(ids),
   }),
   [StairCmd.KEY_DEVICE_LINK_ONLINE]: setOnline(1),
   [StairCmd.KEY_DEVICE_LINK_OFFLINE]: setOnline(0),
