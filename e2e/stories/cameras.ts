@@ -41,7 +41,7 @@ export const stories: Stories = {
     await driveway.tap();
     await look('cameras to choose from');
     await button(scene, 'Done').tap();
-    await button(scene, 'Show the picture').waitFor();
+    await button(scene, 'Hide the camera').waitFor();
     await page.locator('img[src^="data:image/svg+xml"]').filter({ visible: true }).waitFor();
     await look('door with its camera');
   },
@@ -65,5 +65,46 @@ export const stories: Stories = {
     const after = state.right;
     await page.waitForTimeout(400);
     if (state.right > after + 30) throw new Error('The camera goes on turning');
+  },
+
+  async 'Somebody looks at what a camera has recorded, and saves it'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await (await findTile(page, 'Garden camera')).tap();
+    await picture(scene);
+    await button(scene, 'Recordings').tap();
+    const first = page.getByRole('button', { name: 'Play 00:00:00 - 00:10:00' });
+    await first.waitFor();
+    await page.getByText(say('Only alarms')).tap();
+    await first.tap();
+    await page.locator('img[src*="REC"]').waitFor();
+    await look('camera, recording');
+    const saved = page.waitForEvent('download');
+    await page.getByRole('button', { name: 'Save 00:00:00 - 00:10:00 on the phone' }).tap();
+    await button(scene, 'OK').tap();
+    await saved;
+    await button(scene, 'Back to the live picture').tap();
+    await page.locator('img[src*="SD%20"]').waitFor();
+  },
+
+  async 'A tab shows all cameras at once'(scene) {
+    const { page, say, look, simulation } = scene;
+    cameraCalled(simulation.world, 'Hall camera').mood = 'silent';
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('switch', { name: say('Tab for several cameras') }).tap();
+    await page.getByRole('tab', { name: say('Cameras') }).tap();
+    await page.getByRole('button', { name: 'Hall camera, Not connected' }).waitFor();
+    await picture(scene);
+    await look('camera tab');
+    await button(scene, 'Arrange the cameras').tap();
+    await page.getByText('Garden camera').filter({ visible: true }).waitFor();
+    await look('cameras in order');
+    await button(scene, 'Back').tap();
+    await button(scene, 'Show on the whole screen').tap();
+    await look('cameras on the whole screen');
+    await button(scene, 'Back').tap();
+    await button(scene, 'Garden camera').tap();
+    await button(scene, 'Turn left').waitFor();
   },
 };

@@ -1,3 +1,4 @@
+import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import type { LinkedCamera } from '../device/family';
@@ -15,6 +16,9 @@ export interface CameraInfo extends Partial<CameraKey> {
   /** the whole address of its stream, in place of all that */
   customLink?: string;
 }
+
+/** A camera of the maker's cloud; others are played from their own address. */
+export const isCloudCamera = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_CAMERA_2V;
 
 export const getCameraByDevice = (device: DeviceRecord | null | undefined) =>
   extraOf(device).camera_info as CameraInfo | undefined;

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
 import { FlagGlobal } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -9,6 +8,7 @@ import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 import { updateDevices } from '../device/slices/room';
 import { cameraSdk } from '../platform/cameraSdk';
 import { ApisVizo, loginOf, postWrexApi } from './cloud';
+import { isCloudCamera } from './info';
 import { apiGetStateCameraBatch, type CameraState } from './requests';
 
 /** Whether cameras of the maker's cloud can be watched and set on this phone. */
@@ -60,8 +60,7 @@ interface CloudState {
   uuid: string;
   isOnline: boolean;
 }
-const cloudCamera = (uuid: string) =>
-  getDeviceListByRootID(uuid).filter(({ root_type }) => root_type === ROOT_TYPE_CAMERA_2V);
+const cloudCamera = (uuid: string) => getDeviceListByRootID(uuid).filter(isCloudCamera);
 const showCloud = (states: readonly CloudState[]) =>
   show(
     states.flatMap((state) =>
@@ -69,8 +68,8 @@ const showCloud = (states: readonly CloudState[]) =>
     ),
   );
 
-/** It sends pictures: it is there, whatever was known of it. */
-export const showCameraOnline = (uuid: string) => showCloud([{ uuid, isOnline: true }]);
+/** Whether it sends pictures says more than whatever was known of it. */
+export const showCamera = (uuid: string, isOnline: boolean) => showCloud([{ uuid, isOnline }]);
 
 /** Right after the sign-in the SDK does not reach cameras that are there: those go on being waited for. */
 const isCertain = ({ uuid, isOnline }: CloudState) =>

@@ -53,6 +53,8 @@ export const en = {
   'camera.qsDownloadRecord': 'Do you want to save this recording on your phone?',
   'camera.talk': 'Hold to speak',
   'camera.talking': 'The camera hears you',
+  'camera.tab': 'Cameras',
+  'camera.sort': 'Arrange the cameras',
 };
 
 type English = typeof en;

@@ -54,4 +54,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'camera.qsDownloadRecord': 'この録画をスマートフォンに保存しますか？',
   'camera.talk': '押しながら話す',
   'camera.talking': '声が届いています',
+  'camera.tab': 'カメラ',
+  'camera.sort': 'カメラを並べ替え',
 };

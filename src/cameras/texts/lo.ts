@@ -52,4 +52,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'camera.qsDownloadRecord': 'ທ່ານຕ້ອງການບັນທຶກວິດີໂອນີ້ໃສ່ໂທລະສັບບໍ?',
   'camera.talk': 'ກົດຄ້າງເພື່ອເວົ້າ',
   'camera.talking': 'ກ້ອງກຳລັງໄດ້ຍິນທ່ານ',
+  'camera.tab': 'ກ້ອງ',
+  'camera.sort': 'ຈັດລຽງກ້ອງ',
 };

@@ -54,4 +54,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'camera.qsDownloadRecord': 'Bạn có muốn lưu video này vào điện thoại không?',
   'camera.talk': 'Giữ để nói',
   'camera.talking': 'Camera đang nghe bạn',
+  'camera.tab': 'Camera',
+  'camera.sort': 'Sắp xếp camera',
 };

@@ -5,7 +5,7 @@ import { translate } from '../../app/texts/translate';
 import { CameraVideo, cameraSdk } from '../../platform/cameraSdk';
 import type { CameraVideoProps, FailureReason } from '../../platform/cameraSdk/types';
 import { failureTexts } from '../failures';
-import { hasCameraSdk, showCameraOnline } from '../state';
+import { hasCameraSdk, showCamera } from '../state';
 import { ProgressTimeView, VideoNote } from './VideoNote';
 
 /** ms without a picture after which the view begins anew */
@@ -64,12 +64,13 @@ function Video({ camera, recording, onPicture, ...sound }: CameraLiveViewProps) 
         onPicture={() => {
           setPicture(true);
           setFailure(undefined);
-          showCameraOnline(camera.uuid);
+          showCamera(camera.uuid, true);
           onPicture?.();
         }}
         onFail={(reason) => {
           setPicture(false);
           setFailure(reason);
+          if (reason === 'offline') showCamera(camera.uuid, false);
         }}
         style={StyleSheet.absoluteFill}
       />

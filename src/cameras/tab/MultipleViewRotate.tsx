@@ -1,0 +1,55 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { AppState, useWindowDimensions, View } from 'react-native';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { keepAwake } from '../../platform/keepAwake';
+import { get4ElementTypeObjectWithIndex } from '../lists';
+import { useCamerasInOrder } from '../slices';
+import { useFullScreen } from '../views/useFullScreen';
+import { MultipleViewCamera } from './MultipleViewCamera';
+import { RoundButton } from './ScrollViewCamera';
+
+/** One page of the cameras on the whole screen, which lies on its side and stays on. */
+export function MultipleViewRotate({ route }: { route: { params: { indexView: number } } }) {
+  const styles = useStyles();
+  const isFocused = useIsFocused();
+  const window = useWindowDimensions();
+  const cameras = get4ElementTypeObjectWithIndex(useCamerasInOrder(), route.params.indexView);
+  const [reloads, setReloads] = useState(0);
+  useFullScreen(isFocused);
+  useEffect(keepAwake, []);
+  useEffect(() => {
+    const watch = AppState.addEventListener(
+      'change',
+      (state) => state !== 'active' && RootNavigator.goBack(),
+    );
+    return () => watch.remove();
+  }, []);
+  return (
+    <View style={styles.screen}>
+      <MultipleViewCamera key={reloads} cameras={cameras} isPlaying={isFocused} {...window} />
+      <View style={styles.buttons}>
+        <RoundButton
+          icon="reload"
+          label={translate('reload')}
+          onPress={() => setReloads(reloads + 1)}
+        />
+        <RoundButton icon="arrow-left" label={translate('back')} onPress={RootNavigator.goBack} />
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.black },
+  buttons: {
+    position: 'absolute',
+    right: space.l,
+    bottom: space.xl,
+    flexDirection: 'row',
+    gap: space.m,
+  },
+}));

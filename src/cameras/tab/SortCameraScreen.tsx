@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { currentHouse } from '../../app/session';
+import { useAppDispatch } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { fontSize, space } from '../../app/theme/tokens';
+import { DragList } from '../../components/DragList';
+import { getColorIconDevice } from '../../components/deviceColors';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { inOrder, setListMultipleViewCameraReducer, useCamerasInOrder } from '../slices';
+
+/** Puts the cameras of the tab in order. */
+export function SortCameraScreen() {
+  const dispatch = useAppDispatch();
+  const known = useCamerasInOrder();
+  const [made, setMade] = useState<DeviceRecord[]>();
+  const cameras = made ? inOrder(known, made) : known;
+  const save = () => {
+    dispatch(setListMultipleViewCameraReducer(cameras, currentHouse()?.id));
+    flashMessageShowSuccess(translate('settingSuccess'));
+  };
+  return (
+    <ScreenFrame
+      title={translate('camera.sort')}
+      action={{ text: translate('save'), onPress: save, disabled: !made }}
+    >
+      {cameras.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('camera.noCamera')} />
+      ) : (
+        <DragList
+          data={cameras}
+          keyOf={({ id }) => id}
+          labelOf={({ name }) => name}
+          onSort={setMade}
+          itemHeight={64}
+          contentContainerStyle={styles.list}
+          renderItem={(camera) => (
+            <View style={styles.row}>
+              <IconDeviceView device={camera} size={36} />
+              <TextView
+                text={camera.name}
+                numberOfLines={1}
+                style={[styles.name, { color: getColorIconDevice(camera) }]}
+              />
+            </View>
+          )}
+        />
+      )}
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { padding: space.l },
+  row: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.l,
+  },
+  name: { flexShrink: 1, fontSize: fontSize.body },
+});
