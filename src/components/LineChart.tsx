@@ -2,7 +2,6 @@ import { useId, useState } from 'react';
 import { View } from 'react-native';
 import Svg, {
   Circle,
-  Defs,
   G,
   Line,
   LinearGradient,
@@ -118,12 +117,10 @@ export function LineChart(props: LineChartProps) {
       {width > 0 && first && last ? (
         <View style={styles.drawing}>
           <Svg width={width} height={height}>
-            <Defs>
-              <LinearGradient id={area} x1="0" y1="0" x2="0" y2="1">
-                <Stop offset="0" stopColor={color} stopOpacity={0.3} />
-                <Stop offset="1" stopColor={color} stopOpacity={0.05} />
-              </LinearGradient>
-            </Defs>
+            <LinearGradient id={area} x1="0" y1="0" x2="0" y2="1">
+              <Stop offset="0" stopColor={color} stopOpacity={0.3} />
+              <Stop offset="1" stopColor={color} stopOpacity={0.05} />
+            </LinearGradient>
             {Array.from({ length: SEGMENTS + 1 }, (_, step) => {
               const value = least + (span * step) / SEGMENTS;
               const y = yOf(value);

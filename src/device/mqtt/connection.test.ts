@@ -27,7 +27,9 @@ const showOnline = () =>
       {
         id: 1,
         name: 'Hall',
-        devices: [{ id: '1', root_type: 'wallsw', status: 1, value: 'on' } as DeviceRecord],
+        devices: [
+          { id: '1', root_id: 'w', root_type: 'wallsw', status: 1, value: 'on' } as DeviceRecord,
+        ],
       },
     ]),
   );

@@ -1,7 +1,7 @@
 import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { Defs, LinearGradient, Rect, Stop, Svg } from 'react-native-svg';
+import { LinearGradient, Rect, Stop, Svg } from 'react-native-svg';
 import type { DeviceRecord } from '../../app/records';
 import { makeStyles } from '../../app/theme/theme';
 import { duration, radius, space } from '../../app/theme/tokens';
@@ -27,13 +27,11 @@ function Cloth({ color }: { color: string }) {
   const folds = `folds${useId().replace(/\W/g, '')}`;
   return (
     <Svg width="100%" height="100%" viewBox="0 0 1 1" preserveAspectRatio="none">
-      <Defs>
-        <LinearGradient id={folds}>
-          {shades.map(({ offset, opacity }) => (
-            <Stop key={offset} offset={offset} stopColor="#000000" stopOpacity={opacity} />
-          ))}
-        </LinearGradient>
-      </Defs>
+      <LinearGradient id={folds}>
+        {shades.map(({ offset, opacity }) => (
+          <Stop key={offset} offset={offset} stopColor="#000000" stopOpacity={opacity} />
+        ))}
+      </LinearGradient>
       <Rect width={1} height={1} fill={color} />
       <Rect width={1} height={1} fill={`url(#${folds})`} />
     </Svg>

@@ -24,7 +24,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   // motion
   'mosSensor.status': 'Chuyển động',
   'mosSensor.motion': 'Có chuyển động',
-  'mosSensor.noMotion': 'Không có chuyển động',
+  'mosSensor.noMotion': 'Không chuyển động',
   'mosSensor.mode': 'Ánh sáng',
   'mosSensor.modeDark': 'Trời tối',
   'mosSensor.modeLight': 'Trời sáng',
