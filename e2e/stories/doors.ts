@@ -1,6 +1,6 @@
 import type { Device } from '../../simulator/devices/device';
 import type { DoorState } from '../../simulator/devices/doors';
-import { findTile, signIn } from '../steps';
+import { findTile, lookAway, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const doorOf = ({ simulation }: Scene) => {
@@ -56,6 +56,8 @@ export const stories: Stories = {
         hand.send('Input.dispatchTouchEvent', { type, touchPoints: at as never });
       await touch('touchStart', place(points[0] ?? 0));
       for (const point of points) await touch('touchMove', place(point));
+      // The browser takes a finger that is lifted on the way for a fling, and the next tap for its end.
+      await page.waitForTimeout(100);
       await touch('touchEnd');
     };
     await signIn(page, say);
@@ -73,8 +75,11 @@ export const stories: Stories = {
     await page.getByText(say('Draw it once more.')).waitFor();
     await look('draw a pattern');
     await draw(0, 1, 2, 5);
-    await page.getByText(say('Closed')).last().waitFor();
+    await page.getByText(say('The pattern has been saved.')).waitFor();
     await page.goBack();
+    await page
+      .getByRole('button', { name: say('Lock'), exact: true })
+      .waitFor({ state: 'detached' });
 
     await tile.tap();
     await draw(0, 1, 2, 4);
@@ -82,6 +87,13 @@ export const stories: Stories = {
     await look('wrong pattern');
     await draw(0, 1, 2, 5);
     await page.getByText(say('Closed')).last().waitFor();
+
+    // Somebody else may hold the phone when the app comes back.
+    await lookAway(page, true);
+    await page.waitForTimeout(1600);
+    await lookAway(page, false);
+    await tile.tap();
+    await page.getByText(say('Draw your pattern to go on.')).last().waitFor();
   },
 
   async 'A setting that the door refuses stays as it was'(scene) {

@@ -64,6 +64,6 @@ export const doorFamily: DeviceFamily = {
       if (isTextEmpty(door.percent) || Number(door.percent) > 100) return translate('online');
       return translate(isOpen(door) ? 'opened' : 'closed');
     },
-    fields: ['pcnslot', 'lockStatus'],
+    fields: ['pass'],
   },
 };

@@ -106,7 +106,7 @@ const routerGates: DeviceFamily = {
           ? []
           : [{ text: `${percent}%`, tone: checkOnline(gate) ? 'accent' : 'quiet' }],
       ),
-    fields: ['pcn2'],
+    fields: ['pcn2', 'pass'],
   },
 };
 

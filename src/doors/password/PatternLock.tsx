@@ -67,21 +67,23 @@ export function PatternLock({ onFinish, isWrong, onStart }: PatternLockProps) {
   return (
     <GestureDetector gesture={pan}>
       <View testID="pattern" accessible aria-label={translate('password.draw')} style={styles.area}>
-        <Svg width={SIDE} height={SIDE} style={styles.lines}>
-          {way.slice(1).map((to, at) => (
-            <Line
-              // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place on the way
-              key={at}
-              x1={way[at]?.x}
-              y1={way[at]?.y}
-              x2={to.x}
-              y2={to.y}
-              stroke={color}
-              strokeWidth={4}
-              strokeLinecap="round"
-            />
-          ))}
-        </Svg>
+        <View style={styles.lines}>
+          <Svg width={SIDE} height={SIDE}>
+            {way.slice(1).map((to, at) => (
+              <Line
+                // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place on the way
+                key={at}
+                x1={way[at]?.x}
+                y1={way[at]?.y}
+                x2={to.x}
+                y2={to.y}
+                stroke={color}
+                strokeWidth={4}
+                strokeLinecap="round"
+              />
+            ))}
+          </Svg>
+        </View>
         {POINTS.map((point) => (
           <View key={point} style={styles.cell}>
             <View

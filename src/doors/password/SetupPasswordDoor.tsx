@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -28,6 +29,7 @@ export const SetupPasswordDoor = ({ route }: DeviceRoute<SetupParams>) => (
 );
 
 function Setup({ device, isForgotten }: SetupParams & { device: DeviceRecord }) {
+  const { isFocused } = useNavigation();
   const hasPattern = !!device.pass;
   const [step, setStep] = useState<Step>(hasPattern && !isForgotten ? 'old' : 'new');
   const [isRemoving, setRemoving] = useState(false);
@@ -40,7 +42,8 @@ function Setup({ device, isForgotten }: SetupParams & { device: DeviceRecord }) 
     try {
       await work;
       flashMessageShowSuccess(translate(done));
-      RootNavigator.goBack();
+      // Who has left in the meantime stays where he is.
+      if (isFocused()) RootNavigator.goBack();
     } catch (error) {
       flashMessageShowError(error);
     }

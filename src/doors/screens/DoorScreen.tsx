@@ -15,6 +15,7 @@ import { openPercentOf } from '../openPercent';
 import { OwnWifiButton } from '../ownWifi/OwnWifiButton';
 import { DoorPicture } from '../parts/DoorPicture';
 import { EntranceFrame, EntranceWarning, mayAdvance } from '../parts/EntranceFrame';
+import { useAskAgain } from '../password/useAskAgain';
 import { followMove, stopFollowing } from '../whereabouts';
 
 /** A roller door: where it stands, and all that moves it. */
@@ -32,6 +33,7 @@ function stateOf(door: DeviceRecord): string {
 }
 
 function Door({ door }: { door: DeviceRecord }) {
+  useAskAgain(door);
   useEffect(() => stopFollowing, []);
   const isLocked = door.lockStatus === Codes.lock_door;
   const percent = openPercentOf(door);
