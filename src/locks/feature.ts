@@ -13,6 +13,7 @@ import { AddHubToLockScreen } from './hub/AddHubToLockScreen';
 import { AddLockToHubScreen } from './hub/AddLockToHubScreen';
 import { HubLockCenterScreen } from './hub/HubLockCenterScreen';
 import { HubLockManagerScreen } from './hub/HubLockManagerScreen';
+import { noteSilentHubs } from './hub/replies';
 import { HubLockReducer } from './slices';
 import { PassageModeSlockScreen } from './slock/PassageModeSlockScreen';
 import { RequestUnlockRemoteSlockScreen } from './slock/RequestUnlockRemoteSlockScreen';
@@ -46,6 +47,8 @@ export const locks = {
   },
   effects: {
     ACTION_SET_DATA_LOGIN_RIVOLOCK: ({ dataLoginTtlock }) => TTlockAPIs_.restore(dataLoginTtlock),
+    UPDATE_DEVICE: ({ device }) => noteSilentHubs([device]),
+    UPDATE_DEVICES: ({ devices }) => noteSilentHubs(devices),
   },
   // Who has locks of the lock platform has an account at its cloud.
   onSignIn: async (user) => {

@@ -23,11 +23,13 @@ import { bluetoothRoad } from '../bluetooth/feature';
 import { BluetoothControlNew } from '../bluetooth/manager';
 import { banners, emptyHouse, openHouse, turn } from '../bluetooth/testHouse';
 import { askForState } from '../device/askForState';
+import { watchSilence } from '../device/control';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { updateInfoDeviceFromServer } from '../device/merge';
 import { onMessageReceived } from '../device/mqtt/router';
+import { setOfflineStateAllDevices } from '../device/mqtt/send';
 import { initSocket } from '../device/mqtt/slices';
 import { setRoom } from '../device/slices/room';
 import { install } from '../install';
@@ -197,9 +199,23 @@ describe('through a hub', () => {
     await outcome(operateFromAfar(now(name), true), 20_000);
     expect(banners).toEqual([expect.stringContaining('does not answer')]);
     expect(stateText(now(name))).toBe('Locked');
-    askForState([hub()]);
-    await turn(1000);
-    expect(stateText(now(name))).toMatch(/^Locked, reported at \d\d:\d\d/);
+    const askedAgain = async () => {
+      watchSilence(hub());
+      askForState([hub()]);
+      await turn(4000);
+      return stateText(now(name));
+    };
+    const hadSaid = /^Locked, reported at \d\d:\d\d/;
+    expect(await askedAgain()).toMatch(hadSaid);
+    deviceOf(name).mood = 'well';
+    expect(await askedAgain()).toBe('Locked');
+
+    deviceOf('Lock hub').mood = 'silent';
+    expect(await askedAgain()).toMatch(hadSaid);
+    deviceOf('Lock hub').mood = 'well';
+    expect(await askedAgain()).toBe('Locked');
+    dispatch(setOfflineStateAllDevices());
+    expect(stateText(now(name))).toMatch(hadSaid);
   });
 
   test('a lock gets another hub’s care, and stands alone again', async () => {

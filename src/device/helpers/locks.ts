@@ -1,5 +1,5 @@
 import { isAndroid } from '../../app/helpers/phone';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Numeric } from '../../app/records';
 import { extraOf } from '../extraOf';
 import { FunctionCustom } from '../FunctionCustom';
 
@@ -9,6 +9,8 @@ declare module '../../app/records' {
   interface DeviceRecord {
     /** the lock data of the person's own key, for a lock that somebody shares with him */
     ownLockData?: string;
+    /** A lock as its hub sees it: 1 while it is in reach. Undefined while nobody hears the hub. */
+    onlineLock?: Numeric;
   }
 }
 

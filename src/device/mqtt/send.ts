@@ -34,17 +34,18 @@ const markOffline =
   (isAffected: (device: DeviceRecord) => boolean): Thunk =>
   (dispatch, getState) => {
     const reached = new Set([...idsOnBluetooth(), doorRoad()?.joinedId()]);
-    const affected = (getState().room.room ?? [])
-      .flatMap(({ devices }) => devices)
+    const all = (getState().room.room ?? []).flatMap(({ devices }) => devices);
+    const affected = all
       .filter((device) => !reached.has(device.root_id) && !isLock(device))
       .filter((device) => device.status !== DeviceStatus.DEVICE_OFFLINE && isAffected(device));
-    if (affected.length === 0) return;
     for (const device of affected) {
       device.status = DeviceStatus.DEVICE_OFFLINE;
       // A state kept as JSON (doors, remotes) is the last thing known about the device: it stays.
       if (!device.value?.startsWith('{')) device.value = DeviceStatus.DEVICE_SWITCH_TURN_VALUE_OFF;
     }
-    dispatch(updateDevices(affected));
+    const unheard = all.filter(({ onlineLock }) => onlineLock !== undefined);
+    for (const lock of unheard) lock.onlineLock = undefined;
+    if (affected.length + unheard.length > 0) dispatch(updateDevices([...affected, ...unheard]));
   };
 
 /** Shows the gateways' devices (or all others) as offline. */

@@ -14,11 +14,17 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { ListDevice } from '../../components/tiles/ListDevice';
 import { askForState } from '../../device/askForState';
+import { watchSilence } from '../../device/control';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission } from '../../device/rights';
 import { useLocksOfHub } from './useLocksOfHub';
 
-const askHub = (id: string) => askForState([getDeviceById(id)].filter((hub) => hub !== null));
+function askHub(id: string) {
+  const hub = getDeviceById(id);
+  if (!hub) return;
+  watchSilence(hub);
+  askForState([hub]);
+}
 
 /** A hub with the locks in its care. */
 export const HubLockCenterScreen = ({ route }: DeviceRoute) => (

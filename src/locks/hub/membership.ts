@@ -62,8 +62,8 @@ async function keepMembership(lock: DeviceRecord, hub: DeviceRecord | null) {
     await changeDataExtra(lock, (extra) => void Object.assign(extra, before)).catch(() => {});
     throw error;
   }
-  const unheard = { onlineLock: undefined, batteryLock: undefined };
-  appStore.dispatch(changeDevice(lock, { topicsub: topicSub, topicpub: topicPub, ...unheard }));
+  const fields = { topicsub: topicSub, topicpub: topicPub, onlineLock: undefined };
+  appStore.dispatch(changeDevice(lock, fields));
 }
 
 /**

@@ -2,23 +2,36 @@ import { ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { changeDevice } from '../../device/changes';
+import { checkOnline } from '../../device/DeviceStatus';
 import type { DeviceReply } from '../../device/family';
 import { handlerMessageInfoDevice } from '../../device/info';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { parseFrame } from '../../device/mqtt/router';
 import { deviceReplied } from '../../device/replies';
+import { updateDevices } from '../../device/slices/room';
 import type { HubWords, LockReport } from '../slock/words';
 import { HubLockCmd } from './HubLockCmd';
+import { locksOfHub } from './membership';
 
 /** How a hub sees one of its locks. */
 function takeReport({ id, state, battery, online }: LockReport) {
   const [lock] = getDeviceListByRootID(id);
   if (!lock) return;
   const fields: Partial<DeviceRecord> = { onlineLock: online };
-  if (battery !== undefined) fields.batteryLock = battery;
+  if (battery !== undefined) fields.battery = battery;
   if (state !== undefined)
     Object.assign(fields, { value: state === 1 ? 'on' : 'off', stateTime: Date.now() });
   appStore.dispatch(changeDevice(lock, fields));
+}
+
+/** Nobody hears any more how the locks of a silent hub are. */
+export function noteSilentHubs(changed: readonly DeviceRecord[]) {
+  const lost = changed
+    .filter((device) => device.root_type === ROOT_TYPE_HUB_SVX_SLOCK && !checkOnline(device))
+    .flatMap((hub) => locksOfHub(hub))
+    .filter(({ onlineLock }) => onlineLock !== undefined)
+    .map((lock) => ({ ...lock, onlineLock: undefined }));
+  if (lost.length > 0) appStore.dispatch(updateDevices(lost));
 }
 
 /** What a hub says for itself and for its locks. */

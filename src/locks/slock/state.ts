@@ -3,7 +3,6 @@ import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { getMacBleSvxSlock } from '../../device/helpers/bluetoothNames';
 import { getDeviceListByRootID } from '../../device/lookup';
@@ -13,9 +12,6 @@ declare module '../../app/records' {
   interface DeviceRecord {
     /** locks: when `value` was said, in ms; 0 when nobody has noted it. Without it `value` is a mere guess. */
     stateTime?: number;
-    /** a lock as its hub sees it: 1 while it is in reach */
-    onlineLock?: Numeric;
-    batteryLock?: Numeric;
     /** percent */
     battery?: Numeric;
     /** locks: when the last link to the phone was opened, in ms */
@@ -34,11 +30,8 @@ export const hubOf = (lock: DeviceRecord): DeviceRecord | undefined =>
   getDeviceListByRootID(extraOf(lock).hubId)[0];
 
 /** Does what the lock has said still hold? Nobody tells the phone of a lock that neither it nor a hub reaches. */
-export function isInTouch(lock: DeviceRecord): boolean {
-  if (lock.devicesBle) return true;
-  const hub = hubOf(lock);
-  return equalVal(lock.onlineLock, 1) && !!extraOf(lock).hubId && (!hub || checkOnline(hub));
-}
+export const isInTouch = ({ devicesBle, onlineLock }: DeviceRecord): boolean =>
+  !!devicesBle || equalVal(onlineLock, 1);
 
 type LockState = 'unlocked' | 'locked' | 'unknown';
 
