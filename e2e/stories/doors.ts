@@ -139,4 +139,62 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say("Leave the door's Wi-Fi") }).tap();
     await page.getByText(say('Offline')).last().waitFor();
   },
+
+  async 'A door behind a gateway is opened, and closed from its tile'({
+    page,
+    say,
+    look,
+    simulation,
+  }) {
+    const door = [...simulation.world.devices.values()].find(
+      ({ model }) => model.kind === 'vorndoor1',
+    );
+    await signIn(page, say);
+    const tile = await findTile(page, 'Barn door');
+    await tile.tap();
+    await page.getByText(say('Closed')).last().waitFor();
+    await page
+      .getByRole('button', { name: say('Open'), exact: true })
+      .last()
+      .tap();
+    await page.getByText(say('Open'), { exact: true }).nth(1).waitFor();
+    await look('door behind a gateway');
+    if (door?.state.percent !== 100) throw new Error('The door itself is not open');
+    await page.goBack();
+    await page
+      .getByRole('button', { name: say('Lock'), exact: true })
+      .waitFor({ state: 'detached' });
+    await tile.getByRole('button', { name: say('Close') }).tap();
+    await tile.getByText('0%', { exact: true }).waitFor();
+  },
+
+  'Without any network the garage door is opened over Bluetooth, and stopped': {
+    phone: {
+      geolocation: { latitude: 21.03, longitude: 105.85 },
+      permissions: ['geolocation', 'notifications'],
+    },
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const door = doorOf(scene);
+      await signIn(page, say);
+      await (await findTile(page, 'Garage door')).tap();
+      await page.getByText(say('Closed')).last().waitFor();
+      simulation.broker.close('main', 'second');
+      await page.getByRole('button', { name: say('Disconnect Bluetooth') }).waitFor();
+      await page
+        .getByRole('button', { name: say('Open'), exact: true })
+        .last()
+        .tap();
+      while (door.state.percent < 30) await page.waitForTimeout(50);
+      await page
+        .getByRole('button', { name: say('Stop'), exact: true })
+        .last()
+        .tap();
+      await page.waitForFunction(
+        (percent) => document.body.textContent.includes(`${percent}%`),
+        door.state.percent,
+      );
+      await look('roller door over bluetooth');
+    },
+  },
 };

@@ -147,3 +147,27 @@ export const rollerDoor: Model<DoorState> = {
     },
   },
 };
+
+/** Behind a gateway a door moves by this code; what it is to do stands beside it. */
+const MESH_CONTROL = 19;
+const MESH_MEASURE = 21;
+
+/** Does what a door without a gateway does, and repeats what that was. */
+const byAction: Answer<DoorState> = function* (door, frame) {
+  const answer = rollerDoor.answers[Number(frame.sdr)]?.(door, frame);
+  const isSlow = answer && 'next' in answer && typeof answer.next === 'function';
+  const told = isSlow ? yield* answer as Generator<number, Frame | undefined> : answer;
+  return told && { sdr: frame.sdr, ...(told as Frame) };
+};
+
+export const meshRollerDoor: Model<DoorState> = {
+  ...rollerDoor,
+  kind: 'vorndoor1',
+  type: 'vorndoor1',
+  frameKey: 'gateway',
+  answers: {
+    ...rollerDoor.answers,
+    [MESH_CONTROL]: byAction,
+    [MESH_MEASURE]: byAction,
+  },
+};

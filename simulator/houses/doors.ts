@@ -1,7 +1,8 @@
-import { rollerDoor } from '../devices/doors';
+import { meshRollerDoor, rollerDoor } from '../devices/doors';
 import { addOwnWifi } from '../devices/ownWifi';
 import { setMeta } from '../server/devices';
 import type { House, Room, World } from '../world';
+import type { addGateway } from './gateway';
 
 const PASSWORD = '4930127756081';
 
@@ -13,3 +14,7 @@ export function addWifiDoor(world: World, house: House, room: Room) {
   const row = room.rows.find(({ device }) => device === door);
   setMeta(world, String(row?.id), 'sdoor_pass_wifi', PASSWORD);
 }
+
+/** A roller door that only its gateway reaches. */
+export const addMeshDoor = (network: ReturnType<typeof addGateway>, room: Room) =>
+  network.add(meshRollerDoor, room, ['Barn door']);

@@ -7,6 +7,7 @@ import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { familyOf } from '../device/family';
 import { useDevice } from '../device/slices/room';
 import { BluetoothHandler } from './BluetoothHandler';
 import { askForBluetooth } from './grants';
@@ -61,7 +62,10 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
   const tryConnectToDevice = async () => {
     isRefused.current = !(await askForBluetooth());
     if (isRefused.current) flashMessageShowError(translate('door.permissionNearDevice'));
-    else connect(device);
+    else {
+      familyOf(device.root_type)?.bluetooth?.wake?.(device);
+      connect(device);
+    }
   };
   const letGo = () => {
     stop?.();

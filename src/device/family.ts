@@ -115,6 +115,8 @@ export interface InfoSectionProps {
 
 /** What a family does in its own way on a Bluetooth link. How it is reached follows from its kind. */
 export interface BluetoothHabits {
+  /** Lets the device be found, before the phone looks for it. */
+  wake?: (device: DeviceRecord) => void;
   /** The link is open: what there is to tell or to ask at once, beyond the state. */
   onLink?: (device: DeviceRecord) => void;
   /** Hears the start of a session at once; to others it is sent twice. */

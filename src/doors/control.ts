@@ -22,12 +22,12 @@ export function driveDoor(door: DeviceRecord, command: string): boolean {
   if (!mayControl(door)) return false;
   vibrateOnCommand();
   let isSent = false;
-  const code = JSON.parse(command).sdr ?? Codes.open_door_with_percent;
+  const { sdr, gateway = sdr } = JSON.parse(command);
   askDevice({
     device: door,
     command,
     // One that moves tells where it is before it says that it is there.
-    answers: [code, Codes.get_height_door],
+    answers: [gateway, Codes.get_height_door],
     send: (device, text) => {
       isSent = sendToDoor(device, text);
       return isSent;

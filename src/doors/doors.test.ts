@@ -3,6 +3,7 @@ import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
+import { remotesOf } from '../device/bleRemotes';
 import type { Frame } from '../device/family';
 import { childRecord } from '../device/lan/testHouse';
 import { getDeviceById } from '../device/lookup';
@@ -123,11 +124,13 @@ describe('what a door reports', () => {
     expect(warned).toEqual(['danger']);
   });
 
-  test('only the person who has changed the timings is told', () => {
-    hear({ sdr: 28, u: 16, result: 1 });
-    expect(warned).toEqual([]);
-    hear({ sdr: 28, u: 15, result: 1 });
-    expect(warned).toEqual(['success']);
+  test('remotes over Bluetooth are kept by their address, and a refusal is told where one is added', () => {
+    const macs = () => remotesOf(getDeviceById('d') as DeviceRecord).map(({ mac }) => mac);
+    hear({ sdr: 26, ls: [{ mac: '1,2' }] }, { sdr: 23, mac: '3,4', result: 1 });
+    expect(macs()).toEqual(['1,2', '3,4']);
+    hear({ sdr: 24, mac: '1:2', result: 1 }, { sdr: 23, mac: '5,6', result: 7 });
+    expect(macs()).toEqual(['3,4']);
+    expect(appStore.getState().door.errorAddRemoteDoor).toBe('door.errorMaximum');
   });
 });
 

@@ -7,7 +7,10 @@ import {
 import { isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
+import { FunctionCustom } from '../device/FunctionCustom';
 import type { ControlMode, DeviceFamily } from '../device/family';
+import { LanCmd } from '../device/frames/LanCmd';
+import { controlDeviceLan } from '../device/lan/connection';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
 import { initDataDoor, sendToDoor } from './control';
@@ -55,7 +58,14 @@ export const doorFamily: DeviceFamily = {
     timers: () => KEY_NAME_LIST_ALARM,
   },
   removal: { reset: (door) => void sendToDoor(door, DoorCmd.forgetUser(door)) },
-  bluetooth: { onLink: (door) => void sendToDoor(door, DoorCmd.getHeight(door)) },
+  bluetooth: {
+    wake: (door) => {
+      // Its gateway keeps it from advertising itself.
+      if (FunctionCustom.isTypeDoorMesh(door.root_type))
+        controlDeviceLan(door, LanCmd.enableDeviceScanBluetooth(door));
+    },
+    onLink: (door) => void sendToDoor(door, DoorCmd.getHeight(door)),
+  },
   tile: {
     // Whoever has a password for a door gives it before he moves it.
     canMove: ({ pass }) => !pass,

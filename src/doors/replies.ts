@@ -1,10 +1,8 @@
 import { ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { currentUser } from '../app/session';
 import { appStore, type Thunk } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { addMeta } from '../device/changes';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -16,8 +14,10 @@ import {
   hasAnsweredRound,
   setupDeviceStatusAndVersionToUpdate,
 } from '../device/info';
+import { linkedSensorHeard } from '../device/linkedSensors';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { updateDevice } from '../device/slices/room';
+import { bleRemotesTold } from './bleRemotes';
 import { DoorNumberCodeMQTT as Codes, DoorMetaKey } from './codes';
 import {
   ERROR_CODE_DOOR_SUCCESS,
@@ -193,11 +193,17 @@ function timingsTold(door: DeviceRecord, { tmin, tmax, twait, tcheck }: Frame) {
   set(door, { debounceTime: { tmin, tmax, twait, tcheck } as DebounceTime });
 }
 
-/** Tells the person who has changed the timings; all phones of the house hear the answer. */
-function timingsSet(_: DeviceRecord, { u, result }: Frame) {
-  if (!equalVal(u as Numeric, currentUser()?.id ?? '')) return;
-  if (result === ERROR_CODE_DOOR_SUCCESS) flashMessageShowSuccess(translate('success'));
-  else flashMessageShowError(translate('error'));
+function remoteRemoved(door: DeviceRecord, { serial, result }: Frame) {
+  if (isErrorResponseDoorByCode(result)) return;
+  set(door, {
+    listRf: door.listRf?.filter((remote) => !equalVal(remote.serial, serial as Numeric)),
+  });
+}
+
+/** Smoke and stair sensors that drive the door tell it how they are. */
+function sensorsTold(_: DeviceRecord, { ids }: Frame) {
+  if (!Array.isArray(ids)) return;
+  for (const { b, ...sensor } of ids) linkedSensorHeard({ ...sensor, bat: sensor.bat ?? b });
 }
 
 const replies: Record<number, (door: DeviceRecord, frame: Frame) => void> = {
@@ -217,14 +223,21 @@ const replies: Record<number, (door: DeviceRecord, frame: Frame) => void> = {
   [Codes.get_safety_lock]: safetyLockTold,
   [Codes.set_open_emergency]: emergencyTold,
   [Codes.get_debounce_press_button]: timingsTold,
-  [Codes.set_debounce_press_button]: timingsSet,
   [Codes.info_wifi_door]: networkTold,
   [Codes.info_wifi_door_auto]: allTold,
   [Codes.info_system_ESP_door]: versionTold,
   [Codes.info_system_BLE_door]: bluetoothTold,
   [Codes.learn_rf]: remoteLearned,
   [Codes.val_learn_rf]: remoteLearned,
+  [Codes.remove_rf]: remoteRemoved,
   [Codes.list_rf]: remotesTold,
+  [Codes.request_remote_ble]: bleRemotesTold,
+  [Codes.result_add_remote_ble]: bleRemotesTold,
+  [Codes.delete_remote_ble]: bleRemotesTold,
+  [Codes.get_list_remote_ble]: bleRemotesTold,
+  [Codes.KEY_GET_LINK_SENSOR]: sensorsTold,
+  [Codes.KEY_GET_STATE_SMOKE_SENSOR]: (_, frame) =>
+    linkedSensorHeard(frame, Codes.KEY_GET_STATE_SMOKE_SENSOR),
 };
 
 /** Takes what a roller door says, whatever road it comes by. */

@@ -3,27 +3,13 @@ import type { DeviceRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
+import { type BleRemote, mergeArrays, normalizeMac, remotesOf } from '../device/bleRemotes';
 import type { Frame } from '../device/family';
 import { updateDevice } from '../device/slices/room';
 import { DLedCmd } from './DLedCmd';
 import { setDledRf } from './slices';
 
-/** A remote as its driver reports it, completed with what the server knows of it. */
-export interface LedRemote {
-  /** bytes, separated by commas */
-  mac: string;
-  /** battery in percent */
-  b?: number;
-  /** firmware */
-  v?: number;
-  name?: string;
-  /** id of the remote on the server */
-  root_id?: Id;
-  timeactive?: string;
-  warranty_view?: string;
-}
-
-/** The same remote on the server. */
+/** A remote of an LED driver on the server. */
 export interface ServerRemote {
   id: Id;
   /** bytes, separated by colons */
@@ -35,24 +21,12 @@ export interface ServerRemote {
 
 declare module '../app/records' {
   interface DeviceRecord {
-    /** changes whenever the device has taken or refused a remote */
-    responseRemote?: number;
     /** the driver has told all its remotes */
     isRemoteBleReady?: boolean;
   }
 }
 
-export const remotesOf = ({ listRemoteBle }: DeviceRecord): LedRemote[] =>
-  Array.isArray(listRemoteBle) ? listRemoteBle : [];
-
-/** One entry for each address, the newer one in the place of the older. */
-export const mergeArrays = <T extends { mac: string }>(known: readonly T[], told: readonly T[]) => [
-  ...new Map([...known, ...told].map((remote) => [remote.mac, remote])).values(),
-];
-
 const TYPE = 'dled';
-const MACS_ONLY = /[,:']/g;
-export const normalizeMac = (mac: string) => mac.replace(MACS_ONLY, '');
 
 type Handler = (root: DeviceRecord, frame: Frame) => Partial<DeviceRecord>;
 /** What the answers about remotes change. */
@@ -63,7 +37,7 @@ const answers: Record<number, Handler> = {
   }),
   [DLedCmd.KEY_RESULT_ADD_REMOTE]: (root, { result, mac, b, v }) =>
     equalVal(result, 1)
-      ? { listRemoteBle: mergeArrays(remotesOf(root), [{ mac, b, v } as LedRemote]) }
+      ? { listRemoteBle: mergeArrays(remotesOf(root), [{ mac, b, v } as BleRemote]) }
       : {},
   [DLedCmd.KEY_DELETE_REMOTE]: (root, { mac }) => ({
     listRemoteBle: remotesOf(root).filter(

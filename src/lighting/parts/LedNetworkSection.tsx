@@ -17,6 +17,7 @@ import { InfoRow } from '../../components/InfoRow';
 import { SettingChoice } from '../../components/SettingRows';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { remotesOf } from '../../device/bleRemotes';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
@@ -26,7 +27,6 @@ import { sendCommand } from '../../device/mqtt/send';
 import { isOwenDevice } from '../../device/rights';
 import { DLedCmd } from '../DLedCmd';
 import { leaderOf } from '../ledNetwork';
-import { remotesOf } from '../remotes';
 import { FROM_SETTINGS } from '../screens/DLedListChildScreen';
 import {
   changeStatusLinkDriverLed,

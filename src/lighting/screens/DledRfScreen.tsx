@@ -26,6 +26,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { type BleRemote, normalizeMac, remotesOf } from '../../device/bleRemotes';
 import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { isOwenDevice } from '../../device/rights';
@@ -35,10 +36,7 @@ import { DLedCmd } from '../DLedCmd';
 import {
   deleteRemoteDevice,
   getListRemoteDevice,
-  type LedRemote,
   linkRemoteDevice,
-  normalizeMac,
-  remotesOf,
   type ServerRemote,
   updateRemoteName,
 } from '../remotes';
@@ -103,8 +101,8 @@ function Remotes({ device }: { device: DeviceRecord }) {
   const { list, load } = useServerRemotes(device);
   const [isLoading, setLoading] = useState(true);
   const [isLearning, setLearning] = useState(false);
-  const [removed, setRemoved] = useState<LedRemote>();
-  const [renamed, setRenamed] = useState<LedRemote>();
+  const [removed, setRemoved] = useState<BleRemote>();
+  const [renamed, setRenamed] = useState<BleRemote>();
 
   const refresh = useCallback(() => {
     setLoading(true);
@@ -151,7 +149,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
     }
     load();
   };
-  const openRename = (remote: LedRemote) =>
+  const openRename = (remote: BleRemote) =>
     remote.root_id === undefined
       ? flashMessageShowWarning(translate('DriverLed.remoteNotReady'))
       : setRenamed(remote);
@@ -213,7 +211,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
 }
 
 interface RemoteRowProps {
-  remote: LedRemote;
+  remote: BleRemote;
   onPress: () => void;
   onRemove: () => void;
 }

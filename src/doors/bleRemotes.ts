@@ -1,0 +1,34 @@
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { type BleRemote, mergeArrays, normalizeMac, remotesOf } from '../device/bleRemotes';
+import type { Frame } from '../device/family';
+import { updateDevice } from '../device/slices/room';
+import { DoorNumberCodeMQTT as Codes } from './codes';
+import { DoorCmd } from './commands';
+import { sendToDoor } from './control';
+import { ERROR_CODE_DOOR_SUCCESS, handlerErrorRemoteDoor } from './errors';
+import { setTextErrorRemoteDoor } from './slices';
+
+const tell = (text: string | null) => appStore.dispatch(setTextErrorRemoteDoor(text));
+
+/** Reads what a door says of the remotes that talk to it over Bluetooth. */
+export function bleRemotesTold(door: DeviceRecord, frame: Frame) {
+  const { sdr, mac, b, v, ls, result = ERROR_CODE_DOOR_SUCCESS, u } = frame;
+  const isTaken = equalVal(result as Numeric, ERROR_CODE_DOOR_SUCCESS);
+  const known = remotesOf(door);
+  if (Array.isArray(ls)) door.listRemoteBle = ls;
+  else if (!isTaken) tell(handlerErrorRemoteDoor(result));
+  else if (mac !== undefined && sdr === Codes.delete_remote_ble)
+    door.listRemoteBle = known.filter(
+      (remote) => normalizeMac(remote.mac) !== normalizeMac(String(mac)),
+    );
+  else if (mac !== undefined && sdr === Codes.result_add_remote_ble)
+    door.listRemoteBle = mergeArrays(known, [{ mac, b, v } as BleRemote]);
+  // The door has found one and asks whether it may keep it. All phones of the house hear that.
+  else if (mac !== undefined && equalVal(u as Numeric, currentUser()?.id))
+    return void sendToDoor(door, DoorCmd.confirmBleRemote(door, mac, ERROR_CODE_DOOR_SUCCESS));
+  door.responseRemote = (door.responseRemote ?? 0) + 1;
+  appStore.dispatch(updateDevice(door));
+}
