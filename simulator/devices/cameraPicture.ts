@@ -59,6 +59,6 @@ export function drawShot(shot: Shot): string {
     ? person(300 + 1000 * ((seconds % 20) / 20), 640, step)
     : cat(180 + 1200 * thereAndBack(seconds, 60), 660, step);
   const turned = `matrix(${isMirrored ? -1 : 1} 0 0 ${isFlipped ? -1 : 1} ${isMirrored ? width : 0} ${isFlipped ? height : 0})`;
-  const escape = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`);
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}"><g transform="${turned}"><g transform="translate(${-right} ${-down})">${scenes[shot.scene](seconds)}${guest}</g></g><g fill="#fff" stroke="#0008" stroke-width="4" stroke-linejoin="round" paint-order="stroke" font-family="sans-serif" font-size="26"><text x="24" y="44">${escape(mark)}</text><text x="${width - 24}" y="44" text-anchor="end">${escape(note)} ${clock(seconds)}</text></g></svg>`;
+  const safe = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}"><g transform="${turned}"><g transform="translate(${-right} ${-down})">${scenes[shot.scene](seconds)}${guest}</g></g><g fill="#fff" stroke="#0008" stroke-width="4" stroke-linejoin="round" paint-order="stroke" font-family="sans-serif" font-size="26"><text x="24" y="44">${safe(mark)}</text><text x="${width - 24}" y="44" text-anchor="end">${safe(note)} ${clock(seconds)}</text></g></svg>`;
 }

@@ -148,7 +148,10 @@ const SPEED = 14;
 
 /** Turns the camera a little further, up to its end. */
 export function turn({ state }: Camera, way: Way) {
-  const sign = way === 'left' || way === 'up' ? -1 : 1;
+  const { isFlipped, isMirrored } = state.settings;
   const axis = way === 'left' || way === 'right' ? 'right' : 'down';
+  // What stands on its head moves the other way.
+  const isTurnedRound = axis === 'right' ? isMirrored : isFlipped;
+  const sign = (way === 'left' || way === 'up') === isTurnedRound ? 1 : -1;
   state[axis] = Math.min(Math.max(state[axis] + sign * SPEED, 0), TURN[axis]);
 }

@@ -27,6 +27,10 @@ const LATE = 4000;
 const GIVES_UP = 1800;
 const PICTURE_EVERY = 200;
 const TURNS_EVERY = 100;
+const LEARNS = 1200;
+
+/** code of a sound that somebody has recorded himself */
+const OWN_SOUND = 555;
 
 const after = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
 
@@ -140,6 +144,12 @@ const steps: Steps = {
   async saveAlarmPicture({ camera, name }, world) {
     return new Saved(`${name.slice(7, 15)}.svg`, pictureNamed(await reach(world, camera), name));
   },
+
+  playSound: async () => undefined,
+  async uploadSound(key, world) {
+    const { state } = await reach(world, key);
+    state.settings = { ...state.settings, alarmSound: OWN_SOUND };
+  },
 };
 
 /** Each gives what ends it. */
@@ -156,6 +166,16 @@ const acts: Acts = {
     const found = await reach(world, camera);
     const timer = setInterval(() => turn(found, way), TURNS_EVERY);
     return () => clearInterval(timer);
+  },
+  recordSound: async () => () => {},
+  async setPosition(key, tell, world) {
+    const { state } = await reach(world, key);
+    tell({ isTracking: state.settings.isTracking });
+    const timer = setTimeout(() => {
+      state.settings = { ...state.settings, isTracking: true };
+      tell({ isTracking: true });
+    }, LEARNS);
+    return () => clearTimeout(timer);
   },
 };
 

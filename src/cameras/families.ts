@@ -1,6 +1,13 @@
 import { ROOT_TYPE_CAMERA, ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
 import { KEY_NAME_CAMERA_SCREEN, KEY_NAME_VIZO_CAMERA } from '../app/constants/routes';
 import type { DeviceFamily } from '../device/family';
+import {
+  AccessSection,
+  AlarmSection,
+  PictureSection,
+  RecordingSection,
+} from './detail/CameraSections';
+import { StreamSection } from './detail/StreamSection';
 import { cameraRemoval, cameraSharing } from './sharing';
 import { askCloudCameras, getSatesCameraBatch, HandlerResponseCamera } from './state';
 import { LinkedCloudCamera, LinkedStreamCamera } from './views/LinkedCameras';
@@ -12,6 +19,14 @@ export const cameraFamilies: DeviceFamily[] = [
     askStates: askCloudCameras,
     screen: () => KEY_NAME_VIZO_CAMERA,
     liveView: () => LinkedCloudCamera,
+    info: {
+      sections: () => [
+        () => AlarmSection,
+        () => RecordingSection,
+        () => PictureSection,
+        () => AccessSection,
+      ],
+    },
     removal: cameraRemoval,
     sharing: cameraSharing,
   },
@@ -22,5 +37,6 @@ export const cameraFamilies: DeviceFamily[] = [
     onReply: ({ device, frame }) => HandlerResponseCamera(device, frame),
     screen: () => KEY_NAME_CAMERA_SCREEN,
     liveView: () => LinkedStreamCamera,
+    info: { sections: () => [() => StreamSection] },
   },
 ];

@@ -1,10 +1,21 @@
 import * as routes from '../app/constants/routes';
 import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
+import { AddAlarmVizoCamera } from './alarms/AddAlarmVizoCamera';
+import { CustomVizoAlarmScreen } from './alarms/CustomVizoAlarmScreen';
+import { ListAlarmVizoCamera } from './alarms/ListAlarmVizoCamera';
+import { ScopeAlarmVizoCamera } from './alarms/ScopeAlarmVizoCamera';
+import { SetVizoPositionScreen } from './alarms/SetVizoPositionScreen';
+import { SoundAlarmVizo } from './alarms/SoundAlarmVizo';
 import { CameraListToDevice } from './CameraListToDevice';
 import { signInToCameras, signOutOfCameras } from './cloudAccount';
+import { LightBulbScreen } from './detail/LightBulbScreen';
+import { VizoSettingBase } from './detail/VizoSettingBase';
 import { cameraFamilies } from './families';
 import { isCloudCamera } from './info';
+import { PreviewVizoImage } from './pictures/PreviewVizoImage';
+import { VizoImageAlarm } from './pictures/VizoImageAlarm';
+import { CameraScreen } from './screen/CameraScreen';
 import { VizoCamera } from './screen/VizoCamera';
 import { cameraOrderEffects, restoreCameraOrder, SettingCameraViewReducer } from './slices';
 import { MultipleViewRotate } from './tab/MultipleViewRotate';
@@ -31,7 +42,18 @@ export const cameras = {
   },
   screens: {
     [routes.KEY_NAME_CAMERA_LIST_TO_DEVICE]: { component: () => CameraListToDevice },
+    [routes.KEY_NAME_CAMERA_SCREEN]: { component: () => CameraScreen },
     [routes.KEY_NAME_VIZO_CAMERA]: { component: () => VizoCamera },
+    [routes.KEY_NAME_VIZO_IMAGE_ALARM]: { component: () => VizoImageAlarm },
+    [routes.KEY_NAME_PREVIEW_VIZO_IMAGE]: { component: () => PreviewVizoImage },
+    [routes.KEY_NAME_CAMERA_LIGHT]: { component: () => LightBulbScreen },
+    [routes.KEY_NAME_VIZO_SETTING_BASE]: { component: () => VizoSettingBase },
+    [routes.KEY_NAME_SET_VIZO_POSITION]: { component: () => SetVizoPositionScreen },
+    [routes.KEY_NAME_LIST_ALARM_VIZO_CAMERA]: { component: () => ListAlarmVizoCamera },
+    [routes.KEY_NAME_ADD_ALARM_VIZO_CAMERA]: { component: () => AddAlarmVizoCamera },
+    [routes.KEY_NAME_SOUND_ALARM_VIZO]: { component: () => SoundAlarmVizo },
+    [routes.KEY_NAME_VIZO_ALARM_CUSTOM_SOUND]: { component: () => CustomVizoAlarmScreen },
+    [routes.KEY_NAME_SCOPE_ALARM_VIZO_CAMERA]: { component: () => ScopeAlarmVizoCamera },
     [routes.KEY_NAME_VIZO_SORT_CAMERA_VIEW]: { component: () => SortCameraScreen },
     [routes.KEY_NAME_VIZO_MULTIPLE_ROTATE_VIEW_CAMERA]: { component: () => MultipleViewRotate },
   },

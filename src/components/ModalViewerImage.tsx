@@ -1,15 +1,13 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { scheduleOnRN } from 'react-native-worklets';
 import { translate } from '../app/texts/translate';
-import { duration, fontSize, fontWeight, radius, space } from '../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
 import { BarButton } from './BarButton';
 import { ImageCache } from './ImageCache';
 import { Layer } from './Layer';
 import { TextView } from './TextView';
+import { Zoomable } from './Zoomable';
 
 interface ModalViewerImageProps {
   isShow: boolean;
@@ -89,10 +87,6 @@ function Pages({ list, first }: { list: readonly { url: string }[]; first: numbe
   );
 }
 
-/** times its size */
-const CLOSE_UP = 2.5;
-const CLOSEST = 5;
-
 interface PictureProps {
   url: string;
   label: string;
@@ -100,80 +94,23 @@ interface PictureProps {
   onNear: (isNear: boolean) => void;
 }
 
-/** Two fingers or two taps bring it nearer; then a finger moves it. */
 function Picture({ url, label, isCurrent, onNear }: PictureProps) {
-  const { width, height } = useWindowDimensions();
-  const [isNear, setNear] = useState(false);
-  const scale = useSharedValue(1);
-  const startScale = useSharedValue(1);
-  const place = { x: useSharedValue(0), y: useSharedValue(0) };
-  const start = { x: useSharedValue(0), y: useSharedValue(0) };
-
-  const tellNear = (next: boolean) => {
-    setNear(next);
-    onNear(next);
-  };
-  const settle = (next: number) => {
-    'worklet';
-    const motion = { duration: duration.normal };
-    scale.value = withTiming(next, motion);
-    // No part of the screen stays empty beside it.
-    const keep = (value: number, side: number) => {
-      const most = (side * (next - 1)) / 2;
-      return Math.min(Math.max(value, -most), most);
-    };
-    place.x.value = withTiming(keep(place.x.value, width), motion);
-    place.y.value = withTiming(keep(place.y.value, height), motion);
-    scheduleOnRN(tellNear, next > 1);
-  };
-
-  const pinch = Gesture.Pinch()
-    .onStart(() => {
-      startScale.value = scale.value;
-    })
-    .onUpdate((event) => {
-      scale.value = Math.min(startScale.value * event.scale, CLOSEST);
-    })
-    .onEnd(() => settle(Math.max(1, scale.value)));
-  const pan = Gesture.Pan()
-    .enabled(isNear)
-    .onStart(() => {
-      start.x.value = place.x.value;
-      start.y.value = place.y.value;
-    })
-    .onUpdate(({ translationX, translationY }) => {
-      place.x.value = start.x.value + translationX;
-      place.y.value = start.y.value + translationY;
-    })
-    .onEnd(() => settle(scale.value));
-  const tapTwice = Gesture.Tap()
-    .numberOfTaps(2)
-    .onEnd(() => settle(scale.value > 1 ? 1 : CLOSE_UP));
-
-  const look = useAnimatedStyle(() => ({
-    transform: [
-      { translateX: place.x.value },
-      { translateY: place.y.value },
-      { scale: scale.value },
-    ],
-  }));
+  const window = useWindowDimensions();
   return (
-    <GestureDetector
-      gesture={Gesture.Race(tapTwice, Gesture.Simultaneous(pinch, pan))}
-      touchAction={isNear ? 'none' : 'pan-x'}
+    <Zoomable
+      width={window.width}
+      height={window.height}
+      onNear={onNear}
+      aria-hidden={!isCurrent}
+      style={isCurrent && styles.onTop}
     >
-      <Animated.View
-        aria-hidden={!isCurrent}
-        style={[{ width, height }, isCurrent && styles.onTop, look]}
-      >
-        <ImageCache
-          url={{ uri: url }}
-          aria-label={label}
-          resizeMode="contain"
-          style={styles.picture}
-        />
-      </Animated.View>
-    </GestureDetector>
+      <ImageCache
+        url={{ uri: url }}
+        aria-label={label}
+        resizeMode="contain"
+        style={styles.picture}
+      />
+    </Zoomable>
   );
 }
 

@@ -1,5 +1,6 @@
 import {
   KEY_INFO_DEVICE,
+  KEY_NAME_CAMERA_DETAIL,
   KEY_NAME_DETAIL_DOOR,
   KEY_NAME_DETAIL_DOOR_INFO,
   KEY_NAME_DOOR_HISTORY,
@@ -19,8 +20,9 @@ export const deviceInfo = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens: {
     [KEY_INFO_DEVICE]: { component: () => InfoDeviceScreen },
-    // Doors and gates call it by a name of their own.
+    // Doors, gates and cameras call it by names of their own.
     [KEY_NAME_DETAIL_DOOR]: { component: () => InfoDeviceScreen },
+    [KEY_NAME_CAMERA_DETAIL]: { component: () => InfoDeviceScreen },
     [KEY_NAME_DETAIL_DOOR_INFO]: { component: () => EntranceInfoScreen },
     [KEY_NAME_SWITCH_HISTORY]: { component: () => HistorySwitch },
     [KEY_NAME_DOOR_HISTORY]: { component: () => HistoryDoor },

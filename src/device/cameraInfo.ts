@@ -11,13 +11,13 @@ type CameraInfo = Record<string, unknown>;
 /** The server keeps the address and the login of a stream camera sealed with the device's own key. */
 const sealedFields = ['domain', 'account', 'password', 'port'];
 
-/** Fails when a field is not sealed with this device's key. */
+/** Fails when a field is not sealed with this device's key. An empty one never is. */
 export const decodeCameraInfoByIdRoot = (camera: CameraInfo, rootId: string): CameraInfo => ({
   ...camera,
   ...Object.fromEntries(
     sealedFields.map((field) => [
       field,
-      Secure.decryptByIdBase64Data(rootId, String(camera[field] ?? '')),
+      camera[field] && Secure.decryptByIdBase64Data(rootId, String(camera[field])),
     ]),
   ),
 });

@@ -11,6 +11,7 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { Zoomable } from '../../components/Zoomable';
 import { CameraLiveView } from '../views/CameraLiveView';
 import { useFullScreen } from '../views/useFullScreen';
 import { ControlFourWay } from './ControlFourWay';
@@ -48,8 +49,8 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
       }
     >
       {/* In both layouts the same parts stand at the same place: the picture goes on. */}
-      <View style={isFull ? styles.full : undefined}>
-        <View style={{ width, height: width / SHAPE }}>
+      <View style={[styles.picture, isFull && styles.full]}>
+        <Zoomable width={width} height={width / SHAPE}>
           <CameraLiveView
             {...{ camera, isHD, isMute, isTalk }}
             recording={
@@ -57,7 +58,7 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
             }
             onPicture={() => screen.setLoadDone(true)}
           />
-        </View>
+        </Zoomable>
       </View>
       <View style={[styles.controls, isFull && styles.strip]}>
         {recordRunning ? (
@@ -109,6 +110,7 @@ function TalkButton({ screen }: { screen: CameraScreenState }) {
 }
 
 const useStyles = makeStyles((palette) => ({
+  picture: { overflow: 'hidden' },
   full: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: palette.black },
   controls: { gap: space.xs, padding: space.m },
   strip: { position: 'absolute', left: 0, right: 0, bottom: 0, opacity: 0.92 },

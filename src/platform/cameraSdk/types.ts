@@ -69,11 +69,23 @@ export interface CameraSteps {
   /** Gives an address that an image can show. */
   openAlarmPicture: { with: { camera: CameraKey; name: string }; gives: string };
   saveAlarmPicture: { with: { camera: CameraKey; name: string }; gives: undefined };
+
+  /** Plays on the phone what was recorded last, and gives it to the camera as the sound of its alarm. */
+  playSound: { with: object; gives: undefined };
+  uploadSound: { with: CameraKey; gives: undefined };
 }
 
 /** What lasts. */
 export interface CameraActs {
+  /** Turns the camera, as the person sees it. */
   turn: { with: { camera: CameraKey; way: Way }; tells: never };
+  /** Takes up what the phone hears. */
+  recordSound: { with: object; tells: never };
+  /**
+   * Teaches the camera where to look when nothing moves. It tells whether it turns after what moves; one that did
+   * not begins to.
+   */
+  setPosition: { with: CameraKey; tells: { isTracking: boolean } };
 }
 
 export type Way = 'up' | 'down' | 'left' | 'right';
@@ -107,7 +119,7 @@ export interface CameraSettings {
   alarmSound: number;
   /** what it does when it sees something: sets off automations, or sounds the alarm */
   alarmAction: 'automation' | 'sound';
-  /** the parts of the picture in which it watches, in rows of `REGION.columns` */
+  /** the parts of the picture in which it watches: six rows of eight */
   alarmRegion: boolean[];
   /** it turns after what moves */
   isTracking: boolean;

@@ -1,0 +1,137 @@
+import { useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { padNumber } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { requestMicPermission } from '../../app/permissions';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { cameraSdk } from '../../platform/cameraSdk';
+import { failureText, failureTexts } from '../failures';
+import { getCameraByDevice, keyOf } from '../info';
+import { keepSound } from './SoundAlarmVizo';
+import { OWN_SOUND } from './sounds';
+
+/** Records a sound with which the camera warns from then on. */
+export const CustomVizoAlarmScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Recorder device={device} />}</IfDevice>
+);
+
+function Recorder({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const camera = keyOf(getCameraByDevice(device) ?? {});
+  const [isRecording, setRecording] = useState(false);
+  const [seconds, setSeconds] = useState(0);
+  const [hasRecord, setHasRecord] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+  const end = useRef<() => void>(undefined);
+
+  const stop = () => {
+    end.current?.();
+    end.current = undefined;
+  };
+  useEffect(() => () => end.current?.(), []);
+  useEffect(() => {
+    if (!isRecording) return;
+    const timer = setInterval(() => setSeconds((count) => count + 1), 1000);
+    return () => clearInterval(timer);
+  }, [isRecording]);
+
+  const startVoice = () => {
+    if (isRecording) {
+      stop();
+      setRecording(false);
+      return setHasRecord(true);
+    }
+    requestMicPermission(() => {
+      setHasRecord(false);
+      setSeconds(0);
+      setRecording(true);
+      end.current = cameraSdk.begin(
+        'recordSound',
+        {},
+        {
+          fail: (reason) => {
+            setRecording(false);
+            flashMessageShowError(translate(failureTexts[reason]));
+          },
+        },
+      );
+    });
+  };
+  const onSave = async () => {
+    setSaving(true);
+    try {
+      await cameraSdk.ask('uploadSound', camera);
+      await keepSound(device, 'chuong_Custom', OWN_SOUND);
+      flashMessageShowSuccess(translate('settingSuccess'));
+      RootNavigator.goBack();
+    } catch (error) {
+      flashMessageShowError(failureText(error));
+      setSaving(false);
+    }
+  };
+  return (
+    <ScreenFrame title={translate('camera.customSoundAlarm')}>
+      <View style={styles.middle}>
+        <Touch
+          aria-label={translate(isRecording ? 'camera.stopRecord' : 'camera.startRecord')}
+          onPress={startVoice}
+          style={[styles.microphone, isRecording && { backgroundColor: palette.red }]}
+        >
+          <IconView
+            icon={isRecording ? 'stop' : 'microphone'}
+            iconSize={44}
+            iconColor={palette.white}
+            iconStyle={styles.icon}
+          />
+        </Touch>
+        <TextView
+          aria-live="polite"
+          text={isRecording ? `00:${padNumber(seconds)}` : translate('camera.startRecord')}
+          style={styles.text}
+        />
+      </View>
+      {hasRecord ? (
+        <View style={styles.buttons}>
+          <AppButton
+            text={translate('camera.play')}
+            onPress={() => cameraSdk.ask('playSound', {}).catch(() => {})}
+            style={[styles.button, { backgroundColor: palette.btnGray }]}
+          />
+          <AppButton
+            text={translate('save')}
+            loading={isSaving}
+            onPress={onSave}
+            style={styles.button}
+          />
+        </View>
+      ) : null}
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.l },
+  microphone: {
+    width: 96,
+    height: 96,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.main,
+  },
+  icon: { margin: 0 },
+  text: { fontSize: fontSize.subtitle, fontVariant: ['tabular-nums'] },
+  buttons: { flexDirection: 'row', gap: space.m, padding: space.l },
+  button: { flex: 1 },
+}));

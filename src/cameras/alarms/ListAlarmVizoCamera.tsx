@@ -1,0 +1,86 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { KEY_NAME_ADD_ALARM_VIZO_CAMERA } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { FloatActionButtonImage } from '../../components/FloatActionButtonImage';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ProgressView } from '../../components/ProgressView';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { Week } from '../../components/pickers/Week';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { useCameraSetting } from '../detail/useCameraSetting';
+import { type AlarmSlot, defaultWeek, freeSlot, slotsOf, textOf } from './AlarmWeek';
+
+/** When a camera raises the alarm if something moves. */
+export const ListAlarmVizoCamera = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Times device={device} />}</IfDevice>
+);
+
+function Times({ device }: { device: DeviceRecord }) {
+  const isFocused = useIsFocused();
+  const [refreshes, setRefreshes] = useState(0);
+  // The editor above may have changed them.
+  useEffect(() => {
+    if (isFocused) setRefreshes((count) => count + 1);
+  }, [isFocused]);
+  const { value } = useCameraSetting(device, 'alarmWeek', refreshes);
+  const week = value?.length ? value : value && defaultWeek();
+  const slots = week && slotsOf(week);
+  const edit = (alarm?: AlarmSlot) =>
+    RootNavigator.navigate(KEY_NAME_ADD_ALARM_VIZO_CAMERA, { device, week, alarm });
+  return (
+    <ScreenFrame title={translate('camera.listAlarm')}>
+      <ScrollView
+        contentContainerStyle={{ flexGrow: 1, padding: space.l, gap: space.m }}
+        refreshControl={
+          <PullToRefresh refreshing={false} onRefresh={() => setRefreshes(refreshes + 1)} />
+        }
+      >
+        {!slots ? (
+          <ProgressView />
+        ) : slots.length === 0 ? (
+          <Message picture={ImageRegistry.noData} text={translate('camera.noAlarmTime')} />
+        ) : (
+          slots.map((alarm) => (
+            <ItemVizoViewTimer key={alarm.slot} alarm={alarm} onPress={() => edit(alarm)} />
+          ))
+        )}
+      </ScrollView>
+      {week && freeSlot(week) !== undefined ? (
+        <FloatActionButtonImage aria-label={translate('add')} onPress={() => edit()} />
+      ) : null}
+    </ScreenFrame>
+  );
+}
+
+function ItemVizoViewTimer({ alarm, onPress }: { alarm: AlarmSlot; onPress: () => void }) {
+  const styles = useStyles();
+  const time = `${textOf(alarm.start)} - ${textOf(alarm.end)}`;
+  return (
+    <Touch aria-label={time} onPress={onPress} style={styles.card}>
+      <TextView text={time} style={styles.time} />
+      <View pointerEvents="none">
+        <Week value={alarm.days} />
+      </View>
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    gap: space.m,
+    padding: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  time: { textAlign: 'center', fontSize: fontSize.title, fontWeight: fontWeight.bold },
+}));

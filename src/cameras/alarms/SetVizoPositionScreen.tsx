@@ -1,0 +1,80 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { DialogCustom } from '../../app/alert';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { cameraSdk } from '../../platform/cameraSdk';
+import { useCameraSetting } from '../detail/useCameraSetting';
+import { failureTexts } from '../failures';
+import { getCameraByDevice, keyOf } from '../info';
+import { ControlFourWay } from '../screen/ControlFourWay';
+import { CameraLiveView } from '../views/CameraLiveView';
+
+/** Where a camera looks when nothing moves that it could follow. */
+export const SetVizoPositionScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Position device={device} />}</IfDevice>
+);
+
+function Position({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const camera = keyOf(getCameraByDevice(device) ?? {});
+  const { value: known } = useCameraSetting(device, 'isTracking');
+  const [told, setTold] = useState<boolean>();
+  const [isLearning, setLearning] = useState(false);
+  const end = useRef<() => void>(undefined);
+  useEffect(() => () => end.current?.(), []);
+  const isTracking = told ?? known ?? false;
+
+  const start = () => {
+    setLearning(true);
+    end.current = cameraSdk.begin('setPosition', camera, {
+      news: (news) => setTold(news.isTracking),
+      fail: (reason) => {
+        setLearning(false);
+        flashMessageShowError(translate(failureTexts[reason]));
+      },
+    });
+  };
+  const action = isLearning
+    ? { text: translate('done'), disabled: !isTracking, onPress: RootNavigator.goBack }
+    : {
+        text: translate('start'),
+        onPress: () =>
+          DialogCustom.dialogFunctionOk(translate('notify'), translate('camera.mgsAlert'), start),
+      };
+  return (
+    <ScreenFrame title={translate('camera.setPositionTitle')} action={action}>
+      <View style={styles.picture}>
+        <CameraLiveView camera={camera} />
+      </View>
+      <ScrollView contentContainerStyle={styles.below}>
+        <TextView
+          aria-live="polite"
+          text={translate('camera.setP.tip1', {
+            isDetectTrack: translate(isTracking ? 'on' : 'off'),
+          })}
+          style={[styles.text, { color: isTracking ? palette.main : palette.textSubTitle }]}
+        />
+        <TextView
+          text={translate(isLearning ? 'camera.setP.step1' : 'camera.setP.warning1')}
+          style={styles.text}
+        />
+        {isLearning ? <ControlFourWay camera={camera} /> : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  picture: { width: '100%', aspectRatio: 16 / 9 },
+  below: { gap: space.l, padding: space.l },
+  text: { textAlign: 'center', fontSize: fontSize.body },
+}));

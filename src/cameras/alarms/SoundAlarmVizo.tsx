@@ -1,0 +1,89 @@
+import { useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { DialogCustom } from '../../app/alert';
+import { KEY_NAME_VIZO_ALARM_CUSTOM_SOUND } from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { changeDataExtra } from '../../device/dataExtra';
+import { extraOf } from '../../device/extraOf';
+import { Sound } from '../../platform/sound';
+import { useCameraSetting } from '../detail/useCameraSetting';
+import { LIST_SOUND_ALARM, OWN_SOUND, soundFile } from './sounds';
+
+/** Notes on the server which sound the camera has by now. */
+export async function keepSound(device: DeviceRecord, name: string, code: number) {
+  const known = extraOf(device).camera_sound as { code?: number } | undefined;
+  if (known?.code === code) return;
+  try {
+    await changeDataExtra(device, (extra) => {
+      extra.camera_sound = { name, type: 'm4a', code };
+    });
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** The sound with which a camera warns. */
+export const SoundAlarmVizo = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Sounds device={device} />}</IfDevice>
+);
+
+function Sounds({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const [refreshes, setRefreshes] = useState(0);
+  const { value, save } = useCameraSetting(device, 'alarmSound', refreshes);
+  const [played, setPlayed] = useState<string>();
+  const plays = useRef(0);
+
+  const onSelectSound = async (index: number) => {
+    const sound = LIST_SOUND_ALARM[index];
+    if (!sound) return;
+    plays.current += 1;
+    setPlayed(soundFile(sound.notes));
+    if (await save(sound.code)) keepSound(device, `chuong${index + 1}`, sound.code);
+  };
+  return (
+    <ScreenFrame title={translate('camera.soundAlarm')}>
+      <ScrollView
+        contentContainerStyle={{ paddingBottom: space.xl }}
+        refreshControl={
+          <PullToRefresh refreshing={false} onRefresh={() => setRefreshes(refreshes + 1)} />
+        }
+      >
+        <View style={createGroupMenuStyle(palette)}>
+          {LIST_SOUND_ALARM.map(({ code }, index) => (
+            <ChoiceRow
+              key={code}
+              role="radio"
+              isChosen={code === value}
+              text={translate('camera.typeSound', { type: index + 1 })}
+              onPress={() => onSelectSound(index)}
+            />
+          ))}
+          <ChoiceRow
+            role="radio"
+            isChosen={value === OWN_SOUND}
+            text={translate('camera.custom')}
+            onPress={() => RootNavigator.navigate(KEY_NAME_VIZO_ALARM_CUSTOM_SOUND, { device })}
+          />
+        </View>
+      </ScrollView>
+      {played ? (
+        <Sound
+          key={plays.current}
+          uri={played}
+          onFail={() => DialogCustom.SimpleDialog('', translate('camera.cannotPlay'))}
+        />
+      ) : null}
+    </ScreenFrame>
+  );
+}

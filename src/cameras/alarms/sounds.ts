@@ -1,0 +1,62 @@
+import { bytesToBase64 } from '../../app/helpers/base64';
+
+/** Hertz, and ms; a pause has no pitch */
+type Note = [pitch: number, length: number];
+
+const siren = (low: number, high: number): Note[] =>
+  Array.from({ length: 6 }, (_, step) => [step % 2 ? high : low, 220]);
+
+/** The sounds that a camera knows, by their codes, and how they are played on the phone. */
+export const LIST_SOUND_ALARM: readonly { code: number; notes: readonly Note[] }[] = [
+  { code: 520, notes: siren(660, 880) },
+  { code: 521, notes: siren(880, 1320) },
+  { code: 522, notes: Array.from({ length: 8 }, (_, at) => [at % 2 ? 0 : 1760, 90]) },
+  { code: 523, notes: [...siren(440, 554), [740, 500]] },
+  {
+    code: 525,
+    notes: [
+      [784, 260],
+      [659, 260],
+      [523, 520],
+    ],
+  },
+  {
+    code: 526,
+    notes: [
+      [523, 160],
+      [0, 60],
+      [523, 160],
+      [0, 60],
+      [784, 480],
+    ],
+  },
+];
+/** the one that the person has recorded himself */
+export const OWN_SOUND = 555;
+
+/** samples a second */
+const RATE = 8000;
+
+/** A sound file (WAV, 8 bits, one channel) as a data address. */
+export function soundFile(notes: readonly Note[]): string {
+  const samples = notes.flatMap(([pitch, length]) =>
+    Array.from({ length: (RATE * length) / 1000 }, (_, at) =>
+      Math.round(128 + 70 * Math.sin((2 * Math.PI * pitch * at) / RATE)),
+    ),
+  );
+  const number = (value: number, bytes: number) =>
+    Array.from({ length: bytes }, (_, at) => (value >> (8 * at)) & 255);
+  const text = (letters: string) => [...letters].map((letter) => letter.charCodeAt(0));
+  const file = [
+    ...text('RIFF'),
+    ...number(36 + samples.length, 4),
+    ...text('WAVEfmt '),
+    ...number(16, 4),
+    ...[...number(1, 2), ...number(1, 2), ...number(RATE, 4), ...number(RATE, 4)],
+    ...[...number(1, 2), ...number(8, 2)],
+    ...text('data'),
+    ...number(samples.length, 4),
+    ...samples,
+  ];
+  return `data:audio/wav;base64,${bytesToBase64(Uint8Array.from(file))}`;
+}

@@ -1,0 +1,142 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ProgressView } from '../../components/ProgressView';
+import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingChoice } from '../../components/SettingRows';
+import { TextView } from '../../components/TextView';
+import type { CameraLight } from '../../platform/cameraSdk/types';
+import { DayTimeCard } from './DayTimeCard';
+import type { DayTime } from './dayTime';
+import { useCameraSetting } from './useCameraSetting';
+
+/** The work modes, as the camera calls them. */
+const modes = [
+  { value: 'Auto', text: 'camera.lightBulb.modeData.mode1' },
+  { value: 'Close', text: 'camera.lightBulb.modeData.mode2' },
+  { value: 'Intelligent', text: 'camera.lightBulb.modeData.mode3' },
+] as const;
+/** It lights when something moves: only then there is more to set. */
+const WHEN_MOVED = 'Intelligent';
+
+const levels = [
+  { value: 1, text: 'camera.lightBulb.levelData.level1' },
+  { value: 3, text: 'camera.lightBulb.levelData.level2' },
+  { value: 5, text: 'camera.lightBulb.levelData.level3' },
+] as const;
+
+/** s */
+const LONGEST = 360;
+
+/** The light that is built into a camera. */
+export const LightBulbScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Light device={device} />}</IfDevice>
+);
+
+function Light({ device }: { device: DeviceRecord }) {
+  const { value: told, isSaving, save } = useCameraSetting(device, 'light');
+  const [edited, setEdited] = useState<CameraLight>();
+  const light = edited ?? told;
+  return (
+    <ScreenFrame
+      title={translate('camera.lightBulb.title')}
+      action={{
+        text: translate('save'),
+        disabled: !light,
+        loading: isSaving,
+        onPress: async () => {
+          if (light && (await save(light)))
+            flashMessageShowSuccess(translate('camera.lightBulb.saveConfigOke'));
+        },
+      }}
+    >
+      {light ? (
+        <Form light={light} onChange={(changed) => setEdited({ ...light, ...changed })} />
+      ) : (
+        <ProgressView />
+      )}
+    </ScreenFrame>
+  );
+}
+
+interface FormProps {
+  light: CameraLight;
+  onChange: (changed: Partial<CameraLight>) => void;
+}
+
+function Form({ light, onChange }: FormProps) {
+  const styles = useStyles();
+  const { WorkMode, MoveTrigLight: trigger, WorkPeriod: period } = light;
+  const textOf = (choices: typeof modes | typeof levels, value: unknown) => {
+    const choice = choices.find((one) => one.value === value);
+    return choice && translate(choice.text);
+  };
+  const setDuration = (Duration: number) =>
+    onChange({ MoveTrigLight: { ...trigger, Duration: (Duration + LONGEST) % LONGEST } });
+  return (
+    <ScrollView contentContainerStyle={styles.form}>
+      <View style={styles.card}>
+        <SettingChoice
+          text={translate('camera.lightBulb.mode')}
+          sub={textOf(modes, WorkMode)}
+          choices={modes.map(({ value, text }) => ({ value, text: translate(text) }))}
+          mayChange={() => true}
+          onChoose={(mode) => onChange({ WorkMode: mode })}
+        />
+      </View>
+      {WorkMode === WHEN_MOVED ? (
+        <>
+          <View style={styles.card}>
+            <SettingChoice
+              text={translate('camera.lightBulb.level')}
+              sub={textOf(levels, trigger.Level)}
+              choices={levels.map(({ value, text }) => ({ value, text: translate(text) }))}
+              mayChange={() => true}
+              onChoose={(Level) => onChange({ MoveTrigLight: { ...trigger, Level } })}
+            />
+          </View>
+          <View style={[styles.card, styles.row]}>
+            <TextView text={translate('camera.lightBulb.timeShowLight')} style={styles.title} />
+            <ItemNumPicker
+              title={translate('second')}
+              value={trigger.Duration}
+              max={LONGEST}
+              onIncrement={() => setDuration(trigger.Duration + 1)}
+              onDecrement={() => setDuration(trigger.Duration - 1)}
+              onSelectValue={(text) => setDuration(Number(text))}
+              textStyle={styles.number}
+            />
+          </View>
+          <DayTimeCard
+            title={translate('camera.turnOnTime')}
+            value={{ hour: period.SHour, minute: period.SMinute }}
+            onChange={({ hour, minute }: DayTime) =>
+              onChange({ WorkPeriod: { ...period, SHour: hour, SMinute: minute } })
+            }
+          />
+          <DayTimeCard
+            title={translate('camera.turnOffTime')}
+            value={{ hour: period.EHour, minute: period.EMinute }}
+            onChange={({ hour, minute }: DayTime) =>
+              onChange({ WorkPeriod: { ...period, EHour: hour, EMinute: minute } })
+            }
+          />
+        </>
+      ) : null}
+    </ScrollView>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  form: { gap: space.m, padding: space.l },
+  card: { borderRadius: radius.l, backgroundColor: palette.item, paddingHorizontal: space.s },
+  row: { flexDirection: 'row', alignItems: 'center', paddingVertical: space.s },
+  title: { flex: 1, marginLeft: space.s, fontSize: fontSize.body },
+  number: { fontSize: fontSize.title },
+}));

@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowSuccess, messageOf } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { PasswordTextInputView } from '../../components/PasswordTextInputView';
+import { TextView } from '../../components/TextView';
+import { changeDataExtra } from '../../device/dataExtra';
+import { cameraSdk } from '../../platform/cameraSdk';
+import { CameraFailure } from '../../platform/cameraSdk/types';
+import { failureText } from '../failures';
+import { getCameraByDevice, keyOf } from '../info';
+
+interface ModalChangerPasswordCameraProps {
+  device: DeviceRecord;
+  isVisible: boolean;
+  onHind: () => void;
+}
+
+/**
+ * Gives the camera another password. The server has to learn it too: without it nobody could watch the camera any
+ * more.
+ */
+export function ModalChangerPasswordCamera(props: ModalChangerPasswordCameraProps) {
+  const { device, isVisible, onHind } = props;
+  const styles = useStyles();
+  const { uuid, password: known } = keyOf(getCameraByDevice(device) ?? {});
+  const [old, setOld] = useState('');
+  const [password, setPassword] = useState('');
+  const [again, setAgain] = useState('');
+  const [error, setError] = useState('');
+  const [isBusy, setBusy] = useState(false);
+  /** The camera has this one already, the server does not. */
+  const [taken, setTaken] = useState<string>();
+
+  const close = () => {
+    for (const empty of [setOld, setPassword, setAgain, setError]) empty('');
+    setTaken(undefined);
+    onHind();
+  };
+  const field = (label: string, value: string, change: (text: string) => void) => (
+    <PasswordTextInputView
+      isPassword
+      label={label}
+      value={value}
+      autoCapitalize="none"
+      onChangeText={(text) => {
+        setError('');
+        change(text);
+      }}
+      onSubmitEditing={submit}
+    />
+  );
+
+  async function submit() {
+    if (isBusy) return;
+    if (!taken && !password) return setError(translate('passEmpty'));
+    if (!taken && password !== again) return setError(translate('camera.passwordsDiffer'));
+    setBusy(true);
+    let given = taken;
+    try {
+      if (given === undefined) {
+        await cameraSdk.ask('setPassword', { camera: { uuid, password: old }, password });
+        given = password;
+        setTaken(given);
+      }
+      const next = given;
+      await changeDataExtra(device, (extra) => {
+        extra.camera_info = { ...extra.camera_info, password: next };
+      });
+      flashMessageShowSuccess(translate('camera.passwordChanged'));
+      close();
+    } catch (failure) {
+      setError(failure instanceof CameraFailure ? failureText(failure) : messageOf(failure));
+    } finally {
+      setBusy(false);
+    }
+  }
+
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate(known ? 'camera.changePassword' : 'camera.pleaseSetPassword')}
+      yesText={translate(taken === undefined ? 'save' : 'retry')}
+      isLoading={isBusy}
+      onYes={submit}
+      onHind={close}
+    >
+      <View style={styles.form}>
+        {taken === undefined ? (
+          <>
+            {known ? field(translate('camera.oldPassword'), old, setOld) : null}
+            {field(translate('camera.newPassword'), password, setPassword)}
+            {field(translate('camera.newPasswordAgain'), again, setAgain)}
+          </>
+        ) : null}
+        {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  form: { marginTop: space.l, marginHorizontal: space.l },
+  error: { textAlign: 'center', fontSize: fontSize.small, color: palette.red },
+}));

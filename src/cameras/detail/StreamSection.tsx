@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import { flashMessageShowError } from '../../app/flash';
+import { Secure } from '../../app/secure';
+import { appStore } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { decodeCameraInfoByIdRoot } from '../../device/cameraInfo';
+import { changeDevice } from '../../device/changes';
+import { extraOf } from '../../device/extraOf';
+import type { InfoSectionProps } from '../../device/family';
+import { maySet } from '../../device/maySet';
+import { type CameraInfo, getCameraByDevice } from '../info';
+import { apiUpdateInfoDeviceCamera } from '../requests';
+
+type Field = 'domain' | 'port' | 'account' | 'password' | 'customLink';
+
+const rows: Record<Field, { icon: string; title: TextKey }> = {
+  domain: { icon: 'ip-network-outline', title: 'camera.txtDomainCamera' },
+  port: { icon: 'numeric', title: 'camera.txtPortCamera' },
+  account: { icon: 'account-outline', title: 'camera.txtUsernameCamera' },
+  password: { icon: 'key-outline', title: 'camera.txtPasswordCamera' },
+  customLink: { icon: 'link', title: 'camera.txtCustomLink' },
+};
+
+/** Where a camera of another maker is found. */
+export function StreamSection({ device }: InfoSectionProps) {
+  const camera: CameraInfo = getCameraByDevice(device) ?? {};
+  const [edited, setEdited] = useState<Field>();
+  const [isSaving, setSaving] = useState(false);
+  const fields: Field[] = camera.customLink
+    ? ['customLink']
+    : ['domain', 'port', 'account', 'password'];
+  const label = edited && translate(rows[edited].title);
+
+  const save = async (text: string) => {
+    if (!edited) return;
+    const isSealed = edited !== 'customLink' && text;
+    const value = isSealed ? Secure.base64EncryptByDevicesId(text, device.root_id) : text;
+    setSaving(true);
+    try {
+      const { data } = await apiUpdateInfoDeviceCamera(device.id, { [edited]: value });
+      const camera_info = decodeCameraInfoByIdRoot({ ...data }, device.root_id);
+      appStore.dispatch(changeDevice(device, { data_extra: { ...extraOf(device), camera_info } }));
+      setEdited(undefined);
+    } catch (error) {
+      flashMessageShowError(error);
+    } finally {
+      setSaving(false);
+    }
+  };
+
+  return (
+    <>
+      {fields.map((field) => (
+        <InfoRow
+          key={field}
+          {...rows[field]}
+          sub={field === 'password' ? '••••••' : camera[field]}
+          onPress={() => {
+            if (maySet(device)) setEdited(field);
+          }}
+        />
+      ))}
+      <ModalTextInput
+        isVisible={!!edited}
+        title={translate('camera.changeAddress')}
+        inputLabel={label}
+        yesText={translate('save')}
+        text={edited && camera[edited]}
+        keepTextAfterSubmit
+        isLoading={isSaving}
+        TextInputViewProps={{ autoCapitalize: 'none' }}
+        onHind={() => setEdited(undefined)}
+        onSubmit={save}
+      />
+    </>
+  );
+}

@@ -1,0 +1,23 @@
+import type { TextKey } from '../../app/texts/translate';
+
+/** Why the camera took a picture, by the letter behind the first "[" of its name. */
+const kinds: Record<string, TextKey> = {
+  A: 'camera.fileAlarm',
+  M: 'camera.fileDetection',
+  R: 'camera.fileNormal',
+  H: 'camera.fileRemote',
+  K: 'camera.fileKey',
+  B: 'camera.fileDelay',
+  L: 'camera.fileSeries',
+};
+
+export function getVizoStrFileType(name: string): TextKey {
+  const letter = name.charAt(name.indexOf('[', 1) + 1);
+  return name.includes('[', 1) && Object.hasOwn(kinds, letter)
+    ? (kinds[letter] as TextKey)
+    : 'camera.fileAll';
+}
+
+/** Names begin with a folder of seven signs, and end with what only the camera needs. */
+export const pictureTitle = (name: string) =>
+  name.includes('[') ? name.slice(7, name.indexOf('[')) : name.slice(0, 7);

@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KEY_NAME_CAMERA_DETAIL } from '../../app/constants/routes';
+import { isIos } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { StatusBarTranslucentView } from '../../components/StatusBarTranslucentView';
+import { TextView } from '../../components/TextView';
+import { Zoomable } from '../../components/Zoomable';
+import { getCameraByDevice } from '../info';
+import { StreamCameraView } from '../views/StreamCameraView';
+import { useFullScreen } from '../views/useFullScreen';
+
+/** A camera of another maker, on the whole screen. */
+export const CameraScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <OpenCamera device={device} />}</IfDevice>
+);
+
+function OpenCamera({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const { top, bottom } = useSafeAreaInsets();
+  const { width, height } = useWindowDimensions();
+  const [hasSound, setSound] = useState(true);
+  const [isFull, setFull] = useState(false);
+  useFullScreen(isFull);
+  const pictureHeight = Math.min(height, (width * 9) / 16);
+  return (
+    <View style={styles.screen}>
+      <StatusBarTranslucentView />
+      {/* After a rotation it begins at its own size again. */}
+      <Zoomable key={width} width={width} height={height} style={styles.picture}>
+        <View style={{ width, height: pictureHeight }}>
+          <StreamCameraView cameraInfo={getCameraByDevice(device) ?? {}} isMuted={!hasSound} />
+        </View>
+      </Zoomable>
+      <View style={[styles.bar, { paddingTop: top }]}>
+        <BarButton
+          icon="arrow-left"
+          color="#FFFFFF"
+          label={translate('back')}
+          onPress={isFull ? () => setFull(false) : RootNavigator.goBack}
+        />
+        <TextView text={device.name} numberOfLines={1} role="heading" style={styles.name} />
+        <BarButton
+          icon="cog-outline"
+          color="#FFFFFF"
+          label={translate('camera.settings')}
+          onPress={() => RootNavigator.navigate(KEY_NAME_CAMERA_DETAIL, { device })}
+        />
+      </View>
+      <View style={[styles.buttons, { bottom: bottom + space.l }]}>
+        {isIos ? null : (
+          <BarButton
+            icon={hasSound ? 'volume-high' : 'volume-off'}
+            color="#FFFFFF"
+            label={translate(hasSound ? 'camera.soundOff' : 'camera.soundOn')}
+            onPress={() => setSound(!hasSound)}
+          />
+        )}
+        <BarButton
+          icon={isFull ? 'fullscreen-exit' : 'fullscreen'}
+          color="#FFFFFF"
+          label={translate(isFull ? 'camera.smallPicture' : 'camera.largePicture')}
+          onPress={() => setFull(!isFull)}
+        />
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, overflow: 'hidden', backgroundColor: palette.black },
+  picture: { justifyContent: 'center' },
+  bar: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: 'rgba(40, 48, 44, 0.55)',
+  },
+  name: { flex: 1, fontSize: fontSize.body, color: palette.white },
+  buttons: { position: 'absolute', right: space.l, flexDirection: 'row' },
+}));

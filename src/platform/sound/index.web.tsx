@@ -1,0 +1,16 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { SoundComponent } from './types';
+
+export const Sound: SoundComponent = ({ uri, onFail }) => {
+  const fail = useEffectEvent(onFail);
+  useEffect(() => {
+    const audio = new Audio(uri);
+    let isWanted = true;
+    audio.play().catch(() => isWanted && fail());
+    return () => {
+      isWanted = false;
+      audio.pause();
+    };
+  }, [uri]);
+  return null;
+};
