@@ -254,8 +254,7 @@ export class World {
   }
 
   /** A device fresh from the shop: nobody has it in his app yet. */
-  newDevice<S>(model: Model<S>, channels: number): Device<S> {
-    const id = this.newRootId(model.kind);
+  newDevice<S>(model: Model<S>, channels: number, id = this.newRootId(model.kind)): Device<S> {
     const device = new Device(model, { id, channels, publish: this.publish });
     this.devices.set(id, device);
     return device;

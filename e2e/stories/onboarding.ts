@@ -1,7 +1,13 @@
 import type { Locator } from 'playwright-core';
 import { waitingGateways } from '../../simulator/houses/newcomers';
 import { lamp, signIn } from '../steps';
-import type { Scene, Stories } from '../story';
+import type { Scene, Stories, Story } from '../story';
+
+/** Android finds nothing nearby for an app that may not know the position. */
+const phone: Story['phone'] = {
+  geolocation: { latitude: 21.03, longitude: 105.85 },
+  permissions: ['geolocation', 'notifications'],
+};
 
 const notTaken =
   'The gateway did not take its settings. Hold its button until the light blinks, and try again.';
@@ -128,6 +134,41 @@ export const stories: Stories = {
     await lamp(page, 'Roof light', true).waitFor();
     const switches = [...simulation.world.devices.values()].slice(-4);
     if (!switches.some(({ state }) => state.channels?.[0].isOn)) throw new Error('It is off');
+  },
+
+  'A new switch nearby is found over Bluetooth, gets its Wi-Fi, and obeys': {
+    phone,
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const press = (name: string) =>
+        page.getByRole('button', { name: say(name), exact: true }).tap();
+      const added = [...simulation.world.air.peripherals.values()].find(
+        ({ isNew, device }) => isNew && device.model.kind === 'wallsw3',
+      );
+      await openList(scene);
+      // The last one to be heard of.
+      await page
+        .getByRole('button', { name: say('LED driver') })
+        .first()
+        .waitFor();
+      await look('devices nearby');
+      const found = say('Wi-Fi wall switch (buttons: %{num})').replace('%{num}', '2');
+      await page.getByRole('button', { name: found }).tap();
+      const password = page.getByLabel(say('Password of the Wi-Fi'));
+      await password.waitFor();
+      await press('Choose another Wi-Fi');
+      await look('bluetooth, networks');
+      await page.getByRole('button', { name: 'Lan home' }).tap();
+      await password.fill('home-wifi-31');
+      await look('bluetooth, wifi');
+      await press('Next');
+      await look('bluetooth, device joins');
+      await nameField(scene, 1).fill('Attic lamp');
+      await save(scene);
+      await tapTile(scene, lamp(page, 'Attic lamp'));
+      await lamp(page, 'Attic lamp', true).waitFor();
+      if (!added?.device.state.channels[0].isOn) throw new Error('It is off');
+    },
   },
 
   'A gateway that still has an owner is not added, and the person learns why': async (scene) => {

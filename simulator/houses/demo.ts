@@ -4,13 +4,13 @@ import { rollerDoor } from '../devices/doors';
 import { breaker, miniSwitch, socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { climateSensor, doorContact, meshSwitch, newGateway } from '../gateways/models';
 import { Peripheral, type Sort } from '../peripherals/peripheral';
-import { clockSwitch, smokeSensor, sorts } from '../peripherals/sorts';
+import { clockSwitch, sorts } from '../peripherals/sorts';
 import { history } from '../server/account';
 import { noteEvent } from '../server/notices';
 import { addScene } from '../server/scenes';
 import type { Account, House, Room, World } from '../world';
 import { addCameras } from './cameras';
-import { addWifiDoor } from './doors';
+import { addMeshDoor, addWifiDoor } from './doors';
 import { addFriends } from './friends';
 import { addGates } from './gates';
 import { addGateway } from './gateway';
@@ -104,6 +104,7 @@ export function demoHouse(world: World) {
   const garage = place('Garage', 6);
   addNearby(world, house, garage);
   addWifiDoor(world, house, garage);
+  addMeshDoor(network, garage);
   world.addDevice(house, garage, breaker, ['Main breaker']);
   addLights(world, house, living, study);
   addGates(world, house);
@@ -150,17 +151,12 @@ function addScenes(world: World, house: House) {
   add('Film evening', 4, '#C64755', film, '2');
 }
 
-/** Devices that the phone reaches over Bluetooth too, and some that wait to be set up. */
+/** Devices that the phone reaches over Bluetooth too. */
 function addNearby(world: World, house: House, room: Room) {
   const add = <S>(model: Model<S>, names: string[], sort: Sort = sorts.named) =>
     world.air.add(new Peripheral(world.addDevice(house, room, model, names), sort));
   add(clockSwitch, ['Yard lamp', 'Heater']);
   add(rollerDoor, ['Garage door']);
-
-  const newSwitch = world.newDevice(wallSwitchV3, 2);
-  world.air.add(new Peripheral(newSwitch, sorts.named)).isNew = true;
-  const newModule = 'A1B2C3D4E5F60718293A4B5C6D7E8F90';
-  world.air.place(smokeSensor, sorts.sensor, newModule).isNew = true;
 }
 
 function addEvents(world: World, owner: Account) {

@@ -1,7 +1,12 @@
-import { wallSwitch } from '../devices/switches';
+import type { Device, Model } from '../devices/device';
+import { rollerDoor } from '../devices/doors';
+import { newLock } from '../devices/locks';
+import { wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { WifiNewcomer } from '../devices/wifiNewcomer';
 import { Gateway } from '../gateways/gateway';
 import { climateSensor, meshSwitch, newGateway } from '../gateways/models';
+import { Peripheral } from '../peripherals/peripheral';
+import { clockSwitch, smokeSensor, sorts } from '../peripherals/sorts';
 import { overhear } from '../phoneRadio/groups';
 import { ownServers } from '../server/ownServers';
 import { table, type World } from '../world';
@@ -27,11 +32,35 @@ function addWifiSwitch(world: World) {
   ownServers(world).set(address, (path, fields) => newcomer.answer(path, fields));
 }
 
+/** Devices near the phone that take their network, or their keys, over Bluetooth. */
+function addNearby(world: World) {
+  const add = <S>(model: Model<S>, channels = 1) => {
+    const join = (device: Device<S>, told: unknown) => {
+      const { ssid, sub } = told as { ssid: string; sub: string };
+      // Without a network it knows its topic, and nobody hears it there.
+      if (ssid) world.connect(device, sub);
+      else device.topic = sub;
+    };
+    // Its name tells how many buttons it has.
+    const id = world.newRootId(`${model.kind}-${channels}`);
+    const device = world.newDevice({ ...model, events: { ...model.events, join } }, channels, id);
+    world.air.add(new Peripheral(device, sorts.named)).isNew = true;
+  };
+  add(wallSwitchV3, 2);
+  add(rollerDoor);
+  add(clockSwitch);
+  world.air.add(new Peripheral(newLock(world), sorts.lock)).isNew = true;
+  const sensor = world.air.place(smokeSensor, sorts.sensor, 'A1B2C3D4E5F60718293A4B5C6D7E8F90');
+  sensor.isNew = true;
+  world.devices.set(sensor.device.id, sensor.device);
+}
+
 /**
- * Fresh from the shop: a switch, a gateway in the house's network, and two devices that it hears once it is
+ * Fresh from the shop: devices near the phone, a switch, a gateway in the house's network, and two devices that it hears once it is
  * set up.
  */
 export function addNewcomers(world: World) {
+  addNearby(world);
   addWifiSwitch(world);
   const gateway = new Gateway(newGateway, world.newRootId(newGateway.kind), world);
   waitingGateways(world).push(gateway);

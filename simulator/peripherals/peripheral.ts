@@ -46,6 +46,9 @@ const GAP = 5;
 const SHORT = 20;
 const LONGEST = 244;
 
+/** No Wi-Fi has so short a password. */
+const isWrong = (password: string) => password !== '' && password.length < 8;
+
 // Codes of the session.
 const START = 35;
 const ANSWER = 36;
@@ -172,7 +175,9 @@ export class Peripheral {
       this.answer({ cmd: 2, wfs: [{ ssid: 'Neighbours', rssi: -78 }] }, PACE);
       this.answer({ cmd: 2, wfs: [{ ssid: 'Lan home', rssi: -45 }] }, 2 * PACE);
     } else if (cmd === 3) {
+      const { ssid, pass = '' } = frame;
       this.answer({ cmd });
+      if (ssid && isWrong(String(pass))) return;
       this.answer({ cmd: 4 }, 5 * PACE);
       this.device.model.events?.join?.(this.device, frame);
       this.isNew = false;

@@ -143,8 +143,8 @@ export const devices: Requests = {
     const room = house.rooms.find(({ isDefault }) => isDefault);
     if (!room || placedIn(world.houses).some(({ row }) => row.device === device))
       throw new Refusal({ en: 'This device has an owner.', vi: 'Thiết bị đã có chủ.' });
-    // What joined a gateway is heard through it already.
-    if (device.topic !== topicsub) world.connect(device, topicsub);
+    // Most have been told their topic while they were set up.
+    if (!device.topic) world.connect(device, topicsub);
     const names = Array.from(
       { length: device.channels },
       (_, index) => fields.name ?? `New device ${index + 1}`,

@@ -33,7 +33,7 @@ const PACE = 300;
 export const mayUse = () => CommonDataStatic.isLocationAndBleOkFun();
 
 /** The device of the house that a peripheral is, when nobody says which. */
-const deviceBehind = (peripheral: Peripheral): DeviceRecord | undefined =>
+export const deviceBehind = (peripheral: Peripheral): DeviceRecord | undefined =>
   getDeviceListByRootID(getRootIdByPeripheral(peripheral))[0] ??
   getDeviceListByRootID(extractDeviceID(peripheral.advertising))[0];
 

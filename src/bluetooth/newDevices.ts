@@ -100,3 +100,11 @@ export function discoverDeviceConfig(peripheral: Peripheral): ScannedDevice | un
   if (FunctionCustom.isTypeGateZov(kind) || isDeviceLan(kind)) return;
   return { ...peripheral, name, root_type: kind };
 }
+
+/** Whatever a person can set up. A lock that waits for nothing has its owner. */
+export function discoverNewDevice(peripheral: Peripheral): ScannedDevice | undefined {
+  const found = discoverDeviceLanConfig(peripheral) ?? discoverDeviceConfig(peripheral);
+  const device = FunctionCustom.isTypeSlock(found?.root_type) ? undefined : found;
+  const added = device ?? discoverWaitingLock(peripheral);
+  return added && { num_device: FunctionCustom.getNumBtnByRootId(added.name), ...added };
+}

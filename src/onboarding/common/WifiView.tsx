@@ -3,16 +3,19 @@ import { ScrollView, type TextInput } from 'react-native';
 import { DialogCustom } from '../../app/alert';
 import { flashMessageShowError } from '../../app/flash';
 import { openWifiSetting } from '../../app/permissions';
-import { isWifi5Ghz } from '../../app/savedWifi';
+import { getPasswordSaveWifi, isWifi5Ghz } from '../../app/savedWifi';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { PasswordTextInputView } from '../../components/PasswordTextInputView';
+import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextButton } from '../../components/TextButton';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
 import { BoxActions } from './ConfigBoxView';
 import { ConfigStepView } from './ConfigStepView';
+import type { DeviceNetwork } from './deviceServer';
+import { NetworkSheet } from './NetworkSheet';
 
 const warningOf = (password: string): TextKey | undefined => {
   if (password.endsWith(' ')) return 'config.wifiPassHasSpaceAtEnd';
@@ -45,15 +48,28 @@ interface WifiViewProps {
   setWifiName: (name: string) => void;
   setWifiPass: (password: string) => void;
   onSubmit: () => void;
+  /** What the device itself sees; without it the network is that of the phone. */
+  networks?: readonly DeviceNetwork[];
+  /** The person wants to see them. */
+  onShowNetworks?: () => void;
   /** above the fields */
   children?: ReactNode;
 }
 
 /** Asks for the network that the new device is to join. */
 export function WifiView(props: WifiViewProps) {
-  const { wifiName, wifiPass, setWifiName, setWifiPass, onSubmit, children } = props;
+  const { wifiName, wifiPass, setWifiName, setWifiPass, onSubmit, networks, children } = props;
   const styles = useStyles();
   const password = useRef<TextInput>(null);
+  const sheet = useRef<SheetHandle>(null);
+  const showNetworks = () => {
+    props.onShowNetworks?.();
+    sheet.current?.open();
+  };
+  const choose = async (name: string) => {
+    setWifiName(name);
+    setWifiPass(await getPasswordSaveWifi(name));
+  };
   return (
     <>
       <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
@@ -78,8 +94,13 @@ export function WifiView(props: WifiViewProps) {
           returnKeyType="done"
           onSubmitEditing={onSubmit}
         />
-        <TextButton icon="wifi" text={translate('config.otherWifi')} onPress={openWifiSetting} />
+        <TextButton
+          icon="wifi"
+          text={translate('config.otherWifi')}
+          onPress={networks ? showNetworks : openWifiSetting}
+        />
       </ScrollView>
+      {networks ? <NetworkSheet ref={sheet} networks={networks} onSelect={choose} /> : null}
       <BoxActions actions={[{ text: translate('next'), onPress: onSubmit }]} />
     </>
   );

@@ -3,6 +3,7 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { listTypeDeviceToConfig } from '../common/kinds';
+import { CommonViewScanDeviceBluetooth } from '../nearby/CommonViewScanDeviceBluetooth';
 import { ListDeviceConfigScreen } from './ListDeviceConfigScreen';
 import { PendingConfigView } from './PendingConfigView';
 
@@ -11,6 +12,7 @@ export const ListTypeDeviceToConfig = () => (
   <ScreenFrame title={translate('configDevice')}>
     <ScrollView contentContainerStyle={styles.content}>
       <PendingConfigView />
+      <CommonViewScanDeviceBluetooth />
       <ListDeviceConfigScreen listConfig={listTypeDeviceToConfig} />
     </ScrollView>
   </ScreenFrame>

@@ -8,8 +8,8 @@ import { getIconOption, getTextOption, methodsOf, openMethod } from '../common/m
 
 interface OtherMethodsProps {
   item: ConfigKind;
-  /** the one by which the device is being added */
-  method: string;
+  /** the one by which the device is being added, where it is one of the list */
+  method?: string;
 }
 
 /** Leads to the other ways in which such a device can be added; nothing when there are none. */

@@ -64,6 +64,18 @@ export const en = {
   confirmPermission:
     'To find devices in your house, the app has to reach the local network. Please allow it in the settings.',
 
+  // devices nearby, over Bluetooth
+  deviceAvailableAroundText: 'New devices nearby',
+  'nearby.searching': 'Looking for new devices...',
+  'nearby.none':
+    'No new device was found nearby. Hold its button until its light blinks, and search again.',
+  'nearby.again': 'Search again',
+  'config.notJoined':
+    'The device could not join the Wi-Fi. Please check its name and its password.',
+  'config.deviceSees': 'Networks that the device sees',
+  'config.deviceSeesNone': 'The device has named no network yet. You can type its name yourself.',
+  OfflineMode: 'Use it without Wi-Fi',
+
   // gateways
   'gateway.addNew': 'Add a gateway',
   'gateway.intro':

@@ -57,6 +57,17 @@ export const ja = {
   confirmPermission:
     '家の中のデバイスを見つけるには、ローカルネットワークへのアクセスが必要です。設定で許可してください。',
 
+  deviceAvailableAroundText: '近くの新しいデバイス',
+  'nearby.searching': '新しいデバイスを探しています...',
+  'nearby.none':
+    '近くに新しいデバイスが見つかりません。ライトが点滅するまでボタンを押し続けて、もう一度探してください。',
+  'nearby.again': 'もう一度探す',
+  'config.notJoined': 'デバイスがWi-Fiに接続できませんでした。名前とパスワードを確認してください。',
+  'config.deviceSees': 'デバイスが見つけたネットワーク',
+  'config.deviceSeesNone':
+    'デバイスからネットワークの情報がまだ届いていません。名前を入力することもできます。',
+  OfflineMode: 'Wi-Fiなしで使う',
+
   'gateway.addNew': 'ゲートウェイを追加',
   'gateway.intro':
     'ゲートウェイを電源とルーターにつなぎ、ライトが点滅するまでボタンを押し続けてください。',

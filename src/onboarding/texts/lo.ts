@@ -46,6 +46,15 @@ export const lo = {
   configTurnWifi: 'ກະລຸນາເຊື່ອມຕໍ່ໂທລະສັບກັບ Wi-Fi',
   configTurnWifiNote: 'ໂທລະສັບຕ້ອງຢູ່ໃນເຄືອຂ່າຍດຽວກັນກັບອຸປະກອນໃໝ່.',
 
+  deviceAvailableAroundText: 'ອຸປະກອນໃໝ່ໃກ້ຄຽງ',
+  'nearby.searching': 'ກຳລັງຊອກຫາອຸປະກອນໃໝ່...',
+  'nearby.none': 'ບໍ່ພົບອຸປະກອນໃໝ່ໃກ້ຄຽງ. ກົດປຸ່ມຄ້າງໄວ້ຈົນໄຟກະພິບ ແລ້ວຊອກຫາອີກຄັ້ງ.',
+  'nearby.again': 'ຊອກຫາອີກ',
+  'config.notJoined': 'ອຸປະກອນເຂົ້າ Wi-Fi ບໍ່ໄດ້. ກະລຸນາກວດຊື່ ແລະ ລະຫັດຜ່ານ.',
+  'config.deviceSees': 'ເຄືອຂ່າຍທີ່ອຸປະກອນເຫັນ',
+  'config.deviceSeesNone': 'ອຸປະກອນຍັງບໍ່ໄດ້ບອກເຄືອຂ່າຍ. ທ່ານສາມາດພິມຊື່ເອງໄດ້.',
+  OfflineMode: 'ໃຊ້ໂດຍບໍ່ມີ Wi-Fi',
+
   'gateway.addNew': 'ເພີ່ມເກດເວ',
   'gateway.intro': 'ສຽບໄຟ ແລະ ຕໍ່ເກດເວກັບເຣົາເຕີ. ກົດປຸ່ມຄ້າງໄວ້ຈົນໄຟກະພິບ.',
   configSmartDescriptionLanStep1: 'ໂທລະສັບ ແລະ ເກດເວຕ້ອງຢູ່ໃນເຄືອຂ່າຍດຽວກັນ.',

@@ -59,6 +59,16 @@ export const vi = {
   confirmPermission:
     'Để tìm thiết bị trong nhà, ứng dụng cần truy cập mạng nội bộ. Vui lòng cho phép trong phần cài đặt.',
 
+  deviceAvailableAroundText: 'Thiết bị mới ở gần',
+  'nearby.searching': 'Đang tìm thiết bị mới...',
+  'nearby.none':
+    'Không tìm thấy thiết bị mới ở gần. Hãy giữ nút của thiết bị đến khi đèn nháy rồi tìm lại.',
+  'nearby.again': 'Tìm lại',
+  'config.notJoined': 'Thiết bị không vào được Wi-Fi. Vui lòng kiểm tra tên và mật khẩu.',
+  'config.deviceSees': 'Các mạng mà thiết bị thấy',
+  'config.deviceSeesNone': 'Thiết bị chưa báo mạng nào. Bạn có thể tự nhập tên mạng.',
+  OfflineMode: 'Dùng không cần Wi-Fi',
+
   'gateway.addNew': 'Thêm gateway',
   'gateway.intro':
     'Cắm điện và nối gateway với bộ định tuyến. Giữ nút của gateway đến khi đèn nháy.',

@@ -1,0 +1,95 @@
+import { useEffect, useState } from 'react';
+import { saveWifi } from '../../app/savedWifi';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import type { ScannedDevice } from '../../bluetooth/newDevices';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextButton } from '../../components/TextButton';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getDeviceTypeName } from '../../device/kindNames';
+import { ConfigView } from '../common/ConfigView';
+import type { ConfigKind } from '../common/kinds';
+import { AP_CONFIG, SMART_CONFIG } from '../common/methods';
+import { useClose } from '../common/useClose';
+import { useConnectNetwork } from '../common/useConnectNetwork';
+import { useRun } from '../common/useRun';
+import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
+import { OtherMethods } from '../intro/OtherMethods';
+import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { BluetoothConfigLogic } from './BluetoothConfigLogic';
+
+interface BluetoothConfigProps {
+  route: { params: { device: ScannedDevice } };
+}
+
+/** A found device as one of the list, for the other ways to add it. */
+const kindOf = (device: ScannedDevice): ConfigKind => ({
+  id: 0,
+  name: getDeviceTypeName(device),
+  config: [AP_CONFIG, SMART_CONFIG],
+  root_type: device.root_type,
+});
+
+/** Adds a device nearby that takes its network over Bluetooth. */
+export function BluetoothConfig({ route }: BluetoothConfigProps) {
+  const { device } = route.params;
+  const [isAsking, setAsking] = useState(false);
+  const run = useRun();
+  const close = useClose(2);
+  const { wifiName, wifiPass, setWifiName, setWifiPass } = useConnectNetwork();
+  const networks = useAppSelector(({ ConfigDeviceBluetooth }) => ConfigDeviceBluetooth.listWifi);
+  const [logic] = useState(
+    () =>
+      new BluetoothConfigLogic(device, run, {
+        onReady: () => setAsking(true),
+        onRestored: close,
+      }),
+  );
+  useEffect(() => {
+    logic.connectDevice();
+    return () => logic.stop();
+  }, [logic]);
+
+  const give = (name: string, password: string) => {
+    setAsking(false);
+    logic.setInfoConfig({ wifiName: name, wifiPass: password });
+  };
+  const submit = () => {
+    const name = wifiName.trim();
+    if (!isWifiUsable(name)) return;
+    wifiValidate(wifiPass, () => {
+      saveWifi(name, wifiPass).catch(() => {});
+      give(name, wifiPass);
+    });
+  };
+  const page = () => {
+    if (run.records.length > 0)
+      return <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />;
+    if (isAsking)
+      return (
+        <WifiView
+          wifiName={wifiName}
+          wifiPass={wifiPass}
+          setWifiName={setWifiName}
+          setWifiPass={setWifiPass}
+          networks={networks}
+          onSubmit={submit}
+        >
+          {/* The phone commands it over Bluetooth. */}
+          {FunctionCustom.isTypeKestiRtc(device.root_type) ? (
+            <TextButton
+              icon="wifi-off"
+              text={translate('OfflineMode')}
+              onPress={() => give('', '')}
+            />
+          ) : null}
+        </WifiView>
+      );
+    return (
+      <ConfigView status={run.status} onSubmit={run.retry}>
+        <OtherMethods item={kindOf(device)} />
+      </ConfigView>
+    );
+  };
+  return <ScreenFrame title={kindOf(device).name}>{page()}</ScreenFrame>;
+}

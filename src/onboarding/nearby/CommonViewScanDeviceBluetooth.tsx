@@ -1,0 +1,105 @@
+import { View } from 'react-native';
+import { isIos } from '../../app/helpers/phone';
+import { openDetailApp, openSettingBleMyApp } from '../../app/permissions';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import type { ScannedDevice } from '../../bluetooth/newDevices';
+import { IconDeviceViewBluetoothScan } from '../../components/IconDeviceViewBluetoothScan';
+import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { DeviceStatus } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getDeviceTypeName } from '../../device/kindNames';
+import { DeviceTile, TileGrid } from '../entry/DeviceTile';
+import { openSetUp } from './openSetUp';
+import { useNearbyDevices } from './useNearbyDevices';
+
+interface Tile {
+  device: ScannedDevice;
+  /** how many there are of it */
+  count: number;
+}
+
+/** Lamp holders are often many: those of one kind share a tile. */
+export function tilesOf(devices: readonly ScannedDevice[]): Tile[] {
+  const tiles = new Map<string, Tile>();
+  for (const device of devices) {
+    const key = FunctionCustom.isSwLed(device.root_type) ? device.root_type : device.id;
+    const known = tiles.get(key);
+    tiles.set(key, known ? { ...known, count: known.count + 1 } : { device, count: 1 });
+  }
+  return [...tiles.values()];
+}
+
+function FoundTile({ device, count }: Tile) {
+  const { root_type } = device;
+  const name = getDeviceTypeName(device);
+  // It answers, or it would not have been found.
+  const shown = { root_type, value: 'on', status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP };
+  return (
+    <DeviceTile name={count > 1 ? `${name} (${count})` : name} onPress={() => openSetUp(device)}>
+      <IconDeviceViewBluetoothScan device={shown as DeviceRecord} size={40} />
+    </DeviceTile>
+  );
+}
+
+/** The new devices near the phone, which it finds over Bluetooth. */
+export function CommonViewScanDeviceBluetooth() {
+  const styles = useStyles();
+  const { devices, isBluetoothOn, state, searchAgain } = useNearbyDevices();
+  const isSearching = state === 'searching';
+
+  const obstacle = !isBluetoothOn
+    ? translate('bluetooth.turnOnToScan')
+    : state === 'notAllowed'
+      ? translate('door.permissionNearDevice')
+      : undefined;
+  const hint = obstacle ?? translate(isSearching ? 'nearby.searching' : 'nearby.none');
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <IconView icon="bluetooth" iconSize={20} iconStyle={styles.icon} />
+        <TextView
+          text={translate('deviceAvailableAroundText')}
+          role="heading"
+          style={styles.title}
+        />
+        {isSearching ? <LoadingViewSmall /> : null}
+        {isBluetoothOn && state === 'done' ? (
+          <TextButton text={translate('nearby.again')} onPress={searchAgain} />
+        ) : null}
+      </View>
+      {devices.length > 0 && !obstacle ? (
+        <TileGrid data={tilesOf(devices)} renderTile={(tile) => <FoundTile {...tile} />} />
+      ) : (
+        <TextView text={hint} style={styles.hint} />
+      )}
+      {obstacle && (isIos || isBluetoothOn) ? (
+        <TextButton
+          text={translate('permission.openSetting')}
+          onPress={isIos ? openSettingBleMyApp : openDetailApp}
+          style={styles.settings}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { padding: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: 48 },
+  icon: { margin: 0, marginLeft: space.s },
+  title: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  hint: {
+    marginHorizontal: space.s,
+    marginBottom: space.m,
+    fontSize: fontSize.small,
+    lineHeight: 20,
+    color: palette.textSubTitle,
+  },
+  settings: { marginHorizontal: space.s },
+}));

@@ -1,0 +1,34 @@
+import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
+import * as route from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { ScannedDevice } from '../../bluetooth/newDevices';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
+import { getListGateway, isDeviceLan } from '../../device/lan/gateway';
+import { onConfigDeviceWithOutHsConfig } from '../gateways/joining';
+
+const isLamp = (kind: string) =>
+  FunctionCustom.isTypeDriverLed(kind) || FunctionCustom.isTypeSwitchDled(kind);
+
+/** Leads to the screen that sets up a device found nearby: each sort has its own way into the house. */
+export function openSetUp(device: ScannedDevice) {
+  if (!checkHouseRoleToConfigDevice()) return;
+  const { root_type: kind } = device;
+  if (FunctionCustom.isTypeSlock(kind))
+    return RootNavigator.navigate(route.KEY_NAME_NAV_SMART_LOCK_CONFIG, { device });
+  if (kind === ROOT_TYPE_STAIR_SENSOR) return onConfigDeviceWithOutHsConfig(device);
+  if (isDeviceLan(kind)) {
+    const configLinkSensor = FunctionCustom.isTypeSensorWithOutHS(kind);
+    return configLinkSensor || getListGateway().length > 0
+      ? RootNavigator.navigate(route.KEY_NAME_GATEWAY_CONFIG_SELECTOR, {
+          device,
+          isConfigNew: true,
+          configLinkSensor,
+        })
+      : RootNavigator.navigate(route.KEY_SHOW_NO_HS_DEVICE_SCREEN, { device });
+  }
+  RootNavigator.navigate(
+    isLamp(kind) ? route.KEY_NAME_NAV_DLED_CONFIG : route.KEY_NAME_BLUETOOTH_CONFIG,
+    { device },
+  );
+}

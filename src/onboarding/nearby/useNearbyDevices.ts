@@ -1,0 +1,60 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { useAppSelector } from '../../app/store';
+import { deviceBehind } from '../../bluetooth/connections';
+import { askForBluetooth } from '../../bluetooth/grants';
+import { discoverNewDevice, type ScannedDevice } from '../../bluetooth/newDevices';
+import { Search } from '../../bluetooth/search';
+import { checkOnline } from '../../device/DeviceStatus';
+
+/** seconds */
+const SEARCH = 12;
+
+/**
+ * Looks around for devices that can be set up, whenever the screen comes to the front. A device of the house
+ * is one of them only while nobody reaches it: it may have been reset.
+ */
+export function useNearbyDevices() {
+  const isBluetoothOn = useAppSelector(
+    ({ bluetoothControlReducer }) => bluetoothControlReducer.stateBluetoothOfDevice,
+  );
+  const [found, setFound] = useState<ScannedDevice[]>([]);
+  const [state, setState] = useState<'searching' | 'done' | 'notAllowed'>('done');
+  const [round, setRound] = useState(0);
+  // The devices of the house come and go.
+  useAppSelector(({ room }) => room.room);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each round is a new search
+  const search = useCallback(() => {
+    if (!isBluetoothOn) return;
+    const seen = new Set<string>();
+    const around = new Search(
+      (peripheral) => {
+        if (seen.has(peripheral.id)) return;
+        const device = discoverNewDevice(peripheral);
+        if (!device) return;
+        seen.add(peripheral.id);
+        setFound((list) => [...list, device]);
+      },
+      () => setState('done'),
+    );
+    let isOver = false;
+    const begin = async () => {
+      setFound([]);
+      setState('searching');
+      const isAllowed = await askForBluetooth();
+      if (isOver) return;
+      if (isAllowed) await around.start(SEARCH);
+      else setState('notAllowed');
+    };
+    begin().catch(() => setState('done'));
+    return () => {
+      isOver = true;
+      around.stop();
+    };
+  }, [isBluetoothOn, round]);
+  useFocusEffect(search);
+
+  const devices = found.filter((device) => !checkOnline(deviceBehind(device)));
+  return { devices, isBluetoothOn, state, searchAgain: () => setRound(round + 1) };
+}
