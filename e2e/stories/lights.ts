@@ -112,7 +112,7 @@ export const stories: Stories = {
       await page.getByRole('checkbox', { name }).tap();
     await look('group of lamps');
     await button('Save').tap();
-    await page.getByText(say('Has lamps')).waitFor();
+    await page.getByText(say('Has lamps'), { exact: true }).waitFor();
     await look('groups of lamps');
     await button('Back').last().tap();
     await page.getByText(say('Light scenes')).last().tap();

@@ -58,9 +58,9 @@ export const lo: { [key in keyof typeof en]?: string } = {
   // settings of a network
   'DriverLed.ledTopic': 'ສາກແສງ',
   'DriverLed.groupManagement': 'ກຸ່ມດອກໄຟ',
-  'DriverLed.menuRemoteDled': 'ຣີໂໝດ',
-  'DriverLed.remoteCount': 'ຈຳນວນຣີໂໝດ: %{count}',
-  'DriverLed.noRemote': 'ຍັງບໍ່ມີຣີໂໝດ',
+  'DriverLed.menuRemoteDled': 'ຣີໂມດ',
+  'DriverLed.remoteCount': 'ຈຳນວນຣີໂມດ: %{count}',
+  'DriverLed.noRemote': 'ຍັງບໍ່ມີຣີໂມດ',
   'DriverLed.changeLedRoot': 'ປ່ຽນດອກໄຟຫຼັກ',
   'DriverLed.afterPowerCut': 'ເມື່ອໄຟຟ້າກັບມາ',
   'DriverLed.powerAsBefore': 'ຄືເກົ່າ',

@@ -73,7 +73,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   // settings of a network
   'DriverLed.ledTopic': 'Ngữ cảnh ánh sáng',
   'DriverLed.groupManagement': 'Nhóm đèn',
-  'DriverLed.menuRemoteDled': 'Điều khiển từ xa',
+  'DriverLed.menuRemoteDled': 'Điều khiển',
   'DriverLed.remoteCount': 'Số điều khiển: %{count}',
   'DriverLed.noRemote': 'Chưa có điều khiển từ xa',
   'DriverLed.afterPowerCut': 'Khi có điện lại',
