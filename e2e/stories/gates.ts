@@ -153,4 +153,26 @@ export const stories: Stories = {
     await look('gate refuses');
     if (gate.state.registers[3] !== 160) throw new Error('The gate has taken it');
   },
+
+  'The end sensor of a gate is chosen, and one of its buttons gets another name': async (scene) => {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await (await findTile(scene, 'Back gate')).tap();
+    await page.getByText(say('Fully closed')).filter({ visible: true }).waitFor();
+    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    await button('Settings').tap();
+    const sensor = page.getByRole('button', { name: say('Sensor at the closed end') });
+    await sensor.getByText(say('Reports 1 when the gate is there')).waitFor();
+    await look('settings of a gate');
+    await sensor.tap();
+    await button('Reports 0 when the gate is there').tap();
+    await sensor.getByText(say('Reports 0 when the gate is there')).waitFor();
+
+    await page.getByText(say('What “%{name}” does').replace('%{name}', 'Stop')).tap();
+    await page.getByText(say('Name of the button')).tap();
+    await page.getByRole('textbox').fill('Halt');
+    await button('Save').tap();
+    await page.getByText('Halt', { exact: true }).last().waitFor();
+    await look('button of a gate');
+  },
 };

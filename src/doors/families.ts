@@ -18,6 +18,7 @@ import { readAddress } from './macBle';
 import { secureOwnWifi } from './ownWifi/password';
 import { handlerResponseDoor } from './replies';
 import { DoorSettings } from './settings/DoorSettings';
+import { EntranceSettings } from './settings/EntranceSettings';
 
 const codes = { mode1: Codes.open_door, mode2: Codes.stop_door, mode3: Codes.close_door };
 
@@ -53,7 +54,7 @@ export const doorFamily: DeviceFamily = {
   screen: ({ pass }) => (pass ? KEY_NAME_PASSWORD_DOOR : KEY_NAME_DOOR),
   control: move,
   info: {
-    sections: () => [() => DoorSettings],
+    sections: () => [() => EntranceSettings, () => DoorSettings],
     isGeneralApart: true,
     timers: () => KEY_NAME_LIST_ALARM,
   },

@@ -21,12 +21,14 @@ import { sendCommand } from '../device/mqtt/send';
 import { GateCmd } from '../doors/GateCmd';
 import { GateZovCmd } from '../doors/GateZovCmd';
 import { readAddress } from '../doors/macBle';
+import { EntranceSettings } from '../doors/settings/EntranceSettings';
 import { blindHasPercent, getBlindOpenText, getPercentReal } from './blinds/blind';
 import { closeBlind, openBlind, stopBlind } from './blinds/commands';
 import { handlerResponseBlind } from './blinds/replies';
 import { SettingBlindView } from './blinds/SettingBlindView';
 import { forgetPartner } from './blinds/settings';
 import { controlGate, getKeyNameNavigationGate, hasPassword } from './commands';
+import { DetailGate } from './control/DetailGate';
 import { getTextStateSensorVelto } from './control/GateNewControl';
 import { handlerResponseGate } from './control/replies';
 import { DetailGateZov, WingsSetting } from './router/DetailGateZov';
@@ -69,6 +71,7 @@ const gates = {
   screen: getKeyNameNavigationGate,
   control: controlGate,
 } satisfies Partial<DeviceFamily>;
+const gateInfo = { isGeneralApart: true, timers: () => KEY_NAME_LIST_ALARM };
 
 const buttonGates: DeviceFamily = {
   ...gates,
@@ -76,6 +79,7 @@ const buttonGates: DeviceFamily = {
   kinds: [ROOT_TYPE_GATE, ROOT_TYPE_GATE_V2, ROOT_TYPE_WS_GATE, ROOT_TYPE_GATE_KELTA],
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
+  info: { ...gateInfo, sections: () => [() => EntranceSettings, () => DetailGate] },
   removal: { reset: (gate) => void sendCommand(gate, GateCmd.getCmdDelete(gate)) },
   tile: {
     isOn: (gate) => getTextStateSensorVelto(gate).percent > 0,
@@ -94,7 +98,10 @@ const routerGates: DeviceFamily = {
     sendCommand(gate, GateZovCmd.getCmdGetEspInfo(gate.root_type));
     sendCommand(gate, GateZovCmd.getHeightGate(gate.root_type));
   },
-  info: { sections: () => [() => WingsSetting, () => DetailGateZov] },
+  info: {
+    ...gateInfo,
+    sections: () => [() => EntranceSettings, () => WingsSetting, () => DetailGateZov],
+  },
   tile: {
     // Whoever has a password for a gate gives it before he moves it.
     canMove: (gate) => !hasPassword(gate),

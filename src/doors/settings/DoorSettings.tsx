@@ -20,7 +20,6 @@ import { DoorNumberCodeMQTT as Codes } from '../codes';
 import { DoorCmd } from '../commands';
 import { sendToDoor } from '../control';
 import { openPercentOf } from '../openPercent';
-import { knowMeByMyself } from './biometrics';
 import { EmergencySwitch, mayChangeSafety } from './EmergencySwitch';
 import { setOnDoor } from './setOnDoor';
 
@@ -56,22 +55,6 @@ export function DoorSettings({ device: door, refreshes }: InfoSectionProps) {
   const isSafe = equalVal(door.relay_type as number, 2);
   return (
     <>
-      <MenuItem
-        icon="gesture"
-        text={translate('titleSetupPasswordScreen')}
-        sub={translate(door.pass ? 'on' : 'off')}
-        right={<RightActionIcon />}
-        onPress={open(routes.KEY_NAME_SETUP_PASSWORD_DOOR)}
-      />
-      {door.pass ? (
-        <SettingSwitch
-          icon="fingerprint"
-          text={translate('password.useBiometrics')}
-          value={door.isEnableBiometric === true}
-          mayChange={() => true}
-          onChange={(isOn) => void knowMeByMyself(door, isOn)}
-        />
-      ) : null}
       {FunctionCustom.isTypeDoorSupportOpenPercent(door) ? (
         <MenuItem
           icon="arrow-collapse-up"

@@ -87,4 +87,8 @@ export const lo = {
   functionDemo: 'wifi ຂອງປະຕູ',
   mgsNotifyConnectWifiOffline: 'ໂທລະສັບຈະເຂົ້າ wifi ຂອງປະຕູ ແລະ ບໍ່ມີອິນເຕີເນັດຊົ່ວຄາວ. ກະລຸນາຢືນໃກ້ປະຕູ.',
   connectFailPleaseTryAgain: 'ເຊື່ອມຕໍ່ບໍ່ໄດ້. ເລືອກ wifi “%{name}” ໃນການຕັ້ງຄ່າ. ລະຫັດແມ່ນ %{password}.',
+  'entrance.pattern': 'ລະຫັດແຕ້ມກ່ອນເປີດ',
+  'entrance.camera': 'ກ້ອງທີ່ເຝົ້າເບິ່ງ',
+  'entrance.notify': 'ແຈ້ງຂ້ອຍເມື່ອເປີດ',
+  'entrance.assistants': 'ໃຫ້ຜູ້ຊ່ວຍສຽງຄວບຄຸມ',
 };

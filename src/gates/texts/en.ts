@@ -160,6 +160,11 @@ export const en = {
   stopGateWing: 'Stop the gate',
   openOneWing: 'Open one wing',
   closeOneWing: 'Close one wing',
+  'gate.sensorOpen': 'Sensor at the open end',
+  'gate.sensorClose': 'Sensor at the closed end',
+  'gate.sensorType1': 'Reports 0 when the gate is there',
+  'gate.sensorType2': 'Reports 1 when the gate is there',
+  'gate.descriptionButtonChild': 'What “%{name}” does',
 };
 
 type English = typeof en;

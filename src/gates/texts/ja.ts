@@ -69,4 +69,9 @@ export const ja: { [key in keyof typeof en]?: string } = {
   stopGateWing: '門を止める',
   openOneWing: '片側を開く',
   closeOneWing: '片側を閉じる',
+  'gate.sensorOpen': '開端のセンサー',
+  'gate.sensorClose': '閉端のセンサー',
+  'gate.sensorType1': '到達時に0を報告',
+  'gate.sensorType2': '到達時に1を報告',
+  'gate.descriptionButtonChild': '「%{name}」ボタンの設定',
 };

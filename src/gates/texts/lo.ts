@@ -49,4 +49,9 @@ export const lo: { [key in keyof typeof en]?: string } = {
   stopGateWing: 'ຢຸດປະຕູຮົ້ວ',
   openOneWing: 'ເປີດໜຶ່ງບານ',
   closeOneWing: 'ປິດໜຶ່ງບານ',
+  'gate.sensorOpen': 'ເຊັນເຊີຝັ່ງເປີດ',
+  'gate.sensorClose': 'ເຊັນເຊີຝັ່ງປິດ',
+  'gate.sensorType1': 'ລາຍງານ 0 ເມື່ອປະຕູຮອດ',
+  'gate.sensorType2': 'ລາຍງານ 1 ເມື່ອປະຕູຮອດ',
+  'gate.descriptionButtonChild': 'ຕັ້ງຄ່າປຸ່ມ “%{name}”',
 };

@@ -161,4 +161,9 @@ export const vi: { [key in keyof typeof en]: string } = {
   stopGateWing: 'Dừng cổng',
   openOneWing: 'Mở một cánh',
   closeOneWing: 'Đóng một cánh',
+  'gate.sensorOpen': 'Cảm biến đầu mở',
+  'gate.sensorClose': 'Cảm biến đầu đóng',
+  'gate.sensorType1': 'Báo 0 khi cổng đến nơi',
+  'gate.sensorType2': 'Báo 1 khi cổng đến nơi',
+  'gate.descriptionButtonChild': 'Cài đặt nút “%{name}”',
 };
