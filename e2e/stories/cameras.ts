@@ -107,4 +107,44 @@ export const stories: Stories = {
     await button(scene, 'Garden camera').tap();
     await button(scene, 'Turn left').waitFor();
   },
+
+  async 'A camera gets a new password, and is still seen'(scene) {
+    const { page, say, simulation } = scene;
+    const { state } = cameraCalled(simulation.world, 'Garden camera');
+    await signIn(page, say);
+    await (await findTile(page, 'Garden camera')).tap();
+    await button(scene, 'Settings of the camera').tap();
+    await page.getByText(say('Password of the camera')).tap();
+    await page.getByLabel(say('Password until now'), { exact: true }).fill(state.password);
+    for (const field of ['New password', 'New password again'])
+      await page.getByLabel(say(field), { exact: true }).fill('Sunny-garden-7');
+    await button(scene, 'Save').tap();
+    await page.getByText(say('The camera has its new password.')).waitFor();
+    if (state.password !== 'Sunny-garden-7') throw new Error('The camera has not heard of it');
+    await button(scene, 'Back').tap();
+    await picture(scene);
+    await page.locator('img[src*="SD%20"]').waitFor();
+  },
+
+  async 'Somebody chooses when a camera raises the alarm'(scene) {
+    const { page, say, look, simulation } = scene;
+    const { state } = cameraCalled(simulation.world, 'Garden camera');
+    await signIn(page, say);
+    await (await findTile(page, 'Garden camera')).tap();
+    await button(scene, 'Settings of the camera').tap();
+    await button(scene, 'Times of the alarm').tap();
+    await button(scene, 'Add').tap();
+    await button(scene, 'Hour: more').first().tap();
+    await page
+      .getByRole('checkbox', { name: say('Sun') })
+      .filter({ visible: true })
+      .tap();
+    await look('camera, time of the alarm');
+    await button(scene, 'Save').tap();
+    await button(scene, '01:00 - 23:59').waitFor();
+    await look('camera, times of the alarm');
+    const days = state.settings.alarmWeek.map((day) => day[1]);
+    if (days[0] !== '0 01:00:00-23:59:00' || days[1] !== '1 01:00:00-23:59:00')
+      throw new Error(`The camera watches at ${days}`);
+  },
 };

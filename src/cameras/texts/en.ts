@@ -69,7 +69,6 @@ export const en = {
   'camera.setPositionTitle': 'Follow what moves',
   'camera.storage': 'Memory card',
   'camera.storageUsed': '%{percent}% of %{total} GB used',
-  'camera.compact': 'Save room on the memory card',
   'camera.videoSegmentTime': 'Length of a recording',
   'camera.setVideoSegmentTime': 'Minutes (2 to 120)',
   'camera.minutes': '%{count} minutes',
@@ -105,7 +104,6 @@ export const en = {
   'camera.turnOffTime': 'To',
   'camera.volume': 'Volume of the camera',
   'camera.wifi': 'Wi-Fi',
-  'camera.wdr': 'Even out bright and dark parts',
   'camera.language': 'Language of the camera',
   'camera.noAlarmTime': 'The camera raises no alarm yet. Add the times when it should watch.',
   'camera.duringAlarmTime': 'Time of the alarm',
@@ -149,6 +147,8 @@ export const en = {
   'camera.dateCap': 'Day',
   'camera.timeCap': 'Time',
   'camera.fileExits': 'Save again',
+  'camera.compact': 'Smaller recordings',
+  'camera.wdr': 'Balance the light',
 };
 
 type English = typeof en;

@@ -70,7 +70,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'camera.setPositionTitle': '動きを追う',
   'camera.storage': 'メモリーカード',
   'camera.storageUsed': '%{total} GB中%{percent}%を使用',
-  'camera.compact': 'メモリーカードを節約',
   'camera.videoSegmentTime': '1つの録画の長さ',
   'camera.setVideoSegmentTime': '分（2〜120）',
   'camera.minutes': '%{count}分',
@@ -106,7 +105,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'camera.turnOffTime': '終了',
   'camera.volume': 'カメラの音量',
   'camera.wifi': 'Wi-Fi',
-  'camera.wdr': '明暗差を補正',
   'camera.language': 'カメラの言語',
   'camera.noAlarmTime': 'まだ警報は鳴りません。見張る時間帯を追加してください。',
   'camera.duringAlarmTime': '警報の時間帯',
@@ -149,4 +147,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'camera.dateCap': '撮影日',
   'camera.timeCap': '撮影時刻',
   'camera.fileExits': 'もう一度保存',
+  'camera.compact': '録画を圧縮',
+  'camera.wdr': '明暗差を補正',
 };

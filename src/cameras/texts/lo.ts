@@ -68,7 +68,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'camera.setPositionTitle': 'ຕິດຕາມການເຄື່ອນໄຫວ',
   'camera.storage': 'ບັດຄວາມຈຳ',
   'camera.storageUsed': 'ໃຊ້ແລ້ວ %{percent}% ຂອງ %{total} GB',
-  'camera.compact': 'ປະຢັດບັດຄວາມຈຳ',
   'camera.videoSegmentTime': 'ຄວາມຍາວຂອງວິດີໂອ',
   'camera.setVideoSegmentTime': 'ນາທີ (2 ຫາ 120)',
   'camera.minutes': '%{count} ນາທີ',
@@ -104,7 +103,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'camera.turnOffTime': 'ຮອດ',
   'camera.volume': 'ລະດັບສຽງຂອງກ້ອງ',
   'camera.wifi': 'Wi-Fi',
-  'camera.wdr': 'ປັບສ່ວນແຈ້ງ ແລະ ມືດໃຫ້ສົມດຸນ',
   'camera.language': 'ພາສາຂອງກ້ອງ',
   'camera.noAlarmTime': 'ກ້ອງຍັງບໍ່ເຕືອນໄພ. ກະລຸນາເພີ່ມເວລາທີ່ຕ້ອງເຝົ້າ.',
   'camera.duringAlarmTime': 'ເວລາເຕືອນໄພ',
@@ -146,4 +144,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'camera.dateCap': 'ວັນທີ',
   'camera.timeCap': 'ເວລາ',
   'camera.fileExits': 'ບັນທຶກອີກ',
+  'camera.compact': 'ບີບອັດວິດີໂອ',
+  'camera.wdr': 'ປັບແສງໃຫ້ສົມດຸນ',
 };

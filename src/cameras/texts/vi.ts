@@ -70,7 +70,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'camera.setPositionTitle': 'Theo dõi chuyển động',
   'camera.storage': 'Thẻ nhớ',
   'camera.storageUsed': 'Đã dùng %{percent}% của %{total} GB',
-  'camera.compact': 'Tiết kiệm thẻ nhớ',
   'camera.videoSegmentTime': 'Độ dài một video',
   'camera.setVideoSegmentTime': 'Số phút (2 đến 120)',
   'camera.minutes': '%{count} phút',
@@ -106,7 +105,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'camera.turnOffTime': 'Đến',
   'camera.volume': 'Âm lượng camera',
   'camera.wifi': 'Wi-Fi',
-  'camera.wdr': 'Cân bằng vùng sáng tối',
   'camera.language': 'Ngôn ngữ của camera',
   'camera.noAlarmTime': 'Camera chưa báo động. Hãy thêm thời gian cần canh.',
   'camera.duringAlarmTime': 'Thời gian báo động',
@@ -149,4 +147,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'camera.dateCap': 'Ngày chụp',
   'camera.timeCap': 'Giờ chụp',
   'camera.fileExits': 'Lưu lại lần nữa',
+  'camera.compact': 'Nén video',
+  'camera.wdr': 'Cân bằng sáng tối',
 };
