@@ -171,6 +171,24 @@ export const stories: Stories = {
     },
   },
 
+  'A new smoke sensor nearby works without a gateway': {
+    phone,
+    async run(scene) {
+      const { page, say, look } = scene;
+      await openList(scene);
+      await page
+        .getByRole('button', { name: say('Smoke detector') })
+        .first()
+        .tap();
+      await page.getByText(say('Without a gateway'), { exact: true }).tap();
+      await look('sensor nearby, with or without a gateway');
+      await page.getByRole('button', { name: say('Next'), exact: true }).tap();
+      await nameField(scene, 1).fill('Cellar smoke');
+      await save(scene);
+      await find(scene, page.getByText('Cellar smoke').first());
+    },
+  },
+
   'A gateway that still has an owner is not added, and the person learns why': async (scene) => {
     const { page, say, look, simulation } = scene;
     const { world } = simulation;

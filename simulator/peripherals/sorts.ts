@@ -15,6 +15,9 @@ const proxy: Service = { uuid: '1828', write: '2ADD', notify: '2ADE' };
 /** without a gateway */
 const mesh = { service: provisioning, hasMeshData: true };
 const ownId = ({ id }: Device) => id;
+/** A new one says so. */
+const needsNoGateway = (name: string) => (_device: Device, isNew: boolean) =>
+  isNew ? `${name}@` : name;
 
 /** What a smoke sensor measures: its light before and after the chamber, and the difference at which it rings. */
 function smokeReading({ id, state }: Device) {
@@ -30,8 +33,8 @@ export const sorts = {
   /** the first doors, which are known by their address alone */
   addressed: { service: control, name: () => 'DOOR' },
   lock: { service: control, name: ({ id }, isNew) => `${id}${isNew ? '@' : '*'}` },
-  sensor: { ...mesh, name: () => 'svx_SMSV2_', tells: smokeReading },
-  sceneButton: { ...mesh, name: () => 'svx_ZEL_R6_' },
+  sensor: { ...mesh, name: needsNoGateway('svx_SMSV2_'), tells: smokeReading },
+  sceneButton: { ...mesh, name: needsNoGateway('svx_ZEL_R6_') },
   stairSensor: { ...mesh, name: () => 'svx_STAIR_SENSOR_' },
   meshDoor: { service: proxy, name: ({ id }) => id.slice(-12), isOpen: true },
   /** a wall switch that a gateway lets speak */
