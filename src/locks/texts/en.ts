@@ -133,7 +133,7 @@ export const en = {
   'RIVOLock.inDay': 'On these days',
   'RIVOLock.allTime': 'All day',
   'RIVOLock.type': 'Holds',
-  'RIVOLock.passcode': 'Password',
+  'RIVOLock.passcode': 'Passcode',
   'RIVOLock.active': 'Not used yet',
   'RIVOLock.used': 'Used',
   'RIVOLock.date': 'Days',

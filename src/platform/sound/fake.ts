@@ -1,0 +1,4 @@
+import type { SoundComponent } from './types';
+
+/** Plays nothing. */
+export const Sound: SoundComponent = () => null;
