@@ -55,8 +55,8 @@ export async function initDataSovelan(
       home_id,
       deviceInfo,
     });
-    if (!equalVal(currentHouse()?.id ?? '', home_id)) return;
-    await startReplied((reply.data ?? {}) as HomeInitReply, { id: home_id });
+    if (!reply.data || !equalVal(currentHouse()?.id ?? '', home_id)) return;
+    await startReplied(reply.data as HomeInitReply, { id: home_id });
   } catch (error) {
     onFail?.(error);
   } finally {

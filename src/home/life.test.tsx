@@ -130,6 +130,21 @@ test('the house is loaded anew when the network is back', () => {
   expect(load).toHaveBeenCalledTimes(1);
 });
 
+test('start data that did not come are asked for again when the network is back', () => {
+  const comeBack = () =>
+    act(() => {
+      changeNetwork({ isConnected: false });
+      changeNetwork({ isConnected: true });
+    });
+  open();
+  comeBack();
+  expect(ask).toHaveBeenCalledTimes(1);
+  ask.mock.calls[0]?.[2]?.('no network');
+  comeBack();
+  comeBack();
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
 test('pulling down loads everything; right after a login the server gets a second', () => {
   jest.useFakeTimers();
   FlagGlobal.justLoggedIn = true;

@@ -96,11 +96,17 @@ function followApp() {
   });
 }
 
+/** The start data of the house on screen could not be loaded, as after a start without a network. */
+let isStartDataMissing = false;
+
 function followNetwork() {
   let wasConnected: boolean | null = true;
   return network.onChange((state) => {
     FlagGlobal.netInfo = state;
-    if (state.isConnected && wasConnected === false) dispatch(fetchListRoom('home'));
+    if (state.isConnected && wasConnected === false) {
+      dispatch(fetchListRoom('home'));
+      if (isStartDataMissing) dispatch(setIsLoadApiMerger(true));
+    }
     wasConnected = state.isConnected;
   });
 }
@@ -141,6 +147,10 @@ export function useStartData() {
     if (!user || houseId === undefined || (!isDue && asked.current === houseId)) return;
     asked.current = houseId;
     dispatch(setIsLoadApiMerger(false));
-    initDataSovelan(user.token_id, houseId, checkLogin);
+    isStartDataMissing = false;
+    initDataSovelan(user.token_id, houseId, () => {
+      isStartDataMissing = true;
+      checkLogin();
+    });
   }, [houseId, isDue]);
 }

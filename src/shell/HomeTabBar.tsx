@@ -98,7 +98,7 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
   );
 }
 
-/** A dot that breathes, until the store has been looked at. */
+/** A dot that breathes: the store has something new. */
 function NewMark() {
   const styles = useStyles();
   const scale = useSharedValue(1);

@@ -21,11 +21,13 @@ import { RootNavigator } from '../app/navigation/RootNavigator';
 import { settings } from '../app/settings';
 import { setLocalStorage, setText } from '../app/storage';
 import { appStore } from '../app/store';
+import { pause } from '../app/waiting';
 import { getDeviceById } from '../device/lookup';
 import { features } from '../features';
 import { install } from '../install';
 import { network } from '../platform/network';
 import { changeNetwork } from '../platform/network/fake';
+import { plainStorage } from '../platform/storage';
 import { stored } from '../platform/storage/fake';
 import { openLink, openWaiting } from './links';
 import { startUp } from './startUp';
@@ -71,6 +73,28 @@ test('a phone that does not tell its network holds nobody back', async () => {
   await jest.advanceTimersByTimeAsync(3000);
   expect(await start).toBe(KEY_NAME_HOME_TAB);
   jest.useRealTimers();
+});
+
+test('a slow phone signs nobody out, and shows no device as reachable that is not', async () => {
+  jest.useFakeTimers();
+  appStore.dispatch({ type: 'RESET_USER' });
+  appStore.dispatch({ type: 'RESET_ROOM' });
+  await setText(KEY_DATA_USER, JSON.stringify(user));
+  const read = plainStorage.get;
+  jest.spyOn(plainStorage, 'get').mockImplementation(async (key) => {
+    await pause(3500);
+    return read(key);
+  });
+  FlagGlobal.bearerToken = null;
+  changeNetwork({ isConnected: false });
+  const start = startUp();
+  await jest.advanceTimersByTimeAsync(20_000);
+  expect(await start).toBe(KEY_NAME_HOME_TAB);
+  expect(FlagGlobal.bearerToken).not.toBeNull();
+  expect(getDeviceById('1')).toMatchObject({ status: 2, value: 'off' });
+  changeNetwork({ isConnected: true });
+  jest.useRealTimers();
+  jest.restoreAllMocks();
 });
 
 test('links open their screens, once the home tabs are there', () => {

@@ -1,3 +1,4 @@
+import { restoreSession } from '../account/session';
 import {
   KEY_NAME_HOME_TAB,
   KEY_NAME_INTRO_PERMISSION,
@@ -42,14 +43,17 @@ export async function startUp(): Promise<string> {
     })
     .catch(() => {});
 
+  const restored = restoreAll();
   const [net] = await Promise.all([
     within(network.state(), LIMIT, null),
-    within(restoreAll(), LIMIT, null),
+    within(restored, LIMIT, null),
   ]);
   if (net) FlagGlobal.netInfo = net;
 
+  // A large house may take longer to come back; who is signed in must be known by now.
+  if (!currentUser()) await restoreSession();
   const user = currentUser();
   if (user) signedIn(user);
-  if (!net?.isConnected) appStore.dispatch(setOfflineStateAllDevices());
+  if (!net?.isConnected) restored.then(() => appStore.dispatch(setOfflineStateAllDevices()));
   return firstRoute();
 }

@@ -7,6 +7,7 @@ import { initBackground } from '../slices/background';
 import { removeText } from '../storage';
 import { appStore } from '../store';
 import { chooseMode, followPhone } from './mode';
+import { setTheme } from './theme';
 
 const scheme = jest.spyOn(Appearance, 'getColorScheme');
 const look = () => {
@@ -20,10 +21,15 @@ beforeEach(async () => {
   appStore.dispatch(initBackground('backgroundDefault'));
 });
 
-test('the first start looks as the phone does, with the picture that fits', async () => {
-  scheme.mockReturnValue('dark');
+test.each([
+  ['light', 'light_theme', 'backgroundDefault'],
+  ['dark', 'dark_theme', 'backgroundDefaultDark'],
+  ['unspecified', 'dark_theme', 'backgroundDefaultDark'],
+] as const)('the first start on a phone that says "%s"', async (told, theme, picture) => {
+  scheme.mockReturnValue(told);
+  appStore.dispatch(setTheme('light_theme'));
   await followPhone();
-  expect(look()).toEqual(['dark_theme', true, 'backgroundDefaultDark']);
+  expect(look()).toEqual([theme, true, picture]);
 });
 
 test('the look follows the phone until the person chooses one, which is kept', async () => {

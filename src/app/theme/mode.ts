@@ -26,10 +26,10 @@ export function matchHeaderPicture(theme: ThemeName) {
   setLocalStorage(KEY_BACKGROUND_DATA, headerPictures[theme]);
 }
 
-function phoneTheme(): ThemeName {
+function phoneTheme(otherwise = appStore.getState().theme.name): ThemeName {
   const scheme = Appearance.getColorScheme();
   if (scheme === 'dark') return DARK_THEME_NAME;
-  return scheme === 'light' ? LIGHT_THEME_NAME : appStore.getState().theme.name;
+  return scheme === 'light' ? LIGHT_THEME_NAME : otherwise;
 }
 
 export function chooseMode(mode: Mode) {
@@ -47,6 +47,11 @@ export function chooseMode(mode: Mode) {
 export async function followPhone() {
   const isByPhone = await getText(KEY_SAVE_STATE_LIGHT_DARK_MODE);
   if (isByPhone === 'false') return;
-  if (!isByPhone) matchHeaderPicture(phoneTheme());
+  if (!isByPhone) {
+    // The first start, on a phone that may tell nothing.
+    const theme = phoneTheme(DARK_THEME_NAME);
+    matchHeaderPicture(theme);
+    appStore.dispatch(setTheme(theme));
+  }
   chooseMode('system');
 }
