@@ -197,4 +197,39 @@ export const stories: Stories = {
       await look('roller door over bluetooth');
     },
   },
+
+  async 'A new door learns step by step how high it is'(scene) {
+    const { page, say, look } = scene;
+    const door = doorOf(scene);
+    door.state.isMeasured = false;
+    await signIn(page, say);
+    await (await findTile(page, 'Garage door')).tap();
+    await page
+      .getByText(
+        say('The height of this door was never measured: it cannot tell how far it is open.'),
+      )
+      .tap();
+    const next = (name: string) =>
+      page
+        .getByRole('button', { name: say(name), exact: true })
+        .last()
+        .tap();
+    await next('Next');
+    await next('Open');
+    while (door.state.percent < 100) await page.waitForTimeout(100);
+    await next('Close');
+    await look('before a door closes without stopping');
+    await next('OK');
+    while (door.state.percent > 0) await page.waitForTimeout(100);
+    await next('It touches the ground');
+    await look('measuring a door');
+    await next('It is open');
+    await page.getByText(say('The door knows its height now.')).waitFor();
+    await next('Done');
+    await page.getByText(say('Closed')).last().waitFor();
+    const steps = door.received
+      .map(({ sdr }) => Number(sdr))
+      .filter((code) => code > 39 && code < 45);
+    if (steps.join() !== '40,41,44') throw new Error(`The door has heard ${steps}`);
+  },
 };

@@ -88,7 +88,8 @@ export const rollerDoor: Model<DoorState> = {
     timings: { tmin: 70, tmax: 1500, twait: 2000, tcheck: 500 },
     ...{ bell: 11, isMeasured: true, isStubborn: false },
   }),
-  value: ({ percent }) => (percent ? 'on' : 'off'),
+  // what was done last
+  value: ({ isLocked, percent }) => JSON.stringify({ turn: isLocked ? 4 : percent ? 1 : 2 }),
   answers: {
     1: goTo(() => 100),
     2: goTo(() => 0),

@@ -11,6 +11,7 @@ import { roomReducer, setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { DoorCmd } from './commands';
 import { isErrorResponseDoorByCode } from './errors';
+import { doorFamily } from './families';
 import { GateCmd } from './GateCmd';
 import { GateZovCmd } from './GateZovCmd';
 import { handlerMacBle, handlerMacBleOffline, readAddress } from './macBle';
@@ -146,6 +147,16 @@ test.each([
 test.each([undefined, 0, 2, 6])('result %s is an error', (code) =>
   expect(isErrorResponseDoorByCode(code)).toBe(true),
 );
+
+test.each([
+  ['{"turn":4}', 4],
+  ['{"turn":1}', 5],
+  ['on', undefined],
+])('a door that the server keeps as %s has the lock %s', (value, lockStatus) => {
+  const door = record({ value });
+  doorFamily.onLoad?.(door);
+  expect(door.lockStatus).toBe(lockStatus);
+});
 
 test.each([
   ['sdoor', { sdoor_mac: { value: '66:55:44:33:22:11' } }],

@@ -27,6 +27,13 @@ function move(door: DeviceRecord, mode: ControlMode) {
   if (mode) sendToDoor(door, DoorCmd.control(door, codes[mode]));
 }
 
+/** The server keeps what was done last with a door, as {"turn":4}: the door itself tells of its lock only at a change. */
+function readLock(door: DeviceRecord) {
+  const [, action] = /^\{"turn":"?(\d+)/.exec(door.value ?? '') ?? [];
+  if (door.lockStatus !== undefined || !action) return;
+  door.lockStatus = Number(action) === Codes.lock_door ? Codes.lock_door : Codes.unlock_door;
+}
+
 const isOpen = ({ percent }: DeviceRecord) => Number(percent) > 0 && Number(percent) <= 100;
 
 export const doorFamily: DeviceFamily = {
@@ -46,7 +53,10 @@ export const doorFamily: DeviceFamily = {
     kind.ROOT_TYPE_VORN_DOOR_1,
   ],
   onReply: handlerResponseDoor,
-  onLoad: readAddress,
+  onLoad: (door) => {
+    readAddress(door);
+    readLock(door);
+  },
   askState: (door) => {
     initDataDoor(door);
     void secureOwnWifi(door);

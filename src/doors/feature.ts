@@ -1,4 +1,7 @@
 import * as routes from '../app/constants/routes';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { subTopicFirebase } from '../device/helpers/push';
+import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
 import { doorFamily } from './families';
 import { ownWifiRoad } from './ownWifi/road';
@@ -30,6 +33,11 @@ export const doors = {
     [routes.KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: { component: () => EmergencyScreen },
     [routes.KEY_NAME_SETTING_HEIGHT_DOOR]: { component: () => SettingHeightDoor },
     [routes.KEY_NAME_SETTING_TIME_PRESS_DOOR]: { component: () => SettingTimePress },
+  },
+  onHouseLoad: (rooms) => {
+    // Who watches a door hears of it also while the app is closed.
+    for (const device of getAllDeviceByRoom(rooms))
+      if (FunctionCustom.isTypeDoor(device.root_type)) void subTopicFirebase(device);
   },
   slices: { door: doorReducer, gateRf: GateRfReducer },
 } satisfies Feature;

@@ -16,6 +16,7 @@ import {
 } from '../device/info';
 import { linkedSensorHeard } from '../device/linkedSensors';
 import { getDeviceListByTopicPub } from '../device/lookup';
+import { isOwenDevice } from '../device/rights';
 import { updateDevice } from '../device/slices/room';
 import { bleRemotesTold } from './bleRemotes';
 import { DoorNumberCodeMQTT as Codes, DoorMetaKey } from './codes';
@@ -83,7 +84,8 @@ function bluetoothTold(device: DeviceRecord, frame: Frame) {
     device.macble = macble;
     const key = FunctionCustom.isTypeGate(kind) ? GateMetaKey.Gate_MAC : DoorMetaKey.SDR_MAC;
     // Phones that have never heard it find it by what the server keeps.
-    if (isNew && kind !== ROOT_TYPE_SMART_LOOK) void addMeta(device, key, macble.android ?? '');
+    if (isNew && isOwenDevice(device) && kind !== ROOT_TYPE_SMART_LOOK)
+      void addMeta(device, key, macble.android ?? '');
   }
   device.verBLE = version?.sw?.build ?? (frame.ver as Numeric);
   device.newVer = !!version && version.hw?.ver !== KEY_VER_HW_OLD_DOOR;

@@ -1,6 +1,8 @@
 import { useEffect } from 'react';
+import { TYPE_ADD_ALARM_AUTO_LOCK_DOOR } from '../../app/constants/alarms';
 import * as routes from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -106,6 +108,18 @@ function Warnings({ door }: { door: DeviceRecord }) {
           hiddenBy="hide_door_height"
           color={btnOrange}
           onPress={open(routes.KEY_NAME_SETTING_HEIGHT_DOOR)}
+        />
+      ) : null}
+      {door.isShowWarningSetupAutoLockDoor && screens.has(routes.KEY_NAME_EDIT_ALARM) ? (
+        <EntranceWarning
+          device={door}
+          text="door.setupAutoLockDoor"
+          hiddenBy="hide_lock_door"
+          color={btnOrange}
+          onPress={open(routes.KEY_NAME_EDIT_ALARM, {
+            TYPE: TYPE_ADD_ALARM_AUTO_LOCK_DOOR,
+            DEVICE: door,
+          })}
         />
       ) : null}
       {door.isRfPinLow ? (
