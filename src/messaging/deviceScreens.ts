@@ -21,6 +21,7 @@ import {
 } from '../app/constants/routes';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { screens } from '../app/navigation/screens';
 import type { DeviceRecord, Id } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -94,7 +95,11 @@ export function navigationDevice(device: DeviceRecord) {
   if (shown && shown === place.behind) return RootNavigator.goBack();
   const screen = place.screen(device, shown);
   if (screen)
-    RootNavigator.navigate(screen, { device, notification: true, ...place.params?.(device) });
+    RootNavigator.navigate(screens.has(screen) ? screen : KEY_INFO_DEVICE, {
+      device,
+      notification: true,
+      ...place.params?.(device),
+    });
 }
 
 /** Somebody stands at a lock: asks its owner whether to open. */

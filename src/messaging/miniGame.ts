@@ -10,6 +10,25 @@ export const NOTIFY_TYPE_MINI_GAME = 1;
 /** makes the store tab show the game above its goods */
 export const STORE_OVERLAY_MINIGAME = 'SHOW_OVERLAY_MINIGAME';
 
+interface Invitation {
+  /** JSON text */
+  data_notify_app?: string | null;
+}
+
+/** The event of the store to which a notice invites. */
+export function storeEventOf({ data_notify_app }: Invitation): { id?: Id } | undefined {
+  try {
+    const event = JSON.parse(data_notify_app ?? '');
+    return event?.type === 'notify_event' ? event : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** An invitation comes as a push message and in the list of notices, which number it in their own ways. */
+export const gameOf = (notice: Invitation & { id: Id | null }): Id =>
+  storeEventOf(notice)?.id ?? notice.id ?? '';
+
 /** Who of this phone's users has seen the newest invitation. */
 interface MiniGameReadState {
   id: Id;

@@ -1,6 +1,7 @@
 import * as kinds from '../app/constants/kinds';
 import * as routes from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { screens as registered } from '../app/navigation/screens';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
@@ -29,6 +30,14 @@ const show = (...devices: DeviceRecord[]) =>
 
 beforeAll(() => {
   install(features);
+  // The store and the meters bring theirs.
+  for (const route of [
+    routes.KEY_NAME_TAB_STORE,
+    routes.KEY_DETAIL_ORDER_STATUS,
+    routes.KEY_NAME_DETAIL_ATM_SCREEN,
+    routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
+  ])
+    if (!registered.has(route)) registered.set(route, { component: () => () => null });
   followPushes();
 });
 beforeEach(() => {
@@ -101,6 +110,21 @@ test.each<[Record<string, string>, string, object]>([
   openPush({ data });
   await jest.advanceTimersByTimeAsync(0);
   expect(opened.map(([to, given = {}]) => [to, given])).toMatchObject([[route, params]]);
+});
+
+test('what has no screen yet is shown where it can be read', async () => {
+  const missing = [routes.KEY_DETAIL_ORDER_STATUS, routes.KEY_NAME_DETAIL_ATM_SCREEN];
+  const before = missing.map((route) => [route, registered.get(route)] as const);
+  for (const route of missing) registered.delete(route);
+  show(record('4711', kinds.ROOT_TYPE_ATM_SWITCH));
+  openPush({ data: { notifyType: 'ORDER', order_id: '9' } });
+  openPush({ data: { notifyType: 'DEVICE', id: '4711' } });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(opened.map(([route]) => route)).toEqual([
+    routes.KEY_NAME_NOTIFY_CENTER,
+    routes.KEY_INFO_DEVICE,
+  ]);
+  for (const [route, screen] of before) if (screen) registered.set(route, screen);
 });
 
 test('what a notice is about may arrive later; what never does is said', async () => {

@@ -27,6 +27,7 @@ import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { isAndroid } from '../app/helpers/phone';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { screens } from '../app/navigation/screens';
 import type { Id } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
@@ -38,13 +39,19 @@ import { getDeviceById } from '../device/lookup';
 import type { PushMessage } from '../feature';
 import { push } from '../platform/push';
 import { isCloudCamera, navigationDevice, navigationDeviceUnlock } from './deviceScreens';
+import { storeEventOf } from './miniGame';
 import { setDataShowModalNotify } from './slices';
 
 /** What a push message tells the app; any of it may be missing or wrong. */
 export type PushMessageData = PushMessage['data'];
 
 const { dispatch, getState } = appStore;
-const open = (route: string, params?: object) => RootNavigator.navigate(route, params);
+
+/** What has no screen in this app can be read among the notices. */
+export const open = (route: string, params?: object) =>
+  screens.has(route)
+    ? RootNavigator.navigate(route, params)
+    : RootNavigator.navigate(KEY_NAME_NOTIFY_CENTER);
 
 /** Looks at once, and twice more, because what was just shared or added may still be on its way. */
 async function find<T>(look: () => T | null, delay: number): Promise<T | null> {
@@ -134,16 +141,6 @@ const handlers = new Map<string, Handler>([
   [NOTIFY_CONSUMPTION_ATMWIFI, () => open(KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN)],
   [NOTIFY_TYPE_HOME_TRANSFER, () => open(KEY_NAME_MANAGE_HOME)],
 ]);
-
-/** The event of the store to which a notice invites. */
-function storeEventOf({ data_notify_app }: PushMessageData): { id?: Id } | undefined {
-  try {
-    const event = JSON.parse(data_notify_app ?? '');
-    return event?.type === 'notify_event' ? event : undefined;
-  } catch {
-    return undefined;
-  }
-}
 
 /** Takes the user to what a tapped notice is about. `delay` is the pause between two looks for it, in ms. */
 export function handlerNotify(data: PushMessageData, from?: string, delay = 100) {

@@ -18,6 +18,7 @@ import { radius } from '../../app/theme/tokens';
 import { NotifyBanner } from '../../components/NotifyBanner';
 import { moderated } from '../../components/scale';
 import {
+  gameOf,
   handleCheckReadMiniGame,
   NOTIFY_TYPE_MINI_GAME,
   STORE_OVERLAY_MINIGAME,
@@ -102,7 +103,7 @@ function openNotice(notice: NoticeRecord) {
   if (!equalVal(notice.type, NOTIFY_TYPE_MINI_GAME))
     return RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, { data: notice });
   RootNavigator.navigate(KEY_NAME_TAB_STORE, { id_notify: STORE_OVERLAY_MINIGAME });
-  handleCheckReadMiniGame(false, notice.id, currentUser()?.id);
+  handleCheckReadMiniGame(false, gameOf(notice), currentUser()?.id);
 }
 
 /** The newest notice, until it has been read. */

@@ -10,8 +10,9 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { ImageCache } from '../../components/ImageCache';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
-import { handleCheckReadMiniGame, STORE_OVERLAY_MINIGAME } from '../miniGame';
+import { gameOf, handleCheckReadMiniGame, STORE_OVERLAY_MINIGAME } from '../miniGame';
 import { ignoreReadNotify } from '../notices';
+import { open } from '../routing';
 import { setDataShowModalNotify } from '../slices';
 
 /** Taps beside it after which the notice counts as skipped. */
@@ -30,12 +31,11 @@ export function NoticePopup() {
   };
   const noteGame = () => {
     if (notice?.data_notify_app)
-      handleCheckReadMiniGame(false, notice.id ?? '', currentUser()?.id).catch(() => {});
+      handleCheckReadMiniGame(false, gameOf(notice), currentUser()?.id).catch(() => {});
   };
   const read = () => {
     noteGame();
-    if (notice?.data_notify_app)
-      RootNavigator.navigate(KEY_NAME_TAB_STORE, { id_notify: STORE_OVERLAY_MINIGAME });
+    if (notice?.data_notify_app) open(KEY_NAME_TAB_STORE, { id_notify: STORE_OVERLAY_MINIGAME });
     else if (notice?.id)
       RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, {
         data: null,
