@@ -123,6 +123,9 @@ export const stories: Stories = {
       page.getByRole('button', { name: say(name), exact: true }).tap();
     await openList(scene);
     await press('Wall switch');
+    await press('Other ways to add it');
+    await look('ways to add a switch');
+    await press('Over Wi-Fi');
     await look('new switch, first step');
     await press('Next');
     await page.getByLabel(say('Password of the Wi-Fi')).fill('home-wifi-31');
@@ -169,6 +172,30 @@ export const stories: Stories = {
       await lamp(page, 'Attic lamp', true).waitFor();
       if (!added?.device.state.channels[0].isOn) throw new Error('It is off');
     },
+  },
+
+  'A new socket is set up on the access point that it opens': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const press = (name: string) =>
+      page.getByRole('button', { name: say(name), exact: true }).tap();
+    await openList(scene);
+    await press('Wi-Fi socket JX01');
+    await look('access point, first step');
+    await press('Next');
+    await page.getByText(/socketsw-.*V6/).tap();
+    await look('access point, join');
+    await page.getByLabel(say('Password of the Wi-Fi')).fill('home-wifi-31');
+    await look('access point, wifi');
+    await press('Next');
+    await look('access point, device takes its settings');
+    await nameField(scene, 1).fill('Cellar radio');
+    await save(scene);
+    await tapTile(scene, lamp(page, 'Cellar radio'));
+    await lamp(page, 'Cellar radio', true).waitFor();
+    const sockets = [...simulation.world.devices.values()].filter(
+      ({ model }) => model.kind === 'socketsw',
+    );
+    if (!sockets.at(-1)?.state.channels[0].isOn) throw new Error('It is off');
   },
 
   'A new smoke sensor nearby works without a gateway': {

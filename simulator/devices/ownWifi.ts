@@ -4,7 +4,7 @@ import type { World } from '../world';
 import type { Device, Frame } from './device';
 
 /** where devices have their server on their own access points */
-const ADDRESS = '192.168.4.1';
+export const ADDRESS = '192.168.4.1';
 
 /** What the device says first after a command. */
 const answerOf = <S>(device: Device<S>, frame: Frame) =>

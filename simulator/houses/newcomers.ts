@@ -1,7 +1,8 @@
+import { openAccessPoint } from '../devices/apNewcomer';
 import type { Device, Model } from '../devices/device';
 import { rollerDoor } from '../devices/doors';
 import { newLock } from '../devices/locks';
-import { wallSwitch, wallSwitchV3 } from '../devices/switches';
+import { socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { WifiNewcomer } from '../devices/wifiNewcomer';
 import { Gateway } from '../gateways/gateway';
 import { climateSensor, meshSwitch, newGateway } from '../gateways/models';
@@ -61,6 +62,7 @@ function addNearby(world: World) {
  */
 export function addNewcomers(world: World) {
   addNearby(world);
+  openAccessPoint(world, world.newDevice(socket, 1), 6);
   addWifiSwitch(world);
   const gateway = new Gateway(newGateway, world.newRootId(newGateway.kind), world);
   waitingGateways(world).push(gateway);

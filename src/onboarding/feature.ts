@@ -2,6 +2,7 @@ import * as route from '../app/constants/routes';
 import { CommonDataStatic } from '../bluetooth/flags';
 import { STEP_2_SAVE_SEVER } from '../device/lan/slices';
 import type { Feature } from '../feature';
+import { ApConfigScreen } from './accessPoint/ApConfigScreen';
 import { BluetoothConfig } from './bluetooth/BluetoothConfig';
 import { ConfigErrorScreen } from './common/ConfigErrorScreen';
 import { ListTypeDeviceToConfig } from './entry/ListTypeDeviceToConfig';
@@ -28,6 +29,7 @@ export const onboarding = {
   screens: {
     [route.KEY_NAME_LIST_DEVICE_CONFIG]: { component: () => ListTypeDeviceToConfig },
     [route.KEY_NAME_CONFIG_ERRORS]: { component: () => ConfigErrorScreen },
+    [route.KEY_NAME_AP_CONFIG]: { component: () => ApConfigScreen },
     [route.KEY_NAME_SMART_CONFIG]: { component: () => SmartConfigScreen },
     [route.KEY_NAME_BLUETOOTH_CONFIG]: { component: () => BluetoothConfig },
     [route.KEY_NAME_LAN_CONFIG_SCREEN]: { component: () => LanConfig },

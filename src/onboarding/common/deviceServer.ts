@@ -1,5 +1,6 @@
 import { FlagGlobal } from '../../app/flags';
 import { getUrlWithParams } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { send } from '../../app/server/exchange';
 import { ApiUrlTable, deviceAddress } from '../../app/server/urls';
@@ -32,8 +33,8 @@ export function getConfigString({ topicPub, topicSub }: Topics): string {
 async function ask<T>(url: string, init?: RequestInit): Promise<T> {
   return JSON.parse((await send(url, init)).text);
 }
-const postJson = (url: string, body: object) =>
-  ask<object>(url, {
+const postJson = <T = object>(url: string, body: object) =>
+  ask<T>(url, {
     method: 'POST',
     headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
     body: JSON.stringify(body),
@@ -48,7 +49,21 @@ export interface DeviceNetwork {
 /** `root_id`, and on the device's access point the networks that it sees. */
 export const getInfoConfigV4 = (ip?: string) =>
   ask<{ root_id?: string; wifis?: DeviceNetwork[] }>(ApiUrlTable.urlConfigGetInfoDeviceV4(ip));
+interface OlderInfo {
+  device_id?: string;
+  APs?: DeviceNetwork[];
+}
+/** The same of older devices, on their access points. */
+export const getInfoV2 = () => ask<OlderInfo>(ApiUrlTable.urlAPGetInfoDevice());
+export const getInfoV3 = () => ask<OlderInfo>(ApiUrlTable.urlAPGetInfoDeviceV3());
 export const getInfoDeviceHardWareByIP = (ip: string) => ask<{ id?: string }>(deviceAddress(ip));
+
+/** What a device says to its settings. The oldest say nothing of the result. */
+export interface Receipt {
+  result?: unknown;
+}
+const ACCEPTED = 1;
+export const isAccepted = ({ result }: Receipt): boolean => Number(result) === ACCEPTED;
 
 /** Gives the topics to an older device in the home network. */
 export const sendInfoServerToHardware = (ip: string, sub: string, pub: string) =>
@@ -59,7 +74,7 @@ export function sendInfoServerToHardwareAP({ wifiName, wifiPass, ...topics }: Ho
   const { server, port, su, sp } = broker();
   const { topicPub: pub, topicSub: sub } = topics;
   const wifi = { ssid: wifiName, pass: wifiPass };
-  return postJson(ApiUrlTable.urlAPConfig2(), { ...wifi, server, port, su, sp, pub, sub });
+  return postJson<Receipt>(ApiUrlTable.urlAPConfig2(), { ...wifi, server, port, su, sp, pub, sub });
 }
 
 /** The same to one of the second version, which takes it as a query. */
@@ -67,28 +82,35 @@ export function sendInfoServerToHardwareV2({ wifiName, wifiPass, ...topics }: Ho
   const { server, port, su, sp } = broker();
   const { topicPub: pub, topicSub: sub } = topics;
   const wifi = { ssid: wifiName, pass: wifiPass };
-  return ask<object>(
+  return ask<Receipt>(
     getUrlWithParams(ApiUrlTable.urlAPConfig(), { ...wifi, pub, sub, port, server, su, sp }),
   );
 }
 
-const ACCEPTED = 1;
+const postForm = (url: string, fields: Record<string, string>) => {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  return ask<Receipt>(url, { method: 'POST', body: form });
+};
 const sealed = (topic: string) =>
   Secure.encryptByKeyIVReturnB64(topic, Secure.defKeyV4, Secure.defIVV4);
 
-/** Gives topics and network to a device of the fourth version, which knows its broker. False when it refuses. */
-export async function sendConfigV4(
-  { wifiName, wifiPass, topicPub, topicSub }: HomeWifi & Topics,
+/** Gives topics and network to a device of the fourth version, which knows its broker. */
+export const sendConfigV4 = (
+  { wifiName: ssid, wifiPass: pass, topicPub, topicSub }: HomeWifi & Topics,
   ip?: string,
-) {
-  const form = new FormData();
-  form.append('pub', sealed(topicPub));
-  form.append('sub', sealed(topicSub));
-  form.append('ssid', wifiName);
-  form.append('pass', wifiPass);
-  const reply = await ask<{ result?: unknown }>(ApiUrlTable.urlConfigSetInfoDeviceV4(ip), {
-    method: 'POST',
-    body: form,
+) =>
+  postForm(ApiUrlTable.urlConfigSetInfoDeviceV4(ip), {
+    ...{ pub: sealed(topicPub), sub: sealed(topicSub) },
+    ...{ ssid, pass },
   });
-  return Number(reply.result) === ACCEPTED;
-}
+
+/** A number of any length, as it stands in JSON. */
+const exactly = (digits: Numeric) =>
+  /^\d+$/.test(String(digits)) ? String(digits) : JSON.stringify(digits);
+
+/** Gives a device of the sixth version its network, and that of which it builds its topics. */
+export const sendConfigV6 = (uid: Numeric, timestamp: Numeric, settings: object) =>
+  postForm(ApiUrlTable.urlConfigSetInfoDeviceV6(), {
+    data: `{"uid":${exactly(uid)},"timestamp":${exactly(timestamp)},${JSON.stringify(settings).slice(1)}`,
+  });

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { requestLocationPermission } from '../../app/permissions';
 import { getPasswordSaveWifi, isWifiNameAvailable } from '../../app/savedWifi';
+import { isStartWithAllowConfig } from '../../device/helpers/setUp';
 import { location } from '../../platform/location';
 import { network } from '../../platform/network';
 import type { NetworkState } from '../../platform/network/types';
@@ -21,6 +22,7 @@ export function useConnectNetwork() {
   const [wifiName, setWifiName] = useState('');
   const [wifiPass, setWifiPass] = useState('');
   const [wifiBssid, setWifiBssid] = useState('');
+  const [accessPoint, setAccessPoint] = useState('');
   const [isConnectWifi, setConnectWifi] = useState(false);
   const [isAllowPermission, setAllowPermission] = useState(false);
   const [locationEnable, setLocationEnable] = useState(false);
@@ -30,7 +32,10 @@ export function useConnectNetwork() {
   const read = useCallback(async (state: NetworkState) => {
     setConnectWifi(isOnWifi(state));
     const { ssid, bssid } = state.details ?? {};
-    if (!isOnWifi(state) || !isWifiNameAvailable(ssid)) return;
+    const isNamed = isOnWifi(state) && isWifiNameAvailable(ssid);
+    const isOfDevice = isNamed && isStartWithAllowConfig(ssid);
+    setAccessPoint(isOfDevice ? ssid : '');
+    if (!isNamed || isOfDevice) return;
     setWifiBssid(bssid ?? '');
     if (shownFor.current === ssid) return;
     shownFor.current = ssid;
@@ -61,6 +66,8 @@ export function useConnectNetwork() {
     wifiPass,
     setWifiPass,
     wifiBssid,
+    /** of a new device, while the phone is there; the name above stays that of the network before */
+    accessPoint,
     isConnectWifi,
     isAllowPermission,
     locationEnable,

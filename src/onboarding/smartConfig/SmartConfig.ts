@@ -10,6 +10,7 @@ import {
   getInfoConfigV4,
   getInfoDeviceHardWareByIP,
   type HomeWifi,
+  isAccepted,
   sendConfigV4,
   sendInfoServerToHardware,
 } from '../common/deviceServer';
@@ -85,8 +86,8 @@ export class SmartConfig {
     const info = await getInfoConfigV4(ip).catch(() => undefined);
     if (info) {
       const topics = topicsFor(info.root_id);
-      const isTaken = await sendConfigV4({ ...wifi, ...topics }, ip).catch(failAs('configFail'));
-      if (!isTaken) throw new Refusal('configFail');
+      const receipt = await sendConfigV4({ ...wifi, ...topics }, ip).catch(failAs('configFail'));
+      if (!isAccepted(receipt)) throw new Refusal('configFail');
       return topics;
     }
     const older = await getInfoDeviceHardWareByIP(ip).catch(() => undefined);

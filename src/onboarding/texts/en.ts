@@ -76,6 +76,24 @@ export const en = {
   'config.deviceSeesNone': 'The device has named no network yet. You can type its name yourself.',
   OfflineMode: 'Use it without Wi-Fi',
 
+  // on the access point of a device
+  configAPDescriptionStep1:
+    'Connect the device to power and hold its button until the light blinks slowly.',
+  configAPDescriptionStep1LampHolder:
+    'Switch the lamp holder off and on five times, until its lamp blinks slowly.',
+  configAPTitleConnectWifi: 'Connect the phone to the device',
+  configAPDescriptionConnectWifi:
+    'The device opens a Wi-Fi of its own. Choose it in the settings of the phone, and come back here.',
+  'config.chooseAccessPoint':
+    'Which device do you want to add? The phone leaves your Wi-Fi for a moment.',
+  'config.cannotJoin':
+    'The phone could not connect to “%{name}”. Please choose it in the settings of the phone.',
+  wifiNameDevice: 'Device: %{name}',
+  configAPWaitInternet:
+    'The device has its settings. As soon as the phone is back in your Wi-Fi, it is saved.',
+  'config.noReceipt':
+    'The device has not confirmed its settings. If its light no longer blinks, it has taken them: save it. Otherwise try again.',
+
   // gateways
   'gateway.addNew': 'Add a gateway',
   'gateway.intro':

@@ -68,6 +68,22 @@ export const ja = {
     'デバイスからネットワークの情報がまだ届いていません。名前を入力することもできます。',
   OfflineMode: 'Wi-Fiなしで使う',
 
+  configAPDescriptionStep1:
+    'デバイスの電源を入れ、ライトがゆっくり点滅するまでボタンを押し続けてください。',
+  configAPDescriptionStep1LampHolder:
+    '電球がゆっくり点滅するまで、ソケットの電源を5回入れ直してください。',
+  configAPTitleConnectWifi: 'スマートフォンをデバイスに接続',
+  configAPDescriptionConnectWifi:
+    'デバイスは専用のWi-Fiを開きます。スマートフォンの設定で選択してから、ここに戻ってください。',
+  'config.chooseAccessPoint':
+    'どのデバイスを追加しますか? スマートフォンは少しの間Wi-Fiから離れます。',
+  'config.cannotJoin':
+    '「%{name}」に接続できませんでした。スマートフォンの設定で選択してください。',
+  wifiNameDevice: 'デバイス: %{name}',
+  configAPWaitInternet: 'デバイスの設定が完了しました。スマートフォンがWi-Fiに戻ると保存されます。',
+  'config.noReceipt':
+    'デバイスから確認の応答がありません。ライトの点滅が止まっていれば設定は完了しています。保存してください。点滅している場合は、もう一度お試しください。',
+
   'gateway.addNew': 'ゲートウェイを追加',
   'gateway.intro':
     'ゲートウェイを電源とルーターにつなぎ、ライトが点滅するまでボタンを押し続けてください。',

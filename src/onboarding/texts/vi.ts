@@ -69,6 +69,21 @@ export const vi = {
   'config.deviceSeesNone': 'Thiết bị chưa báo mạng nào. Bạn có thể tự nhập tên mạng.',
   OfflineMode: 'Dùng không cần Wi-Fi',
 
+  configAPDescriptionStep1: 'Cắm điện cho thiết bị và giữ nút đến khi đèn nháy chậm.',
+  configAPDescriptionStep1LampHolder: 'Tắt và bật đui đèn năm lần, đến khi đèn nháy chậm.',
+  configAPTitleConnectWifi: 'Kết nối điện thoại với thiết bị',
+  configAPDescriptionConnectWifi:
+    'Thiết bị tự mở một mạng Wi-Fi. Hãy chọn mạng đó trong phần cài đặt của điện thoại rồi quay lại đây.',
+  'config.chooseAccessPoint':
+    'Bạn muốn thêm thiết bị nào? Điện thoại sẽ rời mạng Wi-Fi của bạn trong giây lát.',
+  'config.cannotJoin':
+    'Điện thoại không kết nối được với “%{name}”. Vui lòng chọn mạng này trong phần cài đặt của điện thoại.',
+  wifiNameDevice: 'Thiết bị: %{name}',
+  configAPWaitInternet:
+    'Thiết bị đã nhận cấu hình. Thiết bị sẽ được lưu ngay khi điện thoại trở lại mạng Wi-Fi của bạn.',
+  'config.noReceipt':
+    'Thiết bị chưa xác nhận cấu hình. Nếu đèn không còn nháy, thiết bị đã nhận: hãy lưu lại. Nếu không, hãy thử lại.',
+
   'gateway.addNew': 'Thêm gateway',
   'gateway.intro':
     'Cắm điện và nối gateway với bộ định tuyến. Giữ nút của gateway đến khi đèn nháy.',

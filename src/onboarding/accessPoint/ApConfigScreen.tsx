@@ -1,0 +1,114 @@
+import { useEffect, useState } from 'react';
+import { ROOT_TYPE_SW_LED } from '../../app/constants/kinds';
+import { flashMessageShowError } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { ConfigAPErrorScreen } from '../common/ConfigAPErrorScreen';
+import { ConfigView } from '../common/ConfigView';
+import type { ConfigKind } from '../common/kinds';
+import { AP_CONFIG } from '../common/methods';
+import { missingForWifi } from '../common/prompts';
+import { useClose } from '../common/useClose';
+import { useConnectNetwork } from '../common/useConnectNetwork';
+import { useRun } from '../common/useRun';
+import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
+import { ConfigIntro } from '../intro/ConfigIntro';
+import { OtherMethods } from '../intro/OtherMethods';
+import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { ApConfigLogic } from './ApConfigLogic';
+import { JoinView } from './JoinView';
+import { leaveAccessPoint } from './phone';
+import { useNewDevice } from './useNewDevice';
+
+interface ApConfigScreenProps {
+  route: { params?: { name?: string; item?: ConfigKind } };
+}
+
+/** Adds a device that opens an access point of its own, which the phone joins to give it its settings. */
+export function ApConfigScreen({ route }: ApConfigScreenProps) {
+  const { name, item } = route.params ?? {};
+  const [step, setStep] = useState<'intro' | 'wifi' | 'progress'>('intro');
+  const run = useRun();
+  const wifi = useConnectNetwork();
+  const { accessPoint, wifiName, wifiPass } = wifi;
+  const device = useNewDevice(accessPoint);
+  const close = useClose(2);
+  const [logic] = useState(
+    () => new ApConfigLogic(run, { onAsk: () => setStep('wifi'), onRestored: close }),
+  );
+  useEffect(
+    () => () => {
+      logic.stop();
+      leaveAccessPoint();
+    },
+    [logic],
+  );
+
+  const begin = async () => {
+    if (!isWifiUsable(wifiName)) return;
+    const rootId = await device.whoIsIt();
+    if (!rootId) return flashMessageShowError(translate('config.timeout'));
+    setStep('progress');
+    logic.doAPConfig(accessPoint, rootId, { wifiName, wifiPass });
+  };
+  const others = item ? <OtherMethods item={item} method={AP_CONFIG} /> : null;
+  const wifiPage = () => {
+    // The phone is to leave its Wi-Fi anyhow.
+    const Missing = accessPoint ? undefined : missingForWifi({ ...wifi, isConnectWifi: true });
+    if (Missing) return <Missing />;
+    if (!accessPoint) return <JoinView />;
+    return (
+      <WifiView
+        {...wifi}
+        networks={device.networks}
+        onShowNetworks={device.askForNetworks}
+        onSubmit={() => wifiValidate(wifiPass, begin)}
+      >
+        {/* It is about to learn the password of the house. */}
+        <TextView
+          text={translate('wifiNameDevice', { name: accessPoint })}
+          style={{ textAlign: 'center' }}
+        />
+      </WifiView>
+    );
+  };
+  const progress = () => {
+    const error = run.status.find(({ isError }) => isError)?.text;
+    if (run.records.length > 0)
+      return <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />;
+    // It is saved by itself once the phone has a network.
+    if (error === translate('connectNetworkSave'))
+      return (
+        <ConfigAPErrorScreen errorParam={{ message: error }} onSaveDataAgainParam={run.retry} />
+      );
+    return (
+      <ConfigView
+        status={run.status}
+        onSubmit={run.retry}
+        onSaveDataAgain={() => logic.saveAtHome()}
+      >
+        {others}
+      </ConfigView>
+    );
+  };
+  const pages = {
+    intro: () => (
+      <ConfigIntro
+        texts={[
+          translate(
+            item?.root_type === ROOT_TYPE_SW_LED
+              ? 'configAPDescriptionStep1LampHolder'
+              : 'configAPDescriptionStep1',
+          ),
+        ]}
+        onSubmit={() => setStep('wifi')}
+      >
+        {others}
+      </ConfigIntro>
+    ),
+    wifi: wifiPage,
+    progress,
+  };
+  return <ScreenFrame title={name || translate('configDevice')}>{pages[step]()}</ScreenFrame>;
+}

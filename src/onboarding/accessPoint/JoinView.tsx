@@ -1,0 +1,74 @@
+import { useCallback, useEffect, useState } from 'react';
+import { flashMessageShowError } from '../../app/flash';
+import { openWifiSetting } from '../../app/permissions';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius } from '../../app/theme/tokens';
+import { getRootTypeByRootID } from '../../bluetooth/adverts';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getDeviceTypeName } from '../../device/kindNames';
+import { ConfigBoxView } from '../common/ConfigBoxView';
+import { pictures } from '../common/pictures';
+import { findAccessPoints, joinAccessPoint } from './phone';
+
+const kindOf = (accessPoint: string) =>
+  getDeviceTypeName({
+    root_type: getRootTypeByRootID(accessPoint),
+    num_device: FunctionCustom.getNumBtnByRootId(accessPoint),
+  });
+
+/** Leads the phone to the access point of the new device: by a tap where it can go by itself. */
+export function JoinView() {
+  const styles = useStyles();
+  const [found, setFound] = useState<string[]>([]);
+  const [isBusy, setBusy] = useState(true);
+  const search = useCallback(async () => {
+    setBusy(true);
+    setFound(await findAccessPoints().catch(() => []));
+    setBusy(false);
+  }, []);
+  useEffect(() => void search(), [search]);
+
+  async function join(name: string) {
+    setBusy(true);
+    await joinAccessPoint(name).catch(() =>
+      flashMessageShowError(translate('config.cannotJoin', { name })),
+    );
+    setBusy(false);
+  }
+  return (
+    <ConfigBoxView
+      picture={pictures.wifi}
+      step={2}
+      title={translate('configAPTitleConnectWifi')}
+      texts={[
+        translate(found.length > 0 ? 'config.chooseAccessPoint' : 'configAPDescriptionConnectWifi'),
+      ]}
+      actions={[
+        { text: translate('nearby.again'), onPress: search, isSecond: true },
+        { text: translate('permission.openSetting'), onPress: openWifiSetting },
+      ]}
+    >
+      {isBusy ? <LoadingViewSmall /> : null}
+      {found.map((name) => (
+        <MenuItem
+          key={name}
+          icon="access-point"
+          text={kindOf(name)}
+          sub={name}
+          right={<RightActionIcon />}
+          disabled={isBusy}
+          onPress={() => join(name)}
+          style={styles.row}
+        />
+      ))}
+    </ConfigBoxView>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: { alignSelf: 'stretch', borderRadius: radius.l, backgroundColor: palette.item },
+}));
