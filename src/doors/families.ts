@@ -4,7 +4,6 @@ import {
   KEY_NAME_LIST_ALARM,
   KEY_NAME_PASSWORD_DOOR,
 } from '../app/constants/routes';
-import { isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -16,6 +15,7 @@ import { DoorCmd } from './commands';
 import { initDataDoor, sendToDoor } from './control';
 import { readAddress } from './macBle';
 import { secureOwnWifi } from './ownWifi/password';
+import { knowsItsPlace, percentOf, positionText } from './position';
 import { handlerResponseDoor } from './replies';
 import { DoorSettings } from './settings/DoorSettings';
 import { EntranceSettings } from './settings/EntranceSettings';
@@ -33,8 +33,6 @@ function readLock(door: DeviceRecord) {
   if (door.lockStatus !== undefined || !action) return;
   door.lockStatus = Number(action) === Codes.lock_door ? Codes.lock_door : Codes.unlock_door;
 }
-
-const isOpen = ({ percent }: DeviceRecord) => Number(percent) > 0 && Number(percent) <= 100;
 
 export const doorFamily: DeviceFamily = {
   name: 'doors',
@@ -80,11 +78,8 @@ export const doorFamily: DeviceFamily = {
   tile: {
     // Whoever has a password for a door gives it before he moves it.
     canMove: ({ pass }) => !pass,
-    isOn: isOpen,
-    statusText: (door) => {
-      if (isTextEmpty(door.percent) || Number(door.percent) > 100) return translate('online');
-      return translate(isOpen(door) ? 'opened' : 'closed');
-    },
-    fields: ['pass'],
+    isOn: (door) => knowsItsPlace(door) && percentOf(door) > 0,
+    statusText: (door) => (knowsItsPlace(door) ? positionText(door) : translate('online')),
+    fields: ['pass', 'pcnslot'],
   },
 };

@@ -9,7 +9,6 @@ import { useTheme } from '../../app/theme/theme';
 import { BtnControl } from '../../components/BtnControl';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { checkOnline } from '../../device/DeviceStatus';
-import { getTypeDoor, TYPE_DOOR_NONE } from '../../device/helpers/doors';
 import { DoorNumberCodeMQTT as Codes } from '../codes';
 import { DoorCmd } from '../commands';
 import { driveDoor } from '../control';
@@ -18,6 +17,7 @@ import { OwnWifiButton } from '../ownWifi/OwnWifiButton';
 import { DoorPicture } from '../parts/DoorPicture';
 import { EntranceFrame, EntranceWarning, mayAdvance } from '../parts/EntranceFrame';
 import { useAskAgain } from '../password/useAskAgain';
+import { knowsItsPlace, percentOf, positionText } from '../position';
 import { followMove, stopFollowing } from '../whereabouts';
 
 /** A roller door: where it stands, and all that moves it. */
@@ -25,14 +25,8 @@ export const DoorScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(device) => <Door door={device} />}</IfDevice>
 );
 
-function stateOf(door: DeviceRecord): string {
-  const percent = Number(door.percent);
-  const lock = door.lockStatus === Codes.lock_door ? `, ${translate('door.locked')}` : '';
-  if (getTypeDoor(door) === TYPE_DOOR_NONE) return `${translate('door.stateUnknown')}${lock}`;
-  if (percent === 0) return `${translate('door.stateClosed')}${lock}`;
-  if (percent === 100) return `${translate('door.stateOpen')}${lock}`;
-  return `${translate('door.statePercent', { percent })}${lock}`;
-}
+/** drawn for a door that cannot tell where it is, in percent */
+const HALF = 50;
 
 function Door({ door }: { door: DeviceRecord }) {
   useAskAgain(door);
@@ -45,9 +39,9 @@ function Door({ door }: { door: DeviceRecord }) {
   return (
     <EntranceFrame
       device={door}
-      picture={<DoorPicture percent={Math.min(Number(door.percent) || 0, 100)} />}
+      picture={<DoorPicture percent={knowsItsPlace(door) ? percentOf(door) : HALF} />}
       warnings={<Warnings door={door} />}
-      state={stateOf(door)}
+      state={isLocked ? `${positionText(door)}, ${translate('door.locked')}` : positionText(door)}
       way={<OwnWifiButton door={door} />}
     >
       <BtnControl
@@ -101,7 +95,7 @@ function Warnings({ door }: { door: DeviceRecord }) {
           onPress={open(routes.KEY_NAME_SETUP_PASSWORD_DOOR)}
         />
       )}
-      {checkOnline(door) && getTypeDoor(door) === TYPE_DOOR_NONE ? (
+      {checkOnline(door) && !knowsItsPlace(door) ? (
         <EntranceWarning
           device={door}
           text="txtWarningSettingHeightDoor"

@@ -23,15 +23,18 @@ interface Step {
   text: TextKey;
   button: TextKey;
   code: number;
+  /** how the door looks when the button is due; it cannot tell itself yet */
+  percent: number;
 }
 
 /** The steps in which a door learns where its ends are; the person watches it and says when it is there. */
 const steps = (sort: Sort): Step[] => [
-  { text: 'door.height1', button: 'entrance.open', code: Codes.open_door },
+  { text: 'door.height1', button: 'entrance.open', code: Codes.open_door, percent: 0 },
   {
     text: 'door.height2',
     button: 'entrance.close',
     code: Codes.close_door_width_setting_height_door,
+    percent: 100,
   },
   {
     text: 'door.height3',
@@ -40,17 +43,20 @@ const steps = (sort: Sort): Step[] => [
       sort === 'base'
         ? Codes.close_done_door_basic_width_setting_height_door
         : Codes.close_done_door_noBasic_setting_height_door,
+    percent: 0,
   },
   sort === 'base'
     ? {
         text: 'door.height4Base',
         button: 'door.heightOpen',
         code: Codes.open_done_all_door_basic_setting_height_door,
+        percent: 100,
       }
     : {
         text: 'door.height4Advanced',
         button: 'door.heightClosed',
         code: Codes.close_done_all_door_noBasic_setting_height_door,
+        percent: 0,
       },
 ];
 
@@ -122,7 +128,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
           </>
         ) : (
           <>
-            <DoorPicture percent={Math.min(Number(door.percent) || 0, 100)} />
+            <DoorPicture percent={step?.percent ?? (sort === 'base' ? 100 : 0)} />
             {step ? <TextView text={`${at + 1}/4`} style={styles.count} /> : null}
             <TextView
               aria-live="polite"

@@ -99,6 +99,7 @@ export const en = {
   'entrance.camera': 'Camera that watches it',
   'entrance.notify': 'Tell me when it opens',
   'entrance.assistants': 'Voice assistants may open it',
+  'door.stateSlats': 'Down, its slats are open',
 };
 
 type English = typeof en;

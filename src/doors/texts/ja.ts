@@ -95,4 +95,5 @@ export const ja = {
   'entrance.camera': '見守るカメラ',
   'entrance.notify': '開いたら通知',
   'entrance.assistants': '音声アシスタントで操作',
+  'door.stateSlats': '閉まっています(スラットは開)',
 };

@@ -91,4 +91,5 @@ export const lo = {
   'entrance.camera': 'ກ້ອງທີ່ເຝົ້າເບິ່ງ',
   'entrance.notify': 'ແຈ້ງຂ້ອຍເມື່ອເປີດ',
   'entrance.assistants': 'ໃຫ້ຜູ້ຊ່ວຍສຽງຄວບຄຸມ',
+  'door.stateSlats': 'ປະຕູລົງແລ້ວ, ແຜ່ນເປີດຢູ່',
 };

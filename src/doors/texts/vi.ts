@@ -94,4 +94,5 @@ export const vi = {
   'entrance.camera': 'Camera quan sát',
   'entrance.notify': 'Báo cho tôi khi cửa mở',
   'entrance.assistants': 'Cho phép trợ lý giọng nói điều khiển',
+  'door.stateSlats': 'Cửa đã xuống, các lá đang mở',
 };
