@@ -1,5 +1,6 @@
 import { defaultKeys, type Keys, open, seal } from '../ciphers';
 import type { Device, Frame } from '../devices/device';
+import type { UpdateMode } from './updateMode';
 
 export interface Service {
   uuid: string;
@@ -69,6 +70,9 @@ export class Peripheral {
   /** it was never set up, and waits for that */
   isNew = false;
 
+  /** Waits for new firmware, and does nothing else meanwhile. */
+  update?: UpdateMode;
+
   phone?: Phone;
   private length = SHORT;
   private password = 0;
@@ -94,7 +98,7 @@ export class Peripheral {
     const { device, sort } = this;
     const address = this.address.split(':').map((byte) => Number.parseInt(byte, 16));
     return {
-      localName: sort.name(device, this.isNew),
+      localName: this.update?.name ?? sort.name(device, this.isNew),
       isConnectable: true,
       manufacturerData: { bytes: [0x59, 0x00, ...address.reverse()] },
       serviceData: {

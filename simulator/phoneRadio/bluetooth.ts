@@ -1,6 +1,7 @@
 import type { BluetoothCall } from '../../src/platform/bluetooth/overRadio';
 import type { Air, Listener } from '../peripherals/air';
 import type { Peripheral, Phone } from '../peripherals/peripheral';
+import { updateService } from '../peripherals/updateMode';
 import type { Radio } from './index';
 
 /** ms; peripherals are heard one after the other, again and again */
@@ -9,6 +10,8 @@ const CONNECTS = 60;
 /** for which a phone tries to reach who has left */
 const HOPES = 30_000;
 const WRITES = 12;
+/** in which a phone takes a write that nobody confirms */
+const TAKES = 1;
 
 const after = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
 
@@ -112,6 +115,14 @@ export const bluetoothRadio =
         await after(WRITES);
         writing.delete(peripheral.address);
         linked(id).hear(Buffer.from(String(bytes), 'hex'));
+      },
+      async writeWithoutResponse(id, service, _characteristic, bytes) {
+        const { update } = linked(id);
+        if (!update || service !== updateService.uuid)
+          throw new Error(`Could not find service with UUID ${service}`);
+        await after(TAKES);
+        if (!isLinked(find(id))) throw new Error('Device is not connected');
+        update.take(Buffer.from(String(bytes), 'hex'));
       },
       requestMTU: (id, size) => linked(id).setMtu(Number(size)),
       isConnected: (id) => isLinked(around.peripherals.get(String(id))),

@@ -68,6 +68,8 @@ export const bluetooth = {
     BleManager.startNotification(id, service, characteristic),
   write: (id, service, characteristic, bytes) =>
     BleManager.write(id, service, characteristic, [...bytes], bytes.length),
+  writeWithoutResponse: (id, service, characteristic, bytes) =>
+    BleManager.writeWithoutResponse(id, service, characteristic, [...bytes], bytes.length),
   async requestMTU(id, size) {
     if (Platform.OS === 'android') await BleManager.requestMTU(id, size);
   },

@@ -71,6 +71,8 @@ export function bluetoothOver(open: Open): Bluetooth {
     startNotification: (...at) => act('startNotification', ...at),
     write: (id, service, characteristic, bytes) =>
       act('write', id, service, characteristic, bytesToHex(bytes)),
+    writeWithoutResponse: (id, service, characteristic, bytes) =>
+      act('writeWithoutResponse', id, service, characteristic, bytesToHex(bytes)),
     requestMTU: (id, size) => act('requestMTU', id, size),
     isConnected: async (id) => (await ask('isConnected', id)) === true,
     on(event, listener) {

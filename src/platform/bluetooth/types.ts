@@ -40,6 +40,16 @@ export interface Bluetooth {
   startNotification(id: string, service: string, characteristic: string): Promise<void>;
   /** One write with response, whatever its length. */
   write(id: string, service: string, characteristic: string, bytes: Uint8Array): Promise<void>;
+  /**
+   * One write that the peripheral does not confirm: it is over when the phone has taken it. Writes go out in their
+   * order, so that the next one can be given before this one is over.
+   */
+  writeWithoutResponse(
+    id: string,
+    service: string,
+    characteristic: string,
+    bytes: Uint8Array,
+  ): Promise<void>;
   /** Asks for longer notifications; iOS settles that by itself. */
   requestMTU(id: string, size: number): Promise<void>;
   isConnected(id: string): Promise<boolean>;

@@ -1,0 +1,97 @@
+import { pause } from '../../app/waiting';
+import { bluetooth } from '../../platform/bluetooth';
+
+// How new firmware is written into a Bluetooth chip: an opening, numbered packets with checksums, and an end that
+// names the last of them. The chip answers nothing to all that.
+
+/** where a chip takes its firmware */
+export const OTA_SERVICE = '00010203-0405-0607-0809-0a0b0c0d1912';
+const OTA_CHARACTERISTIC = '00010203-0405-0607-0809-0a0b0c0d2b12';
+
+const OPENING = Uint8Array.of(0x00, 0xff);
+const START = Uint8Array.of(0x01, 0xff);
+const END = 0x02;
+
+/** bytes of the image in a packet */
+const PART = 16;
+/** Packets are numbered with 16 bits. */
+const MOST_PACKETS = 0x10000;
+export const LONGEST_IMAGE = MOST_PACKETS * PART;
+
+/** CRC-16/MODBUS */
+export function crc16(bytes: Uint8Array, length = bytes.length): number {
+  let crc = 0xffff;
+  for (const byte of bytes.subarray(0, length)) {
+    crc ^= byte;
+    for (let bit = 0; bit < 8; bit++) crc = crc & 1 ? (crc >> 1) ^ 0xa001 : crc >> 1;
+  }
+  return crc;
+}
+
+const countOf = (image: Uint8Array) => Math.ceil(image.length / PART);
+
+/** The number, a part of the image, and their checksum; all numbers with their low byte first. */
+export function packetOf(image: Uint8Array, index: number): Uint8Array {
+  const packet = new Uint8Array(PART + 4).fill(0xff);
+  const view = new DataView(packet.buffer);
+  view.setUint16(0, index, true);
+  packet.set(image.subarray(index * PART, (index + 1) * PART), 2);
+  view.setUint16(PART + 2, crc16(packet, PART + 2), true);
+  return packet;
+}
+
+export function endOf(image: Uint8Array): Uint8Array {
+  const last = countOf(image) - 1;
+  const frame = Uint8Array.of(END, 0xff, 0, 0, 0, 0);
+  const view = new DataView(frame.buffer);
+  view.setUint16(2, last, true);
+  view.setUint16(4, last ^ 0xffff, true);
+  return frame;
+}
+
+/** Packets that the phone may hold back before it is given more. */
+const MOST_WAITING = 32;
+
+/**
+ * Writes an image into the chip of a connected peripheral. `spacing`: ms between two packets, for which chips need
+ * to store them. A packet that the phone does not take is given to it once more; when that fails too, the image has
+ * a hole, and the chip must not be told that it is complete.
+ */
+export async function sendImage(
+  peripheralId: string,
+  image: Uint8Array,
+  spacing: number,
+  onPercent: (percent: number) => void,
+): Promise<void> {
+  const count = countOf(image);
+  const write = (frame: Uint8Array) =>
+    bluetooth.writeWithoutResponse(peripheralId, OTA_SERVICE, OTA_CHARACTERISTIC, frame);
+
+  let taken = 0;
+  const send = async (index: number) => {
+    await write(packetOf(image, index));
+    taken++;
+    onPercent(Math.floor((taken * 100) / count));
+  };
+  let refused: number[] = [];
+  const repeatRefused = async () => {
+    const again = refused;
+    refused = [];
+    for (const index of again) await send(index);
+  };
+
+  await write(OPENING);
+  await write(START);
+  const startedAt = Date.now();
+  let last = Promise.resolve();
+  for (let index = 0; index < count; index++) {
+    const early = startedAt + index * spacing - Date.now();
+    if (early > 0) await pause(early);
+    if (index - taken > MOST_WAITING) await last;
+    await repeatRefused();
+    last = send(index).catch(() => void refused.push(index));
+  }
+  await last;
+  await repeatRefused();
+  await write(endOf(image));
+}
