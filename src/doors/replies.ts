@@ -1,4 +1,4 @@
-import { ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
+import { ROOT_TYPE_DOOR_5, ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
 import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
@@ -89,7 +89,9 @@ function bluetoothTold(device: DeviceRecord, frame: Frame) {
   }
   device.verBLE = version?.sw?.build ?? (frame.ver as Numeric);
   device.newVer = !!version && version.hw?.ver !== KEY_VER_HW_OLD_DOOR;
-  firmwareReader()?.updateDeviceVersionFromMqtt(device, frame);
+  // In most of these frames `ver` is the build of the Bluetooth part.
+  const report = kind === ROOT_TYPE_DOOR_5 ? frame : { blever: version };
+  firmwareReader()?.updateDeviceVersionFromMqtt(device, report);
   show(device);
 }
 

@@ -1,6 +1,8 @@
+import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { put, slice } from '../app/slice';
+import { isDeviceLanChild } from '../device/lan/gateway';
 
 /** Progress of one device's update. Every write replaces the whole record. */
 export interface UpdateInfo {
@@ -120,6 +122,15 @@ export const setDeviceUpdate = (deviceUpdate: string | false) => ({
 });
 export const setIsUpdating = (isUpdating: boolean) => ({ type: 'SET_IS_UPDATING', isUpdating });
 export const setProgressUpdate = (progress: number) => ({ type: 'SET_PROGRESS_UPDATE', progress });
+
+/** A gateway updates its devices kind by kind: they share the record of one update. */
+export const getKeyOfUpdateInfo = ({ root_type: kind, root_id }: DeviceRecord): string =>
+  isDeviceLanChild(kind) ? ROOT_TYPE_GATEWAY : root_id;
+export const setUpdateInfo = (device: DeviceRecord, updateInfo: UpdateInfo) => ({
+  type: 'SET_LIST_UPDATE_INFO',
+  key: getKeyOfUpdateInfo(device),
+  updateInfo,
+});
 export const setUpdateComplete = () => ({ type: 'SET_UPDATE_COMPLETE' });
 export const setUpdateSuccess = (updateSuccess: boolean) => ({
   type: 'SET_UPDATE_SUCCESS',

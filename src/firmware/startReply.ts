@@ -1,6 +1,7 @@
 import type { HomeInitReply } from '../app/start';
 import { appStore } from '../app/store';
 import { type FirmwareVersionInfo, setFw } from './slices';
+import { rateAll } from './versions';
 
 const toVersionInfo = (entry: Record<string, unknown>) =>
   ({
@@ -26,4 +27,5 @@ export function takeReleasedFirmware({ dataVersion = [] }: HomeInitReply) {
       Object.fromEntries(infos.map((info) => [info.fwType, info])),
     ),
   );
+  rateAll();
 }

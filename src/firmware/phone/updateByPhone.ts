@@ -1,0 +1,10 @@
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { CommonDataStatic } from '../../bluetooth/flags';
+import { askForBluetooth } from '../../bluetooth/grants';
+import { Link } from '../../bluetooth/links';
+import { Search } from '../../bluetooth/search';
+import { bluetooth } from '../../platform/bluetooth';
+import type { Peripheral } from '../../platform/bluetooth/types';
+import { keepAwake } from '../../platform/keepAwake';
+import { LONGEST_IMAGE, sendImage } from './transfer';

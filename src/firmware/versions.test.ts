@@ -1,0 +1,121 @@
+import * as kinds from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { setRoom } from '../device/slices/room';
+import { features } from '../features';
+import { install } from '../install';
+import { takeReleasedFirmware } from './startReply';
+import { updateDeviceVersionFromMqtt, updateDeviceVersionFromServer } from './versions';
+
+const { dispatch, getState } = appStore;
+
+const NEWEST = '240406';
+const everybody = { all: true };
+const release = (...kinds: string[]) => releaseFor(everybody, ...kinds);
+const releaseFor = (user: unknown, ...types: string[]) =>
+  takeReleasedFirmware({
+    dataVersion: types.map((device_type) => ({
+      device_type,
+      user,
+      version_code: NEWEST,
+      version_smaller_requite_update: 200000,
+    })),
+  });
+
+const record = (root_type: string, more: Partial<DeviceRecord> = {}) =>
+  ({
+    ...{ id: root_type, root_id: `${root_type}-1`, root_type, topicsub: 's', topicpub: 'p' },
+    ...{ device_role: '1', status: 1, ...more },
+  }) as DeviceRecord;
+
+const listed = async () => {
+  await null;
+  return getState().update.listDeviceCanUpdate.map(({ root_id }) => root_id);
+};
+
+beforeAll(() => install(features));
+beforeEach(() => {
+  dispatch({ type: 'INIT_USER', dataUser: { id: 150, token_id: 't' } });
+  dispatch({ type: 'SET_UPDATE_COMPLETE' });
+  dispatch(setRoom([]));
+});
+
+test.each<[string, object | undefined, boolean]>([
+  ['nobody', undefined, false],
+  ['everybody', everybody, true],
+  ['some', { list: [7, 150] }, true],
+  ['others', { list: [7], from_to: [151, 200] }, false],
+  ['a range that ends with him', { from_to: [100, 150] }, true],
+])('a release for %s is offered to him: %s %s', async (_, user, isOffered) => {
+  releaseFor(user, 'wallsw');
+  const lamp = record('wallsw');
+  updateDeviceVersionFromMqtt(lamp, { ver: '221218' });
+  expect(lamp.versionToUpdate).toBe(isOffered ? 240406 : '221218');
+  expect(await listed()).toEqual(isOffered ? ['wallsw-1'] : []);
+});
+
+/** Which of two chips is old, and what is offered for it. */
+test.each<[string, Partial<DeviceRecord>, string, unknown, unknown]>([
+  [kinds.ROOT_TYPE_DOOR_3, { version: 1, verBLE: 1 }, 'esp', 240406, 240406],
+  [kinds.ROOT_TYPE_DOOR_3, { version: 240406, verBLE: 1 }, 'bleCmd', 240406, 240406],
+  [kinds.ROOT_TYPE_DOOR_3, { version: 1, verBLE: 240407 }, 'esp', 240406, 240407],
+  [kinds.ROOT_TYPE_DOOR_7, { version: 240406, verBLE: 1 }, 'none', 240406, 1],
+  [kinds.ROOT_TYPE_DOOR, { version: 240406, verBLE: 1 }, 'bleDfu', 240406, 240406],
+  [kinds.ROOT_TYPE_DOOR, { version: 240406, verBLE: 1, newVer: true }, 'none', 240406, 1],
+  [kinds.ROOT_TYPE_VORN_THS, { version: 1, versionBle: 1 }, 'esp', 240406, 240406],
+  [kinds.ROOT_TYPE_VORN_THS, { version: 240406, versionBle: 1 }, 'bleDfu', 240406, 240406],
+  [kinds.ROOT_TYPE_VORN_WSWITCH, { version: 1 }, 'ble_update_in_detail_screen', 240406, 1],
+  [kinds.ROOT_TYPE_SW_MINI, { version: 1 }, 'esp', 240406, undefined],
+  [kinds.ROOT_TYPE_IR_CHILD, { version: 1 }, 'none', 1, undefined],
+])('%s with %j: %s', async (kind, fields, way, main, bluetooth) => {
+  release(
+    ...[kinds.ROOT_TYPE_DOOR, kinds.ROOT_TYPE_DOOR_3, kinds.ROOT_TYPE_DOOR_7],
+    ...[kinds.ROOT_TYPE_DOOR_BLE, kinds.ROOT_TYPE_DOOR_BLE_3, kinds.ROOT_TYPE_VORN_THS],
+    ...[
+      kinds.ROOT_TYPE_VORN_WSWITCH_v2,
+      `${kinds.ROOT_TYPE_SW_MINI}_low`,
+      kinds.ROOT_TYPE_IR_CHILD,
+    ],
+  );
+  const device = record(kind, fields);
+  // What comes with the house leaves parts out: they stay as they are known.
+  updateDeviceVersionFromServer(device);
+  updateDeviceVersionFromMqtt(device, { ver: device.version });
+  expect(device).toMatchObject({ typeNeedUpdate: way, versionToUpdate: main });
+  expect(device.versionBleToUpdate).toBe(bluetooth);
+  expect(await listed()).toEqual(way === 'none' ? [] : [device.root_id]);
+});
+
+test('a device reports both chips, and leaves the list when both are new', async () => {
+  release(kinds.ROOT_TYPE_GATE, kinds.ROOT_TYPE_GATE_BLE);
+  const gate = record(kinds.ROOT_TYPE_GATE, {
+    fw_extra: '{"espver":{"sw":{"build":221218}},"blever":{"sw":{"build":190000}}}',
+  });
+  updateDeviceVersionFromServer(gate);
+  expect(gate).toMatchObject({
+    version: 221218,
+    isRequiteUpdateEsp: false,
+    isRequiteUpdateBle: true,
+  });
+  expect(await listed()).toHaveLength(1);
+  updateDeviceVersionFromMqtt(gate, { ver: 240406 });
+  expect(await listed()).toHaveLength(1);
+  updateDeviceVersionFromMqtt(gate, { blever: { sw: { build: 240406 } } });
+  expect(await listed()).toEqual([]);
+});
+
+test('only his own devices that are there are listed, and each once', async () => {
+  release('wallsw');
+  for (const more of [{ device_role: '2' }, { status: 2 }])
+    updateDeviceVersionFromMqtt(record('wallsw', more), { ver: 1 });
+  expect(await listed()).toEqual([]);
+  for (const id of ['1', '2']) updateDeviceVersionFromMqtt(record('wallsw', { id }), { ver: 1 });
+  expect(await listed()).toEqual(['wallsw-1']);
+});
+
+test('a house that was there before the releases is rated when they come', async () => {
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [record('wallsw', { version: 1 })] }]));
+  release('wallsw');
+  expect(getState().room.room?.[0]?.devices[0]?.versionToUpdate).toBe(240406);
+  expect(await listed()).toEqual(['wallsw-1']);
+});
