@@ -175,4 +175,26 @@ export const stories: Stories = {
     await page.getByText('Halt', { exact: true }).last().waitFor();
     await look('button of a gate');
   },
+
+  'A photo of the place stands behind a gate, and stays there': async (scene) => {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await (await findTile(scene, 'Yard gate')).tap();
+    await page.getByRole('button', { name: say('Picture of this gate') }).tap();
+    const choosing = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: say('Choose a picture') }).tap();
+    await (await choosing).setFiles({
+      name: 'yard.svg',
+      mimeType: 'image/svg+xml',
+      buffer: Buffer.from(
+        '<svg xmlns="http://www.w3.org/2000/svg" width="960" height="540"><rect width="960" height="540" fill="#bcd7ea"/><path d="M0 380h960v160H0z" fill="#8a6b4a"/></svg>',
+      ),
+    });
+    const photo = page.locator('img[src*="/uploads/"]').first();
+    await photo.waitFor();
+    await look('gate with a photo');
+    await page.reload();
+    await (await findTile(scene, 'Yard gate')).tap();
+    await photo.waitFor();
+  },
 };
