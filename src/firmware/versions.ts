@@ -177,13 +177,16 @@ interface DeviceVersionReport {
   /** hardware of a device behind a gateway */
   hwver?: Numeric;
   build?: string;
-  espver?: FwVersionExtra;
-  blever?: FwVersionExtra;
 }
+
+/** Newer doors have a bare number there; their family reads it. */
+const blockOf = (version: unknown) =>
+  typeof version === 'object' && version !== null ? (version as FwVersionExtra) : undefined;
 
 /** Brings into the record what a device tells about its firmware. */
 export function updateDeviceVersionFromMqtt(device: DeviceRecord, report: Frame) {
-  const { ver, hwver, build, espver, blever } = report as DeviceVersionReport;
+  const { ver, hwver, build } = report as DeviceVersionReport;
+  const [espver, blever] = [blockOf(report.espver), blockOf(report.blever)];
   if (Number(ver) > 0) device.version = ver;
   if (isDeviceLanChild(device.root_type)) {
     // It has one chip.
