@@ -1,7 +1,13 @@
 import type { Camera } from '../../simulator/devices/cameras';
 import type { World } from '../../simulator/world';
-import { findTile, signIn } from '../steps';
-import type { Scene, Stories } from '../story';
+import { findTile, lamp, signIn } from '../steps';
+import type { Scene, Stories, Story } from '../story';
+
+/** Android tells the app its Wi-Fi only with the position. */
+const phone: Story['phone'] = {
+  geolocation: { latitude: 21.03, longitude: 105.85 },
+  permissions: ['geolocation', 'notifications'],
+};
 
 const cameraCalled = ({ houses }: World, name: string): Camera => {
   const rows = houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
@@ -146,5 +152,49 @@ export const stories: Stories = {
     const days = state.settings.alarmWeek.map((day) => day[1]);
     if (days[0] !== '0 01:00:00-23:59:00' || days[1] !== '1 01:00:00-23:59:00')
       throw new Error(`The camera watches at ${days}`);
+  },
+
+  'A new camera is told the Wi-Fi on its own access point, and shows what it sees': {
+    phone,
+    async run(scene) {
+      const { page, say, look } = scene;
+      await signIn(page, say);
+      await lamp(page, 'Ceiling lamp').waitFor();
+      await button(scene, 'Add a device').tap();
+      await button(scene, 'Camera Vizo Mini').tap();
+      await look('new camera, first step');
+      await button(scene, 'Next').tap();
+      await look('new camera, its access point');
+      await button(scene, 'camera_aa10').tap();
+      await page.getByLabel(say('Password of the Wi-Fi')).fill('home-wifi-31');
+      await look('new camera, wifi');
+      await button(scene, 'Next').tap();
+      const first = say('Device %{number}').replace('%{number}', '1');
+      const name = page.getByRole('textbox', { name: `${first}, ${say('Name')}` });
+      await name.waitFor();
+      await look('new camera, its name');
+      await name.fill('Cellar camera');
+      await button(scene, 'Save').tap();
+      await (await findTile(page, 'Cellar camera')).tap();
+      await picture(scene);
+      await page.locator('img[src*="SD%20"]').waitFor();
+    },
+  },
+
+  async 'A camera of another maker is added by its address'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await button(scene, 'Add a device').tap();
+    await button(scene, 'Camera RTSP').tap();
+    await look('stream camera, what to do first');
+    await button(scene, 'Next').tap();
+    await page.getByLabel(say('Name of the camera')).fill('Stable camera');
+    await page.getByLabel(say('Address'), { exact: true }).fill('192.168.1.70');
+    await page.getByLabel(say('Password'), { exact: true }).fill('hay/4@you');
+    await look('stream camera, address');
+    await button(scene, 'Save').tap();
+    await (await findTile(page, 'Stable camera')).tap();
+    await page.locator('img[src^="data:image/svg+xml"]').filter({ visible: true }).waitFor();
+    await look('stream camera');
   },
 };

@@ -15,11 +15,18 @@ export interface CameraState {
   settings: CameraSettings;
   /** what phones have said to it: the times, in ms */
   talks: number[];
+  /** the name of the access point that it opens, or has opened, for its set-up */
+  hotspot: string;
+  /** It has a network. */
+  isJoined: boolean;
+  /** A phone is on its access point. */
+  hasPhone: boolean;
 }
 export type Camera = Device<CameraState>;
 
 const fresh = (): CameraState => ({
-  ...{ scene: 'garden', password: '', address: '', talks: [] },
+  ...{ scene: 'garden', password: '', address: '', talks: [], hotspot: '' },
+  ...{ isJoined: true, hasPhone: false },
   ...{ right: TURN.right / 2, down: TURN.down * 0.7 },
   settings: {
     storage: { total: 30_436, used: 18_720 },
@@ -78,7 +85,9 @@ export function giveId(world: World, user: Account, fields: Record<string, strin
   const { camera_info } = JSON.parse(fields.data_extra ?? '{}');
   const { account, password, domain, port, customLink } = camera_info ?? {};
   const { id: root_id, state } = newStreamCamera(world, 'driveway');
-  state.address = customLink || `rtsp://${account}:${password}@${domain}:${port}`;
+  state.address =
+    customLink ||
+    `rtsp://${encodeURIComponent(account)}:${encodeURIComponent(password)}@${domain}:${port}`;
   const topicsub = `u/${user.id}/${root_id}/${Math.floor(Date.now() / 1000)}`;
   return { ...fields, root_id, topicsub, topicpub: `${topicsub}/ok` };
 }

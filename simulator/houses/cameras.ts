@@ -4,6 +4,21 @@ import { linkTo } from '../server/cameras';
 import type { House, Room, World } from '../world';
 
 const PASSWORD = 'kW7pR2mXq9';
+/** of the access points of all new cameras */
+const HOTSPOT_PASSWORD = '5820731946';
+
+/** A new camera, which waits for its set-up on an access point of its own. */
+function addNewCamera(world: World) {
+  const { state } = newCloudCamera(world, 'c41a07d3be93aa10', 'hall');
+  Object.assign(state, { isJoined: false, hotspot: 'camera_aa10' });
+  world.accessPoints.push({
+    name: state.hotspot,
+    password: HOTSPOT_PASSWORD,
+    onPhone: (isIn) => {
+      state.hasPhone = isIn;
+    },
+  });
+}
 
 /** The cameras of the demo house: two of the maker's cloud, one of another maker. */
 export function addCameras(world: World, house: House) {
@@ -40,6 +55,8 @@ export function addCameras(world: World, house: House) {
     'c41a07d3be92f685',
     'c41a07d3be92f7a1',
   ]);
+
+  addNewCamera(world);
 
   const driveway = newStreamCamera(world, 'driveway');
   driveway.state.address = 'rtsp://admin:yard-70@192.168.1.64:554';

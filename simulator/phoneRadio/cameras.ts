@@ -1,6 +1,7 @@
 import type {
   CameraActs,
   CameraKey,
+  CameraSdkDevice,
   CameraSettings,
   CameraSteps,
   FailureReason,
@@ -28,6 +29,8 @@ const GIVES_UP = 1800;
 const PICTURE_EVERY = 200;
 const TURNS_EVERY = 100;
 const LEARNS = 1200;
+const JOINS = 1500;
+const SEARCHES_EVERY = 600;
 
 /** code of a sound that somebody has recorded himself */
 const OWN_SOUND = 555;
@@ -48,15 +51,30 @@ export interface CameraWorld {
 }
 
 /** The camera that a key opens. */
-async function reach({ devices }: CameraWorld, { uuid, password }: CameraKey): Promise<Camera> {
-  const camera = [...devices()].filter(isCloudCamera).find(({ id }) => id === uuid);
-  if (!camera || camera.mood === 'silent') {
+const cloudCameras = ({ devices }: CameraWorld) => [...devices()].filter(isCloudCamera);
+
+async function reach(world: CameraWorld, { uuid, password }: CameraKey): Promise<Camera> {
+  const camera = cloudCameras(world).find(({ id }) => id === uuid);
+  if (!camera?.state.isJoined || camera.mood === 'silent') {
     await after(GIVES_UP);
     throw new Failure('offline');
   }
   await after(camera.mood === 'late' ? LATE : ANSWERS);
   if (camera.state.password !== password) throw new Failure('password');
   return camera;
+}
+
+const describe = ({ id, state }: Camera): CameraSdkDevice => ({
+  devSn: id,
+  devName: state.hotspot || 'IPC',
+  devTypeRN: 24,
+});
+const inLan = (world: CameraWorld) =>
+  cloudCameras(world).filter(({ state, mood }) => state.isJoined && mood !== 'silent');
+
+function join({ state }: Camera, SSID: string) {
+  state.isJoined = true;
+  state.settings = { ...state.settings, wifi: { SSID, SignalLevel: 84 } };
 }
 
 const now = () => secondsOf(new Date());
@@ -91,11 +109,9 @@ const steps: Steps = {
     return `camera-cloud-${name}`;
   },
   signOut: async () => {},
-  async getStates(_, { devices }) {
+  async getStates(_, world) {
     await after(ANSWERS);
-    return [...devices()]
-      .filter(isCloudCamera)
-      .map(({ id, mood }) => ({ uuid: id, isOnline: mood !== 'silent' }));
+    return cloudCameras(world).map(({ id, mood }) => ({ uuid: id, isOnline: mood !== 'silent' }));
   },
   addShared: async () => {},
   async reset(key, world) {
@@ -145,6 +161,20 @@ const steps: Steps = {
     return new Saved(`${name.slice(7, 15)}.svg`, pictureNamed(await reach(world, camera), name));
   },
 
+  async openInLan({ devSn }, world) {
+    await after(ANSWERS);
+    const camera = inLan(world).find(({ id }) => id === devSn);
+    if (!camera) throw new Failure('offline');
+    return describe(camera);
+  },
+  async sendWifi({ wifiName }, world) {
+    const camera = cloudCameras(world).find(({ state }) => state.hasPhone);
+    if (!camera) throw new Failure('offline');
+    await after(ANSWERS);
+    join(camera, wifiName);
+  },
+  getWifiCode: async ({ wifiName, wifiPass }) => JSON.stringify({ s: wifiName, p: wifiPass }),
+
   playSound: async () => undefined,
   async uploadSound(key, world) {
     const { state } = await reach(world, key);
@@ -168,6 +198,27 @@ const acts: Acts = {
     return () => clearInterval(timer);
   },
   recordSound: async () => () => {},
+  async broadcastWifi({ wifiName, cameraPassword }, tell, world) {
+    const timer = setTimeout(() => {
+      for (const camera of cloudCameras(world).filter(({ state }) => !state.isJoined)) {
+        join(camera, wifiName);
+        camera.state.password = cameraPassword;
+        tell(describe(camera));
+      }
+    }, JOINS);
+    return () => clearTimeout(timer);
+  },
+  async searchLan(_, tell, world) {
+    const timer = setInterval(() => tell(inLan(world).map(describe)), SEARCHES_EVERY);
+    return () => clearInterval(timer);
+  },
+  async readHotspot(_, tell, world) {
+    const timer = setInterval(() => {
+      if (cloudCameras(world).some(({ state }) => state.hasPhone))
+        tell(['Lan home', 'Neighbours'].map((SSID, index) => ({ SSID, index })));
+    }, SEARCHES_EVERY);
+    return () => clearInterval(timer);
+  },
   async setPosition(key, tell, world) {
     const { state } = await reach(world, key);
     tell({ isTracking: state.settings.isTracking });

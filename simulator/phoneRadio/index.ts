@@ -15,7 +15,7 @@ import { type Announced, mdnsRadio } from './mdns';
 import { type PushService, pushService } from './push';
 import { tcpRadio } from './tcp';
 import { udpRadio } from './udp';
-import { type AccessPoint, wifiRadio } from './wifi';
+import { type AccessPoint, networksRadio, wifiRadio } from './wifi';
 
 /** One open channel, as the radio behind it sees it. */
 export interface Tell<S extends RadioService> {
@@ -65,6 +65,7 @@ export function phoneRadio({
     tcp: tcpRadio,
     mdns: mdnsRadio(announced),
     wifi: wifiRadio(accessPoints),
+    networks: networksRadio(accessPoints),
     push: pushes.radio,
     bluetooth: bluetoothRadio(air),
     contacts: contactsRadio,

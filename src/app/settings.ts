@@ -64,6 +64,8 @@ const defaults = {
     clientId: '7c1e4a90b35d4f2e8a6610d2f94be37a',
     clientSecret: '2f8b60d71ea94c35b0d97e4a1c56f83b',
   },
+  /** with which new cameras open their access points */
+  cameraHotspotPassword: '5820731946',
   /** how the app introduces itself to the camera maker's cloud, and with what it signs */
   cameraCloud: {
     uuid: '4e0b7a91c63d4f58a2e7d0195bc8f36a',

@@ -17,6 +17,10 @@ import { PreviewVizoImage } from './pictures/PreviewVizoImage';
 import { VizoImageAlarm } from './pictures/VizoImageAlarm';
 import { CameraScreen } from './screen/CameraScreen';
 import { VizoCamera } from './screen/VizoCamera';
+import { APConfigVizo } from './setUp/APConfigVizo';
+import { CameraConfig, CameraConfigCustomLink } from './setUp/CameraConfig';
+import { VizoCameraConfig, VizoQrConfig } from './setUp/VizoCameraConfig';
+import { VizoLanConfig } from './setUp/VizoLanConfig';
 import { cameraOrderEffects, restoreCameraOrder, SettingCameraViewReducer } from './slices';
 import { MultipleViewRotate } from './tab/MultipleViewRotate';
 import { ScrollViewCamera } from './tab/ScrollViewCamera';
@@ -44,6 +48,12 @@ export const cameras = {
     [routes.KEY_NAME_CAMERA_LIST_TO_DEVICE]: { component: () => CameraListToDevice },
     [routes.KEY_NAME_CAMERA_SCREEN]: { component: () => CameraScreen },
     [routes.KEY_NAME_VIZO_CAMERA]: { component: () => VizoCamera },
+    [routes.KEY_NAME_AP_VIZO]: { component: () => APConfigVizo },
+    [routes.KEY_NAME_VIZO_LAN_CONFIG]: { component: () => VizoLanConfig },
+    [routes.KEY_NAME_VIZO_CONFIG]: { component: () => VizoCameraConfig },
+    [routes.KEY_NAME_VIZO_QR_CONFIG]: { component: () => VizoQrConfig },
+    [routes.KEY_NAME_CONFIG_CAMERA]: { component: () => CameraConfig },
+    [routes.KEY_NAME_CONFIG_CAMERA_CUSTOM_LINK]: { component: () => CameraConfigCustomLink },
     [routes.KEY_NAME_VIZO_IMAGE_ALARM]: { component: () => VizoImageAlarm },
     [routes.KEY_NAME_PREVIEW_VIZO_IMAGE]: { component: () => PreviewVizoImage },
     [routes.KEY_NAME_CAMERA_LIGHT]: { component: () => LightBulbScreen },

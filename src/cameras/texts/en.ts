@@ -149,6 +149,39 @@ export const en = {
   'camera.fileExits': 'Save again',
   'camera.compact': 'Smaller recordings',
   'camera.wdr': 'Balance the light',
+  'camera.add': 'Add a camera',
+  'camera.addFromLink': 'Add this camera?',
+  'camera.askAddFromLink': 'A link wants to add the camera %{serial} to your house.',
+  'camera.introQr':
+    'Connect the camera to power and wait until it speaks. You will then hold a code before it.',
+  'camera.configSmartDescriptionStep1':
+    'Connect the camera to power and hold its button until it says that it is ready.',
+  'camera.introText1': 'The camera and your phone have to be in the same network.',
+  'camera.qrDec': 'Hold this code about 20 cm before the camera until it answers.',
+  'camera.notInLan':
+    'The camera was not found in your network. Make sure that your phone is in the same Wi-Fi and that the password was right.',
+  'apVizo.title': "Go to the camera's Wi-Fi",
+  'apVizo.pleaseOnPress10times':
+    'Connect the camera to power and hold its button for 10 seconds, until it says that it is ready.',
+  'apVizo.pleaseChoseDevice': 'Choose the Wi-Fi of your new camera.',
+  'apVizo.nameWifiCamera':
+    'The new camera has opened a Wi-Fi of its own, such as “camera_1234”. Connect your phone to it in the settings, then come back.',
+  'apVizo.password': 'Its password: %{password}',
+  'apVizo.copied': 'The password is copied.',
+  'apVizo.notJoined': 'Your phone could not connect to “%{name}”. Please do it in the settings.',
+  'apVizo.waiting2Minutes':
+    'Asking the camera for the networks that it sees. This can take two minutes.',
+  'apVizo.pleaseWait': 'The camera joins your Wi-Fi',
+  'apVizo.pleaseConnectTo': 'Please connect your phone to “%{name}” again.',
+  'camera.titleNoteConfig': 'Before you begin',
+  'camera.step1AfterConfig': 'Connect the camera to your router.',
+  'camera.step2AfterConfig': 'Turn on RTSP in the settings of the camera, and give it a password.',
+  'camera.step3AfterConfig': 'To watch it from elsewhere, open its port in your router.',
+  'camera.viewDocs': 'Show me how',
+  'camera.nameDeviceEmpty': 'Please give the camera a name.',
+  'camera.customLinkEmpty': 'Please enter the link of the stream.',
+  'camera.wnDomainEmpty': 'Please enter the address of the camera.',
+  'camera.wnPasswordEmpty': 'Please enter the password of the camera.',
 };
 
 type English = typeof en;

@@ -149,4 +149,37 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'camera.fileExits': 'もう一度保存',
   'camera.compact': '録画を圧縮',
   'camera.wdr': '明暗差を補正',
+  'camera.add': 'カメラを追加',
+  'camera.addFromLink': 'このカメラを追加しますか？',
+  'camera.askAddFromLink': 'リンクからカメラ%{serial}をホームに追加しようとしています。',
+  'camera.introQr':
+    'カメラの電源を入れ、音声が流れるまで待ちます。その後、コードをカメラに見せます。',
+  'camera.configSmartDescriptionStep1':
+    'カメラの電源を入れ、準備完了の音声が流れるまでボタンを長押しします。',
+  'camera.introText1': 'カメラとスマートフォンを同じネットワークに接続してください。',
+  'camera.qrDec': 'カメラから約20cmの位置で、音声が流れるまでこのコードを見せてください。',
+  'camera.notInLan':
+    'ネットワーク内にカメラが見つかりません。同じWi-Fiに接続しているか、パスワードが正しいか確認してください。',
+  'apVizo.title': 'カメラのWi-Fiに接続',
+  'apVizo.pleaseOnPress10times':
+    'カメラの電源を入れ、準備完了の音声が流れるまでボタンを10秒間長押しします。',
+  'apVizo.pleaseChoseDevice': '新しいカメラのWi-Fiを選択してください。',
+  'apVizo.nameWifiCamera':
+    '新しいカメラが「camera_1234」のようなWi-Fiを出しています。設定で接続してから戻ってください。',
+  'apVizo.password': 'パスワード：%{password}',
+  'apVizo.copied': 'パスワードをコピーしました。',
+  'apVizo.notJoined': '「%{name}」に接続できませんでした。設定で接続してください。',
+  'apVizo.waiting2Minutes':
+    'カメラから見えるネットワークを確認しています。2分ほどかかることがあります。',
+  'apVizo.pleaseWait': 'カメラがWi-Fiに接続しています',
+  'apVizo.pleaseConnectTo': 'スマートフォンをもう一度「%{name}」に接続してください。',
+  'camera.titleNoteConfig': 'はじめる前に',
+  'camera.step1AfterConfig': 'カメラをルーターに接続します。',
+  'camera.step2AfterConfig': 'カメラの設定でRTSPをオンにし、パスワードを設定します。',
+  'camera.step3AfterConfig': '外出先から見るには、ルーターでポートを開放します。',
+  'camera.viewDocs': '手順を見る',
+  'camera.nameDeviceEmpty': 'カメラの名前を入力してください。',
+  'camera.customLinkEmpty': 'ストリームのリンクを入力してください。',
+  'camera.wnDomainEmpty': 'カメラのアドレスを入力してください。',
+  'camera.wnPasswordEmpty': 'カメラのパスワードを入力してください。',
 };

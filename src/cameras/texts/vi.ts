@@ -149,4 +149,36 @@ export const vi: { [key in keyof typeof en]: string } = {
   'camera.fileExits': 'Lưu lại lần nữa',
   'camera.compact': 'Nén video',
   'camera.wdr': 'Cân bằng sáng tối',
+  'camera.add': 'Thêm camera',
+  'camera.addFromLink': 'Thêm camera này?',
+  'camera.askAddFromLink': 'Một liên kết muốn thêm camera %{serial} vào nhà của bạn.',
+  'camera.introQr':
+    'Cắm điện cho camera và chờ đến khi có tiếng nói. Sau đó bạn sẽ đưa mã QR trước camera.',
+  'camera.configSmartDescriptionStep1':
+    'Cắm điện cho camera và giữ nút đến khi camera báo sẵn sàng.',
+  'camera.introText1': 'Camera và điện thoại phải dùng chung một mạng.',
+  'camera.qrDec': 'Đưa mã này cách camera khoảng 20 cm đến khi camera phản hồi.',
+  'camera.notInLan':
+    'Không tìm thấy camera trong mạng. Hãy kiểm tra điện thoại đang dùng đúng Wi-Fi và mật khẩu đã đúng.',
+  'apVizo.title': 'Kết nối Wi-Fi của camera',
+  'apVizo.pleaseOnPress10times':
+    'Cắm điện cho camera và giữ nút 10 giây, đến khi camera báo sẵn sàng.',
+  'apVizo.pleaseChoseDevice': 'Chọn Wi-Fi của camera mới.',
+  'apVizo.nameWifiCamera':
+    'Camera mới đã phát Wi-Fi riêng, ví dụ “camera_1234”. Hãy kết nối điện thoại trong cài đặt rồi quay lại.',
+  'apVizo.password': 'Mật khẩu: %{password}',
+  'apVizo.copied': 'Đã sao chép mật khẩu.',
+  'apVizo.notJoined': 'Điện thoại không kết nối được “%{name}”. Vui lòng kết nối trong cài đặt.',
+  'apVizo.waiting2Minutes': 'Đang hỏi camera các mạng xung quanh. Việc này có thể mất hai phút.',
+  'apVizo.pleaseWait': 'Camera đang vào Wi-Fi của bạn',
+  'apVizo.pleaseConnectTo': 'Vui lòng kết nối lại điện thoại với “%{name}”.',
+  'camera.titleNoteConfig': 'Trước khi bắt đầu',
+  'camera.step1AfterConfig': 'Kết nối camera với bộ phát Wi-Fi.',
+  'camera.step2AfterConfig': 'Bật RTSP trong cài đặt của camera và đặt mật khẩu.',
+  'camera.step3AfterConfig': 'Để xem từ xa, hãy mở cổng của camera trên bộ phát Wi-Fi.',
+  'camera.viewDocs': 'Xem hướng dẫn',
+  'camera.nameDeviceEmpty': 'Vui lòng đặt tên cho camera.',
+  'camera.customLinkEmpty': 'Vui lòng nhập đường dẫn luồng video.',
+  'camera.wnDomainEmpty': 'Vui lòng nhập địa chỉ camera.',
+  'camera.wnPasswordEmpty': 'Vui lòng nhập mật khẩu camera.',
 };

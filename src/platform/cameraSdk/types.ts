@@ -73,12 +73,26 @@ export interface CameraSteps {
   /** Plays on the phone what was recorded last, and gives it to the camera as the sound of its alarm. */
   playSound: { with: object; gives: undefined };
   uploadSound: { with: CameraKey; gives: undefined };
+
+  /** Makes sure that a camera in the phone's own network lets the phone in. */
+  openInLan: { with: { devSn: string }; gives: CameraSdkDevice };
+  /** Gives the home network to the camera on whose access point the phone is. */
+  sendWifi: { with: CameraWifi & { index: number }; gives: undefined };
+  /** The text of a QR code from which a new camera reads its network. */
+  getWifiCode: { with: CameraWifi; gives: string };
 }
 
 /** What lasts. */
 export interface CameraActs {
   /** Turns the camera, as the person sees it. */
   turn: { with: { camera: CameraKey; way: Way }; tells: never };
+  /** Tells new cameras their network over the air, and reports each that has joined it. They take the password. */
+  broadcastWifi: { with: CameraWifi & { cameraPassword: string }; tells: CameraSdkDevice };
+  /** Looks for cameras in the phone's own network; tells all of them again and again. */
+  searchLan: { with: object; tells: CameraSdkDevice[] };
+  /** Tells the networks that the camera sees on whose access point the phone is. */
+  readHotspot: { with: object; tells: { SSID: string; index: number }[] };
+
   /** Takes up what the phone hears. */
   recordSound: { with: object; tells: never };
   /**
@@ -86,6 +100,22 @@ export interface CameraActs {
    * not begins to.
    */
   setPosition: { with: CameraKey; tells: { isTracking: boolean } };
+}
+
+/** The network that a camera is to join. */
+export interface CameraWifi {
+  wifiName: string;
+  wifiPass: string;
+}
+
+/** A camera that is to be added. */
+export interface CameraSdkDevice {
+  /** its serial number */
+  devSn: string;
+  /** as its access point was called */
+  devName: string;
+  /** number of its model */
+  devTypeRN: number | string;
 }
 
 export type Way = 'up' | 'down' | 'left' | 'right';

@@ -43,6 +43,12 @@ export interface RadioServices {
     send: never;
     event: 'joined';
   };
+  /** the names of the networks around */
+  networks: {
+    with: object;
+    send: never;
+    event: string[];
+  };
   push: {
     with: { token: string; topics: string[] };
     send: { subscribe?: string; unsubscribe?: string };

@@ -8,6 +8,7 @@ const moveTo = (ssid: string) => changeNetwork({ details: { ssid, bssid: '02:00:
 
 export const wifi = {
   canJoin: true,
+  scan: async () => [...inReach.keys()],
   async join(name, password) {
     if (inReach.get(name) !== password) throw new Error('Out of reach');
     moveTo(name);

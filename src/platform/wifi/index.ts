@@ -12,7 +12,7 @@ interface WifiManager {
   /** iOS */
   disconnectFromSSID(name: string): Promise<void>;
   // Android
-  reScanAndLoadWifiList(): Promise<unknown>;
+  reScanAndLoadWifiList(): Promise<{ SSID: string }[]>;
   disconnect(): Promise<boolean>;
   forceWifiUsageWithOptions(isForced: boolean, options: { noInternet: boolean }): Promise<void>;
 }
@@ -21,6 +21,10 @@ const isIos = Platform.OS === 'ios';
 
 export const wifi = {
   canJoin: manager !== undefined,
+  async scan() {
+    const networks = isIos ? [] : await manager?.reScanAndLoadWifiList();
+    return (networks ?? []).map(({ SSID }) => SSID);
+  },
   async join(name, password) {
     if (!manager) throw new Error('This build cannot join a Wi-Fi by itself');
     if (!isIos) {

@@ -7,6 +7,20 @@ let joined: Channel<'wifi'> | undefined;
 /** The simulated phone joins the access points of simulated devices. */
 export const wifi = {
   canJoin: true,
+  scan: () =>
+    new Promise((heard) => {
+      const channel = openChannel(
+        'networks',
+        {},
+        {
+          event(names) {
+            channel.close();
+            heard(names);
+          },
+          close: () => heard([]),
+        },
+      );
+    }),
   join: (name, password) =>
     new Promise((done, refuse) => {
       joined?.close();

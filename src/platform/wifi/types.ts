@@ -5,6 +5,8 @@
 export interface Wifi {
   /** false on phones that leave it to the person */
   canJoin: boolean;
+  /** The names of the networks around. Only Android phones tell them; others give none. */
+  scan(): Promise<string[]>;
   /**
    * Joins a network by its name and password. Rejects when it is out of reach, takes no such password, or the
    * person refuses.

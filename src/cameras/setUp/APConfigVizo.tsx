@@ -1,0 +1,212 @@
+import { setStringAsync } from 'expo-clipboard';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { KEY_NAME_VIZO_LAN_CONFIG } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { openWifiSetting } from '../../app/permissions';
+import { getPasswordSaveWifi, isWifiNameAvailable, saveWifi } from '../../app/savedWifi';
+import { settings } from '../../app/settings';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextButton } from '../../components/TextButton';
+import { ConfigBoxView } from '../../onboarding/common/ConfigBoxView';
+import type { ConfigKind } from '../../onboarding/common/kinds';
+import { CAMERA_AP_CONFIG } from '../../onboarding/common/methods';
+import { pictures } from '../../onboarding/common/pictures';
+import { missingForWifi } from '../../onboarding/common/prompts';
+import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
+import { isWifiUsable, WifiView } from '../../onboarding/common/WifiView';
+import { ConfigIntro } from '../../onboarding/intro/ConfigIntro';
+import { OtherMethods } from '../../onboarding/intro/OtherMethods';
+import { cameraSdk } from '../../platform/cameraSdk';
+import { network } from '../../platform/network';
+import { wifi } from '../../platform/wifi';
+import { failureText } from '../failures';
+import { isXMDeviceWifi } from './hotspots';
+
+/** The Wi-Fi in which the phone is, now and after every change. */
+function useNetworkName() {
+  const [name, setName] = useState('');
+  useEffect(() => network.onChange(({ details }) => setName(details?.ssid ?? '')), []);
+  return name;
+}
+
+/** Adds a camera on the access point that it opens: there it is told the network of the house. */
+export function APConfigVizo({ route }: { route: { params?: { item?: ConfigKind } } }) {
+  const { item } = route.params ?? {};
+  const phone = useConnectNetwork();
+  const ssid = useNetworkName();
+  const [isReady, setReady] = useState(false);
+  /** the access point of the camera, once the phone has been there */
+  const [hotspot, setHotspot] = useState('');
+  /** the network that the camera has been given */
+  const [home, setHome] = useState('');
+  /** where the phone usually is: the camera will join it too */
+  const [usual, setUsual] = useState('');
+  const isAtCamera = isXMDeviceWifi(ssid);
+  if (isAtCamera && ssid !== hotspot) setHotspot(ssid);
+  if (isWifiNameAvailable(ssid) && !isAtCamera && ssid !== usual) setUsual(ssid);
+
+  const leaveCamera = useEffectEvent(() => {
+    if (isAtCamera) wifi.leave(ssid).catch(() => {});
+  });
+  useEffect(() => () => leaveCamera(), []);
+
+  // The phone is back in a network: the camera is looked for there.
+  const isBack = !!home && !!ssid && !isAtCamera;
+  const goOn = useEffectEvent(() => {
+    RootNavigator.replace(KEY_NAME_VIZO_LAN_CONFIG, { name: item?.name, nameDevice: hotspot });
+  });
+  useEffect(() => {
+    if (isBack) goOn();
+  }, [isBack]);
+
+  const Missing = missingForWifi(phone);
+  const page = () => {
+    if (home)
+      return (
+        <ConfigBoxView
+          picture={pictures.saving}
+          step={3}
+          title={translate('apVizo.pleaseWait')}
+          texts={[translate('apVizo.pleaseConnectTo', { name: home })]}
+          actions={[{ text: translate('permission.openSetting'), onPress: openWifiSetting }]}
+        />
+      );
+    if (isAtCamera) return <ViewSetupWifi hotspot={ssid} usual={usual} onSent={setHome} />;
+    if (!isReady)
+      return (
+        <ConfigIntro
+          texts={[translate('apVizo.pleaseOnPress10times')]}
+          onSubmit={() => setReady(true)}
+        >
+          {item ? <OtherMethods item={item} method={CAMERA_AP_CONFIG} /> : null}
+        </ConfigIntro>
+      );
+    return Missing ? <Missing /> : <ViewGuideAP />;
+  };
+  return <ScreenFrame title={item?.name ?? translate('camera.add')}>{page()}</ScreenFrame>;
+}
+
+/** ms after which the list is looked through once more */
+const SCAN_AGAIN = 3000;
+
+/** Takes the phone to the camera: by itself where it can, else the person does it. */
+function ViewGuideAP() {
+  const palette = useTheme();
+  const [hotspots, setHotspots] = useState<string[]>([]);
+  const [joining, setJoining] = useState('');
+  useEffect(() => {
+    const scan = () =>
+      wifi.scan().then(
+        (names) => setHotspots(names.filter(isXMDeviceWifi)),
+        // The list stays as it was.
+        () => {},
+      );
+    scan();
+    const timer = setInterval(scan, SCAN_AGAIN);
+    return () => clearInterval(timer);
+  }, []);
+  const { cameraHotspotPassword: password } = settings;
+  const onCopyPsw = async () => {
+    await setStringAsync(password);
+    flashMessageShowSuccess(translate('apVizo.copied'));
+  };
+  const join = async (name: string) => {
+    setJoining(name);
+    try {
+      await wifi.join(name, password);
+    } catch {
+      await wifi.leave(name).catch(() => {});
+      flashMessageShowError(translate('apVizo.notJoined', { name }));
+      setJoining('');
+    }
+  };
+  return (
+    <ConfigBoxView
+      picture={pictures.wifi}
+      step={2}
+      title={translate('apVizo.title')}
+      texts={[
+        translate(hotspots.length > 0 ? 'apVizo.pleaseChoseDevice' : 'apVizo.nameWifiCamera'),
+      ]}
+      actions={[{ text: translate('permission.openSetting'), onPress: openWifiSetting }]}
+    >
+      {wifi.canJoin && hotspots.length > 0 ? (
+        <View style={[createGroupMenuStyle(palette), { alignSelf: 'stretch', margin: 0 }]}>
+          {hotspots.map((name) => (
+            <MenuItem
+              key={name}
+              icon="wifi"
+              text={name}
+              disabled={!!joining}
+              right={joining === name ? <LoadingViewSmall /> : <RightActionIcon />}
+              onPress={() => join(name)}
+            />
+          ))}
+        </View>
+      ) : null}
+      <TextButton
+        icon="content-copy"
+        text={translate('apVizo.password', { password })}
+        onPress={onCopyPsw}
+      />
+    </ConfigBoxView>
+  );
+}
+
+interface ViewSetupWifiProps {
+  hotspot: string;
+  usual: string;
+  onSent: (wifiName: string) => void;
+}
+
+/** On the camera's access point: asks which network it is to join, and tells it. */
+function ViewSetupWifi({ hotspot, usual, onSent }: ViewSetupWifiProps) {
+  const [networks, setNetworks] = useState<{ SSID: string; index: number }[]>([]);
+  const [wifiName, setWifiName] = useState(usual);
+  const [wifiPass, setWifiPass] = useState('');
+  useEffect(() => {
+    getPasswordSaveWifi(usual).then(setWifiPass);
+  }, [usual]);
+  const isSending = useRef(false);
+  useEffect(() => cameraSdk.begin('readHotspot', {}, { news: setNetworks }), []);
+
+  const submit = async () => {
+    if (isSending.current || !isWifiUsable(wifiName)) return;
+    isSending.current = true;
+    const index = networks.find(({ SSID }) => SSID === wifiName)?.index ?? 0;
+    try {
+      await cameraSdk.ask('sendWifi', { wifiName, wifiPass, index });
+      saveWifi(wifiName, wifiPass);
+      onSent(wifiName);
+      await wifi.leave(hotspot);
+    } catch (error) {
+      flashMessageShowError(failureText(error));
+    } finally {
+      isSending.current = false;
+    }
+  };
+  if (networks.length === 0)
+    return (
+      <ConfigBoxView
+        picture={pictures.gateway}
+        step={2}
+        title={hotspot}
+        texts={[translate('apVizo.waiting2Minutes')]}
+      />
+    );
+  return (
+    <WifiView
+      {...{ wifiName, wifiPass, setWifiName, setWifiPass }}
+      networks={networks.map(({ SSID }) => ({ ssid: SSID, rssi: 0 }))}
+      onSubmit={submit}
+    />
+  );
+}

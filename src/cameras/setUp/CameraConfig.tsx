@@ -1,0 +1,151 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import { openAddress } from '../../app/openAddress';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { PasswordTextInputView } from '../../components/PasswordTextInputView';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextButton } from '../../components/TextButton';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import type { ConfigKind } from '../../onboarding/common/kinds';
+import { PQTR_SMART_CONFIG } from '../../onboarding/common/methods';
+import { useClose } from '../../onboarding/common/useClose';
+import { OtherMethods } from '../../onboarding/intro/OtherMethods';
+import { type CameraForm, useCameraConfig } from './useCameraConfig';
+
+interface CameraConfigProps {
+  route: { params?: { item?: ConfigKind } };
+}
+
+/** Adds a camera of another maker by its address and its login. */
+export const CameraConfig = ({ route }: CameraConfigProps) => (
+  <Pages item={route.params?.item} isCustomLink={false} screens={2} />
+);
+/** Adds it by the address of its stream. */
+export const CameraConfigCustomLink = () => <Pages isCustomLink screens={3} />;
+
+interface PagesProps {
+  item?: ConfigKind;
+  isCustomLink: boolean;
+  /** to close in the end */
+  screens: number;
+}
+
+function Pages({ item, isCustomLink, screens }: PagesProps) {
+  const [isTutorial, setTutorial] = useState(true);
+  const close = useClose(screens);
+  const { form, change, isSaving, onSubmit } = useCameraConfig(isCustomLink, close);
+  return (
+    <ScreenFrame
+      title={item?.name ?? translate('camera.add')}
+      onBack={isTutorial ? undefined : () => setTutorial(true)}
+      action={
+        isTutorial
+          ? { text: translate('next'), onPress: () => setTutorial(false) }
+          : { text: translate('save'), onPress: onSubmit, loading: isSaving }
+      }
+    >
+      {isTutorial ? (
+        <TutorialConfigCameraView item={item} />
+      ) : (
+        <ConfigCameraView form={form} change={change} isCustomLink={isCustomLink} />
+      )}
+    </ScreenFrame>
+  );
+}
+
+const steps: TextKey[] = [
+  'camera.step1AfterConfig',
+  'camera.step2AfterConfig',
+  'camera.step3AfterConfig',
+];
+
+interface Start {
+  cam?: { intro?: string[] };
+}
+
+/** What has to be done at the camera before the app can play it. */
+function TutorialConfigCameraView({ item }: { item?: ConfigKind }) {
+  const styles = useStyles();
+  const [links, setLinks] = useState<string[]>([]);
+  useEffect(() => {
+    RequestClient.get<Start>(ApiUrlTable.urlInitApp()).then(
+      ({ data }) => setLinks(data.cam?.intro ?? []),
+      (error) => flashMessageShowError(error),
+    );
+  }, []);
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <TextView text={translate('camera.titleNoteConfig')} role="heading" style={styles.title} />
+      {steps.map((step, index) => (
+        <View key={step} style={styles.card}>
+          <TextView text={`${index + 1}. ${translate(step)}`} style={styles.text} />
+          {links[index] ? (
+            <TextButton
+              icon="open-in-new"
+              text={translate('camera.viewDocs')}
+              onPress={() => openAddress(links[index] ?? '')}
+            />
+          ) : null}
+        </View>
+      ))}
+      {item ? <OtherMethods item={item} method={PQTR_SMART_CONFIG} /> : null}
+    </ScrollView>
+  );
+}
+
+/** what an empty field stands for */
+const defaults: Partial<CameraForm> = { account: 'admin', port: '554' };
+
+interface ConfigCameraViewProps {
+  form: CameraForm;
+  change: (field: keyof CameraForm) => (text: string) => void;
+  isCustomLink: boolean;
+}
+
+function ConfigCameraView({ form, change, isCustomLink }: ConfigCameraViewProps) {
+  const styles = useStyles();
+  const field = (name: keyof CameraForm, label: TextKey) => (
+    <TextInputView
+      label={translate(label)}
+      value={form[name]}
+      onChangeText={change(name)}
+      placeholder={defaults[name]}
+      autoCapitalize="none"
+      keyboardType={name === 'port' ? 'number-pad' : undefined}
+    />
+  );
+  return (
+    <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+      {field('name', 'camera.txtNameDevice')}
+      {isCustomLink ? (
+        field('customLink', 'camera.txtCustomLink')
+      ) : (
+        <>
+          {field('domain', 'camera.txtDomainCamera')}
+          <PasswordTextInputView
+            isPassword
+            label={translate('camera.txtPasswordCamera')}
+            value={form.password}
+            onChangeText={change('password')}
+            autoCapitalize="none"
+          />
+          {field('account', 'camera.txtUsernameCamera')}
+          {field('port', 'camera.txtPortCamera')}
+        </>
+      )}
+    </ScrollView>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { gap: space.m, padding: space.l },
+  title: { fontSize: fontSize.title, marginBottom: space.s },
+  card: { padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
+  text: { fontSize: fontSize.body, lineHeight: 22 },
+}));

@@ -1,0 +1,138 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { hiddenDevSn } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { getDeviceListByRootID } from '../../device/lookup';
+import { ConfigView } from '../../onboarding/common/ConfigView';
+import type { ConfigKind } from '../../onboarding/common/kinds';
+import { LAN_CONFIG } from '../../onboarding/common/methods';
+import { CONFIGURE } from '../../onboarding/common/steps';
+import { useClose } from '../../onboarding/common/useClose';
+import { useRun } from '../../onboarding/common/useRun';
+import { ConfigIntro } from '../../onboarding/intro/ConfigIntro';
+import { OtherMethods } from '../../onboarding/intro/OtherMethods';
+import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
+import { cameraSdk } from '../../platform/cameraSdk';
+import type { CameraSdkDevice } from '../../platform/cameraSdk/types';
+import { failureText, failureTexts } from '../failures';
+import { addCamera } from './addCamera';
+
+interface VizoLanConfigProps {
+  route: {
+    params?: {
+      name?: string;
+      item?: ConfigKind;
+      /** the name that the access point of the camera had: that one is added by itself */
+      nameDevice?: string;
+    };
+  };
+}
+
+/** ms after which a camera that has just been given its network counts as lost */
+const LOST = 90_000;
+
+/** Adds a camera that is in the phone's own network. */
+export function VizoLanConfig({ route }: VizoLanConfigProps) {
+  const { name = '', item, nameDevice } = route.params ?? {};
+  const palette = useTheme();
+  const [step, setStep] = useState<'intro' | 'list' | 'progress'>(
+    nameDevice === undefined ? 'intro' : 'progress',
+  );
+  const [found, setFound] = useState<CameraSdkDevice[]>([]);
+  const run = useRun();
+  const close = useClose(nameDevice === undefined ? 3 : 2);
+  const stop = useRef<() => void>(undefined);
+  const end = () => {
+    stop.current?.();
+    stop.current = undefined;
+  };
+
+  const choose = async (camera: CameraSdkDevice) => {
+    end();
+    setStep('progress');
+    run.reach(CONFIGURE);
+    try {
+      await addCamera(await cameraSdk.ask('openInLan', { devSn: camera.devSn }), run);
+    } catch (error) {
+      run.fail(failureText(error), () => choose(camera));
+    }
+  };
+  const search = () => {
+    end();
+    run.restart();
+    const timer = setTimeout(() => {
+      if (nameDevice === undefined) return;
+      end();
+      run.fail(translate('camera.notInLan'), search);
+    }, LOST);
+    const endSearch = cameraSdk.begin(
+      'searchLan',
+      {},
+      {
+        news(cameras) {
+          setFound(cameras);
+          const wanted = cameras.find(({ devName }) => devName === nameDevice);
+          if (wanted && stop.current) choose(wanted);
+        },
+        fail: (reason) => run.fail(translate(failureTexts[reason]), search),
+      },
+    );
+    stop.current = () => {
+      clearTimeout(timer);
+      endSearch();
+    };
+  };
+  const begin = useEffectEvent(() => {
+    if (nameDevice !== undefined) search();
+  });
+  useEffect(() => {
+    begin();
+    return () => stop.current?.();
+  }, []);
+
+  const pages = {
+    intro: () => (
+      <ConfigIntro
+        texts={[translate('camera.introText1')]}
+        onSubmit={() => {
+          setStep('list');
+          search();
+        }}
+      >
+        {item ? <OtherMethods item={item} method={LAN_CONFIG} /> : null}
+      </ConfigIntro>
+    ),
+    list: () =>
+      found.length === 0 ? (
+        <ConfigView status={run.status} onSubmit={run.retry} />
+      ) : (
+        <ScrollView contentContainerStyle={{ paddingBottom: space.xl }}>
+          <View style={createGroupMenuStyle(palette)}>
+            {found.map((camera) => (
+              <MenuItem
+                key={camera.devSn}
+                icon="cctv"
+                text={getDeviceListByRootID(camera.devSn)[0]?.name ?? camera.devName}
+                sub={hiddenDevSn(camera.devSn)}
+                right={<RightActionIcon />}
+                onPress={() => choose(camera)}
+              />
+            ))}
+          </View>
+        </ScrollView>
+      ),
+    progress: () =>
+      run.records.length > 0 ? (
+        <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
+      ) : (
+        <ConfigView status={run.status} onSubmit={run.retry} />
+      ),
+  };
+  return <ScreenFrame title={name || translate('camera.add')}>{pages[step]()}</ScreenFrame>;
+}
