@@ -1,0 +1,52 @@
+import { NOTIFY_CONSUMPTION_ATMWIFI } from '../app/constants/pushes';
+import { KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN } from '../app/constants/routes';
+import { getAppName } from '../app/helpers/phone';
+import { screens } from '../app/navigation/screens';
+import type { DeviceRecord, Id, RoomRecord } from '../app/records';
+import { currentHouse, currentUser } from '../app/session';
+import { settings } from '../app/settings';
+import { getText, setText } from '../app/storage';
+import { translate } from '../app/texts/translate';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { getAllDeviceByRoom } from '../device/lookup';
+import { onPushLocalNotify } from '../messaging/pushes';
+
+export function isTodayLastDayOfMonth(): boolean {
+  const tomorrow = new Date();
+  tomorrow.setDate(tomorrow.getDate() + 1);
+  return tomorrow.getDate() === 1;
+}
+
+/** Under this key stands that the user has had the notice of this month. */
+function markOf(userId: Id) {
+  const today = new Date();
+  return `notified-${userId}-${today.getMonth()}-${today.getFullYear()}`;
+}
+export const hasSentNotification = async (userId: Id) => (await getText(markOf(userId))) === 'true';
+export const markNotificationSent = (userId: Id) => setText(markOf(userId), 'true');
+
+const measures = ({ root_type: kind }: DeviceRecord) =>
+  FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind);
+
+let isChecking = false;
+
+/**
+ * At the end of a month, tells a user once whose house measures no electricity what he could know about it. The
+ * notice leads to the insights.
+ */
+export async function checkAndSendNotificationATM(rooms: readonly RoomRecord[]) {
+  const user = currentUser();
+  if (!settings.isBrandBuild || !screens.has(KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN)) return;
+  if (!user || !currentHouse() || isChecking || !isTodayLastDayOfMonth()) return;
+  if (getAllDeviceByRoom(rooms).some(measures)) return;
+  isChecking = true;
+  try {
+    if (await hasSentNotification(user.id)) return;
+    const data = { notifyType: NOTIFY_CONSUMPTION_ATMWIFI };
+    const title = getAppName().toUpperCase();
+    onPushLocalNotify(translate('messageNotifyEnergyMeasure'), title, { data });
+    await markNotificationSent(user.id);
+  } finally {
+    isChecking = false;
+  }
+}
