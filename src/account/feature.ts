@@ -10,7 +10,7 @@ import { FlagGlobal } from '../app/flags';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
-import { leaveTopicsOfOthers } from './pushTopics';
+import { leaveOldDeviceTopics, leaveTopicsOfOthers } from './pushTopics';
 import { restoreSavedLogins } from './savedLogins';
 import { ForgotPasswordScreen } from './screens/ForgotPasswordScreen';
 import { LoginHistoryScreen } from './screens/LoginHistoryScreen';
@@ -52,6 +52,7 @@ export const account = {
   onSignIn: ({ id }) => {
     FlagGlobal.bearerToken = encryptUserId(id);
   },
+  onHouseLoad: leaveOldDeviceTopics,
   onSignOut: forgetUser,
   checkSession: (onEnd) => getProfileUser(undefined, onEnd),
 } satisfies Feature;

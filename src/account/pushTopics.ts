@@ -7,7 +7,7 @@ import {
 } from '../app/constants/topics';
 import { convertTopicTopicFirebase } from '../app/helpers/bytes';
 import { checkValidateEmail, equalVal } from '../app/helpers/values';
-import type { DeviceRecord, Id, SavedAccount, UserRecord } from '../app/records';
+import type { DeviceRecord, Id, RoomRecord, SavedAccount, UserRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getAllDeviceByRoom } from '../device/lookup';
@@ -42,6 +42,18 @@ function topicOf({ root_type, topicpub, data_extra }: DeviceRecord): string | un
 export function getListTopicFirebaseUnsubTopic(): string[] {
   const topics = getAllDeviceByRoom(appStore.getState().room.room).map(topicOf);
   return [...new Set(topics.filter((topic) => !!topic))] as string[];
+}
+
+const left = new Set<string>();
+
+/** Of his devices only doors still have topics of their own. Earlier versions of the app have joined the others. */
+export function leaveOldDeviceTopics(rooms: readonly RoomRecord[]) {
+  for (const device of getAllDeviceByRoom(rooms)) {
+    const topic = FunctionCustom.isTypeDoor(device.root_type) ? undefined : topicOf(device);
+    if (!topic || left.has(topic)) continue;
+    left.add(topic);
+    unsubscribe(topic);
+  }
 }
 
 /** Leaves every topic of the user; called while his devices are still known. */

@@ -1,5 +1,7 @@
+import { ROOT_TYPE_CAMERA_2V, ROOT_TYPE_SMART_RIVOLOCK } from '../app/constants/kinds';
 import { FlagGlobal } from '../app/flags';
 import { installLifecycle } from '../app/lifecycle';
+import type { DeviceRecord } from '../app/records';
 import { setText } from '../app/storage';
 import { appStore } from '../app/store';
 import { connectSocket } from '../device/mqtt/connection';
@@ -11,7 +13,7 @@ import { broker } from '../platform/mqtt/fake';
 import { subscribed } from '../platform/push/fake';
 import { stored } from '../platform/storage/fake';
 import { syncStore } from '../platform/syncStore';
-import { createTopicNotifyGroup, subscribeTopicNotify } from './pushTopics';
+import { createTopicNotifyGroup, leaveOldDeviceTopics, subscribeTopicNotify } from './pushTopics';
 import { keepLogin } from './savedLogins';
 import { startSession } from './session';
 import { logout } from './signOut';
@@ -111,6 +113,20 @@ test('a sign-in on another phone signs out here, also in the storage', async () 
   await later();
   expect([...stored.keys()].sort()).toEqual(['sealed.accounts']);
   expect([...subscribed]).toEqual([]);
+});
+
+test('topics that an earlier version of the app has joined are left, those of doors stay', () => {
+  const camera_info = { uuid: 'camera-1' };
+  const devices = [
+    { root_type: 'sdoor', topicpub: 'u/1/door/ok' },
+    { root_type: ROOT_TYPE_SMART_RIVOLOCK, topicpub: 'u/1/lock/ok' },
+    { root_type: ROOT_TYPE_CAMERA_2V, topicpub: 'u/1/camera/ok', data_extra: { camera_info } },
+    { root_type: 'wallsw', topicpub: 'u/1/lamp/ok' },
+  ];
+  for (const topic of ['u_1_door_ok', 'u_1_lock_ok', 'camera-1']) subscribed.add(topic);
+  leaveOldDeviceTopics([{ id: 1, name: 'Hall', devices: devices as DeviceRecord[] }]);
+  expect([...subscribed]).toEqual(['u_1_door_ok']);
+  subscribed.clear();
 });
 
 test.each([
