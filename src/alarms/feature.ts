@@ -1,6 +1,28 @@
+import * as routes from '../app/constants/routes';
+import { GatewayCodes } from '../device/lan/codes';
 import type { Feature } from '../feature';
+import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';
+import { EditAlarmNew } from './editor/EditAlarmNew';
+import { readAlarms } from './gateway';
+import { ListAlarm } from './list/ListAlarm';
+import { TimerLoopAddScreen } from './loops/TimerLoopAddScreen';
+import { TimerLoopListScreen } from './loops/TimerLoopListScreen';
 import { alarmReducer } from './slices';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
+/** Timers: what devices do by themselves at a time. */
 export const alarms = {
   slices: { alarm: alarmReducer },
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  screens: {
+    [routes.KEY_NAME_LIST_ALARM]: { component: () => ListAlarm },
+    [routes.KEY_NAME_EDIT_ALARM]: { component: () => EditAlarmNew },
+    [routes.KEY_NAME_TIMER_LOOP_LIST_SCREEN]: { component: () => TimerLoopListScreen },
+    [routes.KEY_NAME_TIMER_LOOP_ADD_SCREEN]: { component: () => TimerLoopAddScreen },
+    [routes.KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR]: { component: () => EditAlarmWarningCloseDoor },
+  },
+  gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: readAlarms },
 } satisfies Feature;

@@ -1,41 +1,69 @@
-import type { DeviceRecord, Numeric } from '../app/records';
-import { RequestClient } from '../app/server/RequestClient';
+import {
+  NAME_ALARM_ACTION_TIMER,
+  NAME_ALARM_LOCK_DOOR,
+  NAME_ALARM_UNLOCK_DOOR,
+} from '../app/constants/alarms';
+import { ROOT_TYPE_SIM_SWITCH } from '../app/constants/kinds';
+import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
+import { isDeviceLan } from '../device/lan/gateway';
+import { MqttControlNew } from '../device/mqtt/send';
+import type { AlarmRecord } from './records';
 
-/** A timer that the server keeps for a device. */
-export interface AlarmRecord {
-  id: Numeric;
-  alarm_type: string;
-  /** "YYYY-MM-DD HH:mm:ss" */
-  alarm_time?: string;
-  /** the command that the device gets then */
-  value?: string;
-  [field: string]: unknown;
-}
+export const post = <T = unknown>(url: string, params: Params) =>
+  RequestClient.post<T>(url, { token_id: currentUser()?.token_id ?? '', ...params });
 
-// `alarm_type` of what is set elsewhere than in the list of timers
-export const NAME_ALARM_ACTION_TIMER = 'action_timer';
-export const NAME_ALARM_LOCK_DOOR = 'lock_door';
-export const NAME_ALARM_UNLOCK_DOOR = 'unlock_door';
-const elsewhere = [NAME_ALARM_ACTION_TIMER, NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR];
+/** The server passes on what it cannot read itself. */
+const isSealed = ({ root_type: kind }: DeviceRecord) =>
+  kind === ROOT_TYPE_SIM_SWITCH || isDeviceLan(kind);
+
+/** A command in the form in which the server keeps it for a device, and back. */
+export const getEncodeCmdValueSaveByType = (device: DeviceRecord, command: string): string =>
+  isSealed(device) ? MqttControlNew.encryptAesB64Cmd(device, command) : command;
+export const getDecodeCmdValueSaveByType = (device: DeviceRecord, stored = ''): string =>
+  isSealed(device) ? MqttControlNew.decryptAesB64Cmd(device, stored) : stored;
 
 export const getListAlarmDevice = ({ id }: Pick<DeviceRecord, 'id'>) =>
-  RequestClient.post<AlarmRecord[] | null>(ApiUrlTable.urlListAlarmOfDevice(), {
-    token_id: currentUser()?.token_id ?? '',
-    device_id: id,
-  });
+  post<AlarmRecord[] | null>(ApiUrlTable.urlListAlarmOfDevice(), { device_id: id });
+
+// These are set elsewhere than in the list of timers.
+const elsewhere = [NAME_ALARM_ACTION_TIMER, NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR];
+export const isListed = ({ alarm_type }: AlarmRecord) => !elsewhere.includes(alarm_type);
 
 export const countedTimers = (alarms: readonly AlarmRecord[] | null) =>
-  (alarms ?? []).filter(({ alarm_type }) => !elsewhere.includes(alarm_type)).length;
+  (alarms ?? []).filter(isListed).length;
 
 /** How many timers a device has on the server. */
 export const countTimers = async (id: string): Promise<number> =>
   countedTimers((await getListAlarmDevice({ id })).data);
 
+export interface StoredAlarm {
+  alarm_type: string;
+  alarm_time: string;
+  alarm_week: readonly number[];
+  /** the plain command */
+  value: string;
+}
+
+/** Adds a timer, or changes the one with this id. */
+export function saveAlarm(device: DeviceRecord, alarm: StoredAlarm, id?: Numeric) {
+  const fields = {
+    ...alarm,
+    alarm_week: JSON.stringify(alarm.alarm_week),
+    value: getEncodeCmdValueSaveByType(device, alarm.value),
+  };
+  return id === undefined
+    ? post(ApiUrlTable.urlAddAlarm(), { device_id: device.id, ...fields })
+    : post(ApiUrlTable.urlUpdateAlarm(), { alarm_id: id, ...fields });
+}
+
+export const deleteAlarm = (alarm_id: Numeric) => post(ApiUrlTable.urlDeleteAlarm(), { alarm_id });
+
+export const deleteMultiAlarm = (ids: readonly Id[]) =>
+  post(ApiUrlTable.urlDeleteMultiAlarm(), { alarm_id: JSON.stringify(ids) });
+
 /** Switches a timer on or off. The reply has a message for the person. */
 export const setAlarmActive = (alarm_id: Numeric, isActive: boolean) =>
-  RequestClient.post(isActive ? ApiUrlTable.urlActiveAlarm() : ApiUrlTable.urlDeActiveAlarm(), {
-    token_id: currentUser()?.token_id ?? '',
-    alarm_id,
-  });
+  post(isActive ? ApiUrlTable.urlActiveAlarm() : ApiUrlTable.urlDeActiveAlarm(), { alarm_id });

@@ -1,7 +1,8 @@
-import type { DeviceRecord, Id, UserRecord } from '../app/records';
+import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import type { SvgDrawing } from '../components/IconView';
 import type { Load } from '../feature';
+import type { DeviceTimers } from './timers';
 
 /** A decrypted command or reply: the kind is the key of its code. */
 export type Frame = Record<string, unknown>;
@@ -56,11 +57,34 @@ export interface DeviceFamily {
 
   bluetooth?: BluetoothHabits;
 
+  /** what timers can do with it; none without */
+  timers?: DeviceTimers;
+
   /** what the tile shows */
   tile?: DeviceTile;
 
+  /** lets the person choose which others a new device joins, as a lamp its network */
+  placement?: Load<PlacementProps>;
+
   /** what a camera sees now, for the screens of the doors, gates and rooms that it watches */
   liveView?: Load<LiveViewProps>;
+}
+
+export interface PlacementProps {
+  /** of the new device */
+  kind: string;
+  onChoose: (place: DevicePlace) => void;
+}
+
+/** The place of a new device among others. It is told the first three, beside its Wi-Fi. */
+export interface DevicePlace {
+  netkey: string;
+  uuid?: Numeric;
+  index: number;
+  /** in which the others are, as far as it is known */
+  wifi?: { ssid: string; pass: string };
+  /** Takes the device into the house; gives the records that are left for the person to name. */
+  register: (rootId: string, ssid: string) => Promise<DeviceRecord[]>;
 }
 
 export interface LiveViewProps {

@@ -17,6 +17,11 @@ export class KestiRtc extends SwitchCmdNew {
   static readonly KEY_VAL_INFO_WIFI = 106;
   static readonly KEY_VAL_INFO_STATE_DEVICE = 107;
   static readonly KEY_SET_TIME_NOW = 200;
+  static readonly KEY_ADD_TIMER_OFFLINE = 206;
+  static readonly KEY_REMOVE_TIMER_OFFLINE = 207;
+  static readonly KEY_CLEAR_LIST_TIMER_OFFLINE = 209;
+  static readonly KEY_GET_LIST_TIMER_OFFLINE = 211;
+  static readonly KEY_GET_QUICK_ALARM_OFFLINE = 212;
 
   static cmdGetInfoWifi = ({ root_type }: DeviceRecord) =>
     ask(root_type, KestiRtc.KEY_VAL_INFO_WIFI);

@@ -42,9 +42,11 @@ import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily, TileMark } from '../device/family';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { turnDevice } from '../device/turn';
+import { HandlerResponseKestiRtc, switchClock } from './clock';
 import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
 import { handlerResponseSwitch } from './replies';
 import { SwitchSettings } from './settings/SwitchSettings';
+import { loopingTimers, switchTimers, wallSwitchTimers } from './timers';
 
 /** What all switches have in common: a tap brings the channel to its other state. */
 export const switching = {
@@ -53,6 +55,7 @@ export const switching = {
   control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
   tile: { isOn: isSwitchTurnOn, corner: switchCorner },
   info: { sections: () => [() => SwitchSettings] },
+  timers: loopingTimers,
 } satisfies Partial<DeviceFamily>;
 
 const wallSwitches: DeviceFamily = {
@@ -79,6 +82,7 @@ const wallSwitches: DeviceFamily = {
     ROOT_TYPE_SW_LED,
     ROOT_TYPE_SW_LED_V2,
   ],
+  timers: wallSwitchTimers,
 };
 
 const isLeaking = ({ leakage }: DeviceRecord) => equalVal(leakage, 1);
@@ -128,8 +132,13 @@ const clockSwitches: DeviceFamily = {
   ...switching,
   name: 'clockSwitches',
   kinds: [ROOT_TYPE_KESTI_SWITCH_RTC],
+  onReply(reply) {
+    HandlerResponseKestiRtc(reply.frame, reply.device);
+    switching.onReply(reply);
+  },
   askState: KestiRtc.sendMqttGetInfoDeiceBle,
   bluetooth: clockSwitchBluetooth,
+  timers: { ...loopingTimers, clock: switchClock },
   info: { ...switching.info, hasBluetoothButton: true },
 };
 
@@ -143,12 +152,14 @@ const simSwitches: DeviceFamily = {
   ...switching,
   name: 'simSwitches',
   kinds: [ROOT_TYPE_SIM_SWITCH, ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3],
+  timers: { ...switchTimers, loops: () => 'unconfirmed' },
 };
 
 const stairSwitches: DeviceFamily = {
   ...switching,
   name: 'stairSwitches',
   kinds: [ROOT_TYPE_SWSTAIR, ROOT_TYPE_SW_STAIR_SWITCH],
+  timers: switchTimers,
 };
 
 const bathroomSwitches: DeviceFamily = {

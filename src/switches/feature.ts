@@ -6,7 +6,7 @@ import type { Feature } from '../feature';
 import { switchFamilies } from './families';
 import { SettingColorSwtScreen } from './settings/SettingColorSwtScreen';
 import { SettingLightSwtScreen } from './settings/SettingLightSwtScreen';
-import { settingPhoneSmsReducer, simReducer, TestSimReducer, zelDeviceReducer } from './slices';
+import { settingPhoneSmsReducer, simReducer, TestSimReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -17,7 +17,6 @@ export const switches = {
     sim: simReducer,
     phoneSMS: settingPhoneSmsReducer,
     TestSims: TestSimReducer,
-    zelDevice: zelDeviceReducer,
   },
   families: switchFamilies,
   screens: {

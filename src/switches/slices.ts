@@ -14,14 +14,10 @@ export const settingPhoneSmsReducer = slice(phoneSMSInitial, {});
 const TestSimsInitial = { data: [] as unknown[] };
 export const TestSimReducer = slice(TestSimsInitial, {});
 
-const zelDeviceInitial = { dataZelDeviceOnline: [] as unknown[] };
-export const zelDeviceReducer = slice(zelDeviceInitial, {});
-
 declare module '../app/store' {
   interface RootState {
     sim: typeof simInitial;
     phoneSMS: typeof phoneSMSInitial;
     TestSims: typeof TestSimsInitial;
-    zelDevice: typeof zelDeviceInitial;
   }
 }

@@ -14,7 +14,7 @@ import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import type { DeviceInfoPage, InfoPageOptions } from '../../device/family';
+import { type DeviceInfoPage, familyOf, type InfoPageOptions } from '../../device/family';
 import { isDeviceLan } from '../../device/lan/gateway';
 import type { DeviceUser } from '../../device/requests';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
@@ -40,7 +40,7 @@ export function ActionRows({ device, info, page, shared }: ActionRowsProps) {
       {canShare && screens.has(routes.KEY_NAME_SHARE_DEVICE) ? (
         <ShareRow device={device} shared={shared} />
       ) : null}
-      {timers && screens.has(timers) ? <TimerRow device={device} screen={timers} /> : null}
+      {timers ? <TimerRow device={device} screen={timers} /> : null}
       {canLabel ? (
         <InfoRow
           icon="qrcode"
@@ -76,7 +76,7 @@ function ShareRow({ device, shared }: Pick<ActionRowsProps, 'device' | 'shared'>
 function timersOf(device: DeviceRecord, info: DeviceInfoPage, page: InfoPageOptions) {
   if (extraOf(device).reversal_elmeter) return undefined;
   if (info.timers) return info.timers(device, page);
-  return FunctionCustom.isTypeSwitch(device.root_type) ? routes.KEY_NAME_LIST_ALARM : undefined;
+  return familyOf(device.root_type)?.timers ? routes.KEY_NAME_LIST_ALARM : undefined;
 }
 
 /** From this firmware on its clock keeps timers. */

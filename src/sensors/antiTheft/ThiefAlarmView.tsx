@@ -1,12 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import {
-  type AlarmRecord,
-  countedTimers,
-  getListAlarmDevice,
-  setAlarmActive,
-} from '../../alarms/requests';
+import type { AlarmRecord } from '../../alarms/records';
+import { countedTimers, getListAlarmDevice, setAlarmActive } from '../../alarms/requests';
 import { TYPE_ADD_ALARM, TYPE_UPDATE_ALARM } from '../../app/constants/alarms';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_THIEF_ALARM } from '../../app/constants/routes';

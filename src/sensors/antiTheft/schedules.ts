@@ -1,4 +1,4 @@
-import type { AlarmRecord } from '../../alarms/requests';
+import type { AlarmRecord } from '../../alarms/records';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -25,7 +25,7 @@ export interface ThiefSchedule {
 }
 
 export const isPair = (entry: ThiefSchedule | AlarmRecord): entry is ThiefSchedule =>
-  Array.isArray(entry.alarm);
+  'alarm' in entry;
 
 /** What a command sets; nothing when it cannot be read. */
 export function commandOf({ value }: { value?: string }): { en?: Numeric; sm?: Numeric } {

@@ -1,4 +1,6 @@
 import { useEffect, useState } from 'react';
+import { timersOf } from '../../alarms/keepers';
+import { QuickTimerRow } from '../../alarms/quick/QuickTimerRow';
 import { KEY_SWITCH_CONNECT_WITH_ATM } from '../../app/constants/energy';
 import * as kinds from '../../app/constants/kinds';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
@@ -6,7 +8,6 @@ import * as routes from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
@@ -60,6 +61,7 @@ export function SwitchSettings({ device, refreshes }: InfoSectionProps) {
       <ProtectionRow device={device} />
       <PressModeRow device={device} />
       <PowerRow device={device} />
+      <QuickTimerRow device={device} refreshes={refreshes} />
       <TimerLoopRow device={device} />
       <ShockRows device={device} />
       <InputRows device={device} />
@@ -169,13 +171,12 @@ function PowerRow({ device }: RowProps) {
 }
 
 function TimerLoopRow({ device }: RowProps) {
-  const screen = routes.KEY_NAME_TIMER_LOOP_LIST_SCREEN;
   const [count, setAlarmLoopCount] = useState<number>();
-  if (!screens.has(screen)) return null;
+  if (!timersOf(device)?.loops?.(device)) return null;
   const open = () =>
     checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true) &&
     isFree(device) &&
-    RootNavigator.navigate(screen, { device, setAlarmLoopCount });
+    RootNavigator.navigate(routes.KEY_NAME_TIMER_LOOP_LIST_SCREEN, { device, setAlarmLoopCount });
   return (
     <InfoRow
       icon="repeat"

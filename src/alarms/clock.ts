@@ -1,0 +1,85 @@
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { appStore } from '../app/store';
+import { type TextKey, translate } from '../app/texts/translate';
+import { askDevice, NoAnswer } from '../device/ask';
+import type { Frame } from '../device/family';
+import { getDeviceListByRootID } from '../device/lookup';
+import { alarmOf, type KeptTimer } from './kept';
+import type { LoopTimer } from './loops/records';
+import type { AlarmRecord } from './records';
+import { addAlarmOffline, addTimerOffline } from './slices';
+
+// Timers that a device runs by its own clock. What several devices tell of theirs stands in one list: their ids
+// begin anew in each device.
+
+const refusals: Record<string, TextKey> = {
+  '-1': 'settingFail',
+  '-2': 'alarmOfflineMax',
+  '-3': 'settingFail',
+};
+
+/** Waits until the device has done it; rejects with a text for the person. */
+export async function tellClock(device: DeviceRecord, command: string) {
+  let answer: Frame;
+  try {
+    // A new timer is answered with the id that it was given.
+    const isAnswer = ({ u }: Frame) =>
+      u === undefined || equalVal(u as Numeric, JSON.parse(command).u);
+    answer = await askDevice({ device, command, isAnswer });
+  } catch (error) {
+    throw error instanceof NoAnswer
+      ? translate('deviceSilent', { nameDevice: device.name })
+      : error;
+  }
+  const refusal = refusals[String(answer.result)];
+  if (refusal) throw translate(refusal);
+}
+
+interface Kept {
+  id?: Numeric;
+  device_id?: string | number;
+}
+
+const channelsOf = ({ root_id }: DeviceRecord) => getDeviceListByRootID(root_id);
+
+/** The entries of a device and those of all others. */
+function apart<T extends Kept>(list: readonly T[], device: DeviceRecord): [own: T[], others: T[]] {
+  const ids = channelsOf(device).map(({ id }) => id);
+  const isOwn = ({ device_id }: T) => ids.some((id) => equalVal(id, device_id ?? ''));
+  return [list.filter(isOwn), list.filter((entry) => !isOwn(entry))];
+}
+
+/** Later entries take the place of earlier ones with the same id. */
+function merged<T extends Kept>(known: readonly T[], told: readonly T[]): T[] {
+  const byId = new Map([...known, ...told].map((entry) => [Number(entry.id), entry]));
+  return [...byId.values()].sort((a, b) => Number(a.id) - Number(b.id));
+}
+
+const alarmsNow = () => appStore.getState().alarm.listOfflineAlarm;
+const loopsNow = () => appStore.getState().alarm.listTimerOffline;
+
+/** A device lists timers of its clock, some at a time. */
+export function heardClockAlarms(device: DeviceRecord, told: readonly KeptTimer[]) {
+  const [own, others] = apart(alarmsNow(), device);
+  const alarms = told.flatMap((timer) => alarmOf(channelsOf(device), timer, 'clock') ?? []);
+  appStore.dispatch(addAlarmOffline([...others, ...merged(own, alarms)]));
+}
+
+/** It begins to list them anew. */
+export const clearClockAlarms = (device: DeviceRecord) =>
+  appStore.dispatch(addAlarmOffline(apart(alarmsNow(), device)[1]));
+
+/** It has switched one on or off. */
+export function heardClockAlarmState(device: DeviceRecord, id: Numeric, active: Numeric) {
+  const [own, others] = apart(alarmsNow(), device);
+  const change = (alarm: AlarmRecord) => (equalVal(alarm.id, id) ? { ...alarm, active } : alarm);
+  appStore.dispatch(addAlarmOffline([...others, ...own.map(change)]));
+}
+
+export function heardClockLoops(device: DeviceRecord, told: readonly LoopTimer[]) {
+  const [own, others] = apart(loopsNow(), device);
+  appStore.dispatch(addTimerOffline([...others, ...merged(own, told)]));
+}
+export const clearClockLoops = (device: DeviceRecord) =>
+  appStore.dispatch(addTimerOffline(apart(loopsNow(), device)[1]));

@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { ModalDelete } from '../../components/ModalDelete';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { checkAllowByPermission } from '../../device/rights';
+import type { AlarmRecord } from '../records';
+import { repeatOf } from '../repeat';
+import {
+  apiAddAlarmAutoLockDoor,
+  type DoorAutoLockSetting,
+  deleteAlarmAutoDoor,
+  type TimeOfDay,
+} from './autoLock';
+import { ChoseTimeAutoLock } from './ChoseTimeAutoLock';
+
+const timeOf = (alarm: AlarmRecord | undefined, usual: TimeOfDay): TimeOfDay => {
+  if (!alarm?.alarm_time) return usual;
+  const { hour, minute } = repeatOf(alarm);
+  return { hour, minute };
+};
+
+interface AutoLockEditorProps {
+  door: DeviceRecord;
+  known?: DoorAutoLockSetting;
+}
+
+/** When a roller door locks and unlocks itself, each day. */
+export function AutoLockEditor({ door, known }: AutoLockEditorProps) {
+  const palette = useTheme();
+  const goBack = useGoBack();
+  const [lock, setLock] = useState(() => timeOf(known?.lock, { hour: 22, minute: 50 }));
+  const [unlock, setUnlock] = useState(() => timeOf(known?.unlock, { hour: 5, minute: 35 }));
+  const [isSaving, setSaving] = useState(false);
+  const [isDeleting, setDeleting] = useState(false);
+
+  const finish = async (work: () => Promise<string | undefined>) => {
+    setDeleting(false);
+    if (!checkAllowByPermission(door, KEY_PERMISSION_ALL_TYPE_ALARM, true)) return;
+    setSaving(true);
+    try {
+      flashMessageShowSuccess((await work()) || translate('settingSuccess'));
+      goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate('door.autoLockTitle')}
+      right={
+        known ? (
+          <BarButton
+            icon="trash-can-outline"
+            color={palette.red}
+            label={translate('alarm.deleteAlarm')}
+            onPress={() => !isSaving && setDeleting(true)}
+          />
+        ) : null
+      }
+      action={{
+        text: translate('save'),
+        onPress: () => void finish(() => apiAddAlarmAutoLockDoor(door, lock, unlock, known)),
+        loading: isSaving,
+      }}
+    >
+      <ScrollView contentContainerStyle={{ gap: space.m, padding: space.l }}>
+        <ChoseTimeAutoLock title={translate('door.autoLock')} value={lock} onChange={setLock} />
+        <ChoseTimeAutoLock
+          title={translate('door.autoUnlock')}
+          value={unlock}
+          onChange={setUnlock}
+        />
+        <TextView
+          text={translate('alarm.timerIsAlwaysRunning')}
+          style={{ textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle }}
+        />
+      </ScrollView>
+      <ModalDelete
+        isVisible={isDeleting}
+        title={translate('alarm.deleteAlarm')}
+        message={translate('door.askDeleteAutoLock')}
+        onHind={() => setDeleting(false)}
+        onDelete={() => void finish(() => deleteAlarmAutoDoor(door))}
+      />
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { padNumber } from '../../app/helpers/values';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import type { TimeOfDay } from './autoLock';
+import { ChoseTimeAutoLock } from './ChoseTimeAutoLock';
+import { deleteCloseWarning, saveCloseWarning } from './closeWarning';
+
+/** Sets the time of the day at which people are warned that a door is still open. */
+export const EditAlarmWarningCloseDoor = ({
+  route: { params },
+}: {
+  route: { params: { DEVICE: DeviceRecord } };
+}) => (
+  <IfDevice route={{ params: { device: params.DEVICE } }}>
+    {(device) => <Editor door={device} />}
+  </IfDevice>
+);
+
+function firstTime({ timeDoorTime = '21:15' }: DeviceRecord): TimeOfDay {
+  const [hour = 0, minute = 0] = timeDoorTime.split(':').map(Number);
+  return { hour, minute };
+}
+
+function Editor({ door }: { door: DeviceRecord }) {
+  const palette = useTheme();
+  const goBack = useGoBack();
+  const [time, setTime] = useState(() => firstTime(door));
+  const [isBusy, setBusy] = useState(false);
+  const finish = async (work: Promise<void>) => {
+    setBusy(true);
+    try {
+      await work;
+      flashMessageShowSuccess(translate('settingSuccess'));
+      goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  const text = `${padNumber(time.hour)}:${padNumber(time.minute)}`;
+  return (
+    <ScreenFrame
+      title={translate('door.closeWarning')}
+      right={
+        door.timeDoorTime ? (
+          <BarButton
+            icon="trash-can-outline"
+            color={palette.red}
+            label={translate('delete')}
+            onPress={() => !isBusy && void finish(deleteCloseWarning(door))}
+          />
+        ) : null
+      }
+      action={{
+        text: translate('save'),
+        onPress: () => void finish(saveCloseWarning(door, text)),
+        loading: isBusy,
+      }}
+    >
+      <ScrollView contentContainerStyle={{ gap: space.l, padding: space.l }}>
+        <TextView
+          text={translate('door.warningCloseDoorDescription')}
+          style={{ fontSize: fontSize.body, color: palette.textSubTitle }}
+        />
+        <ChoseTimeAutoLock title={translate('selectTime')} value={time} onChange={setTime} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,73 @@
+import { NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR } from '../../app/constants/alarms';
+import { convertTimeToStringSql } from '../../app/helpers/dates';
+import type { DeviceRecord } from '../../app/records';
+import { ApiUrlTable } from '../../app/server/urls';
+import { appStore } from '../../app/store';
+import { changeDevice } from '../../device/changes';
+import { timersOf } from '../keepers';
+import type { AlarmRecord } from '../records';
+import { getEncodeCmdValueSaveByType, post } from '../requests';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** The door's screen offers to let it lock itself. */
+    isShowWarningSetupAutoLockDoor?: boolean;
+    /** "HH:mm", when people are warned that the door is still open */
+    timeDoorTime?: string;
+  }
+}
+
+/** The two timers by which a roller door locks and unlocks itself each day. */
+export interface DoorAutoLockSetting {
+  lock: AlarmRecord;
+  unlock?: AlarmRecord;
+}
+
+export function pairIn(alarms: readonly AlarmRecord[]): DoorAutoLockSetting | undefined {
+  const find = (type: string) => alarms.find(({ alarm_type }) => alarm_type === type);
+  const lock = find(NAME_ALARM_LOCK_DOOR);
+  return lock && { lock, unlock: find(NAME_ALARM_UNLOCK_DOOR) };
+}
+
+export interface TimeOfDay {
+  hour: number;
+  minute: number;
+}
+
+const EVERY_DAY = JSON.stringify([1, 2, 3, 4, 5, 6, 7]);
+const offer = (door: DeviceRecord, isOffered: boolean) =>
+  appStore.dispatch(changeDevice(door, { isShowWarningSetupAutoLockDoor: isOffered }));
+
+/** Sets both times, or changes those that are known. */
+export async function apiAddAlarmAutoLockDoor(
+  door: DeviceRecord,
+  lock: TimeOfDay,
+  unlock: TimeOfDay,
+  known?: DoorAutoLockSetting,
+) {
+  const entry = (
+    alarm_type: string,
+    choice: 'lock' | 'unlock',
+    { hour, minute }: TimeOfDay,
+    before?: AlarmRecord,
+  ) => ({
+    ...{ alarm_type, alarm_week: EVERY_DAY },
+    alarm_time: convertTimeToStringSql(new Date(), hour, minute),
+    value: getEncodeCmdValueSaveByType(door, timersOf(door)?.command(door, choice) ?? ''),
+    id: before?.id,
+  });
+  const entries = [
+    entry(NAME_ALARM_LOCK_DOOR, 'lock', lock, known?.lock),
+    entry(NAME_ALARM_UNLOCK_DOOR, 'unlock', unlock, known?.unlock),
+  ];
+  const url = known ? ApiUrlTable.updateAlarmSecurityDoor() : ApiUrlTable.addAlarmSecurityDoor();
+  const { message } = await post(url, { device_id: door.id, alarm: JSON.stringify(entries) });
+  offer(door, false);
+  return message;
+}
+
+export async function deleteAlarmAutoDoor(door: DeviceRecord) {
+  const { message } = await post(ApiUrlTable.deleteAlarmSecurityDoor(), { device_id: door.id });
+  offer(door, true);
+  return message;
+}

@@ -1,0 +1,252 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { confirm } from '../../app/alert';
+import {
+  NAME_ALARM_LOOP,
+  NAME_ALARM_SUNRISE,
+  NAME_ALARM_SUNSET,
+  TYPE_ADD_ALARM_AUTO_LOCK_DOOR,
+  TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR,
+} from '../../app/constants/alarms';
+import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
+import { KEY_NAME_LIST_ALARM } from '../../app/constants/routes';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { IfDevice } from '../../components/IfDevice';
+import { ModalDelete } from '../../components/ModalDelete';
+import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingChoice } from '../../components/SettingRows';
+import { TabRow } from '../../components/TabRow';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { isSupportSunAlarm } from '../../device/helpers';
+import { checkAllowByPermission } from '../../device/rights';
+import { AutoLockEditor } from '../doors/AutoLockEditor';
+import type { DoorAutoLockSetting } from '../doors/autoLock';
+import { choiceOf, deleteTimer, keeperFaces, keepersOf, saveTimer, timersOf } from '../keepers';
+import type { AlarmRecord, Keeper } from '../records';
+import { hasPassedToday, isSunny, newRepeat, problemOf, type Repeat, repeatOf } from '../repeat';
+import { SelectDateAlarm } from './SelectDateAlarm';
+
+interface EditAlarmParams {
+  /** `TYPE_...ALARM...` */
+  TYPE: string;
+  DEVICE: DeviceRecord;
+  /** the timer that is changed */
+  ITEM?: AlarmRecord;
+  /** a new timer that somebody advises: what it does is a word of the server or a choice of the family */
+  proposal?: { hour: Numeric; minute: Numeric; action: string };
+  /** who may keep a new timer, where not everybody may who could */
+  keepers?: readonly Keeper[];
+  /** the times at which a door locks itself, when they are changed */
+  dataAutoTimeLockDoor?: DoorAutoLockSetting;
+  onSaved?: () => void;
+}
+
+/** Makes a timer of a device, or changes one. */
+export const EditAlarmNew = ({ route: { params } }: { route: { params: EditAlarmParams } }) => (
+  <IfDevice route={{ params: { device: params.DEVICE } }}>
+    {(device) =>
+      params.TYPE === TYPE_ADD_ALARM_AUTO_LOCK_DOOR ||
+      params.TYPE === TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR ? (
+        <AutoLockEditor door={device} known={params.dataAutoTimeLockDoor} />
+      ) : (
+        <Editor {...params} DEVICE={device} />
+      )
+    }
+  </IfDevice>
+);
+
+function firstRepeat({ ITEM, proposal }: EditAlarmParams): Repeat {
+  if (ITEM) return repeatOf(ITEM);
+  const repeat = newRepeat();
+  return proposal
+    ? { ...repeat, hour: Number(proposal.hour), minute: Number(proposal.minute) }
+    : repeat;
+}
+
+function firstChoice({ DEVICE: device, ITEM, proposal }: EditAlarmParams): unknown {
+  if (ITEM) return choiceOf(device, ITEM);
+  const { choices, proposed } = timersOf(device) ?? {};
+  const offered = choices?.(device) ?? [];
+  if (!proposal) return offered[0];
+  return proposed?.[proposal.action] ?? offered.find((choice) => choice === proposal.action);
+}
+
+function Editor(params: EditAlarmParams) {
+  const { DEVICE: device, ITEM, proposal, keepers = keepersOf(device), onSaved } = params;
+  const palette = useTheme();
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const [repeat, setRepeat] = useState(() => firstRepeat(params));
+  const [choice, setChoice] = useState(() => firstChoice(params));
+  const [keeper, setKeeper] = useState(ITEM ? (ITEM.keeper ?? 'server') : (keepers[0] ?? 'server'));
+  const [isSaving, setSaving] = useState(false);
+  const [isDeleting, setDeleting] = useState(false);
+
+  const { root_type: kind } = device;
+  const isOnServer = keeper === 'server';
+  const hasMonths = FunctionCustom.isTypeSwitch(kind) || FunctionCustom.isTypeDoorMesh(kind);
+  const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
+
+  const leave = () => {
+    if (proposal) RootNavigator.replace(KEY_NAME_LIST_ALARM, { DEVICE: device });
+    else goBack();
+  };
+  const finish = async (work: Promise<string | undefined>, done: string) => {
+    setSaving(true);
+    try {
+      flashMessageShowSuccess((await work) || done);
+      onSaved?.();
+      leave();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+  const save = async () => {
+    if (!mayChange()) return;
+    const problem = problemOf(repeat) ?? (choice === undefined ? 'actionNull' : undefined);
+    if (problem) return flashMessageShowWarning(translate(problem));
+    const isLate = timersOf(device)?.asksWhenPassed && hasPassedToday(repeat);
+    if (isLate && !(await askWhenPassed())) return;
+    const isActive = !ITEM || equalVal(ITEM.active ?? 1, 1);
+    await finish(
+      saveTimer(device, { id: ITEM?.id, repeat, choice, isActive }, keeper),
+      translate(ITEM ? 'settingSuccess' : 'alarm.addAlarmSuccess'),
+    );
+  };
+  const remove = () => {
+    setDeleting(false);
+    if (ITEM && mayChange())
+      void finish(deleteTimer(device, ITEM), translate('alarm.deleteAlarmSuccess'));
+  };
+  const keep = (next: Keeper) => {
+    setKeeper(next);
+    // Only the server knows months and the sun.
+    if (next !== 'server' && !['basic', 'loop'].includes(repeat.type))
+      setRepeat({ ...repeat, type: NAME_ALARM_LOOP });
+  };
+  const sun = isSunny(repeat.type) ? repeat.type : NAME_ALARM_LOOP;
+  return (
+    <ScreenFrame
+      title={translate(ITEM ? 'alarm.editAlarm' : 'alarm.addAlarm')}
+      right={
+        ITEM ? (
+          <BarButton
+            icon="trash-can-outline"
+            color={palette.red}
+            label={translate('alarm.deleteAlarm')}
+            onPress={() => !isSaving && setDeleting(true)}
+          />
+        ) : null
+      }
+      action={{ text: translate('save'), onPress: () => void save(), loading: isSaving }}
+    >
+      <ScrollView contentContainerStyle={styles.form}>
+        <View style={styles.card}>
+          {isOnServer && isSupportSunAlarm(device) ? (
+            <TabRow
+              tabs={{
+                [NAME_ALARM_LOOP]: translate('alarm.time'),
+                [NAME_ALARM_SUNRISE]: translate('alarm.sunrise'),
+                [NAME_ALARM_SUNSET]: translate('alarm.sunset'),
+              }}
+              current={sun}
+              onChange={(type) => type !== sun && setRepeat({ ...repeat, type })}
+            />
+          ) : null}
+          {isSunny(repeat.type) ? null : (
+            <CrossPlatformTimePicker
+              hour={repeat.hour}
+              minute={repeat.minute}
+              onChange={(time) => setRepeat({ ...repeat, ...time })}
+            />
+          )}
+        </View>
+        <View style={styles.card}>
+          <ActionPicker device={device} value={choice} onChange={setChoice} />
+        </View>
+        <View style={styles.card}>
+          <SelectDateAlarm
+            value={repeat}
+            onChange={setRepeat}
+            isAlarmMonth={isOnServer && hasMonths}
+          />
+        </View>
+        {ITEM || keepers.length < 2 ? null : (
+          <View style={styles.card}>
+            <SettingChoice
+              icon="database-clock-outline"
+              text={translate('alarm.keeper')}
+              sub={translate(keeperFaces[keeper].text)}
+              choices={keepers.map((value) => ({
+                value,
+                text: translate(keeperFaces[value].text),
+              }))}
+              mayChange={() => true}
+              onChoose={keep}
+            />
+          </View>
+        )}
+      </ScrollView>
+      <ModalDelete
+        isVisible={isDeleting}
+        title={translate('alarm.deleteAlarm')}
+        message={translate('alarm.askDelete')}
+        onHind={() => setDeleting(false)}
+        onDelete={remove}
+      />
+    </ScreenFrame>
+  );
+}
+
+const askWhenPassed = () =>
+  confirm({
+    title: translate('alarm.timePassed'),
+    message: translate('alarm.timePassedHint'),
+    ok: translate('save'),
+    cancel: translate('cancel'),
+  });
+
+interface ActionPickerProps {
+  device: DeviceRecord;
+  value: unknown;
+  onChange: (choice: unknown) => void;
+}
+
+/** What the device does, in the way of its family or out of a list. */
+function ActionPicker({ device, value, onChange }: ActionPickerProps) {
+  const timers = timersOf(device);
+  const Picker = timers?.picker?.();
+  if (Picker) return <Picker device={device} value={value} onChange={onChange} />;
+  return (
+    <SettingChoice
+      icon="gesture-tap"
+      text={translate('action')}
+      sub={value === undefined ? translate('selectAction') : timers?.textOf(device, value)}
+      choices={(timers?.choices(device) ?? []).map((choice) => ({
+        value: choice,
+        text: timers?.textOf(device, choice) ?? '',
+      }))}
+      mayChange={() => true}
+      onChoose={onChange}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  form: { gap: space.m, padding: space.l, paddingBottom: space.xxl },
+  card: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+}));

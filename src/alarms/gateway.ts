@@ -1,0 +1,113 @@
+import { KEY_ACTION_ALARM } from '../app/constants/actions';
+import { NAME_ALARM_ACTION_TIMER } from '../app/constants/alarms';
+import {
+  KEY_CONDITION_LAN_ALARM,
+  KEY_CONDITION_LAN_ALARM_QUICK,
+} from '../app/constants/gatewayScenes';
+import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
+import { encodeBase64Name } from '../app/helpers/base64';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { askDevice, NoAnswer } from '../device/ask';
+import type { Frame } from '../device/family';
+import { userNumber } from '../device/frames/DeviceCmd';
+import { frameText } from '../device/frames/frame';
+import { LanCmd } from '../device/frames/LanCmd';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
+import {
+  getDevicesAtAddress,
+  getGateWayOfDeviceChild,
+  getMetaDataGatewayTypeDevice,
+} from '../device/lan/gateway';
+import type { GatewayReply } from '../device/lan/replies';
+import { alarmOf } from './kept';
+import { addAlarmLAN, addQuickAlarm } from './slices';
+
+// Timers that a gateway runs for the devices behind it. To the gateway each is an automation whose only condition
+// is a time.
+
+/** names a new one */
+const NEW = 255;
+
+interface GatewayTimer {
+  id?: Numeric;
+  name: string;
+  /** "YYYY-MM-DD HH:mm:ss [2,3]" */
+  when: string;
+  /** `DeviceTimers.code` */
+  action: number;
+  isActive?: boolean;
+  isQuick?: boolean;
+}
+
+function frameOf(device: DeviceRecord, timer: GatewayTimer): string {
+  const { id = NEW, name, when, action, isActive = true, isQuick } = timer;
+  const addr = getMetaDataGatewayTypeDevice(device)?.device_addr;
+  // A gateway would take a missing address for that of another device.
+  if (addr === undefined) return '';
+  const key = isQuick ? KEY_CONDITION_LAN_ALARM_QUICK : KEY_CONDITION_LAN_ALARM;
+  return frameText({
+    [ROOT_TYPE_GATEWAY]: LanCmd.SET_COLLECTION_AUTO_LAN,
+    ...{ id, name: encodeBase64Name(name), u: userNumber(), type: LanCmd.TYPE_AND },
+    action_id: KEY_ACTION_ALARM,
+    cond: [{ addr: 0, key, comp: '=', val: when }],
+    acts: [{ addr, act: action }],
+    ...(isDeviceLanSupportNewCodeUpdateBluetooth(device) && { active: isActive ? 1 : 0 }),
+  });
+}
+
+/** Waits until the gateway has done it; rejects with a text for the person. */
+async function tell(device: DeviceRecord, command: string) {
+  const gateway = getGateWayOfDeviceChild(device) ?? device;
+  let answer: Frame;
+  try {
+    // A new timer is answered with the id that it was given.
+    const isAnswer = ({ u }: Frame) => u === undefined || equalVal(u as Numeric, userNumber());
+    answer = await askDevice({ device: gateway, command, isAnswer });
+  } catch (error) {
+    throw error instanceof NoAnswer
+      ? translate('deviceSilent', { nameDevice: gateway.name })
+      : error;
+  }
+  if (answer.result !== undefined && !equalVal(answer.result as Numeric, LanCmd.RESULT_SUCCESS))
+    throw translate('settingFail');
+}
+
+export const saveAlarmLAN = (device: DeviceRecord, timer: GatewayTimer) =>
+  tell(device, frameOf(device, timer));
+export const deleteAlarmLAN = (device: DeviceRecord, id: Numeric) =>
+  tell(device, LanCmd.cmdDeleteCollectionAuto(id));
+export const activateAlarmLAN = (device: DeviceRecord, id: Numeric, isActive: boolean) =>
+  tell(device, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
+
+/** Asks the gateway for the timers of a device, which arrive in the store. */
+export const getListAlarmLAN = (device: DeviceRecord) => tell(device, LanCmd.getListAlarm(device));
+
+interface GatewayAutomation {
+  id: Numeric;
+  cond?: { key: string; val: string }[];
+  acts?: { addr: number; act: number }[];
+  active?: Numeric;
+}
+
+/** Takes the timers that a gateway lists. */
+export function readAlarms({ gateway, frame }: GatewayReply) {
+  if (!Array.isArray(frame.alarms)) return;
+  const { dispatch, getState } = appStore;
+  for (const { id, cond, acts, active } of frame.alarms as GatewayAutomation[]) {
+    const [condition] = cond ?? [];
+    const [step] = acts ?? [];
+    if (!condition || !step) continue;
+    const channels = getDevicesAtAddress(getState().room.room, step.addr, gateway);
+    const timer = { id, action: step.act, when: condition.val, active };
+    const alarm = alarmOf(channels, timer, 'gateway');
+    if (!alarm) continue;
+    dispatch(
+      condition.key === KEY_CONDITION_LAN_ALARM_QUICK
+        ? addQuickAlarm({ ...alarm, alarm_type: NAME_ALARM_ACTION_TIMER })
+        : addAlarmLAN(alarm),
+    );
+  }
+}

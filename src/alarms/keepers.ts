@@ -1,0 +1,116 @@
+import { convertTimeToStringRtc } from '../app/helpers/dates';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { type TextKey, translate } from '../app/texts/translate';
+import { familyOf } from '../device/family';
+import { isDeviceLanChild } from '../device/lan/gateway';
+import { tellClock } from './clock';
+import { activateAlarmLAN, deleteAlarmLAN, saveAlarmLAN } from './gateway';
+import type { AlarmRecord, Keeper } from './records';
+import { daysOf, isWeekly, momentOf, type Repeat } from './repeat';
+import {
+  deleteAlarm,
+  deleteMultiAlarm,
+  getDecodeCmdValueSaveByType,
+  saveAlarm,
+  setAlarmActive,
+} from './requests';
+
+/** Who can run the timers of a device, the best first: a server needs the internet. */
+export function keepersOf(device: DeviceRecord): Keeper[] {
+  if (isDeviceLanChild(device.root_type)) return ['gateway', 'server'];
+  return timersOf(device)?.clock ? ['clock', 'server'] : ['server'];
+}
+
+export const keeperFaces: Record<Keeper, { icon: string; text: TextKey }> = {
+  server: { icon: 'cloud-outline', text: 'alarm.keptByServer' },
+  gateway: { icon: 'router-wireless', text: 'alarm.keptByGateway' },
+  clock: { icon: 'chip', text: 'alarm.keptByClock' },
+};
+
+export const timersOf = ({ root_type }: DeviceRecord) => familyOf(root_type)?.timers;
+
+export interface TimerDraft {
+  /** none for a new timer */
+  id?: Numeric;
+  repeat: Repeat;
+  /** a choice of the device's family */
+  choice: unknown;
+  isActive: boolean;
+}
+
+/**
+ * Has a timer kept. Rejects with a text for the person; the server also says something when it has gone
+ * well.
+ */
+export async function saveTimer(
+  device: DeviceRecord,
+  { id, repeat, choice, isActive }: TimerDraft,
+  keeper: Keeper,
+): Promise<string | undefined> {
+  const timers = timersOf(device);
+  if (keeper === 'server') {
+    const value = timers?.command(device, choice);
+    if (!value) throw translate('actionNull');
+    const alarm = {
+      ...{ alarm_type: repeat.type, alarm_time: `${momentOf(repeat)}:00` },
+      ...{ alarm_week: daysOf(repeat), value },
+    };
+    return (await saveAlarm(device, alarm, id)).message;
+  }
+  const code = timers?.code?.(device, choice);
+  if (code === undefined) throw translate('alarm.onlyOnServer');
+  const week = isWeekly(repeat.type) ? repeat.week : [];
+  if (keeper === 'gateway') {
+    const when = `${momentOf(repeat)}:00 ${JSON.stringify(week)}`;
+    const name = timers?.textOf(device, choice) ?? device.name;
+    await saveAlarmLAN(device, { id, name, when, action: code, isActive });
+  } else if (timers?.clock) {
+    const moment = convertTimeToStringRtc(repeat.date, repeat.hour, repeat.minute);
+    await tellClock(device, timers.clock.write(device, { id, moment, week, code, isActive }));
+  }
+}
+
+export async function deleteTimer(device: DeviceRecord, { id, keeper = 'server' }: AlarmRecord) {
+  const clock = timersOf(device)?.clock;
+  if (keeper === 'server') return (await deleteAlarm(id)).message;
+  if (keeper === 'gateway') await deleteAlarmLAN(device, id);
+  else if (clock) await tellClock(device, clock.remove(device, id));
+}
+
+/** Deletes several; those of the server in one go. */
+export async function deleteTimers(device: DeviceRecord, alarms: readonly AlarmRecord[]) {
+  const isOnServer = ({ keeper = 'server' }: AlarmRecord) => keeper === 'server';
+  const ids = alarms.filter(isOnServer).map(({ id }) => id);
+  if (ids.length > 0) await deleteMultiAlarm(ids);
+  for (const alarm of alarms) if (!isOnServer(alarm)) await deleteTimer(device, alarm);
+}
+
+export async function activateTimer(
+  device: DeviceRecord,
+  { id, keeper = 'server' }: AlarmRecord,
+  isActive: boolean,
+) {
+  const clock = timersOf(device)?.clock;
+  if (keeper === 'server') return (await setAlarmActive(id, isActive)).message;
+  if (keeper === 'gateway') await activateAlarmLAN(device, id, isActive);
+  else if (clock) await tellClock(device, clock.activate(device, id, isActive));
+}
+
+/** What a timer does; undefined for what this app cannot read. */
+export function choiceOf(
+  device: DeviceRecord,
+  { keeper = 'server', value = '' }: AlarmRecord,
+): unknown {
+  try {
+    const text = keeper === 'server' ? getDecodeCmdValueSaveByType(device, value) : value;
+    return timersOf(device)?.read(device, JSON.parse(text));
+  } catch {
+    return;
+  }
+}
+
+/** The same in words. */
+export function actionText(device: DeviceRecord, alarm: AlarmRecord): string {
+  const choice = choiceOf(device, alarm);
+  return (choice !== undefined && timersOf(device)?.textOf(device, choice)) || '';
+}

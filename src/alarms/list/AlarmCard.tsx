@@ -1,0 +1,100 @@
+import { View } from 'react-native';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { ChoiceMark } from '../../components/ChoiceRow';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { IconView } from '../../components/IconView';
+import { Week } from '../../components/pickers/Week';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { actionText, keeperFaces, keepersOf } from '../keepers';
+import type { AlarmRecord } from '../records';
+import { dayText, isWeekly, repeatOf, timeText } from '../repeat';
+
+interface AlarmCardProps {
+  device: DeviceRecord;
+  alarm: AlarmRecord;
+  /** while timers are being chosen */
+  isChosen?: boolean;
+  onPress: () => void;
+  onLongPress?: () => void;
+  onActivate: (isActive: boolean) => void;
+}
+
+/** One timer: when it runs, what it does, and whether it is on. */
+export function AlarmCard(props: AlarmCardProps) {
+  const { device, alarm, isChosen, onPress, onLongPress, onActivate } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const repeat = repeatOf(alarm);
+  const time = timeText(repeat);
+  const action = actionText(device, alarm);
+  // Where there is no choice nobody needs to know.
+  const keeper = keepersOf(device).length > 1 ? keeperFaces[alarm.keeper ?? 'server'] : undefined;
+  const isOn = equalVal(alarm.active ?? 1, 1);
+  return (
+    <View style={[styles.card, isChosen && { borderColor: palette.btnRed }]}>
+      <Touch
+        aria-label={[time, action, keeper && translate(keeper.text)].filter(Boolean).join(', ')}
+        onPress={onPress}
+        onLongPress={onLongPress}
+        style={[styles.texts, !isOn && styles.off]}
+      >
+        <View style={styles.line}>
+          <TextView text={time} style={styles.time} />
+          <TextView text={action} numberOfLines={2} style={styles.action} />
+        </View>
+        <View style={styles.line}>
+          {keeper ? (
+            <IconView
+              icon={keeper.icon}
+              iconSize={16}
+              iconColor={palette.textSubTitle}
+              iconStyle={styles.icon}
+            />
+          ) : null}
+          {isWeekly(repeat.type) ? (
+            <View pointerEvents="none">
+              <Week value={repeat.week} itemDayStyle={styles.day} />
+            </View>
+          ) : (
+            <TextView text={dayText(repeat)} style={styles.date} />
+          )}
+        </View>
+      </Touch>
+      {isChosen !== undefined ? (
+        <ChoiceMark isChosen={isChosen} />
+      ) : alarm.active === undefined ? null : (
+        <CustomSwitch aria-label={time} value={isOn} onValueChange={onActivate} />
+      )}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+    borderWidth: 1,
+    borderColor: 'transparent',
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  texts: { flex: 1, gap: space.s },
+  off: { opacity: 0.55 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  time: {
+    fontSize: fontSize.title,
+    fontWeight: fontWeight.bold,
+    fontVariant: ['tabular-nums'],
+  },
+  action: { flex: 1, fontSize: fontSize.body, color: palette.textSubTitle },
+  icon: { margin: 0 },
+  day: { width: 26, height: 26 },
+  date: { fontSize: fontSize.small, color: palette.textSubTitle },
+}));

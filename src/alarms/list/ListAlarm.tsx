@@ -1,0 +1,234 @@
+import { useIsFocused } from '@react-navigation/native';
+import { type Ref, useEffect, useRef, useState } from 'react';
+import { ScrollView } from 'react-native';
+import {
+  TYPE_ADD_ALARM,
+  TYPE_ADD_ALARM_AUTO_LOCK_DOOR,
+  TYPE_UPDATE_ALARM,
+} from '../../app/constants/alarms';
+import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
+import {
+  KEY_NAME_EDIT_ALARM,
+  KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR,
+} from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { FloatActionButtonImage } from '../../components/FloatActionButtonImage';
+import { IfDevice } from '../../components/IfDevice';
+import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
+import { ModalDelete } from '../../components/ModalDelete';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { checkAllowByPermission } from '../../device/rights';
+import { CloseWarningCard } from '../doors/CloseWarningCard';
+import { TimeAutoLock } from '../doors/TimeAutoLock';
+import { activateTimer, deleteTimers, keepersOf, timersOf } from '../keepers';
+import type { AlarmRecord } from '../records';
+import { AlarmCard } from './AlarmCard';
+import { useTimers } from './useTimers';
+
+interface ListAlarmParams {
+  DEVICE: DeviceRecord;
+  /** told how many timers the server has for the device, and how many its gateway */
+  setAlarmCount?: (count: number) => void;
+  setAlarmLanCount?: (count: number) => void;
+}
+
+/** The timers of a device. */
+export const ListAlarm = ({ route: { params } }: { route: { params: ListAlarmParams } }) => (
+  <IfDevice route={{ params: { device: params.DEVICE } }}>
+    {(device) => <Timers {...params} DEVICE={device} />}
+  </IfDevice>
+);
+
+interface Option {
+  text: TextKey;
+  isRed?: boolean;
+  onPress: () => void;
+}
+
+function Timers({ DEVICE: device, setAlarmCount, setAlarmLanCount }: ListAlarmParams) {
+  const isFocused = useIsFocused();
+  const { alarms, own, server, pair, isLoading, load } = useTimers(device);
+  // An editor may have changed them.
+  useEffect(() => {
+    if (isFocused) void load();
+  }, [isFocused, load]);
+  useEffect(() => {
+    if (isLoading) return;
+    setAlarmCount?.(server.length);
+    setAlarmLanCount?.(own.length);
+  }, [isLoading, server.length, own.length, setAlarmCount, setAlarmLanCount]);
+
+  /** the ids of those that are to be deleted, while some are chosen */
+  const [chosen, setChosen] = useState<AlarmRecord['id'][]>();
+  /** those about which the person is asked */
+  const [deleting, setDeleting] = useState<AlarmRecord[]>();
+  const menu = useRef<SheetHandle>(null);
+  const additions = useRef<SheetHandle>(null);
+  const isDoor = FunctionCustom.isTypeDoor(device.root_type);
+
+  const ifAllowed =
+    <T extends unknown[]>(act: (...given: T) => void) =>
+    (...given: T) => {
+      if (checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true)) act(...given);
+    };
+  const edit = (params: object) =>
+    RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { DEVICE: device, ...params });
+  const add = () => {
+    // Some devices keep all their timers in one place.
+    const isAlone = timersOf(device)?.clock?.isAlone && alarms[0];
+    edit({ TYPE: TYPE_ADD_ALARM, ...(isAlone && { keepers: [isAlone.keeper ?? 'server'] }) });
+  };
+  const toggle = ({ id }: AlarmRecord) =>
+    setChosen((ids = []) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]));
+
+  const activate = async (list: AlarmRecord[], isActive: boolean) => {
+    try {
+      let message: string | undefined;
+      for (const alarm of list) message = await activateTimer(device, alarm, isActive);
+      const text = translate(isActive ? 'alarmActivatedSuccess' : 'alarmDeactivatedSuccess');
+      flashMessageShowSuccess((list.length === 1 && message) || text);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    await load();
+  };
+  const remove = async (list: AlarmRecord[]) => {
+    setDeleting(undefined);
+    setChosen(undefined);
+    try {
+      await deleteTimers(device, list);
+      flashMessageShowSuccess(translate('alarm.deleteAlarmSuccess'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    await load();
+  };
+
+  // What an older gateway keeps is always on.
+  const switched = alarms.filter(({ active }) => active !== undefined);
+  const options: Option[] = [
+    { text: 'turnOnAllAlarm', onPress: () => void activate(switched, true) },
+    { text: 'turnOffAllAlarm', onPress: () => void activate(switched, false) },
+    { text: 'deleteAllAlarm', isRed: true, onPress: () => setDeleting(alarms) },
+  ];
+  const doorOptions: Option[] = [
+    { text: 'alarm.addAlarm', onPress: add },
+    ...(pair
+      ? []
+      : [
+          {
+            text: 'door.autoLockTitle' as const,
+            onPress: () => edit({ TYPE: TYPE_ADD_ALARM_AUTO_LOCK_DOOR }),
+          },
+        ]),
+    {
+      text: 'door.closeWarning',
+      onPress: () =>
+        RootNavigator.navigate(KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR, { DEVICE: device }),
+    },
+  ];
+  const isEmpty = alarms.length === 0 && !pair && !device.timeDoorTime;
+  return (
+    <ScreenFrame
+      title={translate('timer')}
+      right={
+        alarms.length > 0 ? (
+          <BarButton
+            icon="dots-vertical"
+            label={translate('alarm.allTimers')}
+            onPress={ifAllowed(() => menu.current?.open())}
+          />
+        ) : null
+      }
+      action={
+        chosen
+          ? {
+              text: translate('alarm.deleteChosen', { num: chosen.length }),
+              disabled: chosen.length === 0,
+              onPress: () => setDeleting(alarms.filter(({ id }) => chosen.includes(id))),
+            }
+          : undefined
+      }
+    >
+      <ScrollView
+        contentContainerStyle={{ flexGrow: 1, padding: space.l, paddingBottom: 96, gap: space.m }}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={() => void load()} />}
+      >
+        {isDoor ? (
+          <>
+            {pair ? <TimeAutoLock data={pair} device={device} /> : null}
+            <CloseWarningCard device={device} />
+          </>
+        ) : null}
+        {alarms.map((alarm) => (
+          <AlarmCard
+            key={`${alarm.keeper}${alarm.id}`}
+            device={device}
+            alarm={alarm}
+            isChosen={chosen?.includes(alarm.id)}
+            onPress={
+              chosen
+                ? () => toggle(alarm)
+                : ifAllowed(() => edit({ TYPE: TYPE_UPDATE_ALARM, ITEM: alarm }))
+            }
+            onLongPress={
+              keepersOf(device).length > 1
+                ? undefined
+                : ifAllowed(() => (chosen ? setChosen(undefined) : toggle(alarm)))
+            }
+            onActivate={ifAllowed((isActive) => void activate([alarm], isActive))}
+          />
+        ))}
+        {isLoading ? <LoadingView /> : null}
+        {isEmpty && !isLoading ? (
+          <Message picture={ImageRegistry.noData} text={translate('AddAlarm')} />
+        ) : null}
+      </ScrollView>
+      {chosen ? null : (
+        <FloatActionButtonImage
+          aria-label={translate('alarm.addAlarm')}
+          onPress={ifAllowed(() => (isDoor ? additions.current?.open() : add()))}
+        />
+      )}
+      <OptionSheet ref={menu} title="alarm.allTimers" options={options} />
+      <OptionSheet ref={additions} title="add" options={doorOptions} />
+      <ModalDelete
+        isVisible={!!deleting}
+        title={translate('alarm.deleteAlarm')}
+        message={translate('alarm.askDelete')}
+        onHind={() => setDeleting(undefined)}
+        onDelete={() => deleting && void remove(deleting)}
+      />
+    </ScreenFrame>
+  );
+}
+
+interface OptionSheetProps {
+  ref: Ref<SheetHandle>;
+  title: TextKey;
+  options: Option[];
+}
+
+const OptionSheet = ({ ref, title, options }: OptionSheetProps) => (
+  <AppActionSheet
+    ref={ref}
+    title={translate(title)}
+    options={[
+      ...options.map(({ text, isRed }) => ({ text: translate(text), destructive: isRed })),
+      { text: translate('cancel') },
+    ]}
+    cancelButtonIndex={options.length}
+    onSelect={(index) => options[index]?.onPress()}
+  />
+);

@@ -1,0 +1,178 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ModalDelete } from '../../components/ModalDelete';
+import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TabRow } from '../../components/TabRow';
+import { TextView } from '../../components/TextView';
+import { ChoseTimeAutoLock } from '../doors/ChoseTimeAutoLock';
+import { SelectDateAlarm } from '../editor/SelectDateAlarm';
+import { isWeekly } from '../repeat';
+import { deleteLoop, saveLoop } from './loops';
+import { daysOfLoop, FOREVER, LIMITED, type LoopTimer, newLoop, repeatOfLoop } from './records';
+
+interface Params {
+  /** none for a new one */
+  loop?: LoopTimer;
+  /** those that the channel has */
+  known: readonly LoopTimer[];
+}
+
+/** Sets how long a channel is on and off in turn, and when. */
+export const TimerLoopAddScreen = ({ route }: DeviceRoute<Params>) => (
+  <IfDevice route={route}>{(device) => <Editor {...route.params} device={device} />}</IfDevice>
+);
+
+function Editor({ device, loop: stored, known }: Params & { device: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const [loop, setLoop] = useState(() => stored ?? newLoop());
+  const [repeat, setRepeat] = useState(() => repeatOfLoop(loop));
+  const [isBusy, setBusy] = useState(false);
+  const [isDeleting, setDeleting] = useState(false);
+  const put = (part: Partial<LoopTimer>) => setLoop({ ...loop, ...part });
+
+  const finish = async (work: Promise<string | undefined>, done: string) => {
+    setBusy(true);
+    try {
+      flashMessageShowSuccess((await work) || done);
+      goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  const save = () => {
+    const isOnDays = isWeekly(repeat.type);
+    if (!loop.isForever && isOnDays && repeat.week.length === 0)
+      return flashMessageShowWarning(translate('weekEmpty'));
+    if (!loop.isForever && !isOnDays && loop.end < loop.start)
+      return flashMessageShowWarning(translate('timerLoop.requireTimeEnd'));
+    const next = { ...loop, ...daysOfLoop(repeat) };
+    void finish(saveLoop(device, next, known), translate('settingSuccess'));
+  };
+  const window = { start: 'timerLoop.from', end: 'timerLoop.until' } as const;
+  return (
+    <ScreenFrame
+      title={translate('timerLoop.listTimerLoop')}
+      right={
+        stored ? (
+          <BarButton
+            icon="trash-can-outline"
+            color={palette.red}
+            label={translate('delete')}
+            onPress={() => !isBusy && setDeleting(true)}
+          />
+        ) : null
+      }
+      action={{ text: translate('save'), onPress: save, loading: isBusy }}
+    >
+      <ScrollView contentContainerStyle={styles.form}>
+        <View style={styles.card}>
+          <Duration
+            title={translate('timerTurnOnTime')}
+            seconds={loop.onTime}
+            onChange={(onTime) => put({ onTime })}
+          />
+          <Duration
+            title={translate('timerTurnOffTime')}
+            seconds={loop.offTime}
+            onChange={(offTime) => put({ offTime })}
+          />
+        </View>
+        <View style={styles.card}>
+          <TabRow
+            tabs={{
+              [FOREVER]: translate('timerLoop.modeRunForever'),
+              [LIMITED]: translate('timerLoop.modeRunLimit'),
+            }}
+            current={loop.isForever ? FOREVER : LIMITED}
+            onChange={(mode) => put({ isForever: mode === FOREVER })}
+          />
+          {loop.isForever ? null : (
+            <>
+              {(['start', 'end'] as const).map((side) => (
+                <ChoseTimeAutoLock
+                  key={side}
+                  title={translate(window[side])}
+                  value={{ hour: Math.floor(loop[side] / 60), minute: loop[side] % 60 }}
+                  onChange={({ hour, minute }) => put({ [side]: hour * 60 + minute })}
+                />
+              ))}
+              <SelectDateAlarm value={repeat} onChange={setRepeat} />
+            </>
+          )}
+        </View>
+      </ScrollView>
+      <ModalDelete
+        isVisible={isDeleting}
+        title={translate('alarm.deleteAlarm')}
+        message={translate('timerLoop.askDelete')}
+        onHind={() => setDeleting(false)}
+        onDelete={() => {
+          setDeleting(false);
+          if (stored)
+            void finish(deleteLoop(device, stored), translate('alarm.deleteAlarmSuccess'));
+        }}
+      />
+    </ScreenFrame>
+  );
+}
+
+interface DurationProps {
+  title: string;
+  seconds: number;
+  onChange: (seconds: number) => void;
+}
+
+const columns = [
+  { title: 'selectMinute', unit: 60, count: 1000 },
+  { title: 'selectSecond', unit: 1, count: 60 },
+] as const;
+
+/** A length of time in minutes and seconds. */
+function Duration({ title, seconds, onChange }: DurationProps) {
+  const styles = useStyles();
+  return (
+    <View role="group" aria-label={title} style={styles.duration}>
+      <TextView text={title} style={styles.title} />
+      {columns.map(({ title: column, unit, count }) => {
+        const value = Math.floor(seconds / unit) % count;
+        const change = (next: number) =>
+          onChange(seconds + (((next + count) % count) - value) * unit);
+        return (
+          <ItemNumPicker
+            key={column}
+            title={translate(column)}
+            value={value}
+            max={count}
+            textStyle={{ fontSize: fontSize.headline }}
+            onIncrement={() => change(value + 1)}
+            onDecrement={() => change(value - 1)}
+            onSelectValue={(text) => change(Number(text))}
+          />
+        );
+      })}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  form: { gap: space.m, padding: space.l },
+  card: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+  duration: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l },
+  title: { flex: 1, fontSize: fontSize.body },
+}));

@@ -1,0 +1,146 @@
+import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../../app/constants/kinds';
+import { convertTimeToStringSql } from '../../app/helpers/dates';
+import { equalVal, getTimestamp } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { ApiUrlTable } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { askDevice } from '../../device/ask';
+import { checkOnline } from '../../device/DeviceStatus';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { SwitchCmd } from '../../device/frames/SwitchCmd';
+import { controlDeviceLan } from '../../device/lan/connection';
+import { isDeviceLan } from '../../device/lan/gateway';
+import { MqttControlNew, sendCommand } from '../../device/mqtt/send';
+import { tellClock } from '../clock';
+import { timersOf } from '../keepers';
+import { post } from '../requests';
+import {
+  FOREVER,
+  isOpenNow,
+  isTimerRunning,
+  LIMITED,
+  type LoopTimer,
+  loopOfServer,
+  type TimerLoopRecord,
+  windowText,
+} from './records';
+
+// A loop timer switches a channel on and off in turn. Clock switches keep theirs; for all others the server sends
+// the frames that begin and end it. One that is due at once is begun by the phone.
+
+const send = (device: DeviceRecord, frame: string) =>
+  isDeviceLan(device.root_type) ? controlDeviceLan(device, frame) : sendCommand(device, frame);
+
+const startFrame = (device: DeviceRecord, { onTime, offTime }: LoopTimer, timestamp: number) =>
+  isDeviceLan(device.root_type)
+    ? LanCmd.cmdSetTimer(device, onTime, onTime + offTime)
+    : SwitchCmd.getCmdStartTimerLoop(
+        device.root_type,
+        SwitchCmd.getCodeActionTurn(device, true),
+        onTime,
+        onTime + offTime,
+        timestamp,
+      );
+const stopFrame = (device: DeviceRecord) =>
+  isDeviceLan(device.root_type)
+    ? LanCmd.cmdClearTimer(device)
+    : SwitchCmd.getCmdStopTimerLoop(device.root_type, device.index_in_root);
+
+/** These take two commands in one message, and would lose the second of two. */
+const takesMerged = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_SIM_SWITCH_V2;
+
+/** Ends what ran before the timer was changed, and begins what should run now. */
+function followAtOnce(device: DeviceRecord, loop: LoopTimer, start: string) {
+  const isOpen = isOpenNow(loop);
+  const stop = stopFrame(device);
+  if (takesMerged(device) && isOpen)
+    return send(device, SwitchCmd.getMergeCmd(device, [JSON.parse(stop), JSON.parse(start)]));
+  if (takesMerged(device) || loop.id !== undefined) send(device, stop);
+  if (isOpen) send(device, start);
+}
+
+export async function getListTimer(device: DeviceRecord): Promise<LoopTimer[]> {
+  const { data } = await post<TimerLoopRecord[] | null>(ApiUrlTable.urlListTimerLoop(), {
+    device_id: device.id,
+  });
+  return (data ?? []).map(loopOfServer);
+}
+
+async function addTimerToServer(device: DeviceRecord, loop: LoopTimer) {
+  const timestamp = getTimestamp();
+  const start = startFrame(device, loop, timestamp);
+  const stop = stopFrame(device);
+  const isPlain = device.root_type === ROOT_TYPE_SIM_SWITCH_V3 || takesMerged(device);
+  const stored = (frame: string) =>
+    isPlain ? frame : MqttControlNew.encryptCmdTimerLoopToSaveOnServer(device, frame);
+  const timeOf = (minutes: number) =>
+    convertTimeToStringSql(new Date(), Math.floor(minutes / 60), minutes % 60);
+  const isWeekly = loop.week.length > 0;
+  const fields = {
+    type: loop.isForever ? FOREVER : LIMITED,
+    time_start: timeOf(loop.start),
+    time_end: timeOf(loop.end),
+    value_start: stored(start),
+    value_end: stored(stop),
+    time_turn_on: loop.onTime,
+    time_turn_off: loop.offTime,
+    alarm_time: isWeekly ? '' : loop.date,
+    alarm_week: isWeekly ? JSON.stringify(loop.week) : '',
+    timestamp,
+  };
+  const { message } = await (loop.id === undefined
+    ? post(ApiUrlTable.urlAddTimerLoop(), { device_id: device.id, ...fields })
+    : post(ApiUrlTable.urlUpdateTimerLoop(), { ...fields, alarm_id: loop.id }));
+  followAtOnce(device, loop, start);
+  return message;
+}
+
+/** Has a loop kept. `known` are those that the channel has. Rejects with a text for the person. */
+export async function saveLoop(
+  device: DeviceRecord,
+  loop: LoopTimer,
+  known: readonly LoopTimer[],
+): Promise<string | undefined> {
+  if (!loop.onTime || !loop.offTime) throw translate('timerLoop.errorTimeRun');
+  const clock = timersOf(device)?.clock?.loops;
+  const isOther = ({ id }: LoopTimer) => !equalVal(id ?? '', loop.id ?? '');
+  // On the server one that is changed may take the place of another.
+  const mustBeOnly = loop.isForever && (clock || loop.id === undefined);
+  if (mustBeOnly && known.some((one) => one.isForever && isOther(one)))
+    throw translate('hadPeriodicallyRepeat');
+  if (!clock) return addTimerToServer(device, loop);
+  const { id, isForever, onTime, offTime } = loop;
+  const told = {
+    ...{ id, isForever, onTime, cycle: onTime + offTime, window: windowText(loop) },
+    action: SwitchCmd.getCodeActionTurn(device, true),
+  };
+  await tellClock(device, clock.write(device, told));
+}
+
+/** Deletes a loop and ends it. Rejects with a text for the person. */
+export async function deleteLoop(
+  device: DeviceRecord,
+  loop: LoopTimer,
+): Promise<string | undefined> {
+  const { id = '' } = loop;
+  const { clock, loops } = timersOf(device) ?? {};
+  if (clock?.loops) {
+    await tellClock(device, clock.loops.remove(device, id));
+    return;
+  }
+  const isRunning = isTimerRunning(loop);
+  // Nobody else would ever end it.
+  if (isRunning && !checkOnline(device)) throw translate('timerLoop.deviceOfflineCanNotDelete');
+  const isConfirmed = loops?.(device) === 'confirmed';
+  if (isRunning && isConfirmed)
+    await askDevice({ device, command: stopFrame(device) }).catch(() => {
+      throw translate('deviceSilent', { nameDevice: device.name });
+    });
+  const { message } = await post(ApiUrlTable.urlDeleteTimerLoop(), { alarm_id: id });
+  if (isRunning && !isConfirmed) {
+    send(device, stopFrame(device));
+    // It does not say that it has heard it.
+    setTimeout(() => send(device, stopFrame(device)), 100);
+  }
+  return message;
+}

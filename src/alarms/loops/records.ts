@@ -1,0 +1,133 @@
+import { NAME_ALARM_BASE } from '../../app/constants/alarms';
+import {
+  convertDateToStr,
+  convertTimeToMinute,
+  convertTimeToStringRtc,
+  parseArrayString,
+  toDate,
+} from '../../app/helpers/dates';
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import { getDeviceListByRootID } from '../../device/lookup';
+import { channelDoing } from '../kept';
+import { isWeekly, newRepeat, type Repeat } from '../repeat';
+
+/** A channel that is on and off in turn. */
+export interface LoopTimer {
+  id?: Numeric;
+  device_id?: Id;
+  isForever: boolean;
+  /** seconds */
+  onTime: number;
+  offTime: number;
+  /** Minutes after midnight between which it runs; the end may lie on the next day. */
+  start: number;
+  end: number;
+  /** codes of weekdays; none when it runs on one date */
+  week: readonly number[];
+  /** "YYYY-MM-DD" */
+  date: string;
+}
+
+/** As the server lists it. */
+export interface TimerLoopRecord {
+  id: Numeric;
+  type: string;
+  /** "YYYY-MM-DD HH:mm:ss" */
+  time_start: string;
+  time_end: string;
+  /** seconds */
+  time_turn_on: Numeric;
+  time_turn_off: Numeric;
+  alarm_time?: string | null;
+  alarm_week?: string | null;
+}
+
+export const FOREVER = 'loop';
+export const LIMITED = 'basic';
+
+export const loopOfServer = (record: TimerLoopRecord): LoopTimer => ({
+  id: record.id,
+  isForever: record.type !== LIMITED,
+  onTime: Number(record.time_turn_on),
+  offTime: Number(record.time_turn_off),
+  start: Math.floor(convertTimeToMinute(record.time_start)),
+  end: Math.floor(convertTimeToMinute(record.time_end)),
+  week: parseArrayString(record.alarm_week).map(Number),
+  date: record.alarm_time?.split(' ')[0] || convertDateToStr(new Date()),
+});
+
+/** As a clock switch lists it. */
+export interface KeptLoop {
+  id: Numeric;
+  /** 0 for ever */
+  type: Numeric;
+  action: number;
+  /** seconds: on, and on and off together */
+  t_ac1: number;
+  t_c: number;
+  /** "YYYY-MM-DD HH:mm YYYY-MM-DD HH:mm [2,3]" */
+  loop: string;
+}
+
+/** None when the house does not have its channel. */
+export function loopOfClock(device: DeviceRecord, entry: KeptLoop): LoopTimer | undefined {
+  const { id, type, action, t_ac1, t_c, loop } = entry;
+  const channel = channelDoing(getDeviceListByRootID(device.root_id), action);
+  const [date = '', start = '', , end = ''] = loop.split(' ');
+  if (!channel) return;
+  return {
+    ...{ id, device_id: channel.id, isForever: Number(type) === 0 },
+    ...{ onTime: t_ac1, offTime: t_c - t_ac1, date },
+    ...{ start: convertTimeToMinute(start), end: convertTimeToMinute(end) },
+    week: parseArrayString(loop.slice(loop.indexOf('['))).map(Number),
+  };
+}
+
+const timeOf = (minutes: number) => [Math.floor(minutes / 60), minutes % 60] as const;
+
+/** The window, as clock switches take it. */
+export const windowText = ({ date, start, end, week }: LoopTimer) =>
+  [
+    convertTimeToStringRtc(date, ...timeOf(start)),
+    convertTimeToStringRtc(date, ...timeOf(end)),
+    JSON.stringify(week),
+  ].join(' ');
+
+export const repeatOfLoop = ({ date, week }: LoopTimer): Repeat => ({
+  ...newRepeat(),
+  ...(week.length > 0 ? { week } : { type: NAME_ALARM_BASE }),
+  date: toDate(date),
+});
+export const daysOfLoop = ({ type, date, week }: Repeat): Pick<LoopTimer, 'date' | 'week'> => ({
+  date: convertDateToStr(date),
+  week: isWeekly(type) ? week : [],
+});
+
+/** A minute on and a minute off, for ever. */
+export const newLoop = (): LoopTimer => ({
+  ...{ isForever: true, onTime: 60, offTime: 60, start: 8 * 60, end: 9 * 60 },
+  ...{ week: newRepeat().week, date: convertDateToStr(new Date()) },
+});
+
+/** Sunday is 1. */
+const codeOf = (day: Date) => day.getDay() + 1;
+const DAY = 24 * 60;
+
+/** Whether the channel should take turns at this moment. */
+export function isOpenNow(loop: LoopTimer, now = new Date()): boolean {
+  const { isForever, start, end, week, date } = loop;
+  if (isForever) return true;
+  const minute = now.getHours() * 60 + now.getMinutes();
+  const runsOn = (day: Date) =>
+    week.length > 0 ? week.includes(codeOf(day)) : date === convertDateToStr(day);
+  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
+  const last = end < start ? end + DAY : end;
+  const isWithin = (at: number) => start <= at && at < last;
+  return (isWithin(minute) && runsOn(now)) || (isWithin(minute + DAY) && runsOn(yesterday));
+}
+
+/** It may be taking turns: its window has begun, whatever else is true of it. */
+export function isTimerRunning({ isForever, start, end }: LoopTimer, now = new Date()): boolean {
+  const minute = now.getHours() * 60 + now.getMinutes();
+  return isForever || minute >= start || (end < start && minute < end);
+}

@@ -1,0 +1,123 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { size } from '../../app/theme/metrics';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { ModalAction } from '../../components/ModalAction';
+import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
+import { TextView } from '../../components/TextView';
+import { choiceOf } from '../keepers';
+import type { AlarmRecord } from '../records';
+import {
+  deleteQuickTimer,
+  getDiffTimeQuickAlarm,
+  isPending,
+  LONGEST,
+  SHORTEST,
+  saveQuickTimer,
+} from './quickTimers';
+
+type Turn = 'on' | 'off';
+
+interface ModalQuickAlarmNewProps {
+  device: DeviceRecord;
+  /** the one that is set, or was */
+  timer: AlarmRecord | undefined;
+  isVisible: boolean;
+  onHind: () => void;
+}
+
+/** Switches a channel once, a few minutes from now. */
+export function ModalQuickAlarmNew(props: ModalQuickAlarmNewProps) {
+  const { device, timer, isVisible, onHind } = props;
+  const styles = useStyles();
+  const [minutes, setMinutes] = useState(SHORTEST);
+  const [turn, setTurn] = useState<Turn>('on');
+  const [isBusy, setBusy] = useState(false);
+  const isSet = isPending(timer);
+
+  const [wasVisible, setWasVisible] = useState(false);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    if (isVisible) {
+      setMinutes(isSet ? Math.ceil(getDiffTimeQuickAlarm(timer) / 60) : SHORTEST);
+      if (isSet) setTurn(choiceOf(device, timer) === 'off' ? 'off' : 'on');
+    }
+  }
+
+  const finish = async (work: Promise<void>, done: string) => {
+    setBusy(true);
+    try {
+      await work;
+      onHind();
+      flashMessageShowSuccess(done);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  const step = (by: number) => {
+    const next = minutes + by;
+    setMinutes(next > LONGEST ? SHORTEST : next < SHORTEST ? LONGEST : next);
+  };
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate('alarm.quickTimer')}
+      yesText={translate('save')}
+      isLoading={isBusy}
+      onHind={onHind}
+      onYes={() =>
+        finish(saveQuickTimer(device, minutes, turn, timer), translate('alarm.addAlarmSuccess'))
+      }
+      leftButton={isSet}
+      textLeftButton={translate('alarm.deleteAlarm')}
+      onPressLeftButton={() => {
+        if (isSet && !isBusy)
+          finish(deleteQuickTimer(device, timer), translate('alarm.deleteAlarmSuccess'));
+      }}
+    >
+      <View role="radiogroup" style={styles.choices}>
+        {(['on', 'off'] as const).map((value) => (
+          <ChoiceRow
+            key={value}
+            role="radio"
+            isChosen={turn === value}
+            text={translate(value === 'on' ? 'alarm.turnOn' : 'alarm.turnOff')}
+            onPress={() => setTurn(value)}
+          />
+        ))}
+      </View>
+      <View style={styles.time}>
+        <TextView text={translate('alarm.after')} style={styles.word} />
+        <ItemNumPicker
+          title={translate('minute')}
+          value={minutes}
+          min={SHORTEST}
+          max={LONGEST + 1}
+          textStyle={{ fontSize: size(26) }}
+          onIncrement={() => step(1)}
+          onDecrement={() => step(-1)}
+          onSelectValue={(text) => setMinutes(Number(text))}
+        />
+        <TextView text={translate('alarm.minutes')} style={styles.word} />
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  choices: { marginTop: space.s },
+  time: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+    marginTop: space.s,
+  },
+  word: { fontSize: fontSize.body },
+}));

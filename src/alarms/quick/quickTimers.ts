@@ -1,0 +1,86 @@
+import { NAME_ALARM_ACTION_TIMER } from '../../app/constants/alarms';
+import { convertDateToStringYMD, toDate } from '../../app/helpers/dates';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { isDeviceLan } from '../../device/lan/gateway';
+import { sendCommand } from '../../device/mqtt/send';
+import { tellClock } from '../clock';
+import { getListAlarmLAN, saveAlarmLAN } from '../gateway';
+import { deleteTimer, timersOf } from '../keepers';
+import { alarmOf, type KeptTimer } from '../kept';
+import type { AlarmRecord } from '../records';
+import { getListAlarmDevice, saveAlarm } from '../requests';
+import { addQuickAlarm, clearQuickAlarm } from '../slices';
+
+// A quick timer switches a channel once, some minutes from now. A channel has one at most.
+
+/** minutes */
+export const SHORTEST = 2;
+export const LONGEST = 999;
+
+/** Whole seconds from now until it runs. */
+export const getDiffTimeQuickAlarm = ({ alarm_time = '' }: AlarmRecord): number =>
+  Math.trunc((toDate(alarm_time).getTime() - Date.now()) / 1000);
+export const isPending = (timer: AlarmRecord | undefined): timer is AlarmRecord =>
+  !!timer && getDiffTimeQuickAlarm(timer) > 0;
+
+/** The one that the server keeps for a device. It may have run already: then the next one takes its place. */
+async function getQuickTimer(device: DeviceRecord): Promise<AlarmRecord | null> {
+  const { data } = await getListAlarmDevice(device);
+  const timer = data?.find(({ alarm_type }) => alarm_type === NAME_ALARM_ACTION_TIMER);
+  return timer ? { ...timer, device_id: device.id } : null;
+}
+
+/** A clock switch tells of the quick timer of a channel; it has none when there is no time. */
+export function heardQuickTimer(channel: DeviceRecord | undefined, timer: KeptTimer) {
+  const alarm = channel && alarmOf([channel], timer, 'clock');
+  const quick = alarm && { ...alarm, alarm_type: NAME_ALARM_ACTION_TIMER };
+  appStore.dispatch(quick ? addQuickAlarm(quick) : clearQuickAlarm());
+}
+
+/** Asks whoever keeps it; it arrives in the store. */
+export async function loadQuickTimer(device: DeviceRecord) {
+  const { dispatch } = appStore;
+  dispatch(clearQuickAlarm());
+  if (isDeviceLan(device.root_type)) return getListAlarmLAN(device).catch(() => {});
+  const clock = timersOf(device)?.clock?.quick;
+  if (clock) return void sendCommand(device, clock.ask(device));
+  dispatch(addQuickAlarm(await getQuickTimer(device).catch(() => null)));
+}
+
+/** Switches a channel in so many minutes. Rejects with a text for the person. */
+export async function saveQuickTimer(
+  device: DeviceRecord,
+  minutes: number,
+  choice: 'on' | 'off',
+  known?: AlarmRecord,
+) {
+  const timers = timersOf(device);
+  const moment = convertDateToStringYMD(Date.now() + minutes * 60_000);
+  const code = timers?.code?.(device, choice);
+  const clock = timers?.clock?.quick;
+  const id = known?.id;
+  if (isDeviceLan(device.root_type) && code !== undefined) {
+    const timer = { id, name: translate(choice), when: `${moment}:00 []`, action: code };
+    await saveAlarmLAN(device, { ...timer, isQuick: true });
+  } else if (clock && code !== undefined)
+    await tellClock(device, clock.write(device, { id, moment, code }));
+  else {
+    const value = timers?.command(device, choice);
+    if (!value) throw translate('actionNull');
+    const alarm = {
+      alarm_type: NAME_ALARM_ACTION_TIMER,
+      alarm_time: moment,
+      alarm_week: [],
+      value,
+    };
+    await saveAlarm(device, alarm, id);
+  }
+  await loadQuickTimer(device);
+}
+
+export async function deleteQuickTimer(device: DeviceRecord, timer: AlarmRecord) {
+  await deleteTimer(device, timer);
+  await loadQuickTimer(device);
+}

@@ -1,0 +1,108 @@
+import {
+  DEFAULT_WEEK_ALARM,
+  LAST_DAY_OF_MONTH,
+  NAME_ALARM_BASE,
+  NAME_ALARM_LOOP,
+  NAME_ALARM_MONTH,
+  NAME_ALARM_SUNRISE,
+  NAME_ALARM_SUNSET,
+} from '../app/constants/alarms';
+import {
+  convertDate,
+  convertTimeToSecondByText,
+  convertTimeToStringSql,
+  parseArrayString,
+  toDate,
+} from '../app/helpers/dates';
+import { padNumber } from '../app/helpers/values';
+import { type TextKey, translate } from '../app/texts/translate';
+import type { AlarmRecord } from './records';
+
+/** When a timer runs. What belongs to another `type` is kept, in case the person comes back to it. */
+export interface Repeat {
+  /** `NAME_ALARM_*` */
+  type: string;
+  hour: number;
+  minute: number;
+  /** of a timer that runs once */
+  date: Date;
+  /** codes of weekdays, Monday first */
+  week: readonly number[];
+  /** `LAST_DAY_OF_MONTH` for the last one */
+  monthDay?: number;
+}
+
+/** At sunrise or sunset, on certain days of the week. */
+export const isSunny = (type: string) => type === NAME_ALARM_SUNRISE || type === NAME_ALARM_SUNSET;
+export const isWeekly = (type: string) => type === NAME_ALARM_LOOP || isSunny(type);
+
+/** Every day from now on, a minute from now. */
+export function newRepeat(): Repeat {
+  const date = new Date(Date.now() + 60_000);
+  return {
+    ...{ type: NAME_ALARM_LOOP, date, week: DEFAULT_WEEK_ALARM, monthDay: date.getDate() },
+    ...{ hour: date.getHours(), minute: date.getMinutes() },
+  };
+}
+
+const daysIn = ({ alarm_week }: AlarmRecord) => parseArrayString(alarm_week).map(Number);
+
+export function repeatOf(alarm: AlarmRecord): Repeat {
+  const { alarm_type: type, alarm_time: time = '' } = alarm;
+  const days = daysIn(alarm);
+  const minutes = Math.floor(convertTimeToSecondByText(time) / 60);
+  const date = toDate(time);
+  const isMonthly = type === NAME_ALARM_MONTH;
+  return {
+    ...newRepeat(),
+    ...{ type, hour: Math.floor(minutes / 60), minute: minutes % 60 },
+    ...(!Number.isNaN(date.getTime()) && { date }),
+    ...(isMonthly ? { monthDay: days[0] } : days.length > 0 && { week: days }),
+  };
+}
+
+/** The days that are stored with a timer. */
+export function daysOf({ type, week, monthDay }: Repeat): readonly number[] {
+  if (isWeekly(type)) return week;
+  return type === NAME_ALARM_MONTH && monthDay ? [monthDay] : [];
+}
+
+/** The moment that is stored with a timer, without its seconds. */
+export const momentOf = ({ type, date, hour, minute }: Repeat) =>
+  convertTimeToStringSql(type === NAME_ALARM_MONTH ? new Date() : date, hour, minute);
+
+/** True while the moment "YYYY-MM-DD HH:mm" still lies before us. */
+export const checkPastTime = (text: string) => toDate(text).getTime() > Date.now();
+
+/** Why a timer would never run. */
+export function problemOf(repeat: Repeat): TextKey | undefined {
+  const { type } = repeat;
+  if (type === NAME_ALARM_BASE)
+    return checkPastTime(momentOf(repeat)) ? undefined : 'errorPastTime';
+  return daysOf(repeat).length === 0 ? 'weekEmpty' : undefined;
+}
+
+/** A weekly timer that would run today, had its time not passed. */
+export function hasPassedToday({ type, week, hour, minute }: Repeat): boolean {
+  const now = new Date();
+  const isToday = type === NAME_ALARM_LOOP && week.includes(now.getDay() + 1);
+  return isToday && new Date().setHours(hour, minute, 0, 0) < now.getTime();
+}
+
+const sun: Record<string, TextKey> = {
+  [NAME_ALARM_SUNRISE]: 'alarm.sunrise',
+  [NAME_ALARM_SUNSET]: 'alarm.sunset',
+};
+/** "07:05", or that of the sun in words. */
+export const timeText = ({ type, hour, minute }: Repeat) => {
+  const word = sun[type];
+  return word ? translate(word) : `${padNumber(hour)}:${padNumber(minute)}`;
+};
+
+/** On which day a timer runs that does not follow the days of the week. */
+export function dayText({ type, date, monthDay }: Repeat): string {
+  if (type !== NAME_ALARM_MONTH) return translate('alarm.onDate', { date: convertDate(date) });
+  return monthDay === LAST_DAY_OF_MONTH
+    ? translate('alarm.endOfMonthTitle')
+    : translate('alarm.titleAlarmMonth', { day: monthDay });
+}

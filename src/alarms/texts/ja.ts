@@ -1,0 +1,3 @@
+import type { en } from './en';
+
+export const ja: { [key in keyof typeof en]?: string } = {};

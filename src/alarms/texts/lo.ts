@@ -1,0 +1,3 @@
+import type { en } from './en';
+
+export const lo: { [key in keyof typeof en]?: string } = {};

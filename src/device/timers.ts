@@ -1,0 +1,82 @@
+import type { DeviceRecord, Numeric } from '../app/records';
+import type { Load } from '../feature';
+import type { Frame } from './family';
+
+/**
+ * What timers can do with the devices of a family. What is chosen is the family's own: mostly a word, else a
+ * number or a record. All that can be switched knows "on" and "off".
+ */
+// biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
+export interface DeviceTimers<Choice = any> {
+  /** what the list of the timer's editor offers; a new timer begins with the first */
+  choices: (device: DeviceRecord) => readonly Choice[];
+  /** chooses in a way of its own, in place of the list */
+  picker?: Load<TimerPickerProps<Choice>>;
+  /** by the word with which the server proposes a timer, where it is not the choice itself */
+  proposed?: Record<string, Choice>;
+  /** in words */
+  textOf: (device: DeviceRecord, choice: Choice) => string;
+  /** The command that the server keeps and sends at the time; none when the device has nothing like it. */
+  command: (device: DeviceRecord, choice: Choice) => string | undefined;
+  /** what a stored command does, or a code of the device's gateway or clock (`action`) */
+  read: (device: DeviceRecord, stored: Frame) => Choice | undefined;
+  /** The code by which its gateway or its own clock does the same; none for what only the server can do. */
+  code?: (device: DeviceRecord, choice: Choice) => number | undefined;
+  /** Left out by devices that run no timers themselves. */
+  clock?: DeviceClock;
+  /** Asks before it saves a timer that will not run today, since its time has passed. */
+  asksWhenPassed?: boolean;
+  /** Whether it can be on and off in turn; "confirmed" when it says that it has ended that. */
+  loops?: (device: DeviceRecord) => 'confirmed' | 'unconfirmed' | undefined;
+}
+
+export interface TimerPickerProps<Choice> {
+  device: DeviceRecord;
+  value: Choice | undefined;
+  onChange: (choice: Choice) => void;
+}
+
+/** A timer, as it is told to the clock of a device. */
+export interface ClockTimer {
+  /** none for a new one */
+  id?: Numeric;
+  /** "YYYY-MM-DD HH:mm" */
+  moment: string;
+  /** codes of weekdays; none for a timer that runs once */
+  week: readonly number[];
+  code: number;
+  isActive: boolean;
+}
+
+/** The words with which a device is told of the timers that it runs by its own clock, without any network. */
+export interface DeviceClock {
+  /** It runs all timers itself or leaves all of them to the server. */
+  isAlone?: boolean;
+  list: (device: DeviceRecord) => string;
+  write: (device: DeviceRecord, timer: ClockTimer) => string;
+  remove: (device: DeviceRecord, id: Numeric) => string;
+  activate: (device: DeviceRecord, id: Numeric, isActive: boolean) => string;
+  /** switches a channel once, some minutes from now */
+  quick?: {
+    ask: (device: DeviceRecord) => string;
+    write: (device: DeviceRecord, timer: Omit<ClockTimer, 'week' | 'isActive'>) => string;
+  };
+  /** switches a channel on and off in turn */
+  loops?: {
+    list: (device: DeviceRecord) => string;
+    write: (device: DeviceRecord, loop: ClockLoop) => string;
+    remove: (device: DeviceRecord, id: Numeric) => string;
+  };
+}
+
+export interface ClockLoop {
+  id?: Numeric;
+  isForever: boolean;
+  /** code that switches the channel on */
+  action: number;
+  /** seconds: on, and on and off together */
+  onTime: number;
+  cycle: number;
+  /** "YYYY-MM-DD HH:mm YYYY-MM-DD HH:mm [2,3]": from when until when, and on which days */
+  window: string;
+}
