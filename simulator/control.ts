@@ -27,6 +27,7 @@ const describe = ({ id, mood, state, received }: Device) => ({
  *     POST /simulator/broker           { "door": "main", "isOpen": false }
  *     POST /simulator/api              { "main": "badGateway", "backup": "well" }
  *     POST /simulator/bluetooth        { "isOn": false }, or { "id": "...", "isNear": false, "mood": "lying" }
+ *     POST /simulator/clock            { "time": "18:30" }, on to the next time that it shows this
  *     POST /simulator/news             { "waiting": { "device_receive": 2 } }
  *     POST /simulator/notice           { "title": "...", "content": "...", "popsUp": true }
  *     POST /simulator/push             { "title": "...", "body": "...", "data": { "notifyType": "DEVICE", "id": "..." } }
@@ -54,6 +55,7 @@ export function control(simulation: Simulation, act: string | undefined, wanted:
         if (!peripheral.isNear) peripheral.leave();
       }
     },
+    clock: ({ time }: { time: string }) => world.clock.turnTo(time),
     news: (told: object) => void Object.assign(news(world), told),
     draw: (told: object) => void Object.assign(draw(world), told),
     notice: ({ title, content, popsUp }: { title: string; content: string; popsUp?: boolean }) =>

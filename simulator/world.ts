@@ -1,4 +1,5 @@
 import type { Broker } from './broker';
+import { Clock } from './clock';
 import { Device, type Model } from './devices/device';
 import { Air } from './peripherals/air';
 import type { PushService } from './phoneRadio/push';
@@ -143,6 +144,9 @@ export class World {
   /** what the phone's Bluetooth reaches */
   readonly air = new Air();
 
+  /** the time by which timers run */
+  readonly clock = new Clock();
+
   private lastId = 1000;
   /** by topic, and by who listens there */
   private listeners = new Map<string, Map<unknown, (bytes: Buffer) => void>>();
@@ -160,6 +164,10 @@ export class World {
     broker.onPublish = ({ topic, bytes }) => {
       for (const hear of [...(this.listeners.get(topic)?.values() ?? [])]) hear(bytes);
     };
+    this.every(1000, () => this.clock.tick());
+    this.clock.onMinute((now) => {
+      for (const device of this.devices.values()) device.model.events?.minute?.(device, now);
+    });
   }
 
   newId = () => ++this.lastId;
@@ -306,10 +314,10 @@ export class World {
  *     const alarms = table(() => new Map<string, Alarm>());
  *     alarms(world).set(id, alarm);
  */
-export function table<T>(make: () => T): (world: World) => T {
+export function table<T>(make: (world: World) => T): (world: World) => T {
   const tables = new WeakMap<World, T>();
   return (world) => {
-    const known = tables.get(world) ?? make();
+    const known = tables.get(world) ?? make(world);
     tables.set(world, known);
     return known;
   };

@@ -30,7 +30,10 @@ export interface Model<S> {
   /** what the server shows as the value of a channel (from 1) */
   value: (state: S, channel: number) => string;
   answers: Record<number, Answer<S>>;
-  /** What people and the weather do to it, by name: a switch that is pressed, a door that is opened. */
+  /**
+   * What people and the weather do to it, by name: a switch that is pressed, a door that is opened. `minute`
+   * comes with every minute that begins, for devices with a clock.
+   */
   events?: Record<string, (device: Device<S>, value?: unknown) => void>;
 }
 

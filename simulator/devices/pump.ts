@@ -1,5 +1,5 @@
 import type { Answer, Device, Frame, Model } from './device';
-import { infoOf, type SwitchState, switchAnswers, switchModel } from './switches';
+import { infoOf, newChannel, type SwitchState, switchAnswers, switchModel } from './switches';
 
 interface PumpState extends SwitchState {
   /** levels of the upper float, 0 to 4, and of the one in the bottom tank */
@@ -22,7 +22,7 @@ const take =
 export const pump: Model<PumpState> = {
   ...(switchModel('buoy') as unknown as Model<PumpState>),
   state: () => ({
-    channels: [{ isOn: false, powerOn: 0, lock: 0, pulse: 0 }],
+    channels: [newChannel()],
     ...{ p1: 2, p2: 1, auto: 1, p_m: 0 },
   }),
   answers: {

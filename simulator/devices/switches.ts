@@ -8,6 +8,8 @@ export interface Channel {
   lock: number;
   /** seconds after which it goes off by itself; 0 never */
   pulse: number;
+  /** counts the commands to be on and off in turn: a new one ends the one before */
+  turns: number;
 }
 
 export interface SwitchState {
@@ -24,10 +26,16 @@ const channelOf = ({ state }: Device<SwitchState>, number: unknown) =>
   state.channels[Number(number) - 1];
 
 /** The common report of a device on Wi-Fi, and of each of its channels. */
-export function infoOf(device: Device<SwitchState>): Frame {
-  const { channels } = device.state;
+export function infoOf({
+  state,
+  model,
+}: {
+  state: SwitchState;
+  model: { version: number };
+}): Frame {
+  const { channels } = state;
   return {
-    ver: device.model.version,
+    ver: model.version,
     streng: -52,
     ssid: 'Lan home',
     pass: 'wifi-password-31',
@@ -46,9 +54,38 @@ const control: Answer<SwitchState> = (device, { action, u, act_id }) => {
   return { action, u, act_id };
 };
 
+/** `act_id` of a change by a timer */
+const BY_TIMER = 2;
+
+/** Switches a channel on and off in turn, until it is told something else; tells it under the code `control`. */
+export const takeTurns = (
+  control: number,
+  said: (action: number) => Frame = (action) => ({ action, act_id: BY_TIMER }),
+): Answer<SwitchState> =>
+  function* (device, frame) {
+    const { action, t_ac1, t_c } = frame as Record<string, number>;
+    const channel = channelOf(device, Math.ceil(Number(action) / 2));
+    if (!channel || !action || !t_ac1 || !t_c) return undefined;
+    const turn = ++channel.turns;
+    device.report(Number(frame[device.frameKey]), { action, t_ac1, t_c, u: frame.u });
+    for (let isOn = true; channel.turns === turn; isOn = !isOn) {
+      channel.isOn = isOn;
+      device.report(control, said(action + (isOn ? 0 : 1)));
+      yield 1000 * (isOn ? t_ac1 : t_c - t_ac1);
+    }
+    return undefined;
+  };
+
 /** The common answers of switches; kinds with more to say add theirs. */
 export const switchAnswers: Model<SwitchState>['answers'] = {
   0: control,
+  64: takeTurns(0),
+  65: (device, { index, u }) => {
+    const channel = channelOf(device, index);
+    if (!channel) return;
+    channel.turns++;
+    return { index, u };
+  },
   105: infoOf,
   103: (device) => ({ po: device.state.channels.map(({ powerOn }) => powerOn) }),
   // The command counts its modes from 1, the reply from 0.
@@ -89,7 +126,7 @@ function press(device: Device<SwitchState>, number: unknown = 1) {
   device.report(0, { action: actionOf(Number(number), channel.isOn), act_id: BY_HAND });
 }
 
-const newChannel = (): Channel => ({ isOn: false, powerOn: 0, lock: 0, pulse: 0 });
+export const newChannel = (): Channel => ({ isOn: false, powerOn: 0, lock: 0, pulse: 0, turns: 0 });
 
 /** A switch with as many channels as it is placed with. */
 export const switchModel = (

@@ -1,5 +1,6 @@
 import { defaultKeys, type Keys, networkKeys, open } from '../ciphers';
 import { Device, type Frame, type Model } from '../devices/device';
+import { runTimers } from './automations';
 import { joinLan, type Lan, type LanPlace, type Phone, sealed } from './lan';
 import { CONTROL, type GatewayState } from './models';
 
@@ -15,6 +16,9 @@ const TELL_KEYS = 6;
 const CHILD_ASKS = 7;
 const CHILD_CONFIG = 8;
 const SUCCESS = 1;
+
+/** asks for the timers that the gateway runs for a device */
+const LIST_TIMERS = 62;
 
 /** Codes that set the light behind the buttons of many switches, and what each of them hears. */
 const LIGHT_OF_ONE = new Map<unknown, number>([
@@ -68,13 +72,21 @@ export class Gateway {
     id: string,
     private wire?: Wire,
   ) {
-    this.device = new Device(model, {
-      id,
-      channels: 1,
-      publish: (_topic, bytes) => this.say(bytes, `${this.device.topic}/ok`),
-      keys: this.keys,
-      mark: this.mark,
-    });
+    const events = {
+      ...model.events,
+      minute: (device: Device<GatewayState>, now: unknown) =>
+        runTimers(device, now as Date, (frame) => this.pass(frame)),
+    };
+    this.device = new Device(
+      { ...model, events },
+      {
+        id,
+        channels: 1,
+        publish: (_topic, bytes) => this.say(bytes, `${this.device.topic}/ok`),
+        keys: this.keys,
+        mark: this.mark,
+      },
+    );
     this.device.hear = (bytes) => this.hear(bytes);
   }
 
@@ -156,6 +168,8 @@ export class Gateway {
       const { netkey, appkey } = this.network ?? {};
       this.device.report(code, { netkey, appkey, iv_index: this.device.state.ivIndex });
     } else if (code === CHILD_CONFIG) this.admit(frame);
+    else if (code === LIST_TIMERS)
+      this.giveTo(this.device, { ...frame, device_addr: undefined, addr: address });
     else if (Array.isArray(frame.addrs) && LIGHT_OF_ONE.has(code)) {
       const { addrs, ...rest } = frame;
       for (const device_addr of addrs)

@@ -1,5 +1,6 @@
 import type { Answer, Device, Frame, Model } from '../devices/device';
-import { type SwitchState, switchModel } from '../devices/switches';
+import { type SwitchState, switchModel, takeTurns } from '../devices/switches';
+import { type Automation, automationAnswers } from './automations';
 
 /**
  * Devices behind a gateway, and the gateway itself. Their frames hold the code under "gateway". The gateway
@@ -88,6 +89,13 @@ const gatewaySwitch = (kind: string, version: number) =>
       54: toggle,
       55: lock,
       56: lock,
+      60: takeTurns(CONTROL, (action) => ({ action, action_id: 2 })),
+      61: (device, { index }) => {
+        const channel = device.state.channels[Number(index)];
+        if (!channel) return;
+        channel.turns++;
+        return { index };
+      },
       95: light('on', 'off', 'color'),
       97: light('brightness'),
       154: (_device, { index, id }) => ({ index, id, result: 1 }),
@@ -188,6 +196,7 @@ export interface GatewayState {
   ivIndex: number;
   /** its clock: seconds since 1900 on the wall */
   time: number;
+  automations: Automation[];
 }
 
 const noWifi = { ssid: '', ip: '0.0.0.0', mac: 'A4:CF:12:00:10:01', rssi: 0 };
@@ -206,9 +215,11 @@ const gateway = (kind: string): Model<GatewayState> => ({
     lan: { ip: '192.168.1.20', mac: 'A4:CF:12:00:10:00' },
     ivIndex: 0,
     time: 0,
+    automations: [],
   }),
   value: () => 'on',
   answers: {
+    ...automationAnswers,
     105: ({ state, model }) => ({ wifi: state.wifi, lan: state.lan, ver: model.version }),
     46: ({ state }, { timestamp }) => {
       state.time = Number(timestamp);

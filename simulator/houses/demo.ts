@@ -1,10 +1,11 @@
 import { md5 } from '../ciphers';
+import { clockSwitch } from '../devices/clockSwitch';
 import type { Model } from '../devices/device';
 import { rollerDoor } from '../devices/doors';
 import { breaker, miniSwitch, socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { climateSensor, doorContact, meshSwitch, newGateway } from '../gateways/models';
 import { Peripheral, type Sort } from '../peripherals/peripheral';
-import { clockSwitch, sorts } from '../peripherals/sorts';
+import { sorts } from '../peripherals/sorts';
 import { history } from '../server/account';
 import { noteEvent } from '../server/notices';
 import { addScene } from '../server/scenes';

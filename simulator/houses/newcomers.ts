@@ -1,4 +1,5 @@
 import { openAccessPoint } from '../devices/apNewcomer';
+import { clockSwitch } from '../devices/clockSwitch';
 import type { Device, Model } from '../devices/device';
 import { rollerDoor } from '../devices/doors';
 import { newLock } from '../devices/locks';
@@ -7,7 +8,7 @@ import { WifiNewcomer } from '../devices/wifiNewcomer';
 import { Gateway } from '../gateways/gateway';
 import { climateSensor, meshSwitch, newGateway } from '../gateways/models';
 import { Peripheral } from '../peripherals/peripheral';
-import { clockSwitch, smokeSensor, sorts } from '../peripherals/sorts';
+import { smokeSensor, sorts } from '../peripherals/sorts';
 import { overhear } from '../phoneRadio/groups';
 import { ownServers } from '../server/ownServers';
 import { table, type World } from '../world';

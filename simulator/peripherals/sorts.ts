@@ -1,6 +1,5 @@
 import { defaultKeys } from '../ciphers';
 import type { Answer, Device, Model } from '../devices/device';
-import { infoOf, type SwitchState, switchModel } from '../devices/switches';
 import { meshSwitch } from '../gateways/models';
 import type { Service, Sort } from './peripheral';
 
@@ -96,25 +95,3 @@ export const wallModule: typeof meshSwitch = {
     },
   },
 };
-
-const two = (value: number) => String(value).padStart(2, '0');
-/** "08:30 1 20/12": the time, the day of the week, the date */
-const clockText = (now: Date) =>
-  `${two(now.getHours())}:${two(now.getMinutes())} ${now.getDay()} ${two(now.getDate())}/${two(now.getMonth() + 1)}`;
-
-/** A switch with a clock. Over Bluetooth it tells its state in two parts. */
-export const clockSwitch = switchModel('kestiswrtc', {
-  answers: {
-    ...switchModel('kestiswrtc').answers,
-    105: (device: Device<SwitchState>) => ({ ...infoOf(device), time: clockText(new Date()) }),
-    106: (device: Device<SwitchState>) => {
-      const { ver, streng, ssid, ip } = infoOf(device);
-      return { ver, streng, ssid, ip };
-    },
-    107: (device: Device<SwitchState>) => {
-      const { ps, po, lock: locks } = infoOf(device);
-      return { ps, po, lock: locks };
-    },
-    200: (_, { u, ...clock }) => ({ ...clock, result: 1 }),
-  },
-});

@@ -45,7 +45,7 @@ interface Schedule {
   active: number;
   alarm: { id?: number; alarm_time: string }[];
 }
-const schedules = table<Schedule[]>(() => []);
+export const schedules = table<Schedule[]>(() => []);
 
 /** Times come back with two digits, and with seconds. */
 const asStored = (world: World, text: string | undefined) =>
@@ -74,10 +74,6 @@ export const sensors: Requests = {
       .map(({ hub }) => ({ root_id: hub.id, root_type: hub.model.kind, topicsub: hub.topic })),
   ),
 
-  'Alarm/getListAlarm': asUser(({ world, user, fields }) => {
-    placedOf(world, user, fields.device_id);
-    return schedules(world).filter(({ device_id }) => device_id === fields.device_id);
-  }),
   'Thief/addAlarm': asUser(({ world, user, fields }) => {
     const device_id = String(placedOf(world, user, fields.device_id).row.id);
     const alarm = asStored(world, fields.alarm);

@@ -1,4 +1,5 @@
 import { account } from './account';
+import { alarmRequests } from './alarms';
 import { cameraServer } from './cameraCloud';
 import { cameras } from './cameras';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
@@ -36,6 +37,7 @@ export const api: Requests = {
   ...devices,
   ...deviceShares,
   ...timeLimits,
+  ...alarmRequests,
   ...deviceHistory,
   ...lights,
   ...lockRequests,

@@ -1,4 +1,5 @@
 import { keysOfId, networkKeys, open } from '../../simulator/ciphers';
+import { clockSwitch } from '../../simulator/devices/clockSwitch';
 import type { Model } from '../../simulator/devices/device';
 import { lock as lockModel } from '../../simulator/devices/locks';
 import { Air } from '../../simulator/peripherals/air';
@@ -61,7 +62,7 @@ const clockId = (number: number) =>
 function clockSwitches(count: number) {
   const ids = Array.from({ length: count }, (_, index) => clockId(index));
   show(...ids.map((id) => record(id, 'kestiswrtc')));
-  return ids.map((id) => air.place(sim.clockSwitch, sorts.named, id));
+  return ids.map((id) => air.place(clockSwitch, sorts.named, id));
 }
 
 beforeAll(() => {
@@ -493,7 +494,7 @@ describe('set-up', () => {
 
   test('speaks to the new device alone, under its own key', async () => {
     const linked = await linkOne();
-    const added = air.place(sim.clockSwitch, sorts.named, id);
+    const added = air.place(clockSwitch, sorts.named, id);
     added.isNew = true;
     const found: string[] = [];
     const messages: Frame[] = [];

@@ -3,6 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { networkKeys } from '../../simulator/ciphers';
+import { clockSwitch } from '../../simulator/devices/clockSwitch';
 import { lock as lockModel } from '../../simulator/devices/locks';
 import { Air } from '../../simulator/peripherals/air';
 import type { Peripheral } from '../../simulator/peripherals/peripheral';
@@ -162,12 +163,7 @@ describe('a screen of a device', () => {
   test.each<[string, () => Peripheral, boolean, boolean]>([
     ['door is let go', () => air.place(sim.door, sorts.named, doorId), false, false],
     ['lock stays linked', () => air.place(lockModel, sorts.lock, lockId), true, false],
-    [
-      'switch with a clock stays',
-      () => air.place(sim.clockSwitch, sorts.named, clockId),
-      true,
-      true,
-    ],
+    ['switch with a clock stays', () => air.place(clockSwitch, sorts.named, clockId), true, true],
   ])('when another screen covers it, or it closes: a %s', async (_name, place, covered, closed) => {
     const near = place();
     const { id, model } = near.device;

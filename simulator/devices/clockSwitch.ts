@@ -1,0 +1,146 @@
+import { isDue, timeText } from '../clock';
+import type { Answer, Device, Frame, Model } from './device';
+import { infoOf, type SwitchState, switchModel } from './switches';
+
+interface Alarm {
+  id: number;
+  action: number;
+  active: number;
+  /** "2025-03-03 07:05:00 [2,3]" */
+  alarm: string;
+  /** 1 for the one that runs once, a few minutes after it was set */
+  t?: number;
+}
+interface Loop {
+  id: number;
+  /** 0 for ever, 1 in its window */
+  type: number;
+  action: number;
+  t_ac1: number;
+  t_c: number;
+  /** "2025-03-03 08:00 2025-03-03 09:00 [2,3]" */
+  loop: string;
+}
+interface ClockState extends SwitchState {
+  alarms: Alarm[];
+  loops: Loop[];
+}
+type ClockSwitch = Device<ClockState>;
+
+const LIMIT = 10;
+const FULL = -2;
+
+const channelOf = ({ action }: { action: number }) => Math.ceil(action / 2);
+const daysOf = (text: string): number[] => JSON.parse(/\[.*\]/.exec(text)?.[0] ?? '[]');
+
+/** Adds an entry or puts it in the place of the one with its id. */
+const write =
+  <K extends 'alarms' | 'loops'>(
+    list: K,
+    follow?: (device: ClockSwitch, entry: ClockState[K][number]) => void,
+  ): Answer<ClockState> =>
+  (device, { u, kestiswrtc: _, ...told }) => {
+    const entries = device.state[list] as { id: number }[];
+    if (!told.id && entries.length >= LIMIT) return { u, result: FULL };
+    const id = Number(told.id) || Math.max(0, ...entries.map((entry) => entry.id)) + 1;
+    const entry = { ...told, id };
+    const others = entries.filter((one) => one.id !== id);
+    Object.assign(device.state, { [list]: [...others, entry] });
+    follow?.(device, entry as unknown as ClockState[K][number]);
+    return { u, id, result: 1 };
+  };
+
+const remove =
+  (
+    list: 'alarms' | 'loops',
+    follow?: (device: ClockSwitch, id: number) => void,
+  ): Answer<ClockState> =>
+  (device, { u, id }) => {
+    follow?.(device, Number(id));
+    const entries = device.state[list] as { id: number }[];
+    Object.assign(device.state, { [list]: entries.filter((one) => one.id !== Number(id)) });
+    return { u, id, result: 1 };
+  };
+
+const tell = (device: ClockSwitch, code: number, members: Frame) =>
+  device.answer({ [device.frameKey]: code, ...members });
+const begin = (device: ClockSwitch, { action, t_ac1, t_c }: Loop) =>
+  tell(device, 64, { action, t_ac1, t_c });
+const end = (device: ClockSwitch, loop: Loop) => tell(device, 65, { index: channelOf(loop) });
+
+/** The moments at which a loop begins and ends. */
+const edgesOf = ({ loop }: Loop) => {
+  const [date, start, , stop] = loop.split(' ');
+  return { start: `${date} ${start}`, stop: `${date} ${stop}` };
+};
+
+/** "08:30 1 20/12": the time, the day of the week, the date */
+const clockText = (now: Date) =>
+  `${timeText(now)} ${now.getDay()} ${now.getDate()}/${now.getMonth() + 1}`;
+
+const plain = switchModel('kestiswrtc') as unknown as Model<ClockState>;
+
+/** A switch with a clock, which runs its timers itself. Over Bluetooth it tells its state in two parts. */
+export const clockSwitch: Model<ClockState> = {
+  ...plain,
+  state: (channels) => ({ ...plain.state(channels), alarms: [], loops: [] }),
+  answers: {
+    ...plain.answers,
+    105: (device) => ({ ...infoOf(device), time: clockText(new Date()) }),
+    106: (device) => {
+      const { ver, streng, ssid, ip } = infoOf(device);
+      return { ver, streng, ssid, ip };
+    },
+    107: (device) => {
+      const { ps, po, lock } = infoOf(device);
+      return { ps, po, lock };
+    },
+    200: (_, { u, ...clock }) => ({ ...clock, result: 1 }),
+    201: write('alarms'),
+    202: remove('alarms'),
+    203: (device, { channel }) => {
+      device.report(204);
+      const isShown = (alarm: Alarm) => alarm.t !== 1 && channelOf(alarm) === channel;
+      return { channel, alarms: device.state.alarms.filter(isShown) };
+    },
+    205: ({ state }, { u, id, active }) => {
+      const alarm = state.alarms.find((one) => one.id === Number(id));
+      if (alarm) alarm.active = Number(active);
+      return { u, id, active, result: 1 };
+    },
+    206: write('loops', (device, loop) => {
+      if (loop.type === 0) begin(device, loop);
+    }),
+    207: remove('loops', (device, id) => {
+      const loop = device.state.loops.find((one) => one.id === id);
+      if (loop) end(device, loop);
+    }),
+    211: (device, { channel }) => {
+      device.report(209);
+      return { channel, loops: device.state.loops.filter((loop) => channelOf(loop) === channel) };
+    },
+    212: ({ state }, { channel }) => {
+      const alarm = state.alarms.find((one) => one.t === 1 && channelOf(one) === channel);
+      const { id, action, alarm: when = '' } = alarm ?? {};
+      return { channel, id, action, quick_alarm: when.slice(0, 19) };
+    },
+  },
+  events: {
+    ...plain.events,
+    minute(device, minute) {
+      const now = minute as Date;
+      const { alarms, loops } = device.state;
+      for (const alarm of alarms) {
+        if (!alarm.active || !isDue(alarm.alarm, daysOf(alarm.alarm), now)) continue;
+        tell(device, 0, { action: alarm.action, act_id: 4 });
+        if (daysOf(alarm.alarm).length === 0) alarm.active = 0;
+      }
+      device.state.alarms = alarms.filter(({ t, active }) => t !== 1 || active);
+      for (const loop of loops.filter(({ type }) => type === 1)) {
+        const { start, stop } = edgesOf(loop);
+        if (isDue(start, daysOf(loop.loop), now)) begin(device, loop);
+        if (isDue(stop, daysOf(loop.loop), now)) end(device, loop);
+      }
+    },
+  },
+};
