@@ -45,6 +45,34 @@ export const stories: Stories = {
     await offline.waitFor({ state: 'hidden' });
   },
 
+  async 'After a restart the house is there before the server answers, and tells what has happened since'(
+    scene,
+  ) {
+    const { page, say } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Wall lamps', true).waitFor();
+    // The cache is written a little later.
+    await sleep(4000);
+    const address = page.url();
+    await page.goto('about:blank');
+    const wallSwitch = wallSwitchOf(scene);
+    wallSwitch.model.events?.press?.(wallSwitch, 2);
+    let answer = () => {};
+    const answered = new Promise<void>((done) => {
+      answer = done;
+    });
+    await page.route('**/home/getListHome**', async (route) => {
+      await answered;
+      await route.continue();
+    });
+    await page.goto(address);
+    await lamp(page, 'Wall lamps', false).waitFor();
+    answer();
+    await lamp(page, 'Wall lamps').tap();
+    await lamp(page, 'Wall lamps', true).waitFor();
+    if (!wallSwitch.state.channels[1].isOn) throw new Error('The lamps themselves are off');
+  },
+
   async 'Pulling the home screen down brings what others have changed'(scene) {
     const { page, simulation, say } = scene;
     await signIn(page, say);
