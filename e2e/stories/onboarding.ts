@@ -198,6 +198,27 @@ export const stories: Stories = {
     if (!sockets.at(-1)?.state.channels[0].isOn) throw new Error('It is off');
   },
 
+  'A lamp on its access point joins those of the house': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const press = (name: string) =>
+      page.getByRole('button', { name: say(name), exact: true }).tap();
+    const root = [...simulation.world.devices.values()].find(
+      ({ model, state }) => model.kind === 'dled' && state.net,
+    );
+    await openList(scene);
+    await press('Driver Led');
+    await press('Next');
+    await look('access point, which lamps');
+    await page.getByText('Ceiling spots').last().tap();
+    await page.getByText(/dled-.*V6/).tap();
+    // They tell which Wi-Fi they use.
+    await page.getByLabel(say('Name of the Wi-Fi')).waitFor();
+    await look('access point, Wi-Fi of the lamps');
+    await press('Next');
+    await lamp(page, 'Ceiling lamp').waitFor();
+    if (root?.state.net.lamps.size !== 4) throw new Error('The lamp is not among them');
+  },
+
   'A new smoke sensor nearby works without a gateway': {
     phone,
     async run(scene) {

@@ -14,6 +14,8 @@ const LEAVES = 500;
 interface Settings {
   ssid: string;
   topic: string;
+  /** its place among others, where it has one */
+  [place: string]: unknown;
 }
 
 /** The words of each version, by path: who it is, and how it takes its settings. */
@@ -40,8 +42,8 @@ const versions = {
     info: 'v4/info',
     config: 'v6/config',
     read({ data = '{}' }, { id }: Device): Settings {
-      const { uid, timestamp, ssid } = JSON.parse(data);
-      return { ssid, topic: `u/${uid}/${id}/${timestamp}` };
+      const { uid, timestamp, ...told } = JSON.parse(data);
+      return { ...told, topic: `u/${uid}/${id}/${timestamp}` };
     },
   },
 };
@@ -69,10 +71,11 @@ export function newDeviceServer(
 /** Lets a new device open its access point, until it has its settings. */
 export function openAccessPoint(world: World, device: Device, version: Version) {
   let close = () => {};
-  const answer = newDeviceServer(device, version, ({ topic }) => {
+  const answer = newDeviceServer(device, version, (settings) => {
     setTimeout(() => {
       world.accessPoints.splice(world.accessPoints.indexOf(accessPoint), 1);
-      world.connect(device, topic);
+      world.connect(device, settings.topic);
+      device.model.events?.join?.(device, settings);
       close();
     }, LEAVES);
   });

@@ -1,3 +1,4 @@
+import { openAccessPoint } from '../devices/apNewcomer';
 import type { Device, Model } from '../devices/device';
 import {
   daliMaster,
@@ -35,16 +36,15 @@ function networkOf(world: World, netkey: string): LedNetwork {
   return net;
 }
 
-/** Puts a lamp from the shop into the air, where it waits to be set up. */
-function addNewLamp(world: World) {
+/** A lamp from the shop. */
+function newLamp(world: World) {
   const join = (lamp: Device<LampState>, place: unknown) => {
     const { netkey, index } = place as { netkey: string; index: number };
     const net = networkOf(world, netkey);
     net.lamps.set(index, lamp);
     if (index === 0) lamp.state.net = net;
   };
-  const lamp = world.newDevice({ ...ledDriver, events: { ...ledDriver.events, join } }, 1);
-  world.air.add(new Peripheral(lamp, sorts.named)).isNew = true;
+  return world.newDevice({ ...ledDriver, events: { ...ledDriver.events, join } }, 1);
 }
 
 /**
@@ -103,7 +103,9 @@ export function addLights(world: World, house: House, living: Room, study: Room)
   });
   for (const index of [1, 2]) master?.state.net?.line.set(index, world.newDevice(ledDriver, 1));
 
-  for (let count = 0; count < 2; count++) addNewLamp(world);
+  for (let count = 0; count < 2; count++)
+    world.air.add(new Peripheral(newLamp(world), sorts.named)).isNew = true;
+  openAccessPoint(world, newLamp(world), 6);
   world.air.place(showLamp, sorts.showLamp, 'A1C2E3000001');
   world.addDevice(house, study, partnerLight, ['Panel light']);
 

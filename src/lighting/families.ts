@@ -27,6 +27,7 @@ import { StairLedSection } from './parts/StairLedSection';
 import { StairSwitchSection } from './parts/StairSwitchSection';
 import { lampRemoval } from './removal';
 import { StairLedCmd } from './StairLedCmd';
+import { ConfigDriverLedAp } from './setup/ConfigDriverLedAp';
 import { togglePower } from './stairLed';
 import { handlerResponseStairLed } from './stairLedReplies';
 import { HandlerResponseStair } from './stairReplies';
@@ -43,6 +44,7 @@ const ledNetworks: DeviceFamily = {
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseDled(device, frame)),
   askState: askNet,
   removal: lampRemoval,
+  placement: () => ConfigDriverLedAp,
   control: (device) => {
     const root = commandRootOf(device) ?? device;
     if (root.id === device.id) turnNet(device);

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
@@ -15,31 +15,21 @@ import { CustomSwitch } from '../../components/CustomSwitch';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { MenuItem } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
-import { checkOnline } from '../../device/DeviceStatus';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
 import { isWifiUsable, WifiView, wifiValidate } from '../../onboarding/common/WifiView';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
-import {
-  followersOf,
-  getDledAddress,
-  getListNetKey,
-  type LedNetwork,
-  newNetKey,
-} from '../setup/networks';
-import { setUpLamps, type Wifi } from '../setup/setUpLamps';
+import { NetworkList } from '../setup/NetworkList';
+import { getListNetKey, type LedNetwork, newNetwork, type Wifi, wifiOf } from '../setup/networks';
+import { setUpLamps } from '../setup/setUpLamps';
 import { testLamp, useNewLamps } from '../setup/useNewLamps';
 
 interface DledConfigProps {
   /** the lamp that somebody has tapped among the new devices */
   route: { params?: { device?: ScannedDevice } };
 }
-
-/** Lamps that a root can look after */
-const MOST = 100;
 
 type Page = 'lamps' | 'networks' | 'wifi' | 'progress' | 'naming';
 
@@ -66,26 +56,15 @@ export function DledConfigScreen({ route }: DledConfigProps) {
     setNewRoot(records);
   };
   const choose = (chosen: LedNetwork) => {
-    const { root } = chosen;
-    if (root && !checkOnline(root)) return flashMessageShowWarning(translate('deviceOffLine'));
-    if (followersOf(chosen, false).length >= MOST)
-      return flashMessageShowWarning(translate('DriverLed.outOfRange'));
+    const known = wifiOf(chosen);
     setNetwork(chosen);
-    // All members know the Wi-Fi of their root.
-    if (root?.ssidWifi)
-      begin(chosen, { ssid: String(root.ssidWifi), pass: String(root.ssidPass ?? '') });
+    if (known) begin(chosen, known);
     else setPage('wifi');
   };
   const beginWithWifi = async (wifi: Wifi) => {
     saveWifi(wifi.ssid, wifi.pass);
     try {
-      const joined = network ?? {
-        netkey: newNetKey(),
-        uuid: await getDledAddress(),
-        root: null,
-        members: [],
-      };
-      begin(joined, wifi);
+      begin(network ?? (await newNetwork()), wifi);
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -101,7 +80,7 @@ export function DledConfigScreen({ route }: DledConfigProps) {
         onNew={() => setPage('wifi')}
       />
     ),
-    networks: () => <Networks onChoose={choose} />,
+    networks: () => <NetworkList onChoose={choose} />,
     wifi: () => <WifiPage onSubmit={beginWithWifi} />,
     progress: () => (
       <Progress
@@ -179,32 +158,6 @@ function NewLamps({ lamps, isSearching, onSearch, onJoin, onNew }: NewLampsProps
         />
       </View>
     </>
-  );
-}
-
-function Networks({ onChoose }: { onChoose: (network: LedNetwork) => void }) {
-  const styles = useStyles();
-  const networks = getListNetKey(useAppSelector((state) => state.room.room));
-  return (
-    <ScrollView contentContainerStyle={styles.page}>
-      <TextView text={translate('DriverLed.chooseNetwork')} style={styles.hint} />
-      <Card style={styles.card}>
-        {networks.map((network) => {
-          const followers = followersOf(network, false).map(({ name }) => name);
-          return (
-            <MenuItem
-              key={network.netkey}
-              icon="lightbulb-group-outline"
-              text={network.root?.name ?? translate('DriverLed.noRoot')}
-              sub={followers.join(', ')}
-              numberOfLinesSub={2}
-              right={<RightActionIcon />}
-              onPress={() => onChoose(network)}
-            />
-          );
-        })}
-      </Card>
-    </ScrollView>
   );
 }
 

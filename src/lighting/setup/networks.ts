@@ -58,7 +58,7 @@ export function findMissingIndex(taken: readonly number[], isFromZero: boolean):
 }
 
 /** Networks are told apart by this key, all over the world. */
-export const newNetKey = () =>
+const newNetKey = () =>
   `${Math.floor(Date.now() / 1000)}${Math.floor(1000 + Math.random() * 9000)}`;
 
 /**
@@ -80,3 +80,18 @@ export async function getDledAddress(): Promise<number> {
   await addMetaDevice(house.id, DLedCmd.META_KEY_DLED_ADDRESS, address);
   return address;
 }
+
+export const newNetwork = async (): Promise<LedNetwork> => ({
+  netkey: newNetKey(),
+  uuid: await getDledAddress(),
+  root: null,
+  members: [],
+});
+
+/** The Wi-Fi of a network's root; all lamps know it, so that another one can take its place. */
+export interface Wifi {
+  ssid: string;
+  pass: string;
+}
+export const wifiOf = ({ root }: LedNetwork): Wifi | undefined =>
+  root?.ssidWifi ? { ssid: String(root.ssidWifi), pass: String(root.ssidPass ?? '') } : undefined;

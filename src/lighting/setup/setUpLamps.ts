@@ -1,40 +1,42 @@
 import { LED_CHILD, LED_ROOT } from '../../app/constants/kinds';
 import { FlagGlobalDriverLed } from '../../app/flags';
 import { flashMessageShowError } from '../../app/flash';
-import type { DeviceRecord, UserRecord } from '../../app/records';
+import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
 import { BluetoothControlNew, BluetoothControlNewClass } from '../../bluetooth/manager';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
-import { changeDataExtra } from '../../device/dataExtra';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { userNumber } from '../../device/frames/DeviceCmd';
-import { frameText } from '../../device/frames/frame';
+import { frameText, whole } from '../../device/frames/frame';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
-import { addMultiDataTopicLed } from '../../device/ledScenes';
 import { fetchListRoom } from '../../device/loading';
-import { getDeviceListByRootID } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { DLedCmd } from '../DLedCmd';
-import { type LampPlace, nameLamp, registerLamp } from '../lampRecords';
-import { countsFromZero, findMissingIndex, indexesOf, type LedNetwork } from './networks';
-
-/** The Wi-Fi of a network's root; all lamps know it, so that another one can take its place. */
-export interface Wifi {
-  ssid: string;
-  pass: string;
-}
+import type { LampPlace } from '../lampRecords';
+import {
+  countsFromZero,
+  findMissingIndex,
+  indexesOf,
+  type LedNetwork,
+  type Wifi,
+} from './networks';
+import { formerNetwork, knownSwitch, saveLamp } from './saveLamp';
 
 /** ms that a lamp has from the first attempt to connect until it has joined */
 const PATIENCE = 20_000;
 
+/** The person in whose topic a switch is heard, which it builds anew of what it is told. */
+const personOf = ([known]: DeviceRecord[]) => whole(known?.topicsub.split('/')[1] ?? userNumber());
+
 /** Connects a new lamp and tells it its place. Fails when it does not join in time. */
 function join(lamp: ScannedDevice, { netkey, index, uuid }: LampPlace, { ssid, pass }: Wifi) {
   const rootId = getRootIdByPeripheral(lamp);
+  const u = personOf(knownSwitch(rootId));
   const place = frameText({
-    ...{ cmd: BluetoothConfigCmd.KEY_SET_INFO, netkey, index, u: userNumber() },
+    ...{ cmd: BluetoothConfigCmd.KEY_SET_INFO, netkey, index, u },
     ...{ uuid: Number(uuid), ssid, pass },
   });
   return new Promise<void>((resolve, reject) => {
@@ -64,18 +66,6 @@ function join(lamp: ScannedDevice, { netkey, index, uuid }: LampPlace, { ssid, p
   });
 }
 
-/** A switch that the house knows keeps its records; lamps always begin anew. */
-async function save(user: UserRecord, rootId: string, place: LampPlace): Promise<DeviceRecord[]> {
-  const known = getDeviceListByRootID(rootId);
-  if (known.length === 0 || !FunctionCustom.isTypeSwitchDriverLedByRootId(rootId))
-    return registerLamp(user, rootId, place);
-  for (const record of known)
-    await changeDataExtra(record, (extra) => {
-      Object.assign(extra, place);
-    });
-  return known;
-}
-
 interface Run {
   lamps: readonly ScannedDevice[];
   network: LedNetwork;
@@ -90,9 +80,10 @@ interface Run {
  * Brings new lamps into a network, one after the other. The first one leads it when nobody does yet; gives
  * its records then, for the person to name.
  */
-export async function setUpLamps({ lamps, network, wifi, onResult, signal }: Run) {
+export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signal }: Run) {
   const user = currentUser();
   if (!user) return [];
+  const network = lamps.map(formerNetwork).find((former) => former !== undefined) ?? chosen;
   const { netkey, uuid } = network;
   let { root } = network;
   let newRoot: DeviceRecord[] = [];
@@ -107,13 +98,14 @@ export async function setUpLamps({ lamps, network, wifi, onResult, signal }: Run
     const ledRole = leads ? LED_ROOT : LED_CHILD;
     const place: LampPlace = { netkey, index, ledRole, uuid, ssid: wifi.ssid };
     await join(lamp, place, wifi);
-    const records = await save(user, getRootIdByPeripheral(lamp), place);
-    const [record] = records;
-    if (leads && record) {
-      newRoot = records;
-      root = record;
-      await addMultiDataTopicLed(user, record.id, record);
-    } else if (record) await nameLamp(user, record, place, undefined, root?.room_id);
+    const { records, isNamed } = await saveLamp(
+      user,
+      getRootIdByPeripheral(lamp),
+      place,
+      root?.room_id,
+    );
+    if (leads) root = records[0] ?? root;
+    if (!isNamed) newRoot = records;
   };
 
   FlagGlobalDriverLed.isRunningConfig = true;

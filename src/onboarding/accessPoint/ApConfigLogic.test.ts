@@ -95,7 +95,7 @@ beforeEach(() => {
   dispatch(setRoom([]));
   logic = new ApConfigLogic(run, {
     onAsk: () => void told.push('which network?'),
-    onRestored: () => void told.push('restored'),
+    onDone: () => void told.push('restored'),
   });
 });
 afterEach(() => logic.stop());

@@ -1,15 +1,21 @@
+import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
 import { currentUser } from '../../app/session';
 import { setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import type { DevicePlace } from '../../device/family';
 import { isStartWithAllowConfig } from '../../device/helpers/setUp';
 import { network } from '../../platform/network';
 import type { NetworkState } from '../../platform/network/types';
 import type { HomeWifi } from '../common/deviceServer';
 import { finishOnboarding } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
-import { createTopicForDeviceAndCheckRestoreV6, type DeviceTopicInfo } from '../common/topics';
+import {
+  createTopicForDeviceAndCheckRestoreV6,
+  type DeviceTopicInfo,
+  type TopicParts,
+} from '../common/topics';
 import type { RunControl } from '../common/useRun';
 import { leaveAccessPoint } from './phone';
 import { sendInfoToDevice } from './settings';
@@ -19,15 +25,25 @@ const now = () => Math.floor(Date.now() / 1000);
 const hasInternet = ({ isInternetReachable, details }: NetworkState) =>
   !!isInternetReachable && !isStartWithAllowConfig(details?.ssid ?? '');
 
+/** A switch of lamps that is back leads its old network again. */
+const toldOf = (
+  { isRestoreDevice, netkey, uuid }: DeviceTopicInfo & TopicParts,
+  place: DevicePlace,
+) =>
+  isRestoreDevice
+    ? { netkey, uuid, index: 0 }
+    : { netkey: place.netkey, uuid: place.uuid, index: place.index };
+
 interface Events {
   /** The person may want to change the network that the device is to use. */
   onAsk: () => void;
-  onRestored: () => void;
+  onDone: () => void;
 }
 
 /** Gives a device its settings on its own access point, and takes it into the house from the home network. */
 export class ApConfigLogic {
   private topics?: DeviceTopicInfo;
+  private register?: () => Promise<DeviceRecord[]>;
   private endWait = () => {};
 
   constructor(
@@ -35,7 +51,8 @@ export class ApConfigLogic {
     private events: Events,
   ) {}
 
-  async doAPConfig(accessPoint: string, rootId: string, wifi: HomeWifi) {
+  /** `place`: among others of its kind, as a lamp has one in its network */
+  async doAPConfig(accessPoint: string, rootId: string, wifi: HomeWifi, place?: DevicePlace) {
     const user = currentUser();
     if (!user) return;
     const { run, events } = this;
@@ -44,9 +61,12 @@ export class ApConfigLogic {
     run.reach(CONFIGURE);
     saveWifi(wifi.wifiName, wifi.wifiPass).catch(() => {});
     const { room } = appStore.getState().room;
-    const topics = createTopicForDeviceAndCheckRestoreV6(user, rootId, room, now());
+    const end = place?.netkey ?? now();
+    const topics = createTopicForDeviceAndCheckRestoreV6(user, rootId, room, end);
     this.topics = topics;
-    const outcome = await sendInfoToDevice(accessPoint, topics, wifi);
+    this.register = place && (() => place.register(rootId, wifi.wifiName));
+    const told = place && toldOf(topics, place);
+    const outcome = await sendInfoToDevice(accessPoint, topics, wifi, told);
     if (this.topics !== topics) return;
     if (outcome === 'taken') return this.saveAtHome();
     if (outcome === 'refused') return run.fail(translate('configFail'), events.onAsk);
@@ -59,7 +79,7 @@ export class ApConfigLogic {
   saveAtHome() {
     const { topics } = this;
     if (!topics) return;
-    const { onRestored } = this.events;
+    const { onDone } = this.events;
     appStore.dispatch(setShowButton(false));
     this.run.reach(CONFIGURE, translate('configAPWaitInternet'));
     leaveAccessPoint();
@@ -67,7 +87,7 @@ export class ApConfigLogic {
     this.endWait = network.onChange((state) => {
       if (isSaved || !hasInternet(state)) return;
       isSaved = true;
-      finishOnboarding({ topics, onRestored }, this.run);
+      finishOnboarding({ topics, register: this.register, onDone }, this.run);
     });
   }
 

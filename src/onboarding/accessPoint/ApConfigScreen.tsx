@@ -4,6 +4,7 @@ import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { type DevicePlace, familyOf } from '../../device/family';
 import { ConfigAPErrorScreen } from '../common/ConfigAPErrorScreen';
 import { ConfigView } from '../common/ConfigView';
 import type { ConfigKind } from '../common/kinds';
@@ -28,14 +29,16 @@ interface ApConfigScreenProps {
 /** Adds a device that opens an access point of its own, which the phone joins to give it its settings. */
 export function ApConfigScreen({ route }: ApConfigScreenProps) {
   const { name, item } = route.params ?? {};
-  const [step, setStep] = useState<'intro' | 'wifi' | 'progress'>('intro');
+  const [step, setStep] = useState<'intro' | 'placement' | 'wifi' | 'progress'>('intro');
+  const [place, setPlace] = useState<DevicePlace>();
+  const Placement = familyOf(item?.root_type)?.placement?.();
   const run = useRun();
   const wifi = useConnectNetwork();
   const { accessPoint, wifiName, wifiPass } = wifi;
   const device = useNewDevice(accessPoint);
   const close = useClose(2);
   const [logic] = useState(
-    () => new ApConfigLogic(run, { onAsk: () => setStep('wifi'), onRestored: close }),
+    () => new ApConfigLogic(run, { onAsk: () => setStep('wifi'), onDone: close }),
   );
   useEffect(
     () => () => {
@@ -50,7 +53,15 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
     const rootId = await device.whoIsIt();
     if (!rootId) return flashMessageShowError(translate('config.timeout'));
     setStep('progress');
-    logic.doAPConfig(accessPoint, rootId, { wifiName, wifiPass });
+    logic.doAPConfig(accessPoint, rootId, { wifiName, wifiPass }, place);
+  };
+  const choosePlace = (chosen: DevicePlace) => {
+    setPlace(chosen);
+    if (chosen.wifi) {
+      wifi.setWifiName(chosen.wifi.ssid);
+      wifi.setWifiPass(chosen.wifi.pass);
+    }
+    setStep('wifi');
   };
   const others = item ? <OtherMethods item={item} method={AP_CONFIG} /> : null;
   const wifiPage = () => {
@@ -102,11 +113,14 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
               : 'configAPDescriptionStep1',
           ),
         ]}
-        onSubmit={() => setStep('wifi')}
+        onSubmit={() => setStep(Placement ? 'placement' : 'wifi')}
       >
         {others}
       </ConfigIntro>
     ),
+    // Once the phone has left, nobody knows which of the others are there.
+    placement: () =>
+      Placement ? <Placement kind={item?.root_type ?? ''} onChoose={choosePlace} /> : null,
     wifi: wifiPage,
     progress,
   };

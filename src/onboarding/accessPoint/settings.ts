@@ -46,13 +46,6 @@ export async function getInfoDeviceAP(accessPoint: string): Promise<NewDevice> {
   );
 }
 
-/** Where a lamp stands in its network. */
-export interface LampPlace {
-  netkey: string;
-  uuid: string | number | null;
-  index: number;
-}
-
 /** `silent`: the phone has often left the access point before the device can answer. */
 export type Outcome = 'taken' | 'refused' | 'silent';
 
@@ -60,7 +53,8 @@ export async function sendInfoToDevice(
   accessPoint: string,
   topics: DeviceTopicInfo & TopicParts,
   wifi: HomeWifi,
-  place?: LampPlace,
+  /** where it stands among others */
+  place?: object,
 ): Promise<Outcome> {
   const version = versionOf(accessPoint);
   const settings = { ...wifi, ...topics };

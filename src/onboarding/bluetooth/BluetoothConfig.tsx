@@ -42,7 +42,7 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
     () =>
       new BluetoothConfigLogic(device, run, {
         onReady: () => setAsking(true),
-        onRestored: close,
+        onDone: close,
       }),
   );
   useEffect(() => {

@@ -1,6 +1,7 @@
+import { clockSwitch } from '../../../simulator/devices/clockSwitch';
 import { Air } from '../../../simulator/peripherals/air';
 import type { Mood, Peripheral } from '../../../simulator/peripherals/peripheral';
-import { clockSwitch, sorts } from '../../../simulator/peripherals/sorts';
+import { sorts } from '../../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../../simulator/phoneRadio/bluetooth';
 import { app } from '../../app/feature';
 import { type Params, RequestClient } from '../../app/server/RequestClient';
@@ -61,7 +62,7 @@ beforeEach(async () => {
   if (!found) throw new Error('It is not found');
   logic = new BluetoothConfigLogic(found, run, {
     onReady: () => void told.push('which network?'),
-    onRestored: () => void told.push('restored'),
+    onDone: () => void told.push('restored'),
   });
 });
 afterEach(() => logic.stop());

@@ -41,7 +41,7 @@ export function setInfoCommand(topics: DeviceTopicInfo, { wifiName, wifiPass }: 
 interface Events {
   /** The device waits for its network. */
   onReady: () => void;
-  onRestored: () => void;
+  onDone: () => void;
 }
 
 /** Gives a device found nearby its network and its topics over Bluetooth, and takes it into the house. */
@@ -118,8 +118,8 @@ export class BluetoothConfigLogic {
 
   private finish(topics: DeviceTopicInfo) {
     this.stop();
-    const { onRestored } = this.events;
-    finishOnboarding({ topics, onRestored, from: TYPE_QR_GENERATE_WF }, this.run);
+    const { onDone } = this.events;
+    finishOnboarding({ topics, onDone, from: TYPE_QR_GENERATE_WF }, this.run);
   }
 
   private awaitLink(ms: number) {

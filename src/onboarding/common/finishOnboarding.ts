@@ -20,8 +20,8 @@ export interface Newcomer {
   register?: () => Promise<DeviceRecord[]>;
   /** what a device that the house knows needs besides its old topics */
   restore?: () => unknown;
-  /** A known device is back, and the person has seen it. */
-  onRestored: () => void;
+  /** There is nothing to name: the house knows the device, or it has its name with its place. */
+  onDone: () => void;
   from?: ConfigOrigin;
 }
 
@@ -52,11 +52,14 @@ export async function finishOnboarding(device: Newcomer, run: RunControl): Promi
       ToastJS.show(translate('configRestoreDeviceSuccess'));
       run.complete();
       await pause(RESULT);
-      return device.onRestored();
+      return device.onDone();
     }
     const records = await register();
     appStore.dispatch(fetchListRoom('onboarding'));
     run.complete(records);
+    if (records.length > 0) return;
+    await pause(RESULT);
+    device.onDone();
   } catch (error) {
     const code = messageOf(error);
     // The device has its settings already: it can be saved as soon as the phone has a network again.

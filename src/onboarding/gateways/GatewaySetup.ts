@@ -39,7 +39,7 @@ export class GatewaySetup {
   /** `old`: the gateway whose place it takes, or one of the devices that were behind it */
   constructor(
     private run: RunControl,
-    private onRestored: () => void,
+    private onDone: () => void,
     private old: DeviceRecord | null = null,
   ) {}
 
@@ -143,7 +143,7 @@ export class GatewaySetup {
         topics: { rootId, topicSub, topicPub, isRestoreDevice: !!known },
         register,
         restore: () => noteNetwork(known),
-        onRestored: this.onRestored,
+        onDone: this.onDone,
         from: TYPE_QR_GENERATE_MESH,
       },
       this.run,

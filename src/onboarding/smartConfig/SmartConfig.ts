@@ -52,7 +52,7 @@ export class SmartConfig {
 
   constructor(
     private run: RunControl,
-    private onRestored: () => void,
+    private onDone: () => void,
   ) {}
 
   start(wifi: HomeWifi, bssid: string) {
@@ -107,7 +107,7 @@ export class SmartConfig {
         topics,
         // A door keeps its own copy of what was set on it.
         restore: () => deviceDoor && sendCommand(deviceDoor, DoorCmd.recover(deviceDoor)),
-        onRestored: this.onRestored,
+        onDone: this.onDone,
         from: TYPE_QR_GENERATE_MESH,
       },
       this.run,

@@ -1,0 +1,46 @@
+import { LED_CHILD, LED_ROOT } from '../../app/constants/kinds';
+import { flashMessageShowError } from '../../app/flash';
+import { currentUser } from '../../app/session';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import type { DevicePlace, PlacementProps } from '../../device/family';
+import { NetworkList } from './NetworkList';
+import {
+  countsFromZero,
+  findMissingIndex,
+  indexesOf,
+  type LedNetwork,
+  newNetwork,
+  wifiOf,
+} from './networks';
+import { saveLamp } from './saveLamp';
+
+/** The place that a lamp, or a switch of lamps, gets in a network. */
+function placeIn(network: LedNetwork, kind: string): DevicePlace {
+  const { netkey, uuid, root } = network;
+  const isFromZero = countsFromZero(root, { root_type: kind });
+  const leads = !root || FunctionCustom.isTypeSwitchDled(kind);
+  const index = leads ? 0 : findMissingIndex(indexesOf(network, isFromZero), isFromZero);
+  return {
+    netkey,
+    uuid,
+    index,
+    wifi: wifiOf(network),
+    async register(rootId, ssid) {
+      const user = currentUser();
+      if (!user) return [];
+      const place = { netkey, uuid, index, ledRole: leads ? LED_ROOT : LED_CHILD, ssid };
+      const { records, isNamed } = await saveLamp(user, rootId, place, root?.room_id);
+      return isNamed ? [] : records;
+    },
+  };
+}
+
+/** Asks which lamps of the house a new one is to work with. */
+export const ConfigDriverLedAp = ({ kind, onChoose }: PlacementProps) => (
+  <NetworkList
+    onChoose={(network) => onChoose(placeIn(network, kind))}
+    onNew={() =>
+      newNetwork().then((network) => onChoose(placeIn(network, kind)), flashMessageShowError)
+    }
+  />
+);
