@@ -99,18 +99,18 @@ beforeEach(() => {
 const lockRecord = () => record({ root_type: kinds.ROOT_TYPE_SMART_RIVOLOCK, root_id: 'lock-1' });
 const switchRecord = () =>
   record({ root_type: kinds.ROOT_TYPE_WALL_SWITCH, root_id: 'wallsw-0123456789AB' });
+const meshRecord = () =>
+  record({
+    root_type: kinds.ROOT_TYPE_VORN_WSWITCH,
+    root_id: 'vornwsw-0123456789AB',
+    gateway_child_info: { id: '1', meta_key: '', value: JSON.stringify(network) },
+  });
 
 test.each<[string, DeviceRecord[], string[]]>([
   ['a switch', [switchRecord()], ['deleteDeviceRoot wallsw-0123456789AB', 'reset wallsw']],
   [
     'a switch behind a gateway',
-    [
-      record({
-        root_type: kinds.ROOT_TYPE_VORN_WSWITCH,
-        root_id: 'vornwsw-0123456789AB',
-        gateway_child_info: { id: '1', meta_key: '', value: JSON.stringify(network) },
-      }),
-    ],
+    [meshRecord()],
     ['deleteDeviceRoot vornwsw-0123456789AB', 'reset vornwsw'],
   ],
   [
@@ -176,20 +176,31 @@ test('of a LED network the lamps are taken back that the guest has', async () =>
   ]);
 });
 
-test('a guest gives his own share back, but takes nobody else’s', async () => {
-  const device = { ...switchRecord(), device_role: '2' };
-  await start(1, [device]);
+/** One device, or a network of lamps with its root first. */
+const ofEachSort: [string, () => DeviceRecord[]][] = [
+  ['a switch', () => [switchRecord()]],
+  ['a switch behind a gateway', () => [meshRecord()]],
+  ['a camera', () => [record({ root_type: kinds.ROOT_TYPE_CAMERA_2V })]],
+  ['a lock', () => [lockRecord()]],
+  ['a LED network', () => [record(lamps(0, 'a')), record(lamps(1, 'b'))]],
+];
+
+test.each(ofEachSort)('a guest gives %s back; it stays for the others', async (sort, make) => {
+  const devices = make().map((device) => ({ ...device, device_role: '2' }));
+  const [device] = devices as [DeviceRecord];
+  await start(1, devices);
   await expect(deleteDeviceAndSendCmdIfNeed(GUEST, device)).rejects.toThrow();
   expect(sent).toEqual([]);
-  await deleteDeviceAndSendCmdIfNeed(ME, device);
-  expect(sent).toEqual([`deleteDeviceShare ${device.id}`]);
-});
 
-test('a lock is given back with its share, and stays for the others', async () => {
-  const device = { ...lockRecord(), device_role: '2' };
-  await start(1, [device]);
   await deleteDeviceAndSendCmdIfNeed(ME, device);
-  expect(sent).toEqual(['out of the cloud for himself', `deleteDeviceShare ${device.id}`]);
+  const isInCloud = inCloud.kinds.includes(device.root_type);
+  const shares = devices.map(({ id }) => ({ user_id: ME, device_id: id }));
+  expect(sent).toEqual([
+    ...(isInCloud ? ['out of the cloud for himself'] : []),
+    sort === 'a LED network'
+      ? `deleteMultiDevice ${JSON.stringify(shares)}`
+      : `deleteDeviceShare ${device.id}`,
+  ]);
 });
 
 test.each([0, 1])(
@@ -204,15 +215,12 @@ test.each([0, 1])(
   },
 );
 
-test.each([switchRecord, lockRecord])(
-  'a member of somebody else’s house removes nothing',
-  async (make) => {
-    const device = { ...make(), device_role: '2' };
-    await start(2, [device]);
-    await expect(deleteDeviceAndSendCmdIfNeed(ME, device)).rejects.toThrow();
-    expect(sent).toEqual([]);
-  },
-);
+test.each(ofEachSort)('a member of somebody else’s house does not remove %s', async (_, make) => {
+  const devices = make().map((device) => ({ ...device, device_role: '2' }));
+  await start(2, devices);
+  await expect(deleteDeviceAndSendCmdIfNeed(ME, devices[0] as DeviceRecord)).rejects.toThrow();
+  expect(sent).toEqual([]);
+});
 
 test('a device that the server keeps is not reset', async () => {
   const device = switchRecord();

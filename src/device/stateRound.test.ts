@@ -13,7 +13,7 @@ import { onMessageReceived } from './mqtt/router';
 import { MqttControlNew } from './mqtt/send';
 import { initSocket, socketReducer } from './mqtt/slices';
 import { roomEffects, roomReducer, setRoom } from './slices/room';
-import { getStateDeviceList, setDevicesStatusOffline } from './stateRound';
+import { forgetRounds, getStateDeviceList, setDevicesStatusOffline } from './stateRound';
 
 installEffects(roomEffects);
 
@@ -148,6 +148,27 @@ test('rounds that follow each other closely ask each device once, and who is sil
   appStore.dispatch(initSocket(await connect()));
   getStateDeviceList(devices);
   expect(asked()).toEqual([1, 1, 1]);
+});
+
+test('who goes to another house and back asks anew, and old questions count for nobody', () => {
+  const [lamp, silent, other] = many(3) as [DeviceRecord, DeviceRecord, DeviceRecord];
+  const visit = (...devices: DeviceRecord[]) => {
+    forgetRounds();
+    show(devices);
+    getStateDeviceList(devices);
+  };
+  answersAfter(100)(lamp);
+  visit(lamp, silent);
+  wait(1000);
+  visit(other);
+  wait(1000);
+  visit(lamp, silent);
+  wait(1500);
+  // The first question to the silent one is older than 3 s by now, the second is not.
+  expect([1, 2].map(statusOf)).toEqual([ONLINE, ONLINE]);
+  expect(broker.published.filter(({ topic }) => topic === lamp.topicsub)).toHaveLength(2);
+  wait(1500);
+  expect([1, 2].map(statusOf)).toEqual([ONLINE, OFFLINE]);
 });
 
 test('the hub of several locks is asked once for all of them', () => {
