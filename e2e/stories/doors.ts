@@ -133,9 +133,9 @@ export const stories: Stories = {
       .getByRole('button', { name: say('Open'), exact: true })
       .last()
       .tap();
-    await page.getByText(say('Open'), { exact: true }).nth(1).waitFor();
+    while (door?.state.percent !== 100) await page.waitForTimeout(100);
+    await page.getByText(say('Closed'), { exact: true }).last().waitFor({ state: 'detached' });
     await look('door opened over its own Wi-Fi');
-    if (door?.state.percent !== 100) throw new Error('The door itself is not open');
     await page.getByRole('button', { name: say("Leave the door's Wi-Fi") }).tap();
     await page.getByText(say('Offline')).last().waitFor();
   },
@@ -157,9 +157,9 @@ export const stories: Stories = {
       .getByRole('button', { name: say('Open'), exact: true })
       .last()
       .tap();
-    await page.getByText(say('Open'), { exact: true }).nth(1).waitFor();
+    while (door?.state.percent !== 100) await page.waitForTimeout(100);
+    await page.getByText(say('Closed'), { exact: true }).last().waitFor({ state: 'detached' });
     await look('door behind a gateway');
-    if (door?.state.percent !== 100) throw new Error('The door itself is not open');
     await page.goBack();
     await page
       .getByRole('button', { name: say('Lock'), exact: true })

@@ -2,11 +2,11 @@ import { useSyncExternalStore } from 'react';
 import { confirm } from '../../app/alert';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { isAndroid } from '../../app/helpers/phone';
+import { openWifiSetting } from '../../app/permissions';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { getDeviceById } from '../../device/lookup';
 import { network } from '../../platform/network';
-import { openSettings } from '../../platform/openSettings';
 import { ownModules } from '../../platform/ownModules';
 import { wifi } from '../../platform/wifi';
 import { DoorCmd } from '../commands';
@@ -80,9 +80,6 @@ export function leaveWifi() {
   wifi.leave(rootId).catch(() => {});
 }
 
-const openWifiPanel = () =>
-  isAndroid ? ownModules.openPanelWifi() : openSettings.link('App-Prefs:WIFI');
-
 export async function joinWifi(door: DeviceRecord) {
   const name = door.root_id;
   const password = wifiPasswordOf(door) ?? '';
@@ -105,6 +102,7 @@ export async function joinWifi(door: DeviceRecord) {
     cancel: translate('cancel'),
   });
   if (visit !== own) return;
-  if (isWilling) openWifiPanel().catch(() => {});
-  else leaveWifi();
+  if (!isWilling) leaveWifi();
+  else if (isAndroid) ownModules.openPanelWifi().catch(() => {});
+  else openWifiSetting();
 }
