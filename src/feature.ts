@@ -10,6 +10,7 @@ import type { FirmwareReader } from './device/firmware';
 import type { HouseSource } from './device/houseSource';
 import type { GatewayReplies } from './device/lan/replies';
 import type { TopicReader } from './device/mqtt/topics';
+import type { DeviceReplies } from './device/replies';
 import type { Roads } from './device/roads';
 
 /**
@@ -53,6 +54,8 @@ export interface Feature {
   families?: DeviceFamily[];
   /** ways to a device beside the broker and the gateway */
   roads?: Roads;
+  /** reads what devices of several families say alike, by code; their families see every word without it */
+  deviceReplies?: DeviceReplies;
   /** reads what gateways answer, by code; the families of their devices see every word without it */
   gatewayReplies?: GatewayReplies;
   /** keeps the user's houses, with which the devices come */

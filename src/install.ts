@@ -7,6 +7,7 @@ import { installFirmwareReader } from './device/firmware';
 import { installHouseSource } from './device/houseSource';
 import { installGatewayReplies } from './device/lan/replies';
 import { installTopicReaders } from './device/mqtt/topics';
+import { installDeviceReplies } from './device/replies';
 import { installRoads } from './device/roads';
 import type { Feature } from './feature';
 
@@ -20,6 +21,7 @@ export function install(features: readonly Feature[]) {
     houseSource,
     firmware,
     topics,
+    deviceReplies,
     gatewayReplies,
   } of features) {
     if (texts) installTexts(texts);
@@ -29,6 +31,7 @@ export function install(features: readonly Feature[]) {
     if (houseSource) installHouseSource(houseSource);
     if (firmware) installFirmwareReader(firmware);
     if (topics) installTopicReaders(topics);
+    if (deviceReplies) installDeviceReplies(deviceReplies);
     if (gatewayReplies) installGatewayReplies(gatewayReplies);
   }
   installSlices(Object.assign({}, ...features.map((feature) => feature.slices)));

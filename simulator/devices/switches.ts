@@ -1,4 +1,5 @@
 import type { Answer, Device, Frame, Model } from './device';
+import { type Links, linkAnswers, noLinks, obeySensor, type SensorWord } from './links';
 
 export interface Channel {
   isOn: boolean;
@@ -149,6 +150,50 @@ export const socket = switchModel('socketsw');
 export const miniSwitch = switchModel('swmini');
 /** measures what the house uses */
 export const breaker = switchModel('atmsw2');
+
+/** `act_id` of a change that a link has caused */
+const BY_LINK = 5;
+
+/** Switches a channel and says so, as when somebody presses its button. */
+function obey(device: Device<SwitchState>, action: number) {
+  const channel = channelOf(device, Math.ceil(action / 2));
+  if (!channel) return;
+  channel.isOn = action % 2 === 1;
+  device.report(0, { action, act_id: BY_LINK });
+}
+
+export interface LinkedState extends SwitchState {
+  links: Links;
+}
+
+/** Driven by sensors, scene buttons and other switches that are near it. */
+export const linkedSwitch: Model<LinkedState> = {
+  ...(switchModel('wallsw3', { version: 241126 }) as unknown as Model<LinkedState>),
+  state: (channels) => ({
+    channels: Array.from({ length: channels }, newChannel),
+    links: noLinks(),
+  }),
+  answers: {
+    ...(switchAnswers as unknown as Model<LinkedState>['answers']),
+    ...(linkAnswers as unknown as Model<LinkedState>['answers']),
+  },
+  events: {
+    press: press as never,
+    sense: (device: Device, word) =>
+      obeySensor(device, word as SensorWord, (code) => obey(device, code)),
+    /** A key of a scene button was pressed. Each channel has three codes: over, on and off. */
+    button: (device: Device<LinkedState>, pressed) => {
+      const { mac, btn } = pressed as { mac: string; btn: number };
+      for (const link of device.state.links.buttons)
+        if (link.mac === mac && link.btn === btn)
+          for (const code of link.act) {
+            const number = Math.floor(code / 3) + 1;
+            const isOn = device.state.channels[number - 1]?.isOn;
+            obey(device as Device, actionOf(number, code % 3 === 0 ? !isOn : code % 3 === 1));
+          }
+    },
+  },
+};
 
 interface ShockState extends SwitchState {
   isProtected: boolean;

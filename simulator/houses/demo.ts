@@ -16,6 +16,7 @@ import { addFriends } from './friends';
 import { addGates } from './gates';
 import { addGateway } from './gateway';
 import { addLights } from './lights';
+import { addLinks } from './links';
 import { addLocks } from './locks';
 import { addNewcomers } from './newcomers';
 import { addRemotes } from './remotes';
@@ -113,6 +114,7 @@ export function demoHouse(world: World) {
   addRemotes(world, house);
   addSensors(world, house, network);
   addSwitches(world, house, network);
+  addLinks(world, house);
   addCameras(world, house);
 
   const rows = house.rooms.flatMap((room) => room.rows);

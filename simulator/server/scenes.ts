@@ -85,7 +85,38 @@ export function addScene(
     world.listen(`u/${id}/collection`, (bytes) => hear(world, id, bytes));
 }
 
+/** What a key of a scene button runs on the server. */
+interface ButtonAutomation {
+  id: number;
+  house: House;
+  name: string;
+  condition: { device_id: unknown; value: unknown }[];
+  actions: unknown[];
+}
+const buttonAutomations = table(() => [] as ButtonAutomation[]);
+
 export const sceneRequests: Requests = {
+  'Collection/getListSceneButton': asUser(({ world, user, fields }) => {
+    const house = houseOfUser(world, user, fields.home_id);
+    return buttonAutomations(world)
+      .filter((entry) => entry.house === house)
+      .map(({ id, condition: [pressed], actions }) => ({
+        ...{ id: String(id), device_id: pressed?.device_id, button: String(pressed?.value) },
+        actions,
+      }));
+  }),
+  'Collection/addAuto': asUser(({ world, user, fields }) => {
+    const house = ownHouse(world, user, fields.home_id);
+    const id = world.newId();
+    buttonAutomations(world).push({ ...JSON.parse(fields.collection ?? '{}'), id, house });
+    return new Done(SAVED);
+  }),
+  'Collection/updateAuto': asUser(({ world, fields }) => {
+    const changed = JSON.parse(fields.collection ?? '{}');
+    const known = buttonAutomations(world).find(({ id }) => String(id) === String(changed.id));
+    if (known) Object.assign(known, changed, { id: known.id });
+    return new Done(SAVED);
+  }),
   'Collection/getListGroupAction': asUser(({ world, user, fields }) =>
     scenesOf(world, houseOfUser(world, user, fields.home_id)),
   ),

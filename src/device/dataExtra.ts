@@ -5,6 +5,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { sealCameraInfo } from './cameraInfo';
+import { extraOf } from './extraOf';
 import { getDeviceById } from './lookup';
 import { updateDevice } from './slices/room';
 
@@ -31,8 +32,8 @@ export const updateDataExtraLed = (
 const queues = new Map<string, Promise<unknown>>();
 
 const newest = (device: DeviceRecord) => getDeviceById(device.id) ?? device;
-const changed = ({ data_extra }: DeviceRecord, change: (extra: DeviceDataExtra) => void) => {
-  const extra: DeviceDataExtra = data_extra ? JSON.parse(JSON.stringify(data_extra)) : {};
+const changed = (device: DeviceRecord, change: (extra: DeviceDataExtra) => void) => {
+  const extra: DeviceDataExtra = JSON.parse(JSON.stringify(extraOf(device)));
   change(extra);
   return extra;
 };

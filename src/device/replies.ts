@@ -27,6 +27,17 @@ function bringBack(device: DeviceRecord): boolean {
   return back.length > 0;
 }
 
+/** By code. Several features may read one code. */
+export type DeviceReplies = Record<number, (reply: DeviceReply) => void>;
+const readers = new Map<number, DeviceReplies[number][]>();
+
+export function installDeviceReplies(replies: DeviceReplies) {
+  for (const [code, reader] of Object.entries(replies)) {
+    const known = readers.get(Number(code)) ?? [];
+    if (!known.includes(reader)) readers.set(Number(code), [...known, reader]);
+  }
+}
+
 /** Every word of a device passes here, whatever road it came by. */
 export function deviceReplied(reply: DeviceReply) {
   const { device, frame, topic } = reply;
@@ -35,10 +46,12 @@ export function deviceReplied(reply: DeviceReply) {
   if (isDeviceLan(device.root_type)) return gatewayRoad()?.onReply(reply);
 
   const wasAway = bringBack(device);
-  const isInfo = isReport(frame[getRootType(device)]);
+  const code = frame[getRootType(device)];
+  const isInfo = isReport(code);
   const onReply = familyOf(device.root_type)?.onReply;
   if (onReply) onReply(reply);
   else if (isInfo) appStore.dispatch(handlerMessageInfoDevice(topic, frame, true));
+  for (const read of readers.get(Number(code)) ?? []) read(reply);
   // One word does not tell the state of all channels.
   if (wasAway && !isInfo)
     MqttControlNew.sendCmd(device, DeviceCmd.getCmdGetEspInfo(getRootType(device)));

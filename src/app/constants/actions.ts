@@ -13,6 +13,8 @@ export const KEY_ACTION_COLLECTION_BASE = 6;
 export const ACTION_NULL = 0;
 export const ACTION_ON = 1;
 export const ACTION_OFF = 2;
+/** keys of scene buttons only */
+export const ACTION_TOGGLE = 3;
 
 // doors; the first five are the doors' own commands
 export const OPEN_DOOR = 1;
@@ -24,6 +26,11 @@ export const BROKEN_DOOR = 6;
 export const STUCK_DOOR = 7;
 export const STOP_WHILE_COLLAPSE_DOOR = 8;
 export const OPEN_WHILE_COLLAPSE_DOOR = 9;
+
+// blinds, as they take them from scene buttons
+export const OPEN_BLIND = 1;
+export const CLOSE_BLIND = 2;
+export const STOP_BLIND = 3;
 
 // anti-shock switches: with and without a leak; their channel is switched with ACTION_ON and ACTION_OFF
 export const SW_SHOCK_LEAKAGE = 3;

@@ -60,6 +60,8 @@ export const en = {
   'calendar.nextMonth': 'Next month',
   'calendar.chooseYear': 'Choose the year',
   selectDate: 'Choose a day',
+  updateData: 'Read its data anew',
+  connectNearby: 'Connect',
 };
 
 type English = typeof en;

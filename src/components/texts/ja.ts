@@ -62,4 +62,6 @@ export const ja: { [key in keyof typeof en]: string } = {
   'calendar.nextMonth': '次の月',
   'calendar.chooseYear': '年を選択',
   selectDate: '日付を選択',
+  updateData: 'データを更新',
+  connectNearby: '接続',
 };

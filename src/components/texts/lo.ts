@@ -61,4 +61,6 @@ export const lo: { [key in keyof typeof en]: string } = {
   'calendar.nextMonth': 'ເດືອນຕໍ່ໄປ',
   'calendar.chooseYear': 'ເລືອກປີ',
   selectDate: 'ເລືອກວັນທີ',
+  updateData: 'ອັບເດດຂໍ້ມູນ',
+  connectNearby: 'ເຊື່ອມຕໍ່',
 };

@@ -62,4 +62,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'calendar.nextMonth': 'Tháng sau',
   'calendar.chooseYear': 'Chọn năm',
   selectDate: 'Chọn ngày',
+  updateData: 'Cập nhật dữ liệu',
+  connectNearby: 'Kết nối',
 };

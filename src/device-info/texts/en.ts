@@ -50,9 +50,7 @@ export const en = {
   // stair sensors
   linkSwitchText: 'Linked switches',
   'infoDevice.linkedSwitches': '%{num} devices',
-  updateData: 'Read the sensor anew',
   descriptionGetInfoPv41: 'Walk past the sensor to wake it, and stay near it with the phone.',
-  'infoDevice.connect': 'Connect',
 };
 
 type English = typeof en;

@@ -51,7 +51,5 @@ export const ja: { [key in keyof typeof en]?: string } = {
   // stair sensors
   linkSwitchText: 'リンクしたスイッチ',
   'infoDevice.linkedSwitches': '%{num}台',
-  updateData: 'データを更新',
   descriptionGetInfoPv41: 'センサーの前を通って起こし、スマートフォンを近くに置いてください。',
-  'infoDevice.connect': '接続',
 };

@@ -50,7 +50,5 @@ export const lo: { [key in keyof typeof en]?: string } = {
   // stair sensors
   linkSwitchText: 'ສະວິດທີ່ເຊື່ອມໂຍງ',
   'infoDevice.linkedSwitches': '%{num} ອຸປະກອນ',
-  updateData: 'ອັບເດດຂໍ້ມູນ',
   descriptionGetInfoPv41: 'ຍ່າງຜ່ານເຊັນເຊີເພື່ອປຸກມັນ ແລ້ວຖືໂທລະສັບໄວ້ໃກ້ໆ.',
-  'infoDevice.connect': 'ເຊື່ອມຕໍ່',
 };

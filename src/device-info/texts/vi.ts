@@ -51,7 +51,5 @@ export const vi: { [key in keyof typeof en]: string } = {
   // stair sensors
   linkSwitchText: 'Công tắc đã liên kết',
   'infoDevice.linkedSwitches': '%{num} thiết bị',
-  updateData: 'Cập nhật dữ liệu',
   descriptionGetInfoPv41: 'Đi qua cảm biến để đánh thức nó, rồi giữ điện thoại ở gần.',
-  'infoDevice.connect': 'Kết nối',
 };

@@ -1,0 +1,53 @@
+import type { Page } from 'playwright-core';
+import type { Device } from '../../simulator/devices/device';
+import type { LinkedState } from '../../simulator/devices/switches';
+import { lamp, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+const back = ({ page, say }: Scene) =>
+  page
+    .getByRole('button', { name: say('Back'), exact: true })
+    .last()
+    .tap();
+
+/** Opens a room, and in it the page of a device. */
+async function openPage({ page, say }: Scene, room: string, name: string, isSwitch = false) {
+  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('button', { name: `${room}, ` }).tap();
+  const tile = isSwitch
+    ? lamp(page, name)
+    : page.getByRole('button', { name: new RegExp(`^${name}`) });
+  await tile.last().click({ delay: 900 });
+  await page.getByRole('heading', { name: say('Device information') }).waitFor();
+}
+
+const ofKind = (scene: Scene, kind: string) =>
+  [...scene.simulation.world.devices.values()].find(({ model }) => model.kind === kind) as Device;
+const landing = ({ simulation }: Scene) =>
+  [...simulation.world.devices.values()].find(({ state }) => state?.links) as Device<LinkedState>;
+
+const row = (page: Page, name: string) =>
+  page.getByRole('button', { name: new RegExp(`^${name}`) }).last();
+
+export const stories: Stories = {
+  async 'A key of a scene button switches a lamp, until its link is deleted'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await openPage(scene, 'Stairs', 'Landing button');
+    await look('scene button');
+    await row(page, say('Moon')).tap();
+    await page.getByRole('tab', { name: say('Pressed twice') }).tap();
+    await page.getByRole('button', { name: say('Add a device') }).tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: /^Step lights/ })
+      .tap();
+    await page.getByRole('button', { name: say('Switch over') }).tap();
+    await page.getByRole('button', { name: say('Add a scene') }).tap();
+    await page.getByRole('dialog').getByRole('button', { name: 'Film evening' }).tap();
+    await look('scene button key');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await row(page, `${say('Moon')} ${say('Pressed twice')}`).waitFor();
+    await look('scene button linked');
+  },
+};

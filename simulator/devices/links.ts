@@ -1,0 +1,175 @@
+import type { Answer, Device, Frame, Model } from './device';
+
+/** What a switch or a door keeps of those that drive it without the cloud. Channels count from 1. */
+export interface Links {
+  /** scene buttons: what each press does */
+  buttons: { mac: string; btn: number; act: number[] }[];
+  /** scene buttons whose words it passes on */
+  heard: string[];
+  /** sensors: `t` says what it is, `act1` what it switches, `act2` on what */
+  sensors: { id: string; t: number; act1: number; act2?: number }[];
+  /** other switches, under ids of its own */
+  switches: { id: number; mac: string; act1: number; act2: number }[];
+  /** by channel: seconds after a motion, whether sensors count, and the minutes of the day when they do */
+  rules: Record<number, { delay: number; isOn: boolean; hours?: [number, number] }>;
+  /** says no to every new link */
+  isFull: boolean;
+}
+
+interface WithLinks {
+  links: Links;
+}
+type Linked = Device<WithLinks>;
+
+export const noLinks = (): Links => ({
+  ...{ buttons: [], heard: [], sensors: [], switches: [], rules: {}, isFull: false },
+});
+
+const ruleOf = ({ state }: Linked, channel: unknown) => {
+  const { rules } = state.links;
+  const rule = rules[Number(channel)] ?? { delay: 30, isOn: true };
+  rules[Number(channel)] = rule;
+  return rule;
+};
+const channelOf = (action: unknown) => Math.ceil(Number(action) / 2);
+const OK = { result: 1 };
+const NO = { result: 0 };
+
+/** Takes a link unless it has no room for it; repeats what it was told. */
+const keep =
+  (change: (links: Links, frame: Frame, device: Linked) => void): Answer<WithLinks> =>
+  (device, frame) => {
+    const { [device.frameKey]: _, ...told } = frame;
+    if (device.state.links.isFull) return { ...told, ...NO };
+    change(device.state.links, frame, device);
+    return { ...told, ...OK };
+  };
+
+const addSensor = (t: number) =>
+  keep((links, { id, act1, act2, t: told = t }) => {
+    const sensor = {
+      ...{ id: String(id), t: Number(told), act1: Number(act1) },
+      ...(act2 !== undefined && { act2: Number(act2) }),
+    };
+    const isOther = (one: Links['sensors'][number]) =>
+      one.id !== sensor.id || channelOf(one.act1) !== channelOf(sensor.act1);
+    links.sensors = [...links.sensors.filter(isOther), sensor];
+  });
+
+const STAIR = 2;
+const SMOKE = 5;
+
+/** The codes of links, for whatever is driven by others. */
+export const linkAnswers: Model<WithLinks>['answers'] = {
+  // sensors
+  310: (device, { index, u }) => ({
+    u,
+    index,
+    ids: device.state.links.sensors
+      .filter(({ act1 }) => !index || channelOf(act1) === index)
+      .map((sensor) => ({ ...sensor, index: channelOf(sensor.act1), bat: 82, b: 82, v: 240301 })),
+    ch_en: [1, 2, 3, 4].map((channel) => Number(ruleOf(device, channel).isOn)),
+    ch_dl: [1, 2, 3, 4].map((channel) => ruleOf(device, channel).delay),
+  }),
+  311: keep((links, { id, act1 }) => {
+    links.sensors = links.sensors.filter(
+      (sensor) => sensor.id !== id || (act1 !== undefined && sensor.act1 !== act1),
+    );
+  }),
+  314: addSensor(STAIR),
+  317: keep((_, { index, usess, uses }, device) => {
+    ruleOf(device, index ?? 1).isOn = !!(usess ?? uses);
+  }),
+  318: keep((_, { index, t_d }, device) => {
+    ruleOf(device, index).delay = Number(t_d);
+  }),
+  319: keep((_, { index, t_start, t_end }, device) => {
+    ruleOf(device, index).hours = [Number(t_start), Number(t_end)];
+  }),
+  320: keep((_, { index }, device) => {
+    ruleOf(device, index).hours = undefined;
+  }),
+  321: (device, { index }) => {
+    const [t_start, t_end] = ruleOf(device, index).hours ?? [0, 0];
+    return { index, t_start, t_end };
+  },
+  324: addSensor(STAIR),
+  325: keep((links, { index, t_start, t_end, t_d, list_rm_id }, device) => {
+    const rule = ruleOf(device, index);
+    rule.delay = Number(t_d);
+    rule.hours = t_start === t_end ? undefined : [Number(t_start), Number(t_end)];
+    const gone = list_rm_id as string[];
+    links.sensors = links.sensors.filter(
+      ({ id, act1 }) => !gone.includes(id) || channelOf(act1) !== index,
+    );
+  }),
+  326: keep((_, { index, usess }, device) => {
+    ruleOf(device, index).isOn = !!usess;
+  }),
+  420: addSensor(SMOKE),
+
+  // scene buttons
+  350: keep((links, { mac, btn, act }) => {
+    const actions = act as number[];
+    const others = links.buttons.filter((one) => one.mac !== mac || one.btn !== btn);
+    const own = { mac: String(mac), btn: Number(btn), act: actions };
+    links.buttons = actions.length ? [...others, own] : others;
+  }),
+  351: keep((links, { mac }) => {
+    links.heard = [...new Set([...links.heard, String(mac)])];
+  }),
+  352: ({ state }) => ({ ids: state.links.heard.map((mac) => ({ mac, b: 71, v: 110 })) }),
+  353: keep((links, { mac }) => {
+    links.heard = links.heard.filter((one) => one !== mac);
+  }),
+  354: ({ state }, { index }) => ({
+    index,
+    ids: state.links.buttons.map((link) => ({ ...link, b: 71, v: 110 })),
+  }),
+  355: keep((links, { mac, btn, ch }) => {
+    const isGone = (code: number) => (ch as number[]).includes(Math.floor(code / 3) + 1);
+    links.buttons = links.buttons
+      .map((link) =>
+        link.mac === mac && (!btn || link.btn === btn)
+          ? { ...link, act: link.act.filter((code) => !isGone(code)) }
+          : link,
+      )
+      .filter(({ act }) => act.length > 0);
+  }),
+
+  // switches
+  400: keep((links, { mac, act1, act2 }) => {
+    const id = Math.max(0, ...links.switches.map((link) => link.id)) + 1;
+    links.switches.push({ id, mac: String(mac), act1: Number(act1), act2: Number(act2) });
+  }),
+  401: ({ state }) => ({ ids: state.links.switches }),
+  402: keep((links, { id }) => {
+    links.switches = links.switches.filter((link) => link.id !== id);
+  }),
+};
+
+/** Whether the hours of a channel let its sensors count now. They may go past midnight. */
+export function isTime(hours: [number, number] | undefined, now = new Date()) {
+  if (!hours) return true;
+  const [start, end] = hours;
+  const minute = now.getHours() * 60 + now.getMinutes();
+  return start <= end ? minute >= start && minute < end : minute >= start || minute < end;
+}
+
+/** What a sensor says to those that are near it. */
+export interface SensorWord {
+  id: string;
+  /** 1 a motion, smoke, an open door; 0 their end */
+  value: number;
+}
+
+/** Does what its links with the sensor say, with the given hand on the switch. */
+export function obeySensor(device: Linked, { id, value }: SensorWord, act: (code: number) => void) {
+  for (const { act1, act2, ...link } of device.state.links.sensors) {
+    const rule = ruleOf(device, channelOf(act1));
+    const isMeant = act2 === undefined || act2 === (value ? 1 : 2);
+    if (link.id !== id || !isMeant || !rule.isOn || !isTime(rule.hours)) continue;
+    if (value || act2 === 2) act(act1);
+    else if (link.t === STAIR) setTimeout(() => act(act1 + 1), rule.delay * 1000);
+  }
+}

@@ -1,0 +1,145 @@
+import {
+  ROOT_TYPE_BLIND_V3,
+  ROOT_TYPE_BRENA_BS,
+  ROOT_TYPE_BRENA_BS_V2,
+  ROOT_TYPE_CURTAIN_CONTROLLER,
+  ROOT_TYPE_DOOR_3,
+  ROOT_TYPE_DOOR_4,
+  ROOT_TYPE_DOOR_5,
+  ROOT_TYPE_DOOR_6,
+  ROOT_TYPE_DOOR_7,
+  ROOT_TYPE_DOOR_8,
+  ROOT_TYPE_DOOR_9,
+  ROOT_TYPE_DOOR_10,
+  ROOT_TYPE_DOOR_12,
+  ROOT_TYPE_JX_02,
+  ROOT_TYPE_KESTI_SWITCH,
+  ROOT_TYPE_KESTI_SWITCH_V2,
+  ROOT_TYPE_KESTI_SWITCH_V3,
+  ROOT_TYPE_SOCKET_SWITCH_V2,
+  ROOT_TYPE_SW_LED_V2,
+  ROOT_TYPE_SW_MINI,
+  ROOT_TYPE_SW_MINI_V2,
+  ROOT_TYPE_SWINPUT_V2,
+  ROOT_TYPE_SWSHOCK_V2,
+  ROOT_TYPE_SWSHOCK_V2_ZOV,
+  ROOT_TYPE_VORN_WS_MESH,
+  ROOT_TYPE_VORN_WSL,
+  ROOT_TYPE_VORN_WSWITCH,
+  ROOT_TYPE_VORN_WSWITCH_QDR,
+  ROOT_TYPE_VORN_WSWITCH_v2,
+  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+  ROOT_TYPE_WALL_SWITCH_V2,
+  ROOT_TYPE_WALL_SWITCH_V3,
+} from './kinds';
+
+/** Which kinds can be linked with each other without the cloud, and from which firmware on. */
+type Kinds = ReadonlySet<string>;
+/** by kind, the first firmware that can do it */
+type Versions = Readonly<Record<string, number>>;
+
+/** switches that follow another switch */
+export const LIST_DEVICE_SUPPORT_LINK: Kinds = new Set([
+  ROOT_TYPE_WALL_SWITCH_V2,
+  ROOT_TYPE_WALL_SWITCH_V3,
+  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+  ROOT_TYPE_BRENA_BS,
+  ROOT_TYPE_BRENA_BS_V2,
+  ROOT_TYPE_SW_MINI_V2,
+  ROOT_TYPE_SWINPUT_V2,
+  ROOT_TYPE_SW_LED_V2,
+]);
+
+// switches that a sensor drives
+export const VERSION_SUPPORT_LINK_SENSOR_WITCH_SWITCH = 220101;
+export const LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH: Kinds = new Set([
+  ROOT_TYPE_WALL_SWITCH_V2,
+  ROOT_TYPE_WALL_SWITCH_V3,
+  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+  ROOT_TYPE_KESTI_SWITCH_V3,
+  ROOT_TYPE_SOCKET_SWITCH_V2,
+  ROOT_TYPE_SWINPUT_V2,
+  ROOT_TYPE_SW_LED_V2,
+  ROOT_TYPE_BRENA_BS_V2,
+  ROOT_TYPE_SW_MINI_V2,
+  ROOT_TYPE_SWSHOCK_V2,
+  ROOT_TYPE_SWSHOCK_V2_ZOV,
+]);
+/** older ones, which have learned it with a later firmware */
+export const VER_JX_KESTI_MINI_SUPPORT_LINK_SENSOR = 230101;
+export const LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_2: Kinds = new Set([
+  ROOT_TYPE_JX_02,
+  ROOT_TYPE_KESTI_SWITCH,
+  ROOT_TYPE_KESTI_SWITCH_V2,
+  ROOT_TYPE_SW_MINI,
+]);
+/** behind a gateway: they are told over their own Bluetooth */
+export const LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_LAN: Kinds = new Set([
+  ROOT_TYPE_VORN_WSWITCH,
+  ROOT_TYPE_VORN_WSWITCH_v2,
+  ROOT_TYPE_VORN_WSWITCH_QDR,
+  ROOT_TYPE_VORN_WSL,
+  ROOT_TYPE_VORN_WS_MESH,
+]);
+/** roller doors that a smoke sensor opens */
+export const LIST_DEVICE_SUPPORT_LINK_SENSOR_DOOR: Kinds = new Set([
+  ROOT_TYPE_DOOR_3,
+  ROOT_TYPE_DOOR_5,
+  ROOT_TYPE_DOOR_7,
+  ROOT_TYPE_DOOR_8,
+  ROOT_TYPE_DOOR_9,
+  ROOT_TYPE_DOOR_10,
+  ROOT_TYPE_DOOR_12,
+]);
+/** switches that hear smoke and door sensors which have no gateway */
+export const VER_SWITCH_SUPPORT_LINK_SENSOR_WITHOUT_HS = 230401;
+export const LIST_DEVICE_SUPPORT_LINK_SENSOR_WITHOUT_HS_SWITCH: Kinds = new Set([
+  ROOT_TYPE_WALL_SWITCH_V3,
+  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+  ROOT_TYPE_KESTI_SWITCH_V3,
+  ROOT_TYPE_SOCKET_SWITCH_V2,
+  ROOT_TYPE_SW_MINI_V2,
+  ROOT_TYPE_SWSHOCK_V2,
+  ROOT_TYPE_SWSHOCK_V2_ZOV,
+  ...LIST_DEVICE_SUPPORT_LINK_SENSOR_DOOR,
+]);
+/** of those that a Wi-Fi door sensor may wake in place of the cloud */
+export const VERSION_SUPPORT_LINK_OCS_NOTIFY = 230601;
+export const LIST_DEVICE_SUPPORT_LINK_OCS_SWITCH_NOTIFY: Kinds = new Set([
+  ROOT_TYPE_WALL_SWITCH_V3,
+  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+  ROOT_TYPE_KESTI_SWITCH_V3,
+  ROOT_TYPE_SOCKET_SWITCH_V2,
+  ROOT_TYPE_SW_MINI_V2,
+]);
+/** From here on a switch tells what sort of sensor it is linked with, and waits before it goes off. */
+export const VERSION_SWITCH_SUPPORT_LINK_SENSOR_NEW = 230101;
+/** From here on its sensors can be limited to some hours of the day. */
+export const VERSION_SUPPORT_SENSOR_HOURS = 240905;
+
+/** What a linked sensor is, as `t` of its link names it. */
+export const STAIR_SENSOR_LINKED_OFFLINE_TYPE = 2;
+export const SMOKE_SENSOR_TYPE = 5;
+export const DOOR_SENSOR_TYPE = 6;
+
+/** switches, doors and blinds that obey a scene button */
+export const VERSION_SUPPORT_LINK_ZEL_R6_BY_ROOT_TYPE: Versions = {
+  [ROOT_TYPE_WALL_SWITCH_V3]: 230401,
+  [ROOT_TYPE_WALL_SWITCH_BRENA_3V]: 230401,
+  [ROOT_TYPE_KESTI_SWITCH_V3]: 230401,
+  [ROOT_TYPE_SOCKET_SWITCH_V2]: 230401,
+  [ROOT_TYPE_SW_MINI_V2]: 230401,
+  [ROOT_TYPE_SWSHOCK_V2]: 230401,
+  [ROOT_TYPE_VORN_WSWITCH]: 200,
+  [ROOT_TYPE_BLIND_V3]: 210411,
+  [ROOT_TYPE_CURTAIN_CONTROLLER]: 210411,
+  [ROOT_TYPE_DOOR_4]: 12,
+  [ROOT_TYPE_DOOR_6]: 12,
+  [ROOT_TYPE_DOOR_8]: 12,
+  [ROOT_TYPE_DOOR_9]: 12,
+  [ROOT_TYPE_DOOR_10]: 12,
+  [ROOT_TYPE_DOOR_12]: 12,
+};
+export const LIST_DEVICE_SUPPORT_LINK_ZELR6_SWITCH: Kinds = new Set(
+  Object.keys(VERSION_SUPPORT_LINK_ZEL_R6_BY_ROOT_TYPE),
+);

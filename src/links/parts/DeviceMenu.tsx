@@ -1,0 +1,31 @@
+import type { Ref } from 'react';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { getIconDeviceSource } from '../../components/pictures/deviceSource';
+import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { getRoomNameDevice } from '../../device/state';
+
+interface DeviceMenuProps {
+  ref: Ref<SheetHandle>;
+  title: string;
+  devices: readonly DeviceRecord[];
+  onChoose: (device: DeviceRecord) => void;
+}
+
+/** Chooses one device out of many. */
+export const DeviceMenu = ({ ref, title, devices, onChoose }: DeviceMenuProps) => (
+  <AppBottomSheetSearchMenu
+    ref={ref}
+    title={title}
+    items={devices.map((device) => ({
+      title: device.name,
+      subtitle: getRoomNameDevice(device),
+      image: getIconDeviceSource(device),
+      device,
+    }))}
+    searchPlaceholder={translate('searchDevice')}
+    emptyText={translate('noDevice')}
+    onClickItemListener={({ device }) => onChoose(device)}
+  />
+);

@@ -1,0 +1,94 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { MenuItem } from '../../components/MenuItem';
+import { TextView } from '../../components/TextView';
+import { getRoomNameDevice } from '../../device/state';
+
+interface LinkRowProps {
+  /** its picture and name */
+  device?: DeviceRecord | null;
+  /** of what is no device, or not in the house */
+  icon?: string;
+  name?: string;
+  /** the room when left out */
+  sub?: string;
+  onPress?: () => void;
+  /** shows a bin */
+  onDelete?: () => void;
+  right?: ReactNode;
+}
+
+/** A device that takes part in a link. */
+export function LinkRow(props: LinkRowProps) {
+  const { device, icon = 'access-point', name, sub, onPress, onDelete, right } = props;
+  const { btnRed } = useTheme();
+  const text = name ?? device?.name ?? '';
+  return (
+    <MenuItem
+      {...(!device && { icon })}
+      left={device ? <IconDeviceView device={device} size={28} /> : undefined}
+      text={text}
+      numberOfLines={2}
+      sub={sub ?? getRoomNameDevice(device)}
+      onPress={onPress}
+      right={
+        onDelete ? (
+          <BarButton
+            icon="trash-can-outline"
+            label={translate('links.deleteOf', { name: text })}
+            color={btnRed}
+            onPress={onDelete}
+          />
+        ) : (
+          right
+        )
+      }
+    />
+  );
+}
+
+interface LinkCardProps {
+  title?: string;
+  /** beside the title */
+  action?: ReactNode;
+  children: ReactNode;
+}
+
+/** Rows that belong together, under their title. */
+export function LinkCard({ title, action, children }: LinkCardProps) {
+  const styles = useStyles();
+  return (
+    <View>
+      {title || action ? (
+        <View style={styles.head}>
+          <TextView role="heading" text={title ?? ''} style={styles.title} />
+          {action}
+        </View>
+      ) : null}
+      <View style={styles.card}>{children}</View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginTop: space.l,
+    paddingHorizontal: space.l,
+  },
+  title: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  card: {
+    ...createGroupMenuStyle(palette),
+    marginTop: space.s,
+    paddingVertical: space.xs,
+    overflow: 'hidden',
+  },
+}));

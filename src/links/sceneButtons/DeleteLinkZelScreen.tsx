@@ -1,0 +1,74 @@
+import { ScrollView } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getRootType } from '../../device/frameKey';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { mayDelete, tellLink } from '../ask';
+import { LinkCard, LinkRow } from '../parts/LinkRow';
+import { askForButtons, type LinkedButton, useZelLogic } from './linkedButtons';
+
+/** The scene buttons that a channel obeys. */
+export const DeleteLinkZelScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Buttons device={device} />}</IfDevice>
+);
+
+const ALL_VALUES = 0;
+
+/** Makes the channel forget a button, whichever of its keys drives it. */
+function commandTo(device: DeviceRecord, button: LinkedButton): string {
+  if (FunctionCustom.isDeviceMeshSupportLinkZel(device.root_type)) {
+    const address = getMetaDataGatewayTypeDevice(button as DeviceRecord)?.device_addr;
+    return LanCmd.getCmdDeleteLinkZelR6(device, address ?? Number(button.root_id));
+  }
+  const mac = button.isUnknown
+    ? button.root_id
+    : FunctionCustom.getMacAddressByRootID(button.root_id);
+  return SwitchCmdNew.delLinkDeviceZelR6Offline(
+    getRootType(device),
+    mac,
+    ALL_VALUES,
+    device.index_in_root,
+  );
+}
+
+function Buttons({ device }: { device: DeviceRecord }) {
+  const buttons = useZelLogic(device) ?? [];
+  const { run } = useBusy();
+  const unlink = async (button: LinkedButton) => {
+    const question = translate('links.askUnlink', { name: button.name, device: device.name });
+    if (!(await mayDelete(question))) return;
+    if (!(await tellLink({ device, command: commandTo(device, button) }))) return;
+    flashMessageShowSuccess(translate('deleteLinkSuccess'));
+    askForButtons(device);
+  };
+  return (
+    <ScreenFrame title={translate('zel.contextButtonLink')}>
+      {buttons.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('links.noButtons')} />
+      ) : (
+        <ScrollView>
+          <LinkCard title={translate('listDevice')}>
+            {buttons.map((button) => (
+              <LinkRow
+                key={button.root_id}
+                device={button.isUnknown ? null : (button as DeviceRecord)}
+                name={button.name}
+                sub={button.room_name}
+                onDelete={() => void run(() => unlink(button))}
+              />
+            ))}
+          </LinkCard>
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,118 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect } from 'react';
+import {
+  KEY_LINK_SWITCH_OFFLINE_ZEL_SCREEN,
+  KEY_LINK_SWITCH_ZEL_SCREEN,
+} from '../../app/constants/routes';
+import { flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentHouse, currentUser } from '../../app/session';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { BluetoothUpdateRow } from '../../components/BluetoothUpdateRow';
+import { InfoRow } from '../../components/InfoRow';
+import {
+  getBatteryText,
+  getColorIconPinSensor,
+  getColorSubTileSensor,
+  getOcsBatterySensor,
+} from '../../components/tiles/battery';
+import type { InfoSectionProps } from '../../device/family';
+import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { isOwenDevice, isUserAdmin } from '../../device/rights';
+import type { ButtonCollection } from '../records';
+import { setDataDeviceZelFromServer } from '../slices';
+import { getDeviceLinkedZelOnline, getZelBtnSubText, hasGateway, KEYS } from './links';
+
+const keyIcons = [
+  'white-balance-sunny',
+  'moon-waning-crescent',
+  'star-outline',
+  'square-outline',
+  'triangle-outline',
+  'hexagon-outline',
+];
+
+/** Loads what the server keeps for the keys. When it does not answer, what was known is shown. */
+async function loadCollections() {
+  const { token_id = '' } = currentUser() ?? {};
+  const url = ApiUrlTable.getListCollectionZel(token_id, currentHouse()?.id ?? '');
+  const { data } = await RequestClient.get<ButtonCollection[] | null>(url);
+  appStore.dispatch(setDataDeviceZelFromServer(data ?? []));
+}
+
+/** On the page of a scene button: what each of its keys does. */
+export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
+  const rooms = useAppSelector((state) => state.room.room);
+  const collections = useAppSelector((state) => state.zelDevice.dataZelDeviceOnline);
+  const isFocused = useIsFocused();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: loaded again with every refresh
+  useEffect(() => {
+    if (isFocused) loadCollections().catch(() => {});
+  }, [isFocused, refreshes]);
+  const isStaff = isUserAdmin(currentUser());
+  const mayChange = isOwenDevice(button) || isStaff;
+  return (
+    <>
+      {hasGateway(button) ? null : (
+        <>
+          <IntermediateRow button={button} />
+          <BluetoothUpdateRow device={button} text="zel.descriptionGetInfoZel" />
+        </>
+      )}
+      {isStaff && hasGateway(button) ? (
+        <InfoRow
+          icon="map-marker"
+          title="links.address"
+          sub={String(getMetaDataGatewayTypeDevice(button)?.device_addr ?? '')}
+        />
+      ) : null}
+      <InfoRow
+        icon={getBatteryText(button)}
+        iconColor={getColorIconPinSensor(button)}
+        title="sensorCommon.battery"
+        sub={getOcsBatterySensor(button)}
+        styleSubContent={{ color: getColorSubTileSensor(button, true) }}
+      />
+      {mayChange
+        ? KEYS.map((title, index) => (
+            <InfoRow
+              key={title}
+              icon={keyIcons[index]}
+              title={title}
+              sub={
+                getZelBtnSubText(rooms, button, index + 1, collections) ??
+                translate('zel.notAction')
+              }
+              onPress={() =>
+                RootNavigator.navigate(KEY_LINK_SWITCH_OFFLINE_ZEL_SCREEN, {
+                  device: button,
+                  index: index + 1,
+                })
+              }
+            />
+          ))
+        : null}
+    </>
+  );
+}
+
+/** A button without a gateway is heard by one switch, which passes on what it says. */
+function IntermediateRow({ button }: { button: DeviceRecord }) {
+  const linked = getDeviceLinkedZelOnline(button.root_id);
+  const open = () => {
+    if (!isOwenDevice(button)) return flashMessageShowWarning(translate('noAdmin'));
+    RootNavigator.navigate(KEY_LINK_SWITCH_ZEL_SCREEN, { device: button });
+  };
+  return (
+    <InfoRow
+      icon="link-variant"
+      title="zel.linkIntermediateSwitch"
+      sub={linked.map(({ name }) => name).join(', ') || translate('WCRoom.notLink')}
+      onPress={open}
+    />
+  );
+}

@@ -1,0 +1,275 @@
+import { useRef, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { InfoRow } from '../../components/InfoRow';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TabRow } from '../../components/TabRow';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { checkOnline } from '../../device/DeviceStatus';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+import { getRoomNameDevice } from '../../device/state';
+import { tellLink } from '../ask';
+import { DeviceMenu } from '../parts/DeviceMenu';
+import { LinkCard, LinkRow } from '../parts/LinkRow';
+import { actionsOf } from './actions';
+import {
+  type Actions,
+  actionsOfPress,
+  isSameChoice,
+  type SceneChoice,
+  saveScenes,
+  scenesOfPress,
+  stepsTo,
+} from './editing';
+import {
+  findCollectionRecord,
+  isInReach,
+  isSwitchSupportLinkZelR6,
+  KEYS,
+  PRESSES,
+  toValue,
+} from './links';
+
+type KeyRoute = DeviceRoute<{ index: number }>;
+
+/** What a key of a scene button does when it is pressed once, twice or long. */
+export const LinkSwitchOfflineZelScreen = ({ route }: KeyRoute) => (
+  <IfDevice route={route}>
+    {(button) => <Editor button={button} index={route.params.index} />}
+  </IfDevice>
+);
+
+interface Choice {
+  actions: Actions;
+  scenes: readonly SceneChoice[];
+}
+
+const reachedBy = (button: DeviceRecord) =>
+  getAllDeviceByRoom(appStore.getState().room.room).filter(
+    (device) =>
+      isInReach(device, button) && isSwitchSupportLinkZelR6(device) && isOwenDevice(device),
+  );
+
+const storedScenes = (button: DeviceRecord, value: number) =>
+  findCollectionRecord(appStore.getState().zelDevice.dataZelDeviceOnline, button, value);
+
+function Editor({ button, index }: { button: DeviceRecord; index: number }) {
+  const goBack = useGoBack();
+  const { isBusy, run } = useBusy();
+  const devices = reachedBy(button);
+  const [press, setPress] = useState('0');
+  /** as the devices and the server have it */
+  const [saved, setSaved] = useState<readonly Choice[]>(() =>
+    PRESSES.map((_, way) => ({
+      actions: actionsOfPress(devices, button, toValue(index, way)),
+      scenes: scenesOfPress(storedScenes(button, toValue(index, way))),
+    })),
+  );
+  const [chosen, setChosen] = useState(saved);
+  const change = (way: number, next: Partial<Choice>) =>
+    setChosen((all) => all.map((one, at) => (at === way ? { ...one, ...next } : one)));
+
+  const steps = PRESSES.flatMap((_, way) => {
+    const [before, after] = [saved[way]?.actions ?? {}, chosen[way]?.actions ?? {}];
+    return stepsTo(button, toValue(index, way), devices, before, after).map((step) => ({
+      ...step,
+      way,
+    }));
+  });
+  const changedScenes = PRESSES.flatMap((_, way) =>
+    isSameChoice(saved[way]?.scenes ?? [], chosen[way]?.scenes ?? []) ? [] : [way],
+  );
+  const hasChanges = steps.length + changedScenes.length > 0;
+
+  /** What one step has brought is no longer told when the next one fails and the person tries again. */
+  const keep = (way: number, next: (one: Choice) => Choice) =>
+    setSaved((all) => all.map((one, at) => (at === way ? next(one) : one)));
+
+  const save = async () => {
+    const away = steps.flatMap(({ channels }) => channels).find((device) => !checkOnline(device));
+    const offline = checkOnline(button) ? away : button;
+    if (offline) return flashMessageShowWarning(translate('links.offline', { name: offline.name }));
+    let isDone = true;
+    for (const { way, channels, ...step } of steps) {
+      if (!(await tellLink(step))) {
+        isDone = false;
+        continue;
+      }
+      keep(way, (one) => {
+        const actions = { ...one.actions };
+        for (const { id } of channels) {
+          const action = chosen[way]?.actions[id];
+          if (action === undefined) delete actions[id];
+          else actions[id] = action;
+        }
+        return { ...one, actions };
+      });
+    }
+    for (const way of changedScenes) {
+      const value = toValue(index, way);
+      const scenes = chosen[way]?.scenes ?? [];
+      await saveScenes(button, value, scenes, storedScenes(button, value));
+      keep(way, (one) => ({ ...one, scenes }));
+    }
+    if (!isDone) return;
+    flashMessageShowSuccess(translate('success'));
+    goBack();
+  };
+
+  const way = Number(press);
+  const title = translate(KEYS[index - 1] ?? 'zel.sun');
+  return (
+    <ScreenFrame
+      title={title}
+      action={{
+        text: translate('save'),
+        onPress: () => void run(save),
+        disabled: !hasChanges,
+        loading: isBusy,
+      }}
+    >
+      <UnsavedGuard hasChanges={hasChanges && !isBusy} title={title} />
+      <TabRow
+        tabs={Object.fromEntries(PRESSES.map((text, at) => [at, translate(text)]))}
+        current={press}
+        onChange={setPress}
+      />
+      <ScrollView contentContainerStyle={{ paddingBottom: space.xl }}>
+        <Devices
+          devices={devices}
+          actions={chosen[way]?.actions ?? {}}
+          onChange={(actions) => change(way, { actions })}
+        />
+        <Scenes scenes={chosen[way]?.scenes ?? []} onChange={(scenes) => change(way, { scenes })} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+interface DevicesProps {
+  devices: readonly DeviceRecord[];
+  actions: Actions;
+  onChange: (actions: Actions) => void;
+}
+
+function Devices({ devices, actions, onChange }: DevicesProps) {
+  const menu = useRef<SheetHandle>(null);
+  const sheet = useRef<SheetHandle>(null);
+  /** the one whose action is being chosen */
+  const [current, setCurrent] = useState<DeviceRecord>();
+  const choose = (device: DeviceRecord) => {
+    setCurrent(device);
+    sheet.current?.open();
+  };
+  const drop = ({ id }: DeviceRecord) =>
+    onChange(Object.fromEntries(Object.entries(actions).filter(([other]) => other !== id)));
+  const driven = devices.filter(({ id }) => actions[id] !== undefined);
+  const offered = current ? actionsOf(current) : [];
+  return (
+    <>
+      <LinkCard
+        title={translate('zel.selectDevice')}
+        action={
+          <BarButton
+            icon="plus"
+            label={translate('links.addDevice')}
+            onPress={() => menu.current?.open()}
+          />
+        }
+      >
+        {driven.length === 0 ? (
+          <InfoRow title="zel.actionNull" onPress={() => menu.current?.open()} />
+        ) : null}
+        {driven.map((device) => {
+          const action = actionsOf(device).find(({ value }) => value === actions[device.id]);
+          return (
+            <LinkRow
+              key={device.id}
+              device={device}
+              sub={`${translate(action?.text ?? 'notSelect')} · ${getRoomNameDevice(device)}`}
+              onPress={() => choose(device)}
+              onDelete={() => drop(device)}
+            />
+          );
+        })}
+      </LinkCard>
+      <DeviceMenu
+        ref={menu}
+        title={translate('links.addDevice')}
+        devices={devices.filter(({ id }) => actions[id] === undefined)}
+        onChoose={choose}
+      />
+      <AppActionSheet
+        ref={sheet}
+        title={current?.name}
+        options={[
+          ...offered.map(({ text }) => ({ text: translate(text) })),
+          { text: translate('cancel') },
+        ]}
+        cancelButtonIndex={offered.length}
+        onSelect={(place) => {
+          const action = offered[place];
+          if (current && action) onChange({ ...actions, [current.id]: action.value });
+        }}
+      />
+    </>
+  );
+}
+
+interface ScenesProps {
+  scenes: readonly SceneChoice[];
+  onChange: (scenes: readonly SceneChoice[]) => void;
+}
+
+function Scenes({ scenes, onChange }: ScenesProps) {
+  const menu = useRef<SheetHandle>(null);
+  const all = useAppSelector((state) => state.collection.collectionBase) ?? [];
+  const isChosen = ({ id }: SceneChoice) => scenes.some((scene) => equalVal(scene.id, id));
+  return (
+    <>
+      <LinkCard
+        title={translate('zel.collectionSelected')}
+        action={
+          <BarButton
+            icon="plus"
+            label={translate('links.addScene')}
+            onPress={() => menu.current?.open()}
+          />
+        }
+      >
+        {scenes.length === 0 ? (
+          <InfoRow title="links.noScenes" onPress={() => menu.current?.open()} />
+        ) : null}
+        {scenes.map((scene) => (
+          <LinkRow
+            key={scene.id}
+            icon="play-circle-outline"
+            name={all.find(({ id }) => equalVal(id, scene.id))?.name ?? scene.name}
+            onDelete={() => onChange(scenes.filter((other) => other !== scene))}
+          />
+        ))}
+      </LinkCard>
+      <AppBottomSheetSearchMenu
+        ref={menu}
+        title={translate('links.addScene')}
+        items={all
+          .filter((scene) => !isChosen(scene))
+          .map(({ id, name }) => ({ title: name, icon: 'play-circle-outline', id, name }))}
+        onClickItemListener={({ id, name }) => onChange([...scenes, { id, name }])}
+      />
+    </>
+  );
+}

@@ -1,0 +1,112 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getRootType } from '../../device/frameKey';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { getAllDeviceByRoom, getDeviceListByRootID } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+import { mayDelete, tellLink } from '../ask';
+import { LinkCard, LinkRow } from '../parts/LinkRow';
+import { isInReach, isSwitchSupportLinkZelR6, onlineButtonsOf } from './links';
+
+/** Chooses the switch that hears a scene button without a gateway and passes on what it says. */
+export const LinkSwitchWithZelScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(button) => <Intermediate button={button} />}</IfDevice>
+);
+
+const namesOf = ({ root_id }: DeviceRecord) =>
+  getDeviceListByRootID(root_id)
+    .map(({ name }) => name)
+    .join(', ');
+
+function Intermediate({ button }: { button: DeviceRecord }) {
+  const goBack = useGoBack();
+  const { isBusy, run } = useBusy();
+  const rooms = useAppSelector((state) => state.room.room);
+  const [chosenId, setChosenId] = useState<string>();
+
+  const switches = getAllDeviceByRoom(rooms).filter(
+    (device) =>
+      isInReach(device, button) && isSwitchSupportLinkZelR6(device) && isOwenDevice(device),
+  );
+  const candidates = [...new Map(switches.map((device) => [device.root_id, device])).values()];
+  const linked = switches.find((device) => onlineButtonsOf(device).includes(button.root_id));
+  const chosen = linked ?? candidates.find(({ root_id }) => root_id === chosenId);
+  const mac = FunctionCustom.getMacAddressByRootID(button.root_id);
+
+  const tell = async (device: DeviceRecord, command: string) => {
+    if (!checkOnline(device)) flashMessageShowWarning(translate('deviceOffLine'));
+    else if (await tellLink({ device, command })) {
+      flashMessageShowSuccess(translate(linked ? 'deleteLinkSuccess' : 'deviceLinkSuccess'));
+      if (!linked) goBack();
+    }
+  };
+  const link = (device: DeviceRecord) =>
+    tell(
+      device,
+      SwitchCmdNew.addLinkDeviceZelR6(
+        getRootType(device),
+        mac,
+        button.battery ?? 0,
+        button.version ?? 0,
+      ),
+    );
+  const unlink = async (device: DeviceRecord) => {
+    const command = SwitchCmdNew.delLinkDeviceZelR6Online(
+      getRootType(device),
+      mac,
+      device.index_in_root,
+    );
+    if (await mayDelete(translate('zel.confirmDeleteLink'))) await tell(device, command);
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('zel.linkIntermediateSwitch')}
+      action={{
+        text: translate(linked ? 'WCRoom.deleteLink' : 'deviceLink'),
+        onPress: () => chosen && void run(() => (linked ? unlink : link)(chosen)),
+        disabled: !chosen,
+        loading: isBusy,
+      }}
+    >
+      {candidates.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('noCompatibleSwitches')} />
+      ) : (
+        <ScrollView>
+          <LinkCard title={translate(linked ? 'zel.listDeviceLinked' : 'listDevice')}>
+            {linked ? (
+              <LinkRow device={linked} name={namesOf(linked)} />
+            ) : (
+              candidates.map((device) => (
+                <ChoiceRow
+                  key={device.root_id}
+                  role="radio"
+                  isChosen={device === chosen}
+                  text={namesOf(device)}
+                  sub={device.room_name}
+                  onPress={() => setChosenId(device.root_id)}
+                >
+                  <IconDeviceView device={device} size={28} />
+                </ChoiceRow>
+              ))
+            )}
+          </LinkCard>
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,28 @@
+import { ROOT_TYPE_ZEL_R6 } from '../../app/constants/kinds';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { appStore } from '../../app/store';
+import type { DeviceFamily, Frame } from '../../device/family';
+import { updateDevice } from '../../device/slices/room';
+import { InfoDeviceZel } from './InfoDeviceZel';
+
+/** What a scene button says of itself: when a key was pressed, when its gateway is asked, over Bluetooth. */
+export const ZelR6Cmd = {
+  ZEL_R6_ONLINE: 410,
+  GET_INFO_ZEL_R6: 411,
+  get_zel_r6_info: 33,
+} as const;
+const codes: readonly unknown[] = Object.values(ZelR6Cmd);
+
+function heard(button: DeviceRecord, frame: Frame) {
+  if (!codes.includes(frame.gateway)) return;
+  const { bat, battery = bat, v, ver = v } = frame as Record<string, Numeric | undefined>;
+  const told = { battery: battery ?? button.battery, version: ver || button.version };
+  appStore.dispatch(updateDevice(Object.assign(button, told)));
+}
+
+export const sceneButtons: DeviceFamily = {
+  name: 'sceneButtons',
+  kinds: [ROOT_TYPE_ZEL_R6],
+  onReply: ({ device, frame }) => heard(device, frame),
+  info: { sections: () => [() => InfoDeviceZel], canNotifyOffline: false },
+};

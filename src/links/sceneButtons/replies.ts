@@ -1,0 +1,246 @@
+import { LIST_DEVICE_SUPPORT_LINK_ZELR6_SWITCH } from '../../app/constants/links';
+import { flashMessageShowError } from '../../app/flash';
+import { debouncePerKey, equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { appStore, type Thunk } from '../../app/store';
+import { changeDataExtra } from '../../device/dataExtra';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import type { Frame } from '../../device/family';
+import { getRootType } from '../../device/frameKey';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import type { GatewayReplies } from '../../device/lan/replies';
+import { getAllDeviceByRoom, getChannels } from '../../device/lookup';
+import { MqttControlNew } from '../../device/mqtt/send';
+import type { DeviceReplies } from '../../device/replies';
+import { isOwenDevice } from '../../device/rights';
+import { updateDevice } from '../../device/slices/room';
+import { isRefused } from '../ask';
+import { setLinkZelOffline, setListLinkZelR6 } from '../slices';
+import {
+  actionFor,
+  getKeyOfButton,
+  getZelBtnAction,
+  isDoorOrBlind,
+  onlineButtonsOf,
+} from './links';
+import { changeLinks, noteAction } from './saving';
+
+const { dispatch, getState } = appStore;
+const rooms = () => getState().room.room;
+
+/** Part of a reply: what a device keeps of a scene button. */
+interface ButtonWords {
+  mac: string;
+  btn: Numeric;
+  act?: Numeric[];
+  /** battery and firmware of the button */
+  b?: Numeric;
+  v?: Numeric;
+}
+
+/** Lists come whole, or one entry a frame. */
+const entriesOf = (frame: Frame): ButtonWords[] => {
+  if (Array.isArray(frame.ids)) return frame.ids;
+  return frame.mac === undefined ? [] : [frame as unknown as ButtonWords];
+};
+
+const buttonAt = (mac: unknown) =>
+  FunctionCustom.getDeviceByMacAddress(String(mac ?? ''), rooms()) || undefined;
+const isAt = (mac: unknown) => (rootId: string) =>
+  FunctionCustom.getMacAddressByRootID(rootId).replace(/:/g, '') ===
+  String(mac).replace(/:/g, '').toUpperCase();
+
+/** The button sleeps: its battery and firmware are known from those that it drives. */
+function buttonHeard(button: DeviceRecord, { b, v }: ButtonWords) {
+  const news = { battery: b ?? button.battery, version: v || button.version };
+  if (equalVal(news.battery, button.battery) && equalVal(news.version, button.version)) return;
+  dispatch(updateDevice(Object.assign(button, news)));
+}
+
+/** A press does something else with the device now, or nothing. */
+function linked(targets: readonly DeviceRecord[], frame: Frame) {
+  const { mac, btn, act = [] } = frame as unknown as ButtonWords;
+  const button = buttonAt(mac);
+  if (!button || isRefused(frame)) return;
+  for (const target of targets) noteAction(target, button.root_id, btn, actionFor(target, act));
+}
+
+const changeOnline = (target: DeviceRecord, change: (ids: string[]) => string[]) =>
+  changeDataExtra(target, (extra) => {
+    extra.zelLinksOnline = change([extra.zelLinksOnline ?? []].flat());
+  });
+
+/** These switches pass on what the button says. */
+function madeOnline(targets: readonly DeviceRecord[], buttonRootId: string) {
+  for (const target of targets)
+    if (!onlineButtonsOf(target).includes(buttonRootId))
+      changeOnline(target, (ids) => [...new Set([...ids, buttonRootId])]).catch(() => {
+        // The next list that the switch tells brings it again.
+      });
+}
+
+function listedOnline(targets: readonly DeviceRecord[], frame: Frame) {
+  if (isRefused(frame)) return;
+  for (const words of entriesOf(frame)) {
+    dispatch(setLinkZelOffline(words.mac));
+    const button = buttonAt(words.mac);
+    if (!button) continue;
+    buttonHeard(button, words);
+    madeOnline(targets, button.root_id);
+  }
+}
+
+async function endedOnline(targets: readonly DeviceRecord[], frame: Frame) {
+  if (isRefused(frame)) return;
+  const isGone = isAt(frame.mac);
+  try {
+    for (const target of targets)
+      if (onlineButtonsOf(target).some(isGone))
+        await changeOnline(target, (ids) => ids.filter((id) => !isGone(id)));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** What a device has kept from before this phone knew it is noted; what is known stays. */
+function listedOffline(targets: readonly DeviceRecord[], frame: Frame) {
+  for (const words of entriesOf(frame)) {
+    const { mac, btn, act = [] } = words;
+    const asked = targets.filter(
+      ({ index_in_root }) => frame.index === undefined || equalVal(index_in_root, frame.index),
+    );
+    const driven = asked.filter((target) => actionFor(target, act) !== undefined);
+    if (driven.length > 0) dispatch(setLinkZelOffline(mac));
+    const button = buttonAt(mac);
+    if (!button) continue;
+    buttonHeard(button, words);
+    for (const target of driven)
+      if (getZelBtnAction(target, button.root_id, Number(btn)) === undefined)
+        noteAction(target, button.root_id, btn, actionFor(target, act));
+  }
+}
+
+/** The device has forgotten a button, or one value of it. It is also to pass on nothing more. */
+async function unlinked(targets: readonly DeviceRecord[], frame: Frame) {
+  const { mac, btn, ch } = frame;
+  if (isRefused(frame)) return;
+  const channels = [ch ?? []].flat();
+  for (const target of targets) {
+    if (!channels.some((channel) => equalVal(channel, target.index_in_root))) continue;
+    const known = Object.keys(extraOf(target).zelLinks ?? {}).filter(isAt(mac));
+    try {
+      if (known.length > 0)
+        await changeDataExtra(target, (extra) =>
+          changeLinks(
+            extra,
+            Object.fromEntries(known.map((id) => [id, btn ? { [String(btn)]: null } : null])),
+          ),
+        );
+      const command = SwitchCmdNew.delLinkDeviceZelR6Online(
+        getRootType(target),
+        String(mac),
+        target.index_in_root,
+      );
+      debouncePerKey(`del_link_zel_online_flash_${target.id}`, () =>
+        MqttControlNew.sendCmd(target, command),
+      );
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  }
+}
+
+type Reader = (targets: readonly DeviceRecord[], frame: Frame) => void | Promise<void>;
+const readers: Record<number, Reader> = {
+  [SwitchCmdNew.KEY_LINK_ZEL_R6_OFFLINE]: linked,
+  [SwitchCmdNew.KEY_LINK_ZEL_R6]: listedOnline,
+  [SwitchCmdNew.KEY_GET_LIST_LINK_ZEL_ONLINE]: listedOnline,
+  [SwitchCmdNew.KEY_DELETE_LINK_ZEL_ONLINE]: endedOnline,
+  [SwitchCmdNew.KEY_GET_LIST_LINK_ZEL]: listedOffline,
+  [SwitchCmdNew.KEY_DELETE_LINK_ZEL]: unlinked,
+};
+
+/** What switches, doors and blinds say of the scene buttons that drive them. */
+export const handlerResponseZelR6 =
+  (device: DeviceRecord, frame: Frame, targets: readonly DeviceRecord[]): Thunk<void> =>
+  () => {
+    // All phones of the house hear it; the owner's keep it.
+    void readers[Number(frame[getRootType(device)])]?.(targets.filter(isOwenDevice), frame);
+  };
+
+/** Other kinds use these codes for something else. */
+const obeysButtons = ({ root_type: kind }: DeviceRecord) =>
+  LIST_DEVICE_SUPPORT_LINK_ZELR6_SWITCH.has(kind);
+
+export const sceneButtonReplies: DeviceReplies = Object.fromEntries(
+  Object.keys(readers).map((code) => [
+    code,
+    ({ device, frame }) => {
+      if (!obeysButtons(device)) return;
+      const targets = isDoorOrBlind(device) ? [device] : getChannels(device);
+      dispatch(handlerResponseZelR6(device, frame, targets));
+    },
+  ]),
+);
+
+// Behind a gateway, which keeps the links and carries them out. It counts three actions for each channel, from 1.
+
+const behind = (gateway: DeviceRecord | null) =>
+  getAllDeviceByRoom(rooms()).filter(
+    (device) =>
+      device.topicsub === gateway?.topicsub &&
+      FunctionCustom.isDeviceMeshSupportLinkZel(device.root_type) &&
+      isOwenDevice(device),
+  );
+const addressOf = (device: DeviceRecord) => getMetaDataGatewayTypeDevice(device)?.device_addr;
+
+/** What the targets of a press hold for a channel, in the form in which it is stored. */
+const targetAction = (channel: DeviceRecord, acts: readonly { addr: Numeric; act: Numeric }[]) => {
+  const own = acts
+    .filter(({ addr }) => equalVal(addr, addressOf(channel)))
+    .map(({ act }) => Number(act) - 1)
+    .findLast((act) => Math.floor(act / 3) + 1 === Number(channel.index_in_root));
+  return own === undefined ? undefined : (own % 3) + 1;
+};
+
+/** A press has new targets, which take the place of all before. */
+const targetsTold: GatewayReplies[number] = ({ device: button, gateway, frame }) => {
+  const { btn, acts } = frame;
+  if (isRefused(frame) || !Array.isArray(acts)) return;
+  for (const channel of behind(gateway))
+    noteAction(channel, getKeyOfButton(button), btn as Numeric, targetAction(channel, acts));
+};
+
+interface GatewayLink {
+  /** the channel, from 1 */
+  index: number;
+  /** the button that drives it */
+  addr: number;
+}
+
+/** All buttons that drive a switch. */
+const buttonsTold: GatewayReplies[number] = ({ device, frame }) => {
+  if (!Array.isArray(frame.links)) return;
+  const buttons: Record<string, number[]> = {};
+  for (const { index, addr } of frame.links as GatewayLink[])
+    buttons[index] = [...new Set([...(buttons[index] ?? []), addr])];
+  dispatch(setListLinkZelR6({ ...getState().link.linkZelR6, [device.root_id]: buttons }));
+};
+
+const buttonForgotten: GatewayReplies[number] = async ({ gateway, frame }) => {
+  const { addr_sw, index, addr } = frame;
+  const channel = behind(gateway).find(
+    (one) => equalVal(addressOf(one), addr_sw) && equalVal(one.index_in_root, index),
+  );
+  if (!isRefused(frame) && channel)
+    await changeDataExtra(channel, (extra) => changeLinks(extra, { [String(addr)]: null }));
+};
+
+export const sceneButtonGatewayReplies: GatewayReplies = {
+  [LanCmd.KEY_ADD_LINK_ZEL_R6]: targetsTold,
+  [LanCmd.KEY_GET_LIST_LINK_ZEL_R6]: buttonsTold,
+  [LanCmd.KEY_DELETE_LINK_ZEL_R6]: buttonForgotten,
+};
