@@ -79,14 +79,17 @@ export const stories: Stories = {
     await (await findTile(page, 'Garden camera')).tap();
     await picture(scene);
     await button(scene, 'Recordings').tap();
-    const first = page.getByRole('button', { name: 'Play 00:00:00 - 00:10:00' });
+    const time = '00:00:00 - 00:10:00';
+    const first = page.getByRole('button', { name: say('Play %{time}').replace('%{time}', time) });
     await first.waitFor();
     await page.getByText(say('Only alarms')).tap();
     await first.tap();
     await page.locator('img[src*="REC"]').waitFor();
     await look('camera, recording');
     const saved = page.waitForEvent('download');
-    await page.getByRole('button', { name: 'Save 00:00:00 - 00:10:00 on the phone' }).tap();
+    await page
+      .getByRole('button', { name: say('Save %{time} on the phone').replace('%{time}', time) })
+      .tap();
     await button(scene, 'OK').tap();
     await saved;
     await button(scene, 'Back to the live picture').tap();
@@ -100,7 +103,7 @@ export const stories: Stories = {
     await page.getByRole('tab', { name: say('Menu') }).tap();
     await page.getByRole('switch', { name: say('Tab for several cameras') }).tap();
     await page.getByRole('tab', { name: say('Cameras') }).tap();
-    await page.getByRole('button', { name: 'Hall camera, Not connected' }).waitFor();
+    await page.getByRole('button', { name: `Hall camera, ${say('Not connected')}` }).waitFor();
     await picture(scene);
     await look('camera tab');
     await button(scene, 'Arrange the cameras').tap();
@@ -122,7 +125,7 @@ export const stories: Stories = {
     await button(scene, 'Settings of the camera').tap();
     await page.getByText(say('Password of the camera')).tap();
     await page.getByLabel(say('Password until now'), { exact: true }).fill(state.password);
-    for (const field of ['New password', 'New password again'])
+    for (const field of ['New password of the camera', 'New password again'])
       await page.getByLabel(say(field), { exact: true }).fill('Sunny-garden-7');
     await button(scene, 'Save').tap();
     await page.getByText(say('The camera has its new password.')).waitFor();
@@ -140,7 +143,8 @@ export const stories: Stories = {
     await button(scene, 'Settings of the camera').tap();
     await button(scene, 'Times of the alarm').tap();
     await button(scene, 'Add').tap();
-    await button(scene, 'Hour: more').first().tap();
+    const more = `${say('Hour')}: ${say('more')}`;
+    await page.getByRole('button', { name: more }).filter({ visible: true }).first().tap();
     await page
       .getByRole('checkbox', { name: say('Sun') })
       .filter({ visible: true })

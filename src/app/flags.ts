@@ -93,14 +93,6 @@ export class FlagGlobal {
   static isSaveCalibNew: Record<string, boolean> = {};
   static deviceCalibUpdating: DeviceRecord | false = false;
   static deviceCalibUpdatingNew: Record<string, boolean> = {};
-  /** flip settings of the camera view in use */
-  static cameraVizo: { flipHorizontal?: boolean; flipVertical?: boolean } = {
-    flipHorizontal: false,
-    flipVertical: false,
-  };
-  /** the shared handler of camera alarm data; the camera feature puts it here */
-  static handlerAlarmDataVizo: unknown = null;
-  static JustExitedFromTheSettingScopeAlarm = false;
   static bluetoothUpdate: unknown;
   static bluetoothGetInfoDevice: unknown;
   static connectPeripheralGlobal: { id: string } | undefined;

@@ -5,6 +5,7 @@ import { currentUser } from '../app/session';
 import { translate } from '../app/texts/translate';
 import type { DeviceRemoval, DeviceSharing } from '../device/family';
 import { cameraSdk } from '../platform/cameraSdk';
+import { push } from '../platform/push';
 import {
   acceptShare,
   cancelShareVizoCamera,
@@ -57,4 +58,6 @@ export const cameraRemoval: DeviceRemoval = {
     };
     await Promise.allSettled([leave(), isOwner && cancelShareVizoCamera(user, root_id)]);
   },
+  // Its pushes come on a topic with its serial number.
+  afterwards: ({ root_id }) => void push.unsubscribe(root_id).catch(() => {}),
 };

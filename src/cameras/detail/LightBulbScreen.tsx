@@ -114,14 +114,14 @@ function Form({ light, onChange }: FormProps) {
             />
           </View>
           <DayTimeCard
-            title={translate('camera.turnOnTime')}
+            title={translate('camera.lightBulb.from')}
             value={{ hour: period.SHour, minute: period.SMinute }}
             onChange={({ hour, minute }: DayTime) =>
               onChange({ WorkPeriod: { ...period, SHour: hour, SMinute: minute } })
             }
           />
           <DayTimeCard
-            title={translate('camera.turnOffTime')}
+            title={translate('camera.lightBulb.until')}
             value={{ hour: period.EHour, minute: period.EMinute }}
             onChange={({ hour, minute }: DayTime) =>
               onChange({ WorkPeriod: { ...period, EHour: hour, EMinute: minute } })

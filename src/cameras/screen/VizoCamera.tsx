@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { ScrollView, useWindowDimensions, View } from 'react-native';
 import { KEY_NAME_CAMERA_DETAIL } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -8,10 +9,13 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { NotifyBanner } from '../../components/NotifyBanner';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { Zoomable } from '../../components/Zoomable';
+import { isOwenDevice } from '../../device/rights';
+import { ModalChangerPasswordCamera } from '../detail/ModalChangerPasswordCamera';
 import { CameraLiveView } from '../views/CameraLiveView';
 import { useFullScreen } from '../views/useFullScreen';
 import { ControlFourWay } from './ControlFourWay';
@@ -76,11 +80,33 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
         </View>
       ) : (
         <ScrollView contentContainerStyle={styles.below}>
+          {camera.password || !isOwenDevice(device) ? null : <PasswordHint device={device} />}
           <ControlFourWay camera={camera} />
           <TalkButton screen={screen} />
         </ScrollView>
       )}
     </ScreenFrame>
+  );
+}
+
+/** A new camera may have none: whoever knows its serial number could watch it. */
+function PasswordHint({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <NotifyBanner
+        icon="key-outline"
+        text={translate('camera.noPassword')}
+        style={{ backgroundColor: palette.btnOrange }}
+        onPress={() => setOpen(true)}
+      />
+      <ModalChangerPasswordCamera
+        device={device}
+        isVisible={isOpen}
+        onHind={() => setOpen(false)}
+      />
+    </>
   );
 }
 

@@ -3,11 +3,14 @@ import { app } from '../app/feature';
 import type { DeviceRecord, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
+import { device } from '../device/feature';
+import { gateways } from '../device/lan/feature';
 import { install } from '../install';
 import { loginOf } from './cloud';
+import { addCamera } from './setUp/addCamera';
 import { cameraSharing } from './sharing';
 
-install([app, { slices: { user: userReducer } }]);
+install([app, device, gateways, { slices: { user: userReducer } }]);
 
 const owner = { id: 7, token_id: 't', phone: '0912345678', isHasCamera2v: '1' } as UserRecord;
 const guest = { id: 9, token_id: 'g', phone: '0987654321' } as UserRecord;
@@ -46,6 +49,7 @@ const answers: Record<string, (form: Form) => unknown> = {
 };
 
 const seen = new Set<string>();
+afterEach(() => jest.restoreAllMocks());
 beforeEach(() => {
   const { uname, upass } = loginOf(owner);
   passwords = new Map([[uname, upass]]);
@@ -89,4 +93,25 @@ test('a cloud that makes no account for the person refuses the share', async () 
   });
   await expect(cameraSharing.grant?.(camera, guest)).rejects.toBe('REG_FULL');
   expect(offers).toEqual([]);
+});
+
+test('a new camera is known everywhere: at the register, in the cloud, in the house with its password', async () => {
+  appStore.dispatch({ type: 'INIT_USER', dataUser: guest });
+  const { uname } = loginOf(guest);
+  // Somebody has tried before and given up halfway.
+  cameras.set(uname, ['cam-2']);
+  const post = jest.spyOn(RequestClient, 'post');
+  const run = { restart: jest.fn(), reach: jest.fn(), fail: jest.fn(), complete: jest.fn() };
+  const found = { devSn: 'cam-2', devName: 'camera_1', devTypeRN: '24', password: 'Xy12' };
+  await addCamera(found, run);
+  expect(run.fail).not.toHaveBeenCalled();
+  expect(run.complete).toHaveBeenCalled();
+  expect(cameras.get(uname)).toEqual(['cam-2']);
+  const sent = (path: string) => post.mock.calls.find(([url]) => url.endsWith(path))?.[1];
+  expect(sent('UserDevice/add')).toMatchObject({ user_id: uname, serial: 'cam-2', is_active: 1 });
+  const { data_extra, ...device } = sent('addDeviceRoot') ?? {};
+  expect(device).toMatchObject({ root_id: 'cam-2', type: 'camera2v' });
+  expect(JSON.parse(String(data_extra)).camera_info).toMatchObject({
+    ...{ uuid: 'cam-2', password: 'Xy12', type: 'camera2v', devType: 24 },
+  });
 });
