@@ -1,7 +1,31 @@
+import { requireNativeView, requireOptionalNativeModule } from 'expo';
 import { useEffect, useEffectEvent } from 'react';
-import { View } from 'react-native';
+import { View, type ViewProps } from 'react-native';
 import { WebView } from 'react-native-webview';
-import type { StreamPlayerComponent } from './types';
+import type { StreamPlayerComponent, StreamPlayerProps } from './types';
+
+interface VlcPlayerProps extends ViewProps {
+  source: string;
+  options: string[];
+  slaves: [];
+  mute: boolean;
+  autoplay: boolean;
+  onPlaying: () => void;
+  onStopped: () => void;
+  onEndReached: () => void;
+  onEncounteredError: () => void;
+}
+const VLC = 'ExpoLibVlcPlayer';
+/** What the package "expo-libvlc-player" brings. A build without it plays only what comes over HTTP. */
+const VlcPlayer = requireOptionalNativeModule(VLC)
+  ? requireNativeView<VlcPlayerProps>(VLC)
+  : undefined;
+
+/** Over TCP, and close behind what happens: ms that are kept in store. */
+const LIVE = [
+  ...['--rtsp-tcp', '--no-stats', '--network-caching=150', '--rtsp-caching=150'],
+  ...['--tcp-caching=150', '--realrtsp-caching=150'],
+];
 
 /** The address is put in by script, so that nothing in it can become a part of the page. */
 const page = (address: string, isMuted: boolean) => `<body style="margin:0;background:#000">
@@ -14,27 +38,41 @@ video.muted = ${isMuted};
 video.src = ${JSON.stringify(address).replaceAll('<', '\\u003c')};
 </script></body>`;
 
-/**
- * The phone's web view plays what comes over HTTP. This build has no player for RTSP: such a stream counts as
- * stopped.
- */
+const PagePlayer = ({ address, isMuted, onPlaying, onStopped, style }: StreamPlayerProps) => (
+  <WebView
+    source={{ html: page(address, isMuted) }}
+    allowsInlineMediaPlayback
+    mediaPlaybackRequiresUserAction={false}
+    allowFileAccess={false}
+    scrollEnabled={false}
+    onMessage={({ nativeEvent }) => (nativeEvent.data === 'playing' ? onPlaying() : onStopped())}
+    style={style}
+  />
+);
+
+/** Counts as stopped at once. */
+function NoPlayer({ onStopped, style }: StreamPlayerProps) {
+  const stopped = useEffectEvent(onStopped);
+  useEffect(() => stopped(), []);
+  return <View style={style} />;
+}
+
 export const StreamPlayer: StreamPlayerComponent = (props) => {
   const { address, isMuted, onPlaying, onStopped, style } = props;
-  const canPlay = /^https?:/i.test(address);
-  const stopped = useEffectEvent(onStopped);
-  useEffect(() => {
-    if (!canPlay) stopped();
-  }, [canPlay]);
-  if (!canPlay) return <View style={style} />;
-  return (
-    <WebView
-      source={{ html: page(address, isMuted) }}
-      allowsInlineMediaPlayback
-      mediaPlaybackRequiresUserAction={false}
-      allowFileAccess={false}
-      scrollEnabled={false}
-      onMessage={({ nativeEvent }) => (nativeEvent.data === 'playing' ? onPlaying() : onStopped())}
-      style={style}
-    />
-  );
+  if (VlcPlayer)
+    return (
+      <VlcPlayer
+        source={address}
+        options={LIVE}
+        slaves={[]}
+        mute={isMuted}
+        autoplay
+        onPlaying={onPlaying}
+        onStopped={onStopped}
+        onEndReached={onStopped}
+        onEncounteredError={onStopped}
+        style={style}
+      />
+    );
+  return /^https?:/i.test(address) ? <PagePlayer {...props} /> : <NoPlayer {...props} />;
 };
