@@ -1,5 +1,6 @@
 import { isDue, timeText } from '../clock';
-import type { Answer, Device, Frame, Model } from './device';
+import type { Device, Frame, Model } from './device';
+import { activateIn, daysOf, removeFrom, writeTo } from './keptTimers';
 import { infoOf, type SwitchState, switchModel } from './switches';
 
 interface Alarm {
@@ -27,40 +28,7 @@ interface ClockState extends SwitchState {
 }
 type ClockSwitch = Device<ClockState>;
 
-const LIMIT = 10;
-const FULL = -2;
-
 const channelOf = ({ action }: { action: number }) => Math.ceil(action / 2);
-const daysOf = (text: string): number[] => JSON.parse(/\[.*\]/.exec(text)?.[0] ?? '[]');
-
-/** Adds an entry or puts it in the place of the one with its id. */
-const write =
-  <K extends 'alarms' | 'loops'>(
-    list: K,
-    follow?: (device: ClockSwitch, entry: ClockState[K][number]) => void,
-  ): Answer<ClockState> =>
-  (device, { u, kestiswrtc: _, ...told }) => {
-    const entries = device.state[list] as { id: number }[];
-    if (!told.id && entries.length >= LIMIT) return { u, result: FULL };
-    const id = Number(told.id) || Math.max(0, ...entries.map((entry) => entry.id)) + 1;
-    const entry = { ...told, id };
-    const others = entries.filter((one) => one.id !== id);
-    Object.assign(device.state, { [list]: [...others, entry] });
-    follow?.(device, entry as unknown as ClockState[K][number]);
-    return { u, id, result: 1 };
-  };
-
-const remove =
-  (
-    list: 'alarms' | 'loops',
-    follow?: (device: ClockSwitch, id: number) => void,
-  ): Answer<ClockState> =>
-  (device, { u, id }) => {
-    follow?.(device, Number(id));
-    const entries = device.state[list] as { id: number }[];
-    Object.assign(device.state, { [list]: entries.filter((one) => one.id !== Number(id)) });
-    return { u, id, result: 1 };
-  };
 
 const tell = (device: ClockSwitch, code: number, members: Frame) =>
   device.answer({ [device.frameKey]: code, ...members });
@@ -96,25 +64,18 @@ export const clockSwitch: Model<ClockState> = {
       return { ps, po, lock };
     },
     200: (_, { u, ...clock }) => ({ ...clock, result: 1 }),
-    201: write('alarms'),
-    202: remove('alarms'),
+    201: writeTo('alarms'),
+    202: removeFrom('alarms'),
     203: (device, { channel }) => {
       device.report(204);
       const isShown = (alarm: Alarm) => alarm.t !== 1 && channelOf(alarm) === channel;
       return { channel, alarms: device.state.alarms.filter(isShown) };
     },
-    205: ({ state }, { u, id, active }) => {
-      const alarm = state.alarms.find((one) => one.id === Number(id));
-      if (alarm) alarm.active = Number(active);
-      return { u, id, active, result: 1 };
-    },
-    206: write('loops', (device, loop) => {
+    205: activateIn('alarms'),
+    206: writeTo('loops', (device, loop) => {
       if (loop.type === 0) begin(device, loop);
     }),
-    207: remove('loops', (device, id) => {
-      const loop = device.state.loops.find((one) => one.id === id);
-      if (loop) end(device, loop);
-    }),
+    207: removeFrom('loops', end),
     211: (device, { channel }) => {
       device.report(209);
       return { channel, loops: device.state.loops.filter((loop) => channelOf(loop) === channel) };

@@ -1,4 +1,6 @@
+import { isDue } from '../clock';
 import type { Answer, Device, Frame, Model } from './device';
+import { activateIn, daysOf, removeFrom, writeTo } from './keptTimers';
 
 interface StairLedState {
   isOn: boolean;
@@ -24,6 +26,8 @@ interface StairLedState {
   broken: Set<number>;
   /** tells of the lights of its steps */
   isInMaintenance: boolean;
+  /** `action` 3 follows whoever walks, 4 does not; `loop` "2025-03-03 18:30 [2,4]" */
+  alarms: { id: number; active: number; action: number; loop: string }[];
 }
 
 type StairLed = Device<StairLedState>;
@@ -51,6 +55,12 @@ function* tellLights(device: StairLed): Generator<number, Frame | undefined> {
     device.report(525, { led_num, status: state.broken.has(led_num) ? OFF : ON });
   }
   return undefined;
+}
+
+/** Lights up for whoever walks, or no longer. */
+function follow(device: StairLed, action: number) {
+  device.state.enable = action === 3 ? ON : OFF;
+  device.report(20, { enable: device.state.enable });
 }
 
 const answers: Model<StairLedState>['answers'] = {
@@ -121,6 +131,15 @@ const answers: Model<StairLedState>['answers'] = {
     return { u, ss_idx, result: 1 };
   },
 
+  27: writeTo('alarms'),
+  28: removeFrom('alarms'),
+  29: activateIn('alarms'),
+  30: ({ state }) => ({ alarms: state.alarms }),
+  34: (device, { u, action }) => {
+    follow(device, Number(action));
+    return { u, action };
+  },
+
   523: tellLights,
   524: ({ state }) => {
     state.isInMaintenance = false;
@@ -155,9 +174,16 @@ export const stairLed: Model<StairLedState> = {
     linked: ['', ''],
     broken: new Set([7]),
     isInMaintenance: false,
+    alarms: [],
   }),
   value: ({ isOn }) => (isOn ? 'on' : 'off'),
   answers,
+  events: {
+    minute(device, now) {
+      for (const { active, action, loop } of device.state.alarms)
+        if (active && isDue(loop, daysOf(loop), now as Date)) follow(device, action);
+    },
+  },
 };
 
 /** Sees who walks on stairs, and tells the devices that it is linked with. */

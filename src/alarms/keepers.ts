@@ -1,8 +1,8 @@
 import { convertTimeToStringRtc } from '../app/helpers/dates';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
-import { familyOf } from '../device/family';
 import { isDeviceLanChild } from '../device/lan/gateway';
+import { timersOf } from '../device/timers';
 import { tellClock } from './clock';
 import { activateAlarmLAN, deleteAlarmLAN, saveAlarmLAN } from './gateway';
 import type { AlarmRecord, Keeper } from './records';
@@ -26,8 +26,6 @@ export const keeperFaces: Record<Keeper, { icon: string; text: TextKey }> = {
   gateway: { icon: 'router-wireless', text: 'alarm.keptByGateway' },
   clock: { icon: 'chip', text: 'alarm.keptByClock' },
 };
-
-export const timersOf = ({ root_type }: DeviceRecord) => familyOf(root_type)?.timers;
 
 export interface TimerDraft {
   /** none for a new timer */

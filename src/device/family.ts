@@ -57,8 +57,8 @@ export interface DeviceFamily {
 
   bluetooth?: BluetoothHabits;
 
-  /** what timers can do with it; none without */
-  timers?: DeviceTimers;
+  /** what timers can do with it, where that differs by record; none without */
+  timers?: DeviceTimers | ((device: DeviceRecord) => DeviceTimers | undefined);
 
   /** what the tile shows */
   tile?: DeviceTile;

@@ -1,6 +1,6 @@
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { Load } from '../feature';
-import type { Frame } from './family';
+import { type Frame, familyOf } from './family';
 
 /**
  * What timers can do with the devices of a family. What is chosen is the family's own: mostly a word, else a
@@ -8,7 +8,10 @@ import type { Frame } from './family';
  */
 // biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
 export interface DeviceTimers<Choice = any> {
-  /** what the list of the timer's editor offers; a new timer begins with the first */
+  /**
+   * What the list of the timer's editor offers; a new timer begins with the first. A number stands for a share
+   * in percent, which can then be changed.
+   */
   choices: (device: DeviceRecord) => readonly Choice[];
   /** chooses in a way of its own, in place of the list */
   picker?: Load<TimerPickerProps<Choice>>;
@@ -28,6 +31,12 @@ export interface DeviceTimers<Choice = any> {
   asksWhenPassed?: boolean;
   /** Whether it can be on and off in turn; "confirmed" when it says that it has ended that. */
   loops?: (device: DeviceRecord) => 'confirmed' | 'unconfirmed' | undefined;
+}
+
+/** What timers can do with a device; none when it takes no timers. */
+export function timersOf(device: DeviceRecord): DeviceTimers | undefined {
+  const timers = familyOf(device.root_type)?.timers;
+  return typeof timers === 'function' ? timers(device) : timers;
 }
 
 export interface TimerPickerProps<Choice> {

@@ -1,9 +1,5 @@
 import * as kind from '../app/constants/kinds';
-import {
-  KEY_NAME_DOOR,
-  KEY_NAME_LIST_ALARM,
-  KEY_NAME_PASSWORD_DOOR,
-} from '../app/constants/routes';
+import { KEY_NAME_DOOR, KEY_NAME_PASSWORD_DOOR } from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -19,6 +15,7 @@ import { knowsItsPlace, percentOf, positionText } from './position';
 import { handlerResponseDoor } from './replies';
 import { DoorSettings } from './settings/DoorSettings';
 import { EntranceSettings } from './settings/EntranceSettings';
+import { doorTimers } from './timers';
 
 const codes = { mode1: Codes.open_door, mode2: Codes.stop_door, mode3: Codes.close_door };
 
@@ -64,8 +61,8 @@ export const doorFamily: DeviceFamily = {
   info: {
     sections: () => [() => EntranceSettings, () => DoorSettings],
     isGeneralApart: true,
-    timers: () => KEY_NAME_LIST_ALARM,
   },
+  timers: doorTimers,
   removal: { reset: (door) => void sendToDoor(door, DoorCmd.forgetUser(door)) },
   bluetooth: {
     wake: (door) => {

@@ -10,7 +10,7 @@ import {
   ROOT_TYPE_GATE_ZOV_WIFI,
   ROOT_TYPE_WS_GATE,
 } from '../app/constants/kinds';
-import { KEY_NAME_BLIND, KEY_NAME_LIST_ALARM } from '../app/constants/routes';
+import { KEY_NAME_BLIND } from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -34,6 +34,7 @@ import { handlerResponseGate } from './control/replies';
 import { DetailGateZov, WingsSetting } from './router/DetailGateZov';
 import { positionsOf, textOfPositions } from './router/positions';
 import { handlerResponseGateRouter } from './router/replies';
+import { blindTimers, buttonGateTimers, routerGateTimers } from './timers';
 
 const blinds: DeviceFamily = {
   name: 'blinds',
@@ -42,7 +43,8 @@ const blinds: DeviceFamily = {
   screen: () => KEY_NAME_BLIND,
   control: (device, mode) =>
     ({ mode1: openBlind, mode2: stopBlind, mode3: closeBlind })[mode || 'mode2'](device),
-  info: { sections: () => [() => SettingBlindView], timers: () => KEY_NAME_LIST_ALARM },
+  info: { sections: () => [() => SettingBlindView] },
+  timers: blindTimers,
   removal: { afterwards: forgetPartner },
   tile: {
     canMove: () => true,
@@ -71,7 +73,6 @@ const gates = {
   screen: getKeyNameNavigationGate,
   control: controlGate,
 } satisfies Partial<DeviceFamily>;
-const gateInfo = { isGeneralApart: true, timers: () => KEY_NAME_LIST_ALARM };
 
 const buttonGates: DeviceFamily = {
   ...gates,
@@ -79,7 +80,8 @@ const buttonGates: DeviceFamily = {
   kinds: [ROOT_TYPE_GATE, ROOT_TYPE_GATE_V2, ROOT_TYPE_WS_GATE, ROOT_TYPE_GATE_KELTA],
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
-  info: { ...gateInfo, sections: () => [() => EntranceSettings, () => DetailGate] },
+  info: { isGeneralApart: true, sections: () => [() => EntranceSettings, () => DetailGate] },
+  timers: buttonGateTimers,
   removal: { reset: (gate) => void sendCommand(gate, GateCmd.getCmdDelete(gate)) },
   tile: {
     isOn: (gate) => getTextStateSensorVelto(gate).percent > 0,
@@ -99,9 +101,10 @@ const routerGates: DeviceFamily = {
     sendCommand(gate, GateZovCmd.getHeightGate(gate.root_type));
   },
   info: {
-    ...gateInfo,
+    isGeneralApart: true,
     sections: () => [() => EntranceSettings, () => WingsSetting, () => DetailGateZov],
   },
+  timers: routerGateTimers,
   tile: {
     // Whoever has a password for a gate gives it before he moves it.
     canMove: (gate) => !hasPassword(gate),

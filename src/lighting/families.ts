@@ -31,6 +31,8 @@ import { ConfigDriverLedAp } from './setup/ConfigDriverLedAp';
 import { togglePower } from './stairLed';
 import { handlerResponseStairLed } from './stairLedReplies';
 import { HandlerResponseStair } from './stairReplies';
+import { readStairTimers, stairTimers } from './stairTimers';
+import { lampTimers } from './timers';
 
 const ledNetworks: DeviceFamily = {
   name: 'ledNetworks',
@@ -67,12 +69,16 @@ const ledNetworks: DeviceFamily = {
     canShare: (device) => !FunctionCustom.isDriverLedChild(device),
     timers: (_, { isAllLed }) => (isAllLed ? KEY_NAME_LIST_ALARM : undefined),
   },
+  timers: lampTimers,
 };
 
 const stairLeds: DeviceFamily = {
   name: 'stairLeds',
   kinds: [ROOT_TYPE_STAIR_LED_2_LINES],
-  onReply: ({ device, frame }) => appStore.dispatch(handlerResponseStairLed(device, frame)),
+  onReply({ device, frame }) {
+    readStairTimers(device, frame);
+    appStore.dispatch(handlerResponseStairLed(device, frame));
+  },
   askState: (device) => {
     sendCommand(device, DeviceCmd.getCmdGetEspInfo(device.root_type));
     sendCommand(device, StairLedCmd.getInfoDetailStairLed(device.root_type));
@@ -86,6 +92,7 @@ const stairLeds: DeviceFamily = {
     }),
   },
   info: { sections: () => [() => StairLedSection] },
+  timers: stairTimers,
 };
 
 /** They look after further switches and motion sensors. */

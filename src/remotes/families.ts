@@ -5,7 +5,7 @@ import {
   ROOT_TYPE_IR_WIFI_V2,
 } from '../app/constants/kinds';
 import { CATEGORY_AC, CATEGORY_CUSTOM_AC, POWER_OFF, POWER_ON } from '../app/constants/remotes';
-import { KEY_NAME_AC, KEY_NAME_IR_HUB, KEY_NAME_LIST_ALARM } from '../app/constants/routes';
+import { KEY_NAME_AC, KEY_NAME_IR_HUB } from '../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
@@ -17,6 +17,7 @@ import type { DeviceFamily } from '../device/family';
 import { mayControl } from '../device/rights';
 import { getPropertiesAC, powerAC } from './airConditioner';
 import { handlerResponseIR } from './replies';
+import { acTimers } from './timers';
 
 const isOfCategory = ({ category }: DeviceRecord, id: number) => equalVal(category?.id ?? '', id);
 
@@ -48,7 +49,7 @@ const hubs: DeviceFamily = {
   kinds: [ROOT_TYPE_IR_WIFI, ROOT_TYPE_IR_WIFI_V2],
   onReply: handlerResponseIR,
   screen: () => KEY_NAME_IR_HUB,
-  info: { canNotifyOffline: false, timers: () => undefined },
+  info: { canNotifyOffline: false },
 };
 
 const remotes: DeviceFamily = {
@@ -56,7 +57,8 @@ const remotes: DeviceFamily = {
   kinds: [ROOT_TYPE_IR_CHILD, ROOT_TYPE_IR_CHILD_V2],
   onReply: handlerResponseIR,
   screen: (device) => (isOfCategory(device, CATEGORY_AC) ? KEY_NAME_AC : undefined),
-  info: { canNotifyOffline: false, timers: () => KEY_NAME_LIST_ALARM },
+  info: { canNotifyOffline: false },
+  timers: (device) => (isOfCategory(device, CATEGORY_AC) ? acTimers : undefined),
   tile: {
     isOn,
     corner: (device) =>

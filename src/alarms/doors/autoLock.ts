@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
 import { changeDevice } from '../../device/changes';
-import { timersOf } from '../keepers';
+import { timersOf } from '../../device/timers';
 import type { AlarmRecord } from '../records';
 import { getEncodeCmdValueSaveByType, post } from '../requests';
 

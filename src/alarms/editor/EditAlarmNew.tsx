@@ -21,7 +21,7 @@ import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { radius, space } from '../../app/theme/tokens';
+import { fontSize, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { IfDevice } from '../../components/IfDevice';
 import { ModalDelete } from '../../components/ModalDelete';
@@ -29,14 +29,17 @@ import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformT
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
 import { TabRow } from '../../components/TabRow';
+import { TextView } from '../../components/TextView';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { isSupportSunAlarm } from '../../device/helpers';
 import { checkAllowByPermission } from '../../device/rights';
+import { timersOf } from '../../device/timers';
 import { AutoLockEditor } from '../doors/AutoLockEditor';
 import type { DoorAutoLockSetting } from '../doors/autoLock';
-import { choiceOf, deleteTimer, keeperFaces, keepersOf, saveTimer, timersOf } from '../keepers';
+import { choiceOf, deleteTimer, keeperFaces, keepersOf, saveTimer } from '../keepers';
 import type { AlarmRecord, Keeper } from '../records';
 import { hasPassedToday, isSunny, newRepeat, problemOf, type Repeat, repeatOf } from '../repeat';
+import { ActionPicker } from './ActionPicker';
 import { SelectDateAlarm } from './SelectDateAlarm';
 
 interface EditAlarmParams {
@@ -155,6 +158,7 @@ function Editor(params: EditAlarmParams) {
       action={{ text: translate('save'), onPress: () => void save(), loading: isSaving }}
     >
       <ScrollView contentContainerStyle={styles.form}>
+        <TextView text={device.name} style={styles.name} />
         <View style={styles.card}>
           {isOnServer && isSupportSunAlarm(device) ? (
             <TabRow
@@ -220,33 +224,13 @@ const askWhenPassed = () =>
     cancel: translate('cancel'),
   });
 
-interface ActionPickerProps {
-  device: DeviceRecord;
-  value: unknown;
-  onChange: (choice: unknown) => void;
-}
-
-/** What the device does, in the way of its family or out of a list. */
-function ActionPicker({ device, value, onChange }: ActionPickerProps) {
-  const timers = timersOf(device);
-  const Picker = timers?.picker?.();
-  if (Picker) return <Picker device={device} value={value} onChange={onChange} />;
-  return (
-    <SettingChoice
-      icon="gesture-tap"
-      text={translate('action')}
-      sub={value === undefined ? translate('selectAction') : timers?.textOf(device, value)}
-      choices={(timers?.choices(device) ?? []).map((choice) => ({
-        value: choice,
-        text: timers?.textOf(device, choice) ?? '',
-      }))}
-      mayChange={() => true}
-      onChoose={onChange}
-    />
-  );
-}
-
 const useStyles = makeStyles((palette) => ({
   form: { gap: space.m, padding: space.l, paddingBottom: space.xxl },
-  card: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+  name: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+  card: {
+    gap: space.s,
+    paddingVertical: space.s,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
 }));

@@ -22,8 +22,8 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { getDeviceById } from '../../device/lookup';
+import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';
-import { timersOf } from '../keepers';
 import { getListTimer } from './loops';
 import type { LoopTimer } from './records';
 

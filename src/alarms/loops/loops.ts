@@ -11,8 +11,8 @@ import { SwitchCmd } from '../../device/frames/SwitchCmd';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { MqttControlNew, sendCommand } from '../../device/mqtt/send';
+import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';
-import { timersOf } from '../keepers';
 import { post } from '../requests';
 import {
   FOREVER,

@@ -18,14 +18,6 @@ export const TYPE_LED_YELLOW_DLED = 2;
 /** `daliMode` of a driver that speaks DALI */
 export const TURN_ON_DALI_MODE = 'on';
 
-// What an alarm does to a LED network.
-export const ALARM_DLED_ON = 0;
-export const ALARM_DLED_OFF = 1;
-export const ALARM_DLED_WARMTH = 2;
-export const ALARM_DLED_BRIGHTNESS = 3;
-export const ALARM_DLED_BOTH = 4;
-export const ALARM_DLED_TOPIC = 5;
-
 // The light of stair LED controllers while nobody walks, and the kind of their light.
 export const WAIT_MODE_OFF = 0;
 export const WAIT_MODE_LED = 1;

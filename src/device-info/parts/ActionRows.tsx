@@ -14,10 +14,11 @@ import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { type DeviceInfoPage, familyOf, type InfoPageOptions } from '../../device/family';
+import type { DeviceInfoPage, InfoPageOptions } from '../../device/family';
 import { isDeviceLan } from '../../device/lan/gateway';
 import type { DeviceUser } from '../../device/requests';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
+import { timersOf } from '../../device/timers';
 import { mayEdit } from '../mayEdit';
 import { setNotifyOffline, TURN_ON_NOTIFY_DEVICE } from '../notifyOffline';
 import { addShortcut } from '../shortcut';
@@ -33,7 +34,7 @@ interface ActionRowsProps {
 /** What can be done with every device. */
 export function ActionRows({ device, info, page, shared }: ActionRowsProps) {
   const canShare = info.canShare?.(device) ?? true;
-  const timers = timersOf(device, info, page);
+  const timers = timersScreen(device, info, page);
   const canLabel = isUserAdmin(currentUser()) && screens.has(routes.KEY_NAME_SCAN_QR_LINK_DEVICE);
   return (
     <>
@@ -73,10 +74,10 @@ function ShareRow({ device, shared }: Pick<ActionRowsProps, 'device' | 'shared'>
 }
 
 /** The screen with a device's timers, if it has any. A meter decides over the switch that it leads. */
-function timersOf(device: DeviceRecord, info: DeviceInfoPage, page: InfoPageOptions) {
+function timersScreen(device: DeviceRecord, info: DeviceInfoPage, page: InfoPageOptions) {
   if (extraOf(device).reversal_elmeter) return undefined;
   if (info.timers) return info.timers(device, page);
-  return familyOf(device.root_type)?.timers ? routes.KEY_NAME_LIST_ALARM : undefined;
+  return timersOf(device) ? routes.KEY_NAME_LIST_ALARM : undefined;
 }
 
 /** From this firmware on its clock keeps timers. */

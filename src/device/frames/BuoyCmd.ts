@@ -1,5 +1,4 @@
 import { ROOT_TYPE_BUOY } from '../../app/constants/kinds';
-import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { userNumber } from './DeviceCmd';
 import { frameText, whole } from './frame';
@@ -24,8 +23,3 @@ export class BuoyCmd {
   static setCalculatorBuoy = (kind: string, mode: Numeric) =>
     BuoyCmd.tell(kind, BuoyCmd.CODE_CALCULATOR_BUOY, { s_m: whole(mode) });
 }
-
-/** What a timer with the choice "let the floats decide" starts; any other ends it. */
-const AUTO_PUMP_ON = 4;
-export const getValueControlAutoPump = (choice: Numeric) =>
-  BuoyCmd.setStateAutoPump(equalVal(choice, AUTO_PUMP_ON) ? 1 : 0);

@@ -14,8 +14,10 @@ import { sendCommand } from '../../device/mqtt/send';
 import { isSwitchTurnOn } from '../../device/state';
 import { turnDevice } from '../../device/turn';
 import { SwitchSettings } from '../../switches/settings/SwitchSettings';
+import { loopingTimers } from '../../switches/timers';
 import { HandlerResponseThief } from './replies';
 import { SettingThiefView } from './SettingThiefView';
+import { thiefTimers } from './timers';
 
 /** The alarm itself; its relay is a record of its own. */
 const isAlarmItself = ({ type }: DeviceRecord) => type === ROOT_TYPE_THIEF;
@@ -40,4 +42,5 @@ export const antiTheftAlarms: DeviceFamily = {
     sections: (device) => [() => (isAlarmItself(device) ? SettingThiefView : SwitchSettings)],
     timers: (device) => (isAlarmItself(device) ? KEY_NAME_THIEF_ALARM : KEY_NAME_LIST_ALARM),
   },
+  timers: (device) => (isAlarmItself(device) ? thiefTimers : loopingTimers),
 };

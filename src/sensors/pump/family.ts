@@ -11,6 +11,7 @@ import { turnDevice } from '../../device/turn';
 import { SwitchSettings } from '../../switches/settings/SwitchSettings';
 import { InfoDeviceBuoyViewMemo } from './InfoDeviceBuoyViewMemo';
 import { handlerResponseBuoy } from './replies';
+import { pumpTimers } from './timers';
 
 /** The floats decide when it pumps. */
 const isAutomatic = ({ buoyState }: DeviceRecord) => equalVal(buoyState, 1);
@@ -38,4 +39,5 @@ export const pumps: DeviceFamily = {
         : [],
   },
   info: { sections: () => [() => InfoDeviceBuoyViewMemo, () => SwitchSettings] },
+  timers: pumpTimers,
 };

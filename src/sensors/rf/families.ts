@@ -4,6 +4,7 @@ import {
   ROOT_TYPE_RF_SMOKE,
   ROOT_TYPE_RF_SOS_BTN,
 } from '../../app/constants/kinds';
+import { VERSION_HSRF_SUPPORT_SET_TIMER_DOOR_BELL } from '../../app/constants/rfHub';
 import { KEY_NAME_RF_CENTER } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
@@ -13,6 +14,7 @@ import type { DeviceFamily, DeviceReply } from '../../device/family';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { getDeviceListByTopicSub } from '../../device/lookup';
 import { MqttControlNew } from '../../device/mqtt/send';
+import { checkPermissionWithNoMsg } from '../../device/rights';
 import { isSwitchTurnOn } from '../../device/state';
 import { danger } from '../tiles';
 import { rfKinds, serialOf } from './kinds';
@@ -21,6 +23,7 @@ import { getListHsrfOfDoorBell } from './requests';
 import { SettingRfHubChildScreen } from './SettingRfHubChildScreen';
 import { SettingRfHubScreen } from './SettingRfHubScreen';
 import { setStatusLoadListRf } from './slices';
+import { bellTimers } from './timers';
 
 const { dispatch } = appStore;
 const onReply = (reply: DeviceReply) => dispatch(HandlerResponseHSRf(reply));
@@ -31,6 +34,10 @@ const hubs: DeviceFamily = {
   onReply,
   screen: () => KEY_NAME_RF_CENTER,
   info: { sections: () => [() => SettingRfHubScreen] },
+  timers: (hub) =>
+    Number(hub.version) >= VERSION_HSRF_SUPPORT_SET_TIMER_DOOR_BELL && checkPermissionWithNoMsg(hub)
+      ? bellTimers
+      : undefined,
 };
 
 /** A smoke sensor that smells smoke, an SOS button that somebody has pressed. */

@@ -55,6 +55,8 @@ export const en = {
   // anti-theft alarms
   antiTheftMode: 'Guard the house',
   guestNotificationMode: 'Tell of guests',
+  'thief.siren': 'Siren',
+  'thief.led': 'Its light',
   'thief.mode': 'What it does',
   'thief.turnOffSiren': 'Silence the siren',
   'thief.silenced': '“%{nameDevice}” has silenced its siren.',

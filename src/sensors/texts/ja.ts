@@ -40,6 +40,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
   // anti-theft alarms
   antiTheftMode: '防犯',
   guestNotificationMode: '来客の通知',
+  'thief.siren': 'サイレン',
+  'thief.led': '本体のランプ',
   'thief.mode': '動作モード',
   'thief.turnOffSiren': 'サイレンを止める',
   'thief.sensor': 'モーションセンサー',

@@ -40,6 +40,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   // anti-theft alarms
   antiTheftMode: 'ກັນຂະໂມຍ',
   guestNotificationMode: 'ແຈ້ງແຂກມາ',
+  'thief.siren': 'ໄຊເຣນ',
+  'thief.led': 'ໄຟຂອງອຸປະກອນ',
   'thief.mode': 'ໂໝດການເຮັດວຽກ',
   'thief.turnOffSiren': 'ປິດສຽງເຕືອນໄພ',
   'thief.sensor': 'ເຊັນເຊີການເຄື່ອນໄຫວ',

@@ -57,6 +57,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   // anti-theft alarms
   antiTheftMode: 'Chống trộm',
   guestNotificationMode: 'Báo khách',
+  'thief.siren': 'Còi báo động',
+  'thief.led': 'Đèn của thiết bị',
   'thief.mode': 'Chế độ hoạt động',
   'thief.turnOffSiren': 'Tắt còi báo động',
   'thief.silenced': 'Thiết bị %{nameDevice} đã tắt còi báo động',

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { timersOf } from '../../alarms/keepers';
 import { QuickTimerRow } from '../../alarms/quick/QuickTimerRow';
 import { KEY_SWITCH_CONNECT_WITH_ATM } from '../../app/constants/energy';
 import * as kinds from '../../app/constants/kinds';
@@ -24,6 +23,7 @@ import { changePower, setClickModeByMeta } from '../../device/manage';
 import { maySet, mayTellSetting } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
 import { checkAllowByPermission } from '../../device/rights';
+import { timersOf } from '../../device/timers';
 import { isSupportClickModeNew } from '../clickMode';
 import { ClockRow } from './ClockRow';
 import { GatewayRows } from './GatewayRows';

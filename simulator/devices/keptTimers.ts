@@ -1,0 +1,49 @@
+import type { Answer, Device, Frame } from './device';
+
+/** A timer that a device runs by its own clock. */
+export interface Kept {
+  id: number;
+}
+type With<K extends string> = Record<K, Kept[]>;
+
+const LIMIT = 10;
+const FULL = -2;
+
+/** Takes a new timer into a list of the device, or puts it in the place of the one with its id. */
+export const writeTo =
+  <K extends string, S extends With<K>>(
+    list: K,
+    follow?: (device: Device<S>, entry: S[K][number]) => void,
+  ): Answer<S> =>
+  (device, { u, [device.frameKey]: _, ...told }) => {
+    const known: Kept[] = device.state[list];
+    if (!told.id && known.length >= LIMIT) return { u, result: FULL };
+    const id = Number(told.id) || Math.max(0, ...known.map((entry) => entry.id)) + 1;
+    const entry = { ...told, id };
+    Object.assign(device.state, { [list]: [...known.filter((one) => one.id !== id), entry] });
+    follow?.(device, entry);
+    return { u, id, result: 1 };
+  };
+
+export const removeFrom =
+  <K extends string, S extends With<K>>(
+    list: K,
+    follow?: (device: Device<S>, entry: S[K][number]) => void,
+  ): Answer<S> =>
+  (device, { u, id }) => {
+    const known: Kept[] = device.state[list];
+    for (const entry of known.filter((one) => one.id === Number(id))) follow?.(device, entry);
+    Object.assign(device.state, { [list]: known.filter((one) => one.id !== Number(id)) });
+    return { u, id, result: 1 };
+  };
+
+export const activateIn =
+  <K extends string, S extends With<K>>(list: K): Answer<S> =>
+  ({ state }, { u, id, active }: Frame) => {
+    const entry = state[list].find((one) => one.id === Number(id));
+    if (entry) Object.assign(entry, { active: Number(active) });
+    return { u, id, active, result: 1 };
+  };
+
+/** The days of the week at the end of a timer's text. */
+export const daysOf = (text: string): number[] => JSON.parse(/\[.*\]/.exec(text)?.[0] ?? '[]');

@@ -1,0 +1,52 @@
+import { KEY_ACTION_ALARM } from '../app/constants/actions';
+import { equalVal } from '../app/helpers/values';
+import { extraOf } from '../device/extraOf';
+import { userNumber } from '../device/frames/DeviceCmd';
+import { MQTTCommand } from '../device/frames/MQTTCommand';
+import type { DeviceTimers } from '../device/timers';
+import { DoorSrcCode } from '../doors/codes';
+import { GateCmd } from '../doors/GateCmd';
+import { GateZovCmd } from '../doors/GateZovCmd';
+import { getNameRegimeByDeviceGateZov, getNameRegimeByValueGate } from './actionNames';
+import { getBlindOpenText } from './blinds/blind';
+import { buttonsOf, calculatorIndexToValue } from './control/buttons';
+
+/** How far a blind opens, in percent. */
+export const blindTimers: DeviceTimers<number> = {
+  choices: () => [100, 0],
+  proposed: { open: 100, close: 0 },
+  textOf: (_, percent) => getBlindOpenText(percent),
+  command: ({ root_type }, percent) =>
+    MQTTCommand.cmd_drag_blind(root_type, userNumber(), DoorSrcCode.toAlarm, percent),
+  read: (_, { pcn }) => (pcn === undefined ? undefined : Number(pcn)),
+};
+
+/** Button n is pressed with 2n - 1. */
+const pressOf = (button: string) => Number(button) * 2 - 1;
+
+/** Which button is pressed, as text: a number would be a share. */
+export const buttonGateTimers: DeviceTimers<string> = {
+  choices: (gate) => buttonsOf(gate).map((_, index) => String(index + 1)),
+  textOf: (gate, button) => getNameRegimeByValueGate({ action: pressOf(button) }, extraOf(gate)),
+  command: (gate, button) =>
+    GateCmd.getCollectionControlBtn(gate, Number(button), DoorSrcCode.toAlarm)?.cmd,
+  read: (_, { action }) => (action ? String(calculatorIndexToValue(Number(action))) : undefined),
+};
+
+const addresses = [
+  GateZovCmd.CODE_ADDRESS_OPEN_ALL,
+  GateZovCmd.CODE_ADDRESS_CLOSE_ALL,
+  GateZovCmd.CODE_ADDRESS_STOP_ALL,
+  GateZovCmd.CODE_ADDRESS_OPEN_ONE_WING,
+  GateZovCmd.CODE_ADDRESS_CLOSE_ONE_WING,
+].map(String);
+
+/** To which address of the controller is written, as text. */
+export const routerGateTimers: DeviceTimers<string> = {
+  choices: () => addresses,
+  proposed: { open: addresses[0] as string, close: addresses[1] as string },
+  textOf: (_, address) => getNameRegimeByDeviceGateZov(address) ?? '',
+  command: (gate, address) =>
+    GateZovCmd.getCmdGetInfoButton(gate, Number(address), 1, KEY_ACTION_ALARM),
+  read: (_, { address }) => addresses.find((known) => equalVal(known, Number(address))),
+};

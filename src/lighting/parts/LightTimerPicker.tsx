@@ -1,0 +1,36 @@
+import { View } from 'react-native';
+import { ActionList } from '../../alarms/editor/ActionList';
+import { DLED_MIN_BRIGHTNESS } from '../../app/constants/lighting';
+import { space } from '../../app/theme/tokens';
+import type { TimerPickerProps } from '../../device/timers';
+import type { LampAction, TimedLight } from '../timers';
+import { DledSliderTopic } from './DledSliderTopic';
+
+const lights = [
+  { light: 'brightness', member: 'pcn', least: DLED_MIN_BRIGHTNESS },
+  { light: 'warmth', member: 'color', least: 0 },
+] as const;
+
+/** What a timer does with a LED network, and how bright and warm its light is then. */
+export function LightTimerPicker(props: TimerPickerProps<LampAction>) {
+  const { value, onChange } = props;
+  const given: TimedLight = typeof value === 'object' ? value : {};
+  return (
+    <>
+      <ActionList {...props} />
+      <View style={{ gap: space.m, paddingHorizontal: space.l }}>
+        {lights.map(({ light, member, least }) =>
+          given[member] === undefined ? null : (
+            <DledSliderTopic
+              key={light}
+              light={light}
+              initValue={given[member]}
+              miniumValue={least}
+              setValue={(percent) => onChange({ ...given, [member]: percent })}
+            />
+          ),
+        )}
+      </View>
+    </>
+  );
+}

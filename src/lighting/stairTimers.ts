@@ -1,0 +1,54 @@
+import { clearClockAlarms, heardClockAlarmState, heardClockAlarms } from '../alarms/clock';
+import type { KeptTimer } from '../alarms/kept';
+import { KEY_ACTION_ALARM } from '../app/constants/actions';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { translate } from '../app/texts/translate';
+import type { Frame } from '../device/family';
+import type { DeviceClock, DeviceTimers } from '../device/timers';
+import { StairLedCmd } from './StairLedCmd';
+
+/** Whether the stairs light up for whoever walks. */
+type StairAction = 'follow' | 'ignore';
+const stairCodes: Record<StairAction, number> = { follow: 3, ignore: 4 };
+
+const stairClock: DeviceClock = {
+  isAlone: true,
+  list: ({ root_type }) => StairLedCmd.cmdGetListAlarmOffline(root_type),
+  write: ({ root_type }, { id = 0, moment, week, code, isActive }) =>
+    StairLedCmd.setTimerOfflineStairLed(root_type, {
+      ...{ id, active: isActive ? 1 : 0, action: code },
+      loop: `${moment} ${JSON.stringify(week)}`,
+    }),
+  remove: ({ root_type }, id) => StairLedCmd.cmdSetDeleteAlarmOfflineStairLed(root_type, id),
+  activate: ({ root_type }, id, isActive) =>
+    StairLedCmd.cmdSetStateAlarmOffline(root_type, isActive ? 1 : 0, id),
+};
+
+export const stairTimers: DeviceTimers<StairAction> = {
+  choices: () => ['follow', 'ignore'],
+  textOf: (_, choice) =>
+    translate(choice === 'follow' ? 'alarm.followWalkers' : 'alarm.ignoreWalkers'),
+  command: ({ root_type }, choice) =>
+    StairLedCmd.setStateStairLedAlarm(root_type, stairCodes[choice], KEY_ACTION_ALARM),
+  read: (_, { action }) =>
+    equalVal(stairCodes.ignore, (action ?? '') as Numeric) ? 'ignore' : 'follow',
+  code: (_, choice) => stairCodes[choice],
+  clock: stairClock,
+};
+
+/** Takes what a controller tells of its timers. The list comes whole. */
+export function readStairTimers(
+  device: DeviceRecord,
+  { [device.root_type]: code, ...frame }: Frame,
+) {
+  if (code === StairLedCmd.KEY_GET_LIST_ALARM_OFFLINE && Array.isArray(frame.alarms)) {
+    clearClockAlarms(device);
+    heardClockAlarms(
+      device,
+      frame.alarms.map((entry: KeptTimer & { loop: string }) => ({ ...entry, when: entry.loop })),
+    );
+  }
+  if (code === StairLedCmd.KEY_SET_ACTIVE_ALARM_OFFLINE)
+    heardClockAlarmState(device, frame.id as Numeric, frame.active as Numeric);
+}

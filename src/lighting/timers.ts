@@ -1,0 +1,62 @@
+import { KEY_ACTION_ALARM } from '../app/constants/actions';
+import { TURN_OFF, TURN_ON, TYPE_LED_BOTH_DLED } from '../app/constants/lighting';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import type { Frame } from '../device/family';
+import type { DeviceTimers } from '../device/timers';
+import { DLedCmd, type LightSetting } from './DLedCmd';
+import { LightTimerPicker } from './parts/LightTimerPicker';
+
+/** The light that a network is given, in percent; what is left out stays as it is. */
+export type TimedLight = Partial<Pick<LightSetting, 'pcn' | 'color'>>;
+export type LampAction = 'on' | 'off' | TimedLight;
+
+const HALF = 50;
+const ALL = DLedCmd.DEFAULT_GROUP_ID;
+
+/** What a LED network says under its own kind as code. */
+const codeIn = (frame: Frame, { root_type }: DeviceRecord) => Number(frame[root_type]);
+
+export const lampTimers: DeviceTimers<LampAction> = {
+  choices: ({ typeLed = TYPE_LED_BOTH_DLED }) =>
+    equalVal(typeLed, TYPE_LED_BOTH_DLED)
+      ? ['on', 'off', { pcn: HALF, color: HALF }, { pcn: HALF }, { color: HALF }]
+      : ['on', 'off', { pcn: HALF }],
+  picker: () => LightTimerPicker,
+  textOf(_, choice) {
+    if (typeof choice === 'string')
+      return translate(choice === 'on' ? 'alarm.turnOn' : 'alarm.turnOff');
+    const { pcn: b, color: w } = choice;
+    if (b === undefined) return translate('DriverLed.warmTimer', { w });
+    return w === undefined
+      ? translate('DriverLed.brightTimer', { b })
+      : translate('DriverLed.lightTimer', { b, w });
+  },
+  command(device, choice) {
+    if (typeof choice === 'string') {
+      const action = choice === 'on' ? TURN_ON : TURN_OFF;
+      return DLedCmd.getCmdToTurnOnOffAllNet(device, ALL, action, KEY_ACTION_ALARM);
+    }
+    const { pcn, color } = choice;
+    if (pcn === undefined)
+      return DLedCmd.getCmdSetWarmthAll(color ?? HALF, device, KEY_ACTION_ALARM);
+    return color === undefined
+      ? DLedCmd.getCmdSetBrightnessAll(pcn, device, KEY_ACTION_ALARM)
+      : DLedCmd.getCmdSendTopicLed(device, [{ group_id: ALL, pcn, color }], KEY_ACTION_ALARM);
+  },
+  read(device, frame) {
+    switch (codeIn(frame, device)) {
+      case DLedCmd.KEY_SET_BRIGHTNESS_ALL:
+        return { pcn: Number(frame.value) };
+      case DLedCmd.KEY_SET_WARMTH_ALL:
+        return { color: Number(frame.value) };
+      case DLedCmd.KEY_SET_TOPIC_DRIVER_LED: {
+        const [light] = (frame.ls as LightSetting[] | undefined) ?? [];
+        return light && { pcn: light.pcn, color: light.color };
+      }
+      default:
+        return frame.action ? (Number(frame.action) % 2 === 1 ? 'on' : 'off') : undefined;
+    }
+  },
+};

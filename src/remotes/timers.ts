@@ -1,0 +1,41 @@
+import { KEY_ACTION_ALARM } from '../app/constants/actions';
+import { POWER_ON } from '../app/constants/remotes';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { translate } from '../app/texts/translate';
+import type { DeviceTimers } from '../device/timers';
+import { AC_CHOICES, abilitiesOf, acCommand } from './airConditioner';
+import { faceOf } from './options';
+import { AcTimerPicker } from './parts/AcTimerPicker';
+import type { AcChoice, AcState } from './records';
+
+const brandOf = ({ brand }: DeviceRecord) => (brand as { id?: Numeric } | undefined)?.id ?? 0;
+
+/** How an air-conditioner is set then. It is chosen on its remote. */
+export const acTimers: DeviceTimers<AcState> = {
+  choices: () => [],
+  picker: () => AcTimerPicker,
+  textOf(device, state) {
+    if (!equalVal(state.power, POWER_ON)) return translate('alarm.turnOff');
+    const abilities = abilitiesOf(device);
+    const nameOf = (choice: AcChoice) =>
+      faceOf(
+        choice,
+        abilities[choice]?.find(({ code }) => equalVal(code, state[choice] ?? '')),
+      ).name;
+    return [translate('alarm.turnOn'), `${state.temp}°C`, nameOf('mode'), nameOf('fan')]
+      .filter(Boolean)
+      .join(', ');
+  },
+  command: (device, state) => acCommand(device, brandOf(device), state, KEY_ACTION_ALARM),
+  read(_, frame) {
+    if (frame.power === undefined) return;
+    const member = (name: string) => Number(frame[name] ?? -1);
+    return {
+      ...{ power: member('power'), temp: member('temp'), mode: member('mode'), fan: member('fan') },
+      ...Object.fromEntries(
+        AC_CHOICES.filter((name) => frame[name] !== undefined).map((name) => [name, member(name)]),
+      ),
+    };
+  },
+};

@@ -1,0 +1,51 @@
+import { ActionList } from '../../alarms/editor/ActionList';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { SettingSwitch } from '../../components/SettingRows';
+import { ThiefCmd } from '../../device/frames/ThiefCmd';
+import type { TimerPickerProps } from '../../device/timers';
+import type { ThiefAction, Watch } from './timers';
+
+interface Option {
+  member: keyof Watch;
+  icon: string;
+  text: TextKey;
+  on: number;
+  off: number;
+}
+const options: Option[] = [
+  { member: 'as', icon: 'bullhorn-outline', text: 'thief.siren', on: 0, off: 1 },
+  { member: 'ls', icon: 'led-on', text: 'thief.led', on: 0, off: 1 },
+  {
+    ...{ member: 'rl', icon: 'electric-switch', text: 'thief.relay' },
+    ...{ on: ThiefCmd.ROLE_ON, off: ThiefCmd.ROLE_NONE },
+  },
+  { member: 'tb', icon: 'bell-ring-outline', text: 'receiveNotify', on: 1, off: 0 },
+];
+
+/** What a timer does with an anti-theft alarm, and what the alarm does from then on when it sees somebody. */
+export function OptionAlarmThief({ device, value, onChange }: TimerPickerProps<ThiefAction>) {
+  const watch = typeof value === 'object' ? value : undefined;
+  return (
+    <>
+      <ActionList
+        device={device}
+        value={value}
+        onChange={(next) =>
+          onChange(watch && typeof next === 'object' ? { ...watch, sm: next.sm } : next)
+        }
+      />
+      {watch
+        ? options.map(({ member, icon, text, on, off }) => (
+            <SettingSwitch
+              key={member}
+              icon={icon}
+              text={translate(text)}
+              value={watch[member] === on}
+              mayChange={() => true}
+              onChange={(isOn) => onChange({ ...watch, [member]: isOn ? on : off })}
+            />
+          ))
+        : null}
+    </>
+  );
+}

@@ -1,0 +1,45 @@
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { ThiefCmd } from '../../device/frames/ThiefCmd';
+import type { DeviceTimers } from '../../device/timers';
+import { OptionAlarmThief } from './OptionAlarmThief';
+
+/** How the alarm works from then on, in the words of `ThiefCmd.setOptionThiefAlarm`. */
+export interface Watch {
+  sm: number;
+  ls: number;
+  as: number;
+  rl: number;
+  tb: number;
+}
+/** Its sensor sleeps, or it watches. */
+export type ThiefAction = 'asleep' | Watch;
+
+/** It guards the house with all that it has. */
+const onGuard: Watch = { sm: ThiefCmd.MODE_ANTI_THEFT, ls: 0, as: 0, rl: ThiefCmd.ROLE_ON, tb: 1 };
+
+export const thiefTimers: DeviceTimers<ThiefAction> = {
+  choices: () => [onGuard, { ...onGuard, sm: ThiefCmd.MODE_GUEST }, 'asleep'],
+  picker: () => OptionAlarmThief,
+  textOf(_, choice) {
+    if (choice === 'asleep') return translate('turnOffSensorText');
+    const isGuarding = equalVal(choice.sm, ThiefCmd.MODE_ANTI_THEFT);
+    return translate(isGuarding ? 'antiTheftMode' : 'guestNotificationMode');
+  },
+  command: (_, choice) =>
+    choice === 'asleep'
+      ? ThiefCmd.setTurnOnOffSensor(0)
+      : ThiefCmd.setOptionThiefAlarm(choice.sm, choice.ls, choice.as, choice.rl, choice.tb),
+  read(_, { en, ...told }) {
+    if (en !== undefined) return equalVal(en as Numeric, 0) ? 'asleep' : onGuard;
+    if (told.sm === undefined) return;
+    const member = (name: keyof Watch) => Number(told[name] ?? onGuard[name]);
+    return {
+      ...{ sm: member('sm'), ls: member('ls'), as: member('as') },
+      ...{ rl: member('rl'), tb: member('tb') },
+    };
+  },
+  // Whoever arms it for the night wants to know that it is not armed yet.
+  asksWhenPassed: true,
+};

@@ -1,0 +1,24 @@
+import { translate } from '../../app/texts/translate';
+import { BuoyCmd } from '../../device/frames/BuoyCmd';
+import type { DeviceTimers } from '../../device/timers';
+import { type ChannelAction, switchTimers } from '../../switches/timers';
+
+/** Besides switching the pump: who decides when it pumps. Other apps may have set such a timer. */
+type PumpAction = ChannelAction | 'floats' | 'hand';
+const isOwn = (choice: PumpAction): choice is 'floats' | 'hand' =>
+  choice === 'floats' || choice === 'hand';
+
+export const pumpTimers: DeviceTimers<PumpAction> = {
+  choices: switchTimers.choices,
+  textOf: (device, choice) =>
+    isOwn(choice)
+      ? translate(choice === 'floats' ? 'buoy.autoPumpOn' : 'buoy.autoPumpOff')
+      : switchTimers.textOf(device, choice),
+  command: (device, choice) =>
+    isOwn(choice)
+      ? BuoyCmd.setStateAutoPump(choice === 'floats' ? 1 : 0)
+      : switchTimers.command(device, choice),
+  read: (device, frame) =>
+    frame.auto === undefined ? switchTimers.read(device, frame) : frame.auto ? 'floats' : 'hand',
+  loops: () => 'confirmed',
+};

@@ -1,0 +1,11 @@
+import { translate } from '../../app/texts/translate';
+import { HsrfCmd } from '../../device/frames/HsrfCmd';
+import type { DeviceTimers } from '../../device/timers';
+
+/** Whether the door bells of a radio hub ring. */
+export const bellTimers: DeviceTimers<'ring' | 'silent'> = {
+  choices: () => ['silent', 'ring'],
+  textOf: (_, choice) => translate(choice === 'ring' ? 'alarm.bellsRing' : 'alarm.bellsSilent'),
+  command: (_, choice) => HsrfCmd.setStatusSilentDoorBell(choice === 'ring' ? 0 : 1),
+  read: (_, { silent }) => (silent === undefined ? undefined : silent ? 'silent' : 'ring'),
+};
