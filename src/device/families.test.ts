@@ -1,3 +1,5 @@
+import { ALL_TYPE_DEVICE } from '../app/constants/kindLists';
+import * as kind from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
@@ -29,6 +31,37 @@ beforeAll(async () => {
 
 test('each kind of device belongs to one family', () => {
   expect(kinds.filter((kind, index) => kinds.indexOf(kind) !== index)).toEqual([]);
+});
+
+/** Chips in other devices: they have a firmware of their own, and stand in no house. */
+const chips = [
+  kind.ROOT_TYPE_DOOR_BLE,
+  kind.ROOT_TYPE_DOOR_BLE_2,
+  kind.ROOT_TYPE_DOOR_BLE_3,
+  kind.ROOT_TYPE_DOOR_BLE_5,
+  kind.ROOT_TYPE_GATE_BLE,
+  kind.ROOT_TYPE_GATE_BLE_v2,
+  kind.ROOT_TYPE_GATE_ZOV_STM,
+  kind.ROOT_TYPE_GATEWAY_BLE_V2,
+  kind.GATEWAY_NEW_BLE_TYPE,
+  kind.ROOT_TYPE_SFRF_HUB_MCU,
+  kind.ROOT_TYPE_SMART_LOOK_BLE,
+  kind.ROOT_TYPE_STAIR_SWITCH_BLE,
+  kind.ROOT_TYPE_STAIR_SWITCH_BLE_LINK,
+  kind.ROOT_TYPE_STAIR_SWITCH_MOTION_SENSOR_LINK,
+];
+/** Devices that show and report what all have in common, and are not controlled yet. */
+const withoutFamily = [
+  ...[kind.ROOT_TYPE_ATM_SWITCH, kind.ROOT_TYPE_ATM_SWITCH_V2, kind.ROOT_TYPE_ATM_FPH_SWITCH],
+  ...[kind.ROOT_TYPE_ELECTRIC_METER, kind.ROOT_TYPE_ELECTRIC_K_METER, kind.ROOT_TYPE_ATM_WIFI_V3],
+  ...[kind.ROOT_TYPE_FAN_WIFI, kind.ROOT_TYPE_FAN_OEM_AC],
+  ...[kind.ROOT_TYPE_FAN_OEM_DC, kind.ROOT_TYPE_FAN_OEM_IR],
+  ...[kind.ROOT_TYPE_RADA, kind.ROOT_TYPE_RADA_WC, kind.ROOT_TYPE_ZEL_R6, kind.ROOT_TYPE_RF_CHILD],
+];
+
+test('no kind of device is forgotten', () => {
+  const known = new Set([...kinds, ...chips, ...withoutFamily]);
+  expect(ALL_TYPE_DEVICE.filter((one) => !known.has(one))).toEqual([]);
 });
 
 /** The second channel of a device that is online and off. */

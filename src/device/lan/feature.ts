@@ -1,4 +1,5 @@
 import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
+import { ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO } from '../../app/constants/kinds';
 import { KEY_NAME_GATEWAY } from '../../app/constants/routes';
 import { appStore } from '../../app/store';
 import type { Feature } from '../../feature';
@@ -34,6 +35,8 @@ export const gateways = {
       screen: () => KEY_NAME_GATEWAY,
       info: { canShare: () => false },
     },
+    // Nothing can be told to them but what all devices are told.
+    { name: 'radioGateways', kinds: [ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO] },
   ],
   roads: { gateway: { onReply: gatewayReplied } },
   onSignOut: () => void appStore.dispatch(disconnectTcpSuccess()),
