@@ -29,6 +29,13 @@ const landing = ({ simulation }: Scene) =>
 const row = (page: Page, name: string) =>
   page.getByRole('button', { name: new RegExp(`^${name}`) }).last();
 
+/** Something happens at a device, as `simulator/houses/links.ts` lets it. */
+const happens = (scene: Scene, kind: string, event: string, value: unknown) => {
+  const device = ofKind(scene, kind);
+  device.model.events?.[event]?.(device, value);
+};
+const MOON_TWICE = 8;
+
 export const stories: Stories = {
   async 'A key of a scene button switches a lamp, until its link is deleted'(scene) {
     const { page, say, look } = scene;
@@ -38,16 +45,31 @@ export const stories: Stories = {
     await row(page, say('Moon')).tap();
     await page.getByRole('tab', { name: say('Pressed twice') }).tap();
     await page.getByRole('button', { name: say('Add a device') }).tap();
-    await page
-      .getByRole('dialog')
-      .getByRole('button', { name: /^Step lights/ })
-      .tap();
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('button', { name: /^Step lights/ }).tap();
     await page.getByRole('button', { name: say('Switch over') }).tap();
     await page.getByRole('button', { name: say('Add a scene') }).tap();
-    await page.getByRole('dialog').getByRole('button', { name: 'Film evening' }).tap();
+    await dialog.getByRole('button', { name: 'Film evening' }).tap();
+    await dialog.waitFor({ state: 'hidden' });
     await look('scene button key');
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
     await row(page, `${say('Moon')} ${say('Pressed twice')}`).waitFor();
     await look('scene button linked');
+
+    await back(scene);
+    happens(scene, 'zelr6', 'press', MOON_TWICE);
+    await lamp(page, 'Step lights', true).last().waitFor();
+
+    await lamp(page, 'Step lights').last().click({ delay: 900 });
+    await row(page, `${say('Scene buttons')} Landing button`).tap();
+    await page.getByRole('button', { name: `${say('Delete')} “Landing button”` }).tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Delete'), exact: true })
+      .tap();
+    await page.getByText(say('No scene button drives this channel.')).waitFor();
+    happens(scene, 'zelr6', 'press', MOON_TWICE);
+    if (!landing(scene).state.channels[1]?.isOn || landing(scene).state.links.buttons.length)
+      throw new Error('The switch still obeys the button');
   },
 };

@@ -2,28 +2,13 @@ import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { childRecord } from '../device/lan/testHouse';
 import { MqttControlNew } from '../device/mqtt/send';
-import { setRoom } from '../device/slices/room';
-import { features } from '../features';
-import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
 import { unlinkRemoved } from './removal';
-
-beforeAll(() => {
-  jest.useFakeTimers();
-  install(features);
-  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
-});
-
-const onWifi = (kind: string, channel: number, data_extra: object) =>
-  ({
-    ...childRecord('A', kind, 1, channel),
-    ...{ id: `${kind}${channel}`, root_id: `${kind}-0123456789AB`, gateway_child_info: undefined },
-    ...{ topicsub: `u/15/${kind}/1`, topicpub: `u/15/${kind}/1/ok`, data_extra },
-  }) as DeviceRecord;
+import { onWifi, startHouse } from './testHouse';
 
 /** The frames that devices and gateways hear once a device is removed. */
 async function framesAfter(removed: DeviceRecord, others: DeviceRecord[]) {
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [removed, ...others] }]));
+  startHouse([removed, ...others]);
   const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
   appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });
   broker.published = [];
@@ -35,13 +20,13 @@ async function framesAfter(removed: DeviceRecord, others: DeviceRecord[]) {
 }
 
 test('switches forget a scene button that they know themselves, each of them at once', async () => {
-  const button = onWifi('zelr6', 1, { noHS: true });
+  const button = onWifi('zelr6', 1, { data_extra: { noHS: true } });
   const links = { zelLinks: { [button.root_id]: { 1: 3 } } };
   const frames = await framesAfter(button, [
-    onWifi('wallsw3', 1, links),
-    onWifi('wallsw3', 2, links),
-    onWifi('wallsw3', 3, { zelLinks: { other: { 1: 3 } } }),
-    onWifi('swmini2', 1, { zelLinksOnline: button.root_id }),
+    onWifi('wallsw3', 1, { data_extra: links }),
+    onWifi('wallsw3', 2, { data_extra: links }),
+    onWifi('wallsw3', 3, { data_extra: { zelLinks: { other: { 1: 3 } } } }),
+    onWifi('swmini2', 1, { data_extra: { zelLinksOnline: button.root_id } }),
   ]);
   expect(frames).toMatchObject([
     { wallsw3: 355, mac: '01:23:45:67:89:AB', btn: 0, ch: [1, 2] },

@@ -33,7 +33,13 @@ export function LinkRow(props: LinkRowProps) {
   return (
     <MenuItem
       {...(!device && { icon })}
-      left={device ? <IconDeviceView device={device} size={28} /> : undefined}
+      left={
+        device ? (
+          <View style={{ marginHorizontal: space.s }}>
+            <IconDeviceView device={device} size={25} />
+          </View>
+        ) : undefined
+      }
       text={text}
       numberOfLines={2}
       sub={sub ?? getRoomNameDevice(device)}

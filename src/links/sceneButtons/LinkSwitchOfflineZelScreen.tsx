@@ -125,7 +125,7 @@ function Editor({ button, index }: { button: DeviceRecord; index: number }) {
       keep(way, (one) => ({ ...one, scenes }));
     }
     if (!isDone) return;
-    flashMessageShowSuccess(translate('success'));
+    flashMessageShowSuccess(translate('settingSuccess'));
     goBack();
   };
 

@@ -188,10 +188,11 @@ export const sceneButtonReplies: DeviceReplies = Object.fromEntries(
 
 // Behind a gateway, which keeps the links and carries them out. It counts three actions for each channel, from 1.
 
-const behind = (gateway: DeviceRecord | null) =>
+/** The switches of the gateway that a device, or it itself, belongs to. */
+const behindGatewayOf = ({ topicsub }: DeviceRecord) =>
   getAllDeviceByRoom(rooms()).filter(
     (device) =>
-      device.topicsub === gateway?.topicsub &&
+      device.topicsub === topicsub &&
       FunctionCustom.isDeviceMeshSupportLinkZel(device.root_type) &&
       isOwenDevice(device),
   );
@@ -207,10 +208,10 @@ const targetAction = (channel: DeviceRecord, acts: readonly { addr: Numeric; act
 };
 
 /** A press has new targets, which take the place of all before. */
-const targetsTold: GatewayReplies[number] = ({ device: button, gateway, frame }) => {
+const targetsTold: GatewayReplies[number] = ({ device: button, frame }) => {
   const { btn, acts } = frame;
   if (isRefused(frame) || !Array.isArray(acts)) return;
-  for (const channel of behind(gateway))
+  for (const channel of behindGatewayOf(button))
     noteAction(channel, getKeyOfButton(button), btn as Numeric, targetAction(channel, acts));
 };
 
@@ -230,9 +231,9 @@ const buttonsTold: GatewayReplies[number] = ({ device, frame }) => {
   dispatch(setListLinkZelR6({ ...getState().link.linkZelR6, [device.root_id]: buttons }));
 };
 
-const buttonForgotten: GatewayReplies[number] = async ({ gateway, frame }) => {
+const buttonForgotten: GatewayReplies[number] = async ({ device, frame }) => {
   const { addr_sw, index, addr } = frame;
-  const channel = behind(gateway).find(
+  const channel = behindGatewayOf(device).find(
     (one) => equalVal(addressOf(one), addr_sw) && equalVal(one.index_in_root, index),
   );
   if (!isRefused(frame) && channel)

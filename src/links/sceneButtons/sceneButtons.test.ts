@@ -1,0 +1,101 @@
+import type { DeviceRecord } from '../../app/records';
+import { extraOf } from '../../device/extraOf';
+import type { Frame } from '../../device/family';
+import { childRecord } from '../../device/lan/testHouse';
+import { onServer, onWifi, say, shown, startHouse } from '../testHouse';
+import { stepsTo } from './editing';
+import { toValue } from './links';
+
+const MAC = '01:23:45:67:89:AB';
+const button = onWifi('zelr6', 1, { data_extra: { noHS: true }, battery: 71 });
+const light = onWifi('wallsw3', 1);
+const fan = onWifi('wallsw3', 2, { data_extra: { index: 4 } });
+const door = onWifi('sdoor8', 1);
+const saved = () => jest.advanceTimersByTimeAsync(1100);
+
+const frames = (steps: { command: string }[]) => steps.map(({ command }) => JSON.parse(command));
+
+describe('what is told so that a press does something else', () => {
+  beforeEach(() => startHouse([button, light, fan, door]));
+  const devices = [light, fan, door];
+  const value = toValue(2, 1);
+
+  test.each<[string, Record<string, number>, Record<string, number>, Frame[]]>([
+    [
+      'a switch is told all its channels',
+      { 'wallsw3.1': 1 },
+      { 'wallsw3.1': 1, 'wallsw3.2': 3 },
+      [{ wallsw3: 350, mac: MAC, btn: 8, b: 71, v: '241126', act: [1, 3], u: 15 }],
+    ],
+    ['nothing any more', { 'wallsw3.2': 2 }, {}, [expect.objectContaining({ act: [] })]],
+    ['a door locks', {}, { 'sdoor8.1': 4 }, [expect.objectContaining({ sdr: 350, act: [4] })]],
+    ['what stays is not told', { 'wallsw3.1': 2 }, { 'wallsw3.1': 2 }, []],
+  ])('%s', (_, before, after, told) => {
+    expect(frames(stepsTo(button, value, devices, before, after))).toEqual(told);
+  });
+
+  test('a gateway gets the whole list, in which to switch over is a code of its own', () => {
+    const key = childRecord('A', 'zelr6', 9);
+    const lamps = [1, 2].map((channel) => childRecord('A', 'vornwsw', 7, channel));
+    const after = { 'A7.1': 1, 'A7.2': 3 };
+    expect(frames(stepsTo(key, value, lamps, { 'A7.1': 1 }, after))).toMatchObject([
+      {
+        device_addr: 9,
+        btn: 8,
+        acts: [
+          { addr: 7, act: 1 },
+          { addr: 7, act: 6 },
+        ],
+      },
+    ]);
+  });
+});
+
+test('the record and the server follow what the switch says: linked, told again, unlinked', async () => {
+  startHouse([button, light, fan]);
+  const heard = { mac: MAC, btn: 8, result: 1 };
+  const linksOf = (id: string) => [extraOf(shown(id)).zelLinks, onServer[id]];
+
+  say('wallsw3.1', { wallsw3: 350, ...heard, act: [1, 5] });
+  await saved();
+  const [lit, off] = [{ [button.root_id]: { 8: 1 } }, { [button.root_id]: { 8: 2 } }];
+  expect(linksOf('wallsw3.1')).toEqual([lit, { zelLinks: lit }]);
+  expect(linksOf('wallsw3.2')).toEqual([off, { index: 4, zelLinks: off }]);
+
+  delete onServer['wallsw3.1'];
+  say('wallsw3.1', { wallsw3: 350, ...heard, act: [1, 5] });
+  say('wallsw3.1', { wallsw3: 350, ...heard, act: [], result: 0 });
+  await saved();
+  expect(linksOf('wallsw3.1')).toEqual([lit, undefined]);
+
+  say('wallsw3.1', { wallsw3: 350, ...heard, act: [5] });
+  await saved();
+  expect(linksOf('wallsw3.1')).toEqual([{}, { zelLinks: {} }]);
+  say('wallsw3.1', { wallsw3: 355, mac: MAC, btn: 0, ch: [2] });
+  await saved();
+  expect(linksOf('wallsw3.2')).toEqual([{}, { index: 4, zelLinks: {} }]);
+});
+
+test('a list brings what the phone has not known, and overrules nothing', async () => {
+  const known = { zelLinks: { [button.root_id]: { 1: 3 } } };
+  startHouse([button, { ...light, data_extra: known } as DeviceRecord]);
+  const ids = [
+    { mac: MAC, btn: 1, act: [1], b: 55, v: 120 },
+    { mac: MAC, btn: 7, act: [2], b: 55, v: 120 },
+  ];
+  say('wallsw3.1', { wallsw3: 354, index: 1, ids });
+  await saved();
+  expect(onServer['wallsw3.1']).toEqual({ zelLinks: { [button.root_id]: { 1: 3, 7: 2 } } });
+  expect(shown('zelr6.1')).toMatchObject({ battery: 55, version: 120 });
+});
+
+test('of two gateways with equal addresses only the one that speaks is meant', async () => {
+  const house = ['A', 'B'].flatMap((name) => [
+    { ...childRecord(name, 'zelr6', 9), topicpub: `${name}/9` },
+    { ...childRecord(name, 'vornwsw', 7, 2), topicpub: `${name}/7` },
+  ]);
+  startHouse(house as DeviceRecord[]);
+  say('B9.1', { gateway: 165, device_addr: 9, btn: 2, acts: [{ addr: 7, act: 6 }], result: 1 });
+  await saved();
+  expect(onServer).toEqual({ 'B7.2': { zelLinks: { 9: { 2: 3 } } } });
+});
