@@ -1,9 +1,11 @@
 import { NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR } from '../../app/constants/alarms';
 import { convertTimeToStringSql } from '../../app/helpers/dates';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
+import { apiCheckAlarmAutoLockDoor } from '../../app/server/meta';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
 import { changeDevice } from '../../device/changes';
+import { getDeviceById } from '../../device/lookup';
 import { timersOf } from '../../device/timers';
 import type { AlarmRecord } from '../records';
 import { getEncodeCmdValueSaveByType, post } from '../requests';
@@ -37,6 +39,17 @@ export interface TimeOfDay {
 const EVERY_DAY = JSON.stringify([1, 2, 3, 4, 5, 6, 7]);
 const offer = (door: DeviceRecord, isOffered: boolean) =>
   appStore.dispatch(changeDevice(door, { isShowWarningSetupAutoLockDoor: isOffered }));
+
+/** Offers on the screen of a door to let it lock itself, while it does not. */
+export async function offerAutoLock(id: Id) {
+  try {
+    const { data } = await apiCheckAlarmAutoLockDoor(id);
+    const door = getDeviceById(id);
+    if (door) offer(door, !Array.isArray(data) || data.length === 0);
+  } catch {
+    // The offer can wait.
+  }
+}
 
 /** Sets both times, or changes those that are known. */
 export async function apiAddAlarmAutoLockDoor(

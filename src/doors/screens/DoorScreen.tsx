@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { offerAutoLock } from '../../alarms/doors/autoLock';
 import { TYPE_ADD_ALARM_AUTO_LOCK_DOOR } from '../../app/constants/alarms';
 import * as routes from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -81,6 +82,8 @@ function Door({ door }: { door: DeviceRecord }) {
 /** What waits to be set up. Each can be closed for good. */
 function Warnings({ door }: { door: DeviceRecord }) {
   const { btnRed, btnOrange } = useTheme();
+  const { id } = door;
+  useEffect(() => void offerAutoLock(id), [id]);
   const open = (route: string, more?: object) => () => {
     if (mayAdvance(door)) RootNavigator.navigate(route, { device: door, ...more });
   };
@@ -104,7 +107,7 @@ function Warnings({ door }: { door: DeviceRecord }) {
           onPress={open(routes.KEY_NAME_SETTING_HEIGHT_DOOR)}
         />
       ) : null}
-      {door.isShowWarningSetupAutoLockDoor && screens.has(routes.KEY_NAME_EDIT_ALARM) ? (
+      {door.isShowWarningSetupAutoLockDoor ? (
         <EntranceWarning
           device={door}
           text="door.setupAutoLockDoor"

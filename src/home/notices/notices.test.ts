@@ -1,4 +1,3 @@
-import { alarmReducer } from '../../alarms/slices';
 import * as kinds from '../../app/constants/notices';
 import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -20,7 +19,7 @@ import { bannerItems } from './items';
 import { noticeKinds } from './notices';
 
 const { dispatch, getState } = appStore;
-beforeAll(() => install([app, { ...texts, slices: { alarm: alarmReducer } }, suggestions]));
+beforeAll(() => install([app, texts, suggestions]));
 
 const shown = () => bannerItems(getState().setting);
 const at = (day: number) => `2024-05-0${day} 08:00:00`;
@@ -85,8 +84,7 @@ test('a suggested timer opens the alarm editor as it was suggested', () => {
     'editAlarm',
     expect.objectContaining({
       DEVICE: device,
-      ITEM: expect.objectContaining({ suggestionId: 3, hour: '07', minute: 5, action: 'on' }),
-      isAlarmMonths: true,
+      proposal: { hour: '07', minute: 5, action: 'on' },
     }),
   );
   kind?.open({ ...item, deviceInfo: [] });

@@ -29,7 +29,7 @@ import type { BannerItem } from '../../app/slices/setting';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import type { SvgRegistry } from '../../components/pictures/SvgRegistry';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { removeSuggestionFromCache } from '../suggestions/daily';
 import { type SuggestionNotice, suggestionText } from '../suggestions/notice';
 
 /** How the home screen shows a kind of notice, and where it leads. */
@@ -65,27 +65,16 @@ export const waiting = {
 const updates = counted('updateFw.oneDeviceCanUpdate', 'updateFw.numDeviceCanUpdate');
 const sensorUpdates = counted('sensorNeedUpdate.one', 'sensorNeedUpdate');
 
-const EVERY_DAY = '[2,3,4,5,6,7,1]';
-
 /** Opens the alarm editor with the timer that is suggested. */
 function openSuggestion(item: BannerItem) {
-  const { id, hour, minute, action, deviceInfo } = item as SuggestionNotice;
+  const { id, hour, minute, action, deviceInfo, houseId } = item as SuggestionNotice;
   const device = deviceInfo?.[0];
   if (!device) return;
-  const { isTypeSwitch, isTypeKestiRtc } = FunctionCustom;
   RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
     TYPE: TYPE_ADD_ALARM,
     DEVICE: device,
-    ITEM: {
-      ...{ id, hour, minute, action },
-      alarm_week: EVERY_DAY,
-      device_id: device.id,
-      alarm_type: 'loop',
-      fromBannerSuggestion: true,
-      suggestionId: id,
-    },
-    isAlarmMonths: isTypeSwitch(device.root_type) && !isTypeKestiRtc(device.root_type),
-    kestiRtcAlarm: appStore.getState().alarm.listOfflineAlarm.length,
+    proposal: { hour, minute, action },
+    onSaved: () => appStore.dispatch(removeSuggestionFromCache(id, houseId)),
   });
 }
 

@@ -81,9 +81,6 @@ export const en = {
   'thief.noSchedule': 'No times yet',
   'thief.deleteSchedule': 'Delete this time?',
   'thief.deleteScheduleText': 'The alarm will no longer switch at these times.',
-  'thief.onDate': 'On %{date}',
-  'thief.endOfMonth': 'On the last day of the month',
-  'thief.dayOfMonth': 'On day %{day} of the month',
 
   // pumps
   'buoy.modeAutomatic': 'Pump by itself',

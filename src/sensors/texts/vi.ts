@@ -83,9 +83,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'thief.noSchedule': 'Chưa có hẹn giờ',
   'thief.deleteSchedule': 'Xoá hẹn giờ này?',
   'thief.deleteScheduleText': 'Thiết bị sẽ không còn chuyển chế độ vào các giờ này.',
-  'thief.onDate': 'Ngày %{date}',
-  'thief.endOfMonth': 'Vào ngày cuối tháng',
-  'thief.dayOfMonth': 'Vào ngày %{day} hằng tháng',
 
   // pumps
   'buoy.modeAutomatic': 'Bơm tự động',
