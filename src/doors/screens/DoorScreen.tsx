@@ -3,7 +3,6 @@ import { offerAutoLock } from '../../alarms/doors/autoLock';
 import { TYPE_ADD_ALARM_AUTO_LOCK_DOOR } from '../../app/constants/alarms';
 import * as routes from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
