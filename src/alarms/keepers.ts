@@ -1,3 +1,4 @@
+import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import { convertTimeToStringRtc } from '../app/helpers/dates';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
@@ -47,7 +48,7 @@ export async function saveTimer(
 ): Promise<string | undefined> {
   const timers = timersOf(device);
   if (keeper === 'server') {
-    const value = timers?.command(device, choice);
+    const value = timers?.command(device, choice, KEY_ACTION_ALARM);
     if (!value) throw translate('actionNull');
     const alarm = {
       ...{ alarm_type: repeat.type, alarm_time: `${momentOf(repeat)}:00` },

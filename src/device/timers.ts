@@ -1,30 +1,12 @@
 import type { DeviceRecord, Numeric } from '../app/records';
-import type { Load } from '../feature';
-import { type Frame, familyOf } from './family';
+import { familyOf } from './family';
+import type { DeviceOrders } from './orders';
 
-/**
- * What timers can do with the devices of a family. What is chosen is the family's own: mostly a word, else a
- * number or a record. All that can be switched knows "on" and "off".
- */
+/** What timers can do with the devices of a family. */
 // biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
-export interface DeviceTimers<Choice = any> {
-  /**
-   * What the list of the timer's editor offers; a new timer begins with the first. A number stands for a share
-   * in percent, which can then be changed.
-   */
-  choices: (device: DeviceRecord) => readonly Choice[];
-  /** chooses in a way of its own, in place of the list */
-  picker?: Load<TimerPickerProps<Choice>>;
+export interface DeviceTimers<Choice = any> extends DeviceOrders<Choice> {
   /** by the word with which the server proposes a timer, where it is not the choice itself */
   proposed?: Record<string, Choice>;
-  /** in words */
-  textOf: (device: DeviceRecord, choice: Choice) => string;
-  /** The command that the server keeps and sends at the time; none when the device has nothing like it. */
-  command: (device: DeviceRecord, choice: Choice) => string | undefined;
-  /** what a stored command does, or a code of the device's gateway or clock (`action`) */
-  read: (device: DeviceRecord, stored: Frame) => Choice | undefined;
-  /** The code by which its gateway or its own clock does the same; none for what only the server can do. */
-  code?: (device: DeviceRecord, choice: Choice) => number | undefined;
   /** Left out by devices that run no timers themselves. */
   clock?: DeviceClock;
   /** Asks before it saves a timer that will not run today, since its time has passed. */
@@ -37,12 +19,6 @@ export interface DeviceTimers<Choice = any> {
 export function timersOf(device: DeviceRecord): DeviceTimers | undefined {
   const timers = familyOf(device.root_type)?.timers;
   return typeof timers === 'function' ? timers(device) : timers;
-}
-
-export interface TimerPickerProps<Choice> {
-  device: DeviceRecord;
-  value: Choice | undefined;
-  onChange: (choice: Choice) => void;
 }
 
 /** A timer, as it is told to the clock of a device. */

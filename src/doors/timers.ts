@@ -30,10 +30,10 @@ export const doorTimers: DeviceTimers<DoorAction> = {
     typeof choice === 'number'
       ? translate('door.openTo', { percent: choice })
       : translate(moves[choice].text),
-  command: (door, choice) =>
+  command: (door, choice, source) =>
     typeof choice === 'number'
-      ? DoorCmd.storedOpenTo(door, choice)
-      : DoorCmd.stored(door, moves[choice].code),
+      ? DoorCmd.storedOpenTo(door, choice, source)
+      : DoorCmd.stored(door, moves[choice].code, source),
   read: (_, { sdr, pcn, action }) =>
     pcn === undefined
       ? all.find(

@@ -1,10 +1,8 @@
-import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import { equalVal } from '../app/helpers/values';
 import { extraOf } from '../device/extraOf';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import type { DeviceTimers } from '../device/timers';
-import { DoorSrcCode } from '../doors/codes';
 import { GateCmd } from '../doors/GateCmd';
 import { GateZovCmd } from '../doors/GateZovCmd';
 import { getNameRegimeByDeviceGateZov, getNameRegimeByValueGate } from './actionNames';
@@ -16,8 +14,8 @@ export const blindTimers: DeviceTimers<number> = {
   choices: () => [100, 0],
   proposed: { open: 100, close: 0 },
   textOf: (_, percent) => getBlindOpenText(percent),
-  command: ({ root_type }, percent) =>
-    MQTTCommand.cmd_drag_blind(root_type, userNumber(), DoorSrcCode.toAlarm, percent),
+  command: ({ root_type }, percent, source) =>
+    MQTTCommand.cmd_drag_blind(root_type, userNumber(), source, percent),
   read: (_, { pcn }) => (pcn === undefined ? undefined : Number(pcn)),
 };
 
@@ -28,8 +26,8 @@ const pressOf = (button: string) => Number(button) * 2 - 1;
 export const buttonGateTimers: DeviceTimers<string> = {
   choices: (gate) => buttonsOf(gate).map((_, index) => String(index + 1)),
   textOf: (gate, button) => getNameRegimeByValueGate({ action: pressOf(button) }, extraOf(gate)),
-  command: (gate, button) =>
-    GateCmd.getCollectionControlBtn(gate, Number(button), DoorSrcCode.toAlarm)?.cmd,
+  command: (gate, button, source) =>
+    GateCmd.getCollectionControlBtn(gate, Number(button), source)?.cmd,
   read: (_, { action }) => (action ? String(calculatorIndexToValue(Number(action))) : undefined),
 };
 
@@ -46,7 +44,7 @@ export const routerGateTimers: DeviceTimers<string> = {
   choices: () => addresses,
   proposed: { open: addresses[0] as string, close: addresses[1] as string },
   textOf: (_, address) => getNameRegimeByDeviceGateZov(address) ?? '',
-  command: (gate, address) =>
-    GateZovCmd.getCmdGetInfoButton(gate, Number(address), 1, KEY_ACTION_ALARM),
+  command: (gate, address, source) =>
+    GateZovCmd.getCmdGetInfoButton(gate, Number(address), 1, source),
   read: (_, { address }) => addresses.find((known) => equalVal(known, Number(address))),
 };

@@ -1,4 +1,3 @@
-import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import { TURN_OFF, TURN_ON, TYPE_LED_BOTH_DLED } from '../app/constants/lighting';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
@@ -33,17 +32,16 @@ export const lampTimers: DeviceTimers<LampAction> = {
       ? translate('DriverLed.brightTimer', { b })
       : translate('DriverLed.lightTimer', { b, w });
   },
-  command(device, choice) {
+  command(device, choice, source) {
     if (typeof choice === 'string') {
       const action = choice === 'on' ? TURN_ON : TURN_OFF;
-      return DLedCmd.getCmdToTurnOnOffAllNet(device, ALL, action, KEY_ACTION_ALARM);
+      return DLedCmd.getCmdToTurnOnOffAllNet(device, ALL, action, source);
     }
     const { pcn, color } = choice;
-    if (pcn === undefined)
-      return DLedCmd.getCmdSetWarmthAll(color ?? HALF, device, KEY_ACTION_ALARM);
+    if (pcn === undefined) return DLedCmd.getCmdSetWarmthAll(color ?? HALF, device, source);
     return color === undefined
-      ? DLedCmd.getCmdSetBrightnessAll(pcn, device, KEY_ACTION_ALARM)
-      : DLedCmd.getCmdSendTopicLed(device, [{ group_id: ALL, pcn, color }], KEY_ACTION_ALARM);
+      ? DLedCmd.getCmdSetBrightnessAll(pcn, device, source)
+      : DLedCmd.getCmdSendTopicLed(device, [{ group_id: ALL, pcn, color }], source);
   },
   read(device, frame) {
     switch (codeIn(frame, device)) {

@@ -1,4 +1,3 @@
-import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import { POWER_ON } from '../app/constants/remotes';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
@@ -27,7 +26,7 @@ export const acTimers: DeviceTimers<AcState> = {
       .filter(Boolean)
       .join(', ');
   },
-  command: (device, state) => acCommand(device, brandOf(device), state, KEY_ACTION_ALARM),
+  command: (device, state, source) => acCommand(device, brandOf(device), state, source),
   read(_, frame) {
     if (frame.power === undefined) return;
     const member = (name: string) => Number(frame[name] ?? -1);

@@ -1,4 +1,3 @@
-import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import {
   ROOT_TYPE_JX_02,
   ROOT_TYPE_KESTI_SWITCH,
@@ -76,13 +75,13 @@ export const switchTimers: DeviceTimers<ChannelAction> = {
       : ['on', 'off'];
   },
   textOf: (_, choice) => translate(texts[choice]),
-  command(device, choice) {
+  command(device, choice, source) {
     if (choice === 'lock' || choice === 'unlock') return setLock(device, choice === 'lock' ? 1 : 0);
     const code = codeOf(device, choice);
     if (code === undefined) return setFollowing(device, choice === 'follow');
     return isDeviceLan(device.root_type)
-      ? LanCmd.cmdControl(device, KEY_ACTION_ALARM, code)
-      : SwitchCmdNew.getCmdTurnOnOffWithAction(device, code, KEY_ACTION_ALARM);
+      ? LanCmd.cmdControl(device, source, code)
+      : SwitchCmdNew.getCmdTurnOnOffWithAction(device, code, source);
   },
   read(_, { usess, ss = usess, lock, action, actions }) {
     if (ss !== undefined) return ss ? 'follow' : 'ignore';

@@ -1,3 +1,4 @@
+import { KEY_ACTION_ALARM } from '../../app/constants/actions';
 import { NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR } from '../../app/constants/alarms';
 import { convertTimeToStringSql } from '../../app/helpers/dates';
 import type { DeviceRecord, Id } from '../../app/records';
@@ -66,7 +67,10 @@ export async function apiAddAlarmAutoLockDoor(
   ) => ({
     ...{ alarm_type, alarm_week: EVERY_DAY },
     alarm_time: convertTimeToStringSql(new Date(), hour, minute),
-    value: getEncodeCmdValueSaveByType(door, timersOf(door)?.command(door, choice) ?? ''),
+    value: getEncodeCmdValueSaveByType(
+      door,
+      timersOf(door)?.command(door, choice, KEY_ACTION_ALARM) ?? '',
+    ),
     id: before?.id,
   });
   const entries = [

@@ -25,6 +25,7 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { IfDevice } from '../../components/IfDevice';
 import { ModalDelete } from '../../components/ModalDelete';
+import { ChoicePicker } from '../../components/pickers/ChoicePicker';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
@@ -39,7 +40,6 @@ import type { DoorAutoLockSetting } from '../doors/autoLock';
 import { choiceOf, deleteTimer, keeperFaces, keepersOf, saveTimer } from '../keepers';
 import type { AlarmRecord, Keeper } from '../records';
 import { hasPassedToday, isSunny, newRepeat, problemOf, type Repeat, repeatOf } from '../repeat';
-import { ActionPicker } from './ActionPicker';
 import { SelectDateAlarm } from './SelectDateAlarm';
 
 interface EditAlarmParams {
@@ -99,6 +99,7 @@ function Editor(params: EditAlarmParams) {
   const [isDeleting, setDeleting] = useState(false);
 
   const { root_type: kind } = device;
+  const timers = timersOf(device);
   const isOnServer = keeper === 'server';
   const hasMonths = FunctionCustom.isTypeSwitch(kind) || FunctionCustom.isTypeDoorMesh(kind);
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
@@ -122,7 +123,7 @@ function Editor(params: EditAlarmParams) {
     if (!mayChange()) return;
     const problem = problemOf(repeat) ?? (choice === undefined ? 'actionNull' : undefined);
     if (problem) return flashMessageShowWarning(translate(problem));
-    const isLate = timersOf(device)?.asksWhenPassed && hasPassedToday(repeat);
+    const isLate = timers?.asksWhenPassed && hasPassedToday(repeat);
     if (isLate && !(await askWhenPassed())) return;
     const isActive = !ITEM || equalVal(ITEM.active ?? 1, 1);
     await finish(
@@ -179,9 +180,11 @@ function Editor(params: EditAlarmParams) {
             />
           )}
         </View>
-        <View style={styles.card}>
-          <ActionPicker device={device} value={choice} onChange={setChoice} />
-        </View>
+        {timers ? (
+          <View style={styles.card}>
+            <ChoicePicker device={device} from={timers} value={choice} onChange={setChoice} />
+          </View>
+        ) : null}
         <View style={styles.card}>
           <SelectDateAlarm
             value={repeat}

@@ -1,3 +1,4 @@
+import { KEY_ACTION_ALARM } from '../../app/constants/actions';
 import { NAME_ALARM_ACTION_TIMER } from '../../app/constants/alarms';
 import { convertDateToStringYMD, toDate } from '../../app/helpers/dates';
 import type { DeviceRecord } from '../../app/records';
@@ -68,7 +69,7 @@ export async function saveQuickTimer(
   } else if (clock && code !== undefined)
     await tellClock(device, clock.write(device, { id, moment, code }));
   else {
-    const value = timers?.command(device, choice);
+    const value = timers?.command(device, choice, KEY_ACTION_ALARM);
     if (!value) throw translate('actionNull');
     const alarm = {
       alarm_type: NAME_ALARM_ACTION_TIMER,

@@ -1,8 +1,8 @@
 import { View } from 'react-native';
-import { ActionList } from '../../alarms/editor/ActionList';
 import { DLED_MIN_BRIGHTNESS } from '../../app/constants/lighting';
 import { space } from '../../app/theme/tokens';
-import type { TimerPickerProps } from '../../device/timers';
+import { ChoiceList } from '../../components/pickers/ChoiceList';
+import type { ChoicePickerProps } from '../../device/orders';
 import type { LampAction, TimedLight } from '../timers';
 import { DledSliderTopic } from './DledSliderTopic';
 
@@ -12,12 +12,12 @@ const lights = [
 ] as const;
 
 /** What a timer does with a LED network, and how bright and warm its light is then. */
-export function LightTimerPicker(props: TimerPickerProps<LampAction>) {
+export function LightTimerPicker(props: ChoicePickerProps<LampAction>) {
   const { value, onChange } = props;
   const given: TimedLight = typeof value === 'object' ? value : {};
   return (
     <>
-      <ActionList {...props} />
+      <ChoiceList {...props} />
       <View style={{ gap: space.m, paddingHorizontal: space.l }}>
         {lights.map(({ light, member, least }) =>
           given[member] === undefined ? null : (

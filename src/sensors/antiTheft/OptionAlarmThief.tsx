@@ -1,8 +1,8 @@
-import { ActionList } from '../../alarms/editor/ActionList';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { ChoiceList } from '../../components/pickers/ChoiceList';
 import { SettingSwitch } from '../../components/SettingRows';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
-import type { TimerPickerProps } from '../../device/timers';
+import type { ChoicePickerProps } from '../../device/orders';
 import type { ThiefAction, Watch } from './timers';
 
 interface Option {
@@ -23,13 +23,13 @@ const options: Option[] = [
 ];
 
 /** What a timer does with an anti-theft alarm, and what the alarm does from then on when it sees somebody. */
-export function OptionAlarmThief({ device, value, onChange }: TimerPickerProps<ThiefAction>) {
+export function OptionAlarmThief(props: ChoicePickerProps<ThiefAction>) {
+  const { value, onChange } = props;
   const watch = typeof value === 'object' ? value : undefined;
   return (
     <>
-      <ActionList
-        device={device}
-        value={value}
+      <ChoiceList
+        {...props}
         onChange={(next) =>
           onChange(watch && typeof next === 'object' ? { ...watch, sm: next.sm } : next)
         }

@@ -14,10 +14,10 @@ export const pumpTimers: DeviceTimers<PumpAction> = {
     isOwn(choice)
       ? translate(choice === 'floats' ? 'buoy.autoPumpOn' : 'buoy.autoPumpOff')
       : switchTimers.textOf(device, choice),
-  command: (device, choice) =>
+  command: (device, choice, source) =>
     isOwn(choice)
       ? BuoyCmd.setStateAutoPump(choice === 'floats' ? 1 : 0)
-      : switchTimers.command(device, choice),
+      : switchTimers.command(device, choice, source),
   read: (device, frame) =>
     frame.auto === undefined ? switchTimers.read(device, frame) : frame.auto ? 'floats' : 'hand',
   loops: () => 'confirmed',

@@ -2,28 +2,26 @@ import { View } from 'react-native';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { CustomSlider } from '../../components/CustomSlider';
-import type { TimerPickerProps } from '../../device/timers';
-import { timersOf } from '../../device/timers';
-import { ActionList } from './ActionList';
+import type { ChoicePickerProps } from '../../device/orders';
+import { CustomSlider } from '../CustomSlider';
+import { ChoiceList } from './ChoiceList';
 
 /** percent */
 const STEP = 5;
 
-/** What the device does, in the way of its family or out of a list. */
-export function ActionPicker({ device, value, onChange }: TimerPickerProps<unknown>) {
+/** What a device does, chosen in the way of its family or out of a list. */
+export function ChoicePicker(props: ChoicePickerProps<unknown>) {
+  const { device, from, value, onChange } = props;
   const palette = useTheme();
-  const timers = timersOf(device);
-  if (!timers) return null;
-  const Picker = timers.picker?.();
-  if (Picker) return <Picker device={device} value={value} onChange={onChange} />;
+  const Picker = from.picker?.();
+  if (Picker) return <Picker {...props} />;
   return (
     <>
-      <ActionList device={device} value={value} onChange={onChange} />
+      <ChoiceList {...props} />
       {typeof value === 'number' ? (
         <View style={{ alignItems: 'center', paddingBottom: space.s }}>
           <CustomSlider
-            aria-label={timers.textOf(device, value)}
+            aria-label={from.textOf(device, value)}
             theme={palette}
             showIcon={false}
             min={0}

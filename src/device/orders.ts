@@ -1,0 +1,42 @@
+import type { DeviceRecord } from '../app/records';
+import type { Load } from '../feature';
+import type { Frame } from './family';
+
+/**
+ * What a person can choose about a device. A choice is the family's own: mostly a word, else a number or a
+ * record. All that can be switched knows "on" and "off".
+ */
+// biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
+export interface DeviceChoices<Choice = any> {
+  /**
+   * What a list offers; the first is the most usual. A number stands for a share in percent, which can then be
+   * changed.
+   */
+  choices: (device: DeviceRecord) => readonly Choice[];
+  /** chooses in a way of its own, in place of the list */
+  picker?: Load<ChoicePickerProps<Choice>>;
+  /** in words */
+  textOf: (device: DeviceRecord, choice: Choice) => string;
+}
+
+export interface ChoicePickerProps<Choice> {
+  device: DeviceRecord;
+  /** what is chosen from */
+  from: DeviceChoices<Choice>;
+  value: Choice | undefined;
+  onChange: (choice: Choice) => void;
+}
+
+/** What a device can be told to do at another time: by a timer, a scene or an automation. */
+// biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
+export interface DeviceOrders<Choice = any> extends DeviceChoices<Choice> {
+  /**
+   * The command that is kept and sent at the time, with its `source` (`KEY_ACTION_...`); none when the device has
+   * nothing like it.
+   */
+  command: (device: DeviceRecord, choice: Choice, source: number) => string | undefined;
+  /** what a stored command does, or a code of the device's gateway or clock (`action`) */
+  read: (device: DeviceRecord, stored: Frame) => Choice | undefined;
+  /** The code by which its gateway or its own clock does the same; none for what only the server can do. */
+  code?: (device: DeviceRecord, choice: Choice) => number | undefined;
+}
