@@ -44,8 +44,7 @@ export const bluetoothRoad = {
   restore: () => BluetoothControlNew.start(),
   // With a network the devices are looked for once the server has told them.
   onSignIn: () => {
-    if (FlagGlobal.netInfo?.isConnected === false)
-      BluetoothControlNew.getStateAndConnects(OFFLINE_START);
+    if (!FlagGlobal.netInfo?.isConnected) BluetoothControlNew.getStateAndConnects(OFFLINE_START);
   },
   onHouseChange: () => BluetoothControlNew.leaveHouse(),
   onHouseLoad: () => BluetoothControlNew.getStateAndConnects(),

@@ -15,6 +15,7 @@ import { roomReducer } from './slices/room';
 import * as turn from './turn';
 
 const control = jest.fn();
+const screen = { component: () => () => null };
 const family = (name: string, own: string[], more: Partial<DeviceFamily>): DeviceFamily => ({
   name,
   kinds: own,
@@ -28,6 +29,13 @@ install([
       tcp: tcpReducer,
       socket: socketReducer,
       setting: settingReducer,
+    },
+    screens: {
+      [routes.KEY_NAME_GATE]: screen,
+      [routes.KEY_NAME_CAMERA_DETAIL]: screen,
+      [routes.KEY_SENSOR_FISRT_SCREEN]: screen,
+      [routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN]: screen,
+      [routes.KEY_RADA_WC_CONTROL_BUTTON]: screen,
     },
     families: [
       family('relays', [kinds.ROOT_TYPE_THIEF, kinds.ROOT_TYPE_ATM_SWITCH], { control }),
@@ -104,6 +112,12 @@ test.each<[string, DeviceRecord, string | undefined, string | undefined]>([
     record(kinds.ROOT_TYPE_CAMERA, { value: 'on' }),
     routes.KEY_INFO_DEVICE,
     routes.KEY_NAME_CAMERA_DETAIL,
+  ],
+  [
+    'a fan whose screen is missing',
+    record(kinds.ROOT_TYPE_FAN_OEM_DC),
+    routes.KEY_INFO_DEVICE,
+    routes.KEY_INFO_DEVICE,
   ],
   ['a cloud camera', record(kinds.ROOT_TYPE_CAMERA_2V), routes.KEY_INFO_DEVICE, undefined],
   [

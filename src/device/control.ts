@@ -27,6 +27,7 @@ import {
 import { flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { screens } from '../app/navigation/screens';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -73,8 +74,9 @@ export function watchSilence(device: DeviceRecord, onSilence?: () => void) {
   });
 }
 
+/** Every device has its information page, also one without a screen of its own. */
 const open = (route: string, device: DeviceRecord, more?: object) =>
-  RootNavigator.navigate(route, { device, ...more });
+  RootNavigator.navigate(screens.has(route) ? route : KEY_INFO_DEVICE, { device, ...more });
 
 /** The screen that a tap opens, or none when it commands the device. */
 function screenOf(device: DeviceRecord): string | undefined {

@@ -184,6 +184,7 @@ export const iconDeviceTable = table([
     kind.ROOT_TYPE_GATEWAY_V2,
     kind.GATEWAY_NEW_ESP_TYPE,
     kind.ROOT_TYPE_GATEWAY_BLE_V2,
+    kind.GATEWAY_NEW_BLE_TYPE,
   ],
   [picture.airConditioner, ...ofRemotes(remote.CATEGORY_AC, remote.CATEGORY_CUSTOM_AC)],
   [picture.television, ...ofRemotes(remote.CATEGORY_TV, remote.CATEGORY_CUSTOM_TV)],
