@@ -86,19 +86,16 @@ export function checkConnectSvxSlockByIdBluetooth({ id }: Peripheral): boolean {
 export const isLockInUse = (peripheral: Peripheral) =>
   checkConnectSvxSlock(peripheral) || checkConnectSvxSlockByIdBluetooth(peripheral);
 
-/** The updater of a lock looks for it and connects to it itself. */
-const isTakenByUpdate = (lock: DeviceRecord) =>
-  [2, 3].includes(lock.blePercentUpdate?.code as number);
+/** root ids of devices that take new firmware: whoever sends it connects them itself */
+export const takenByUpdate = new Set<string>();
 
 /** Is this the advertisement of that device? */
 export function isAdvertOf(peripheral: Peripheral, device: DeviceRecord): boolean {
   const { root_id: rootId, root_type: kind } = device;
   const name = getLocalNameByPeripheral(peripheral);
   const isPartOfId = name !== '' && rootId.toLowerCase().includes(name.toLowerCase());
-  if (equalVal(device.id, FlagGlobalSlock.device?.id)) {
-    if (isTakenByUpdate(device)) return false;
-    if (isLockInUse(peripheral)) return true;
-  }
+  if (takenByUpdate.has(rootId)) return false;
+  if (equalVal(device.id, FlagGlobalSlock.device?.id) && isLockInUse(peripheral)) return true;
   if (FunctionCustom.isTypeDoorMesh(kind) && isPartOfId) return true;
 
   if (isOpenSensor(device)) {

@@ -19,7 +19,6 @@ import {
   setDefaultDataBluetoothControlAction,
   setDeviceAndPeripheralBluetoothControlAction,
 } from './slice';
-import { endUpdate } from './updates';
 
 /** What the opening and the end of a link mean for its device. */
 
@@ -87,5 +86,4 @@ export function linkClosed(device: DeviceRecord, peripheralId: string) {
     });
   }
   lockLeft(peripheralId);
-  endUpdate(device);
 }

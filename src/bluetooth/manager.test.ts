@@ -411,24 +411,6 @@ test('a lock that is connected but does not speak is not opened later', async ()
   expect(banners).toEqual([expect.stringContaining('Không tìm thấy khoá')]);
 });
 
-test('a lock ends its update by leaving, and is looked for when it has started anew', async () => {
-  const id = 'smartlook-00000000A105';
-  const lock = air.place(lockModel, sorts.lock, id);
-  show(record(id, 'smartlook'));
-  FlagGlobalSlock.device = now(id);
-  BluetoothControlNew.startFindAndConnect(now(id));
-  await turn(1000);
-  const look = jest.fn();
-  FlagGlobalSlock.slockScanDeviceFunction = look;
-  Object.assign(now(id), { isNewMeshUpdate: true, blePercentUpdate: { code: 7, pcn: 100 } });
-  lock.leave();
-  expect(now(id)).toMatchObject({ isNewMeshUpdate: false, blePercentUpdate: { code: 6 } });
-  await turn(2990);
-  expect(look).not.toHaveBeenCalled();
-  await turn(20);
-  expect(look).toHaveBeenCalledTimes(1);
-});
-
 test('a lock that is found does not hear what was wanted of it before', async () => {
   const id = 'smartlook-00000000A105';
   const unlock = '{"smartlook":1,"u":15}';

@@ -4,12 +4,17 @@ import type { Frame, InfoSectionProps } from './family';
 
 /** What follows from the firmware versions that a device reports. The firmware feature plugs it in. */
 export interface FirmwareReader {
-  /** Merges a version report into the record and rates it against the published firmware. */
+  /**
+   * Merges a version report into the record and rates it against the published firmware. An update is over when the
+   * device reports its new build here.
+   */
   updateDeviceVersionFromMqtt: (device: DeviceRecord, report: Frame, caller?: string) => void;
   /** The same with what the server keeps about the record. */
   updateDeviceVersionFromServer: (device: DeviceRecord) => void;
-  /** The device has answered after its update. */
-  updateComplete: (device: DeviceRecord) => void;
+  /** The device says that its update is over, or that it has failed. */
+  updateComplete: (device: DeviceRecord, hasFailed?: boolean) => void;
+  /** The device says how far its update is, in percent. */
+  updateProgress: (device: DeviceRecord, percent: number) => void;
   /** The rows of a device's page that show its versions and update them, in place of the plain numbers. */
   rows?: Load<InfoSectionProps>;
 }

@@ -8,13 +8,12 @@ import { appStore } from '../app/store';
 // What is stored of houses, rooms and devices. The rooms on screen lie by themselves, each in its own entry: an
 // answer of a device changes one of them.
 
-/** links, searches and firmware updates, which end with the app */
+/** links and searches, which end with the app */
 const passing = {
   listeners: undefined,
   devicesBle: undefined,
   isBleConnecting: undefined,
   isScanBle: undefined,
-  isNewMeshUpdate: undefined,
 };
 const lasting = (room: RoomRecord): RoomRecord => ({
   ...room,

@@ -2,7 +2,6 @@ import {
   ROOT_TYPE_BLIND_V3,
   ROOT_TYPE_CURTAIN_CONTROLLER,
   ROOT_TYPE_FENAR_LED,
-  ROOT_TYPE_HUB_SVX_SLOCK,
   ROOT_TYPE_SMART_LOOK,
   TYPE_SWITCH,
 } from '../app/constants/kinds';
@@ -143,20 +142,16 @@ function setupDeviceInfo(device: DeviceRecord, report: DeviceInfoReport) {
 /** The code with which a LED driver tells that one of its lamps has its new firmware. */
 const KEY_UPDATE_DONE_LED = 2;
 
-/** Ends the firmware updates that a report proves to be over. True when it reports nothing else. */
-function endUpdates(devices: DeviceRecord[], report: DeviceInfoReport): boolean {
-  const firmware = firmwareReader();
-  const [first] = devices;
-  if (!first) return false;
-  // The locks of a hub have its topics, and tell of their own updates.
-  const hub = devices.find(({ root_type }) => root_type === ROOT_TYPE_HUB_SVX_SLOCK);
-  firmware?.updateComplete(hub ?? first);
+/** A LED driver tells of the update of one of its lamps. True when that is all it tells. */
+function readLampUpdate([driver]: DeviceRecord[], report: DeviceInfoReport): boolean {
   const isLampReport =
-    FunctionCustom.isTypeDriverLed(first.root_type) &&
-    report[first.root_type] === KEY_UPDATE_DONE_LED;
+    FunctionCustom.isTypeDriverLed(driver?.root_type) &&
+    report[driver?.root_type ?? ''] === KEY_UPDATE_DONE_LED;
   if (!isLampReport) return false;
-  for (const lamp of getListDeviceDriverLedByRoot(first))
-    if (equalVal(extraOf(lamp).index, report.index_update)) firmware?.updateComplete(lamp);
+  const { index_update: index, ls_fail: failed } = report;
+  for (const lamp of getListDeviceDriverLedByRoot(driver))
+    if (equalVal(extraOf(lamp).index, index))
+      firmwareReader()?.updateComplete(lamp, Array.isArray(failed) && failed.includes(index));
   return true;
 }
 
@@ -168,7 +163,7 @@ export const handlerMessageInfoDevice =
   (topic: string, report: DeviceInfoReport, isOnlyChange = false): Thunk =>
   (dispatch) => {
     const devices = getDeviceListByTopicPub(topic);
-    if (endUpdates(devices, report)) return;
+    if (readLampUpdate(devices, report)) return;
     const [first] = devices;
     if (first && FunctionCustom.isTypeSim(first.root_type))
       saveInfoSimToServer(first, report.phone, report.operator);

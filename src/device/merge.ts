@@ -16,7 +16,6 @@ import { openCameraInfo } from './cameraInfo';
 import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
 import { firmwareReader } from './firmware';
-import { DeviceCmd } from './frames/DeviceCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth, isSupportControlOffline } from './helpers';
 import { isDeviceLanChild } from './lan/gateway';
 import { getAllDeviceByRoom } from './lookup';
@@ -111,27 +110,6 @@ function ownPassword(device: DeviceRecord): string | 0 {
   return entry?.value ? `${entry.value}_${entry.id}` : 0;
 }
 
-/** Rates the firmware before the device has answered, so that its tile shows at once what is due. */
-function rateFirmware(device: DeviceRecord) {
-  const firmware = firmwareReader();
-  const { root_id, root_type: kind, version, versionBle } = device;
-  firmware?.updateDeviceVersionFromServer(device);
-  const report = {
-    u: 0,
-    id: root_id,
-    ver: version,
-    extras: 0,
-    [kind]: DeviceCmd.CODE_GET_ESP_INFO,
-  };
-  const part = (build: unknown) => ({ ver: '1.0.0', build });
-  const blever = { sw: part(versionBle), hw: part(0) };
-  firmware?.updateDeviceVersionFromMqtt(
-    device,
-    kind === GATEWAY_NEW_ESP_TYPE ? { ...report, blever } : report,
-    'updateInfoDeviceFromServer',
-  );
-}
-
 /** What the phone adds to a record before it is shown. */
 function completeDevice(device: DeviceRecord) {
   if (device.root_type === ROOT_TYPE_GATEWAY_V2 && isDeviceLanSupportNewCodeUpdateBluetooth(device))
@@ -154,7 +132,8 @@ function completeDevice(device: DeviceRecord) {
     Object.assign(device, { p1: -1, p2: -1, buoyState: -1, buoyMode: -1 });
   if (kind === ROOT_TYPE_CAMERA) openCameraInfo(device);
   familyOf(kind)?.onLoad?.(device);
-  rateFirmware(device);
+  // Its tile shows at once what is due.
+  firmwareReader()?.updateDeviceVersionFromServer(device);
 }
 
 /**

@@ -12,10 +12,15 @@ import {
   ROOT_TYPE_VORN_WSWITCH_QDR,
   ROOT_TYPE_VORN_WSWITCH_v2,
 } from '../app/constants/kinds';
+import type { Numeric } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import type { FirmwareVersionInfo } from './slices';
+import { isUserAdmin } from '../device/rights';
+import { type FirmwareVersionInfo, setFwDev } from './slices';
 
-/** Their firmware is released under their kind with this ending. */
+/** Their firmware is published under their kind with this ending. */
 const LOW = '_low';
 const lowEnd: ReadonlySet<string> = new Set([
   ROOT_TYPE_SOCKET_SWITCH,
@@ -26,10 +31,6 @@ const lowEnd: ReadonlySet<string> = new Set([
   ROOT_TYPE_SWINPUT,
 ]);
 
-/** The firmware that is released for a kind; none while the server has not told. */
-export const getFwByType = (kind: string): FirmwareVersionInfo | undefined =>
-  appStore.getState().fw.fwRelease?.[lowEnd.has(kind) ? kind + LOW : kind];
-
 /** Kinds that run the firmware of another. */
 const runs: Record<string, string> = {
   [ROOT_TYPE_SMART_LOOK]: ROOT_TYPE_SMART_LOOK_BLE,
@@ -37,4 +38,65 @@ const runs: Record<string, string> = {
   [ROOT_TYPE_VORN_WSWITCH]: ROOT_TYPE_VORN_WSWITCH_v2,
   [ROOT_TYPE_VORN_SWSHOCK]: ROOT_TYPE_VORN_WSWITCH_v2,
 };
-export const convertRootTypeToTypeFw = (kind: string): string => runs[kind] ?? kind;
+/** The name under which the firmware of a kind is published. */
+export const convertRootTypeToTypeFw = (kind: string): string =>
+  lowEnd.has(kind) ? kind + LOW : (runs[kind] ?? kind);
+
+/** The firmware that is released for a kind; none while the server has not told. */
+export const getFwByType = (kind: string): FirmwareVersionInfo | undefined =>
+  appStore.getState().fw.fwRelease?.[convertRootTypeToTypeFw(kind)];
+
+/** To whom a release is given out so far. */
+interface FirmwareRolloutGroup {
+  all?: boolean;
+  list?: number[];
+  /** the first and the last user id */
+  from_to?: [number, number];
+}
+
+/** Is it for the signed-in user? A release that names nobody is for nobody. */
+export function isUserInListUpdateFun(firmware: FirmwareVersionInfo | undefined): boolean {
+  const group = firmware?.user as FirmwareRolloutGroup | undefined;
+  if (!group) return false;
+  const id = Number.parseInt(String(currentUser()?.id ?? 0), 10);
+  const [first = Number.POSITIVE_INFINITY, last = 0] = group.from_to ?? [];
+  return group.all === true || !!group.list?.includes(id) || (first <= id && id <= last);
+}
+
+interface PublishedEntry {
+  version_code: Numeric;
+  version_name: string;
+  url: string;
+  requite_update: Numeric;
+  time_update: string;
+  active: unknown;
+  release: unknown;
+  description?: string;
+}
+
+/** Loads every version that was ever published, for staff. When that fails the last list stays. */
+export async function getListVersionDeviceTypeIfNeed() {
+  if (!isUserAdmin(currentUser())) return;
+  try {
+    const { data } = await RequestClient.getFw<Record<string, PublishedEntry[]>>(
+      ApiUrlTable.urlFW(),
+    );
+    const lists = Object.entries(data).map(([kind, entries]): [string, FirmwareVersionInfo[]] => [
+      kind,
+      entries.map((entry) => ({
+        versionCode: Number.parseInt(String(entry.version_code), 10),
+        versionName: entry.version_name,
+        url: entry.url,
+        requiteUpdate: entry.requite_update,
+        timeUpdate: entry.time_update,
+        isActive: entry.active,
+        isRelease: entry.release,
+        fwType: kind,
+        description: entry.description,
+      })),
+    ]);
+    appStore.dispatch(setFwDev(Object.fromEntries(lists.filter(([, list]) => list.length > 0))));
+  } catch {
+    // Nobody waits for it.
+  }
+}

@@ -1,10 +1,60 @@
+import {
+  KEY_NAME_LIST_DEVICE_NEED_UPDATE,
+  KEY_NAME_UPDATE_CBCT,
+  KEY_NAVIGATION_DEVICE_MESH_UPDATE,
+} from '../app/constants/routes';
+import { appStore } from '../app/store';
+import { GatewayCodes } from '../device/lan/codes';
+import type { GatewayReply } from '../device/lan/replies';
 import type { Feature } from '../feature';
-import { DfuReducer, firmWareReducer, updateDeviceReducer } from './slices';
+import { forgetCandidates, noticeEffects } from './candidates';
+import { getListVersionDeviceTypeIfNeed } from './catalogue';
+import { FirmwareRows } from './parts/FirmwareRows';
+import { DeviceMeshUpdateScreen } from './screens/DeviceMeshUpdateScreen';
+import { ListDeviceUpdateScreen } from './screens/ListDeviceUpdateScreen';
+import { UpdateCBCTScreen } from './screens/UpdateCBCTScreen';
+import { firmWareReducer, setDeviceCanUpdate, updateDeviceReducer } from './slices';
 import { takeReleasedFirmware } from './startReply';
-import { versionReader } from './versions';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
+import { stopUpdate, updateComplete, updateProgress } from './updates';
+import { updateDeviceVersionFromMqtt, updateDeviceVersionFromServer } from './versions';
 
+/** How far a gateway is with one of its devices: it loads the firmware first, and then passes it on. */
+const progressTold = ({ device, frame: { percent, download } }: GatewayReply) =>
+  updateProgress(device, Number(percent) || 0, Number(download) || 0);
+
+/** Newer firmware for devices: what there is, and how they get it. */
 export const firmware = {
-  slices: { update: updateDeviceReducer, fw: firmWareReducer, dfu: DfuReducer },
-  firmware: versionReader,
+  slices: { update: updateDeviceReducer, fw: firmWareReducer },
+  effects: noticeEffects,
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  screens: {
+    [KEY_NAME_LIST_DEVICE_NEED_UPDATE]: {
+      component: () => ListDeviceUpdateScreen,
+    },
+    [KEY_NAVIGATION_DEVICE_MESH_UPDATE]: {
+      component: () => DeviceMeshUpdateScreen,
+    },
+    [KEY_NAME_UPDATE_CBCT]: {
+      component: () => UpdateCBCTScreen,
+    },
+  },
+  firmware: {
+    updateDeviceVersionFromMqtt,
+    updateDeviceVersionFromServer,
+    updateComplete,
+    updateProgress,
+    rows: () => FirmwareRows,
+  },
+  gatewayReplies: {
+    [GatewayCodes.GET_PERCENT_UPDATE]: progressTold,
+    [GatewayCodes.CANCEL_UPDATE]: ({ device }) => stopUpdate(device),
+  },
   onStartReply: takeReleasedFirmware,
+  onHomeOpen: getListVersionDeviceTypeIfNeed,
+  onHouseChange: () => void appStore.dispatch(setDeviceCanUpdate([])),
+  onSignOut: forgetCandidates,
 } satisfies Feature;

@@ -21,11 +21,6 @@ const toVersionInfo = (entry: Record<string, unknown>) =>
 /** Takes the released firmware of every kind; of two entries for one kind the later one counts. */
 export function takeReleasedFirmware({ dataVersion = [] }: HomeInitReply) {
   const infos = dataVersion.map(toVersionInfo);
-  appStore.dispatch(
-    setFw(
-      Object.fromEntries(infos.map((info) => [info.fwType, [info]])),
-      Object.fromEntries(infos.map((info) => [info.fwType, info])),
-    ),
-  );
+  appStore.dispatch(setFw(Object.fromEntries(infos.map((info) => [info.fwType, info]))));
   rateAll();
 }

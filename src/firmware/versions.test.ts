@@ -4,6 +4,7 @@ import { appStore } from '../app/store';
 import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { install } from '../install';
+import { setDeviceCanUpdate } from './slices';
 import { takeReleasedFirmware } from './startReply';
 import { updateDeviceVersionFromMqtt, updateDeviceVersionFromServer } from './versions';
 
@@ -33,10 +34,11 @@ const listed = async () => {
   return getState().update.listDeviceCanUpdate.map(({ root_id }) => root_id);
 };
 
+jest.useFakeTimers({ doNotFake: ['queueMicrotask'] });
 beforeAll(() => install(features));
 beforeEach(() => {
   dispatch({ type: 'INIT_USER', dataUser: { id: 150, token_id: 't' } });
-  dispatch({ type: 'SET_UPDATE_COMPLETE' });
+  dispatch(setDeviceCanUpdate([]));
   dispatch(setRoom([]));
 });
 
@@ -54,7 +56,7 @@ test.each<[string, object | undefined, boolean]>([
   expect(await listed()).toEqual(isOffered ? ['wallsw-1'] : []);
 });
 
-/** Which of two chips is old, and what is offered for it. */
+/** What is offered for the main chip and for the second one, and on which road the first offer comes. */
 test.each<[string, Partial<DeviceRecord>, string, unknown, unknown]>([
   [kinds.ROOT_TYPE_DOOR_3, { version: 1, verBLE: 1 }, 'esp', 240406, 240406],
   [kinds.ROOT_TYPE_DOOR_3, { version: 240406, verBLE: 1 }, 'bleCmd', 240406, 240406],
@@ -62,25 +64,20 @@ test.each<[string, Partial<DeviceRecord>, string, unknown, unknown]>([
   [kinds.ROOT_TYPE_DOOR_7, { version: 240406, verBLE: 1 }, 'none', 240406, 1],
   [kinds.ROOT_TYPE_DOOR, { version: 240406, verBLE: 1 }, 'bleDfu', 240406, 240406],
   [kinds.ROOT_TYPE_DOOR, { version: 240406, verBLE: 1, newVer: true }, 'none', 240406, 1],
-  [kinds.ROOT_TYPE_VORN_THS, { version: 1, versionBle: 1 }, 'esp', 240406, 240406],
-  [kinds.ROOT_TYPE_VORN_THS, { version: 240406, versionBle: 1 }, 'bleDfu', 240406, 240406],
-  [kinds.ROOT_TYPE_VORN_WSWITCH, { version: 1 }, 'ble_update_in_detail_screen', 240406, 1],
+  [kinds.ROOT_TYPE_VORN_THS, { version: 0, versionBle: 1 }, 'bleDfu', 240406, undefined],
+  [kinds.ROOT_TYPE_VORN_THS, { version: 1, versionBle: 240406 }, 'none', 1, undefined],
+  [kinds.ROOT_TYPE_VORN_WSWITCH, { version: 1 }, 'ble_update_in_detail_screen', 240406, undefined],
   [kinds.ROOT_TYPE_SW_MINI, { version: 1 }, 'esp', 240406, undefined],
   [kinds.ROOT_TYPE_IR_CHILD, { version: 1 }, 'none', 1, undefined],
 ])('%s with %j: %s', async (kind, fields, way, main, bluetooth) => {
   release(
     ...[kinds.ROOT_TYPE_DOOR, kinds.ROOT_TYPE_DOOR_3, kinds.ROOT_TYPE_DOOR_7],
     ...[kinds.ROOT_TYPE_DOOR_BLE, kinds.ROOT_TYPE_DOOR_BLE_3, kinds.ROOT_TYPE_VORN_THS],
-    ...[
-      kinds.ROOT_TYPE_VORN_WSWITCH_v2,
-      `${kinds.ROOT_TYPE_SW_MINI}_low`,
-      kinds.ROOT_TYPE_IR_CHILD,
-    ],
+    ...[kinds.ROOT_TYPE_VORN_WSWITCH_v2, kinds.ROOT_TYPE_IR_CHILD],
+    `${kinds.ROOT_TYPE_SW_MINI}_low`,
   );
   const device = record(kind, fields);
-  // What comes with the house leaves parts out: they stay as they are known.
   updateDeviceVersionFromServer(device);
-  updateDeviceVersionFromMqtt(device, { ver: device.version });
   expect(device).toMatchObject({ typeNeedUpdate: way, versionToUpdate: main });
   expect(device.versionBleToUpdate).toBe(bluetooth);
   expect(await listed()).toEqual(way === 'none' ? [] : [device.root_id]);

@@ -1,32 +1,25 @@
+import { TYPE_UPDATE_NONE } from '../app/constants/firmware';
 import {
-  TYPE_UPDATE_BLE_VIA_CMD,
-  TYPE_UPDATE_BLE_VIA_DFU,
-  TYPE_UPDATE_ESP,
-  TYPE_UPDATE_ESP_IN_DETAIL_SCREEN,
-  TYPE_UPDATE_NONE,
-} from '../app/constants/firmware';
-import * as kinds from '../app/constants/kinds';
+  GATEWAY_NEW_ESP_TYPE,
+  ROOT_TYPE_GATEWAY,
+  ROOT_TYPE_SWINPUT,
+  ROOT_TYPE_SWINPUT_V2,
+} from '../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
-import type { FirmwareReader } from '../device/firmware';
-import { isDeviceLanChild, isDeviceUpdateViaDfu } from '../device/lan/gateway';
+import { DeviceCmd } from '../device/frames/DeviceCmd';
+import { isDeviceLanChild } from '../device/lan/gateway';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
 import { updateDevices } from '../device/slices/room';
-import { convertRootTypeToTypeFw, getFwByType } from './catalogue';
-import {
-  type FirmwareVersionInfo,
-  getKeyOfUpdateInfo,
-  setDeviceCanUpdate,
-  setUpdateInfo,
-} from './slices';
+import { type Chip, hasOneChipOnBattery, offersFor } from './chips';
+import { setDeviceCanUpdate } from './slices';
+import { versionHeard } from './updates';
 
-// Which firmware a device runs, and whether there is a newer one for it. A device may have two chips with a firmware
-// each: the main one, and one for Bluetooth.
+// Which firmware a device runs, and whether there is a newer one for it.
 
 /** What one of its chips is and runs. */
 export interface FwVersionExtra {
@@ -47,106 +40,19 @@ declare module '../app/records' {
   }
 }
 
-/** Sensors and buttons on a battery. Their one chip has its build in `versionBle`. */
-const onBattery: ReadonlySet<string> = new Set([
-  kinds.ROOT_TYPE_VORN_SMS_V2,
-  kinds.ROOT_TYPE_VORN_THS,
-  kinds.ROOT_TYPE_VORN_MOS_V2,
-  kinds.ROOT_TYPE_VORN_OCS_v2,
-  kinds.ROOT_TYPE_STAIR_SENSOR,
-  kinds.ROOT_TYPE_ZEL_R6,
-]);
-
-/** Under which name the firmware of the Bluetooth chip is released. */
-const bluetoothChips: Record<string, string> = {
-  [kinds.ROOT_TYPE_DOOR]: kinds.ROOT_TYPE_DOOR_BLE,
-  [kinds.ROOT_TYPE_DOOR_3]: kinds.ROOT_TYPE_DOOR_BLE_3,
-  [kinds.ROOT_TYPE_DOOR_5]: kinds.ROOT_TYPE_DOOR_BLE_5,
-  [kinds.ROOT_TYPE_GATE]: kinds.ROOT_TYPE_GATE_BLE,
-  [kinds.ROOT_TYPE_GATE_V2]: kinds.ROOT_TYPE_GATE_BLE_v2,
-  [kinds.ROOT_TYPE_WS_GATE]: kinds.ROOT_TYPE_GATE_BLE_v2,
-  [kinds.ROOT_TYPE_GATE_ZOV]: kinds.ROOT_TYPE_GATE_ZOV_STM,
-  [kinds.ROOT_TYPE_GATE_ZOV_WIFI]: kinds.ROOT_TYPE_GATE_ZOV_STM,
-  [kinds.ROOT_TYPE_STAIR_SWITCH]: kinds.ROOT_TYPE_STAIR_SWITCH_BLE,
-  [kinds.ROOT_TYPE_GATEWAY_V2]: kinds.ROOT_TYPE_GATEWAY_BLE_V2,
-  [kinds.GATEWAY_NEW_ESP_TYPE]: kinds.GATEWAY_NEW_BLE_TYPE,
-};
-
-function bluetoothFirmware({ root_type: kind, newVer }: DeviceRecord) {
-  if (onBattery.has(kind)) return getFwByType(kind);
-  const chip =
-    kind === kinds.ROOT_TYPE_DOOR && newVer ? kinds.ROOT_TYPE_DOOR_BLE_2 : bluetoothChips[kind];
-  return chip === undefined ? undefined : getFwByType(chip);
-}
-
-/** To whom a release is given out so far. */
-interface FirmwareRolloutGroup {
-  all?: boolean;
-  list?: number[];
-  /** the first and the last user id */
-  from_to?: [number, number];
-}
-
-/** A release that names nobody is for nobody. */
-export function isUserInListUpdateFun(firmware: FirmwareVersionInfo | undefined): boolean {
-  const group = firmware?.user as FirmwareRolloutGroup | undefined;
-  if (!group) return false;
-  const id = Number.parseInt(String(currentUser()?.id ?? 0), 10);
-  const [first = Number.POSITIVE_INFINITY, last = 0] = group.from_to ?? [];
-  return group.all === true || !!group.list?.includes(id) || (first <= id && id <= last);
-}
-
-/** A newer firmware for one chip. */
-interface Offer {
-  build: number;
-  /** the device must take it */
-  isRequired: boolean;
-}
-
-function offerFor(
-  build: Numeric | undefined,
-  firmware: FirmwareVersionInfo | undefined,
-): Offer | undefined {
-  const newest = Number(firmware?.versionCode);
-  if (!(Number(build) > 0 && Number(build) < newest) || !isUserInListUpdateFun(firmware)) return;
-  return {
-    build: newest,
-    isRequired: Number(firmware?.versionSmallerRequiteUpdate) > Number(build),
-  };
-}
-
-/** Devices that their gateway cannot update by itself. */
-const isUpdatedOnOwnScreen = (kind: string) =>
-  FunctionCustom.isTypeDoorMesh(kind) ||
-  [kinds.ROOT_TYPE_VORN_WSWITCH_v2, kinds.ROOT_TYPE_VORN_WSL].includes(
-    convertRootTypeToTypeFw(kind),
-  );
-
-function wayOf(device: DeviceRecord, main: Offer | undefined, bluetooth: Offer | undefined) {
-  const kind = device.root_type;
-  if (main) return isUpdatedOnOwnScreen(kind) ? TYPE_UPDATE_ESP_IN_DETAIL_SCREEN : TYPE_UPDATE_ESP;
-  if (!bluetooth) return TYPE_UPDATE_NONE;
-  return onBattery.has(kind) || isDeviceUpdateViaDfu(device)
-    ? TYPE_UPDATE_BLE_VIA_DFU
-    : TYPE_UPDATE_BLE_VIA_CMD;
-}
-
 /** Notes in the record what there is for its chips. */
 function rate(device: DeviceRecord) {
   if (!appStore.getState().fw.fwRelease) return;
-  const { root_type: kind, version, verBLE, versionBle } = device;
-  const main = FunctionCustom.isTypeIRChild(kind)
-    ? undefined
-    : offerFor(version, getFwByType(convertRootTypeToTypeFw(kind)));
-  const build = onBattery.has(kind) ? versionBle : verBLE;
-  const bluetooth = offerFor(build, bluetoothFirmware(device));
-  device.versionToUpdate = main?.build ?? version;
+  const offers = offersFor(device);
+  const offerOf = (part: Chip['part']) => offers.find(({ chip }) => chip.part === part);
+  const [main, second] = [offerOf('main'), offerOf('second')];
+  device.versionToUpdate = main?.build ?? device.version;
   device.isRequiteUpdateEsp = !!main?.isRequired;
-  device.versionBleToUpdate = bluetooth?.build ?? build;
-  device.isRequiteUpdateBle = !!bluetooth?.isRequired;
-  device.typeNeedUpdate = wayOf(device, main, bluetooth);
+  device.versionBleToUpdate = second?.build ?? device.verBLE;
+  device.isRequiteUpdateBle = !!second?.isRequired;
+  device.typeNeedUpdate = offers[0]?.chip.road ?? TYPE_UPDATE_NONE;
   if (!isOwenDevice(device)) return;
-  if (device.typeNeedUpdate === TYPE_UPDATE_NONE) note(device.root_id, null);
+  if (offers.length === 0) note(device.root_id, null);
   else if (checkOnline(device)) note(device.root_id, device);
 }
 
@@ -183,8 +89,11 @@ interface DeviceVersionReport {
 const blockOf = (version: unknown) =>
   typeof version === 'object' && version !== null ? (version as FwVersionExtra) : undefined;
 
-/** Brings into the record what a device tells about its firmware. */
-export function updateDeviceVersionFromMqtt(device: DeviceRecord, report: Frame) {
+/** Every report of this code says that the device has just started. */
+const hasStarted = (device: DeviceRecord, report: Frame) =>
+  [report[device.root_type], report[ROOT_TYPE_GATEWAY]].includes(DeviceCmd.CODE_ESP_ONLINE);
+
+function merge(device: DeviceRecord, report: Frame) {
   const { ver, hwver, build } = report as DeviceVersionReport;
   const [espver, blever] = [blockOf(report.espver), blockOf(report.blever)];
   if (Number(ver) > 0) device.version = ver;
@@ -197,18 +106,24 @@ export function updateDeviceVersionFromMqtt(device: DeviceRecord, report: Frame)
   if (espver) device.espVerExtra = espver;
   if (espver?.sw?.build) device.version = espver.sw.build;
   if (blever) device.bleVerExtra = blever;
-  if (blever?.sw?.build) {
-    device.verBLE = blever.sw.build;
-    if (onBattery.has(device.root_type)) device.versionBle = blever.sw.build;
-  }
+  if (blever?.sw?.build) device.verBLE = blever.sw.build;
+  if (hasOneChipOnBattery(device))
+    device.versionBle = blever?.sw?.build ?? (ver || device.versionBle);
+}
+
+/** Brings into the record what a device tells about its firmware. */
+export function updateDeviceVersionFromMqtt(device: DeviceRecord, report: Frame) {
+  merge(device, report);
   rate(device);
+  const isTold = !!(report.ver || report.espver || report.blever);
+  versionHeard(device, isTold, isTold && hasStarted(device, report));
 }
 
 /** They tell all of it themselves, each time that they are asked. */
 const isToldByItself = ({ root_type: kind }: DeviceRecord) =>
   FunctionCustom.isDoorGetInfoFullBy105(kind) ||
-  kind === kinds.ROOT_TYPE_SWINPUT ||
-  kind === kinds.ROOT_TYPE_SWINPUT_V2;
+  kind === ROOT_TYPE_SWINPUT ||
+  kind === ROOT_TYPE_SWINPUT_V2;
 
 /** The same from what the server keeps of the device's last report. */
 export function updateDeviceVersionFromServer(device: DeviceRecord) {
@@ -218,21 +133,11 @@ export function updateDeviceVersionFromServer(device: DeviceRecord) {
   } catch {
     // What is known stays.
   }
-  updateDeviceVersionFromMqtt(device, report ?? {});
+  if (report) merge(device, report);
+  // The server keeps that of a gateway's Bluetooth chip apart.
+  if (device.root_type === GATEWAY_NEW_ESP_TYPE) device.verBLE ||= device.versionBle;
+  rate(device);
 }
-
-/** A device that answers has ended its update, if one was running. */
-function updateComplete(device: DeviceRecord) {
-  const { listUpdateInfo } = appStore.getState().update;
-  if (listUpdateInfo[getKeyOfUpdateInfo(device)]?.isUpdating)
-    appStore.dispatch(setUpdateInfo(device, { isUpdating: false }));
-}
-
-export const versionReader: FirmwareReader = {
-  updateDeviceVersionFromMqtt,
-  updateDeviceVersionFromServer,
-  updateComplete,
-};
 
 /** The house may have come before the list of releases, and a release may be new. */
 export function rateAll() {

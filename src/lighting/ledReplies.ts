@@ -7,6 +7,7 @@ import { appStore, type Thunk } from '../app/store';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
+import { firmwareReader } from '../device/firmware';
 import { getListDeviceDriverLedByRoot, getListIndexByRoot } from '../device/helpers';
 import { type DeviceInfoReport, handlerMessageInfoDevice } from '../device/info';
 import { MqttControlNew } from '../device/mqtt/send';
@@ -52,6 +53,8 @@ interface LedFrame extends Frame {
   type?: number;
   swap?: number;
   fade_time?: number;
+  /** build of its firmware */
+  ver?: number;
   all_led?: number;
   dali_en?: number;
   /** 1: the root wants to know the lamps of its network */
@@ -147,6 +150,9 @@ function stateTold(root: DeviceRecord, frame: LedFrame) {
 
 function lampTold(root: DeviceRecord, frame: LedFrame) {
   const { ps, color, pcn, has_color, type, swap, fade_time } = frame;
+  if (frame.ver)
+    for (const lamp of lampsIn(root, frame))
+      firmwareReader()?.updateDeviceVersionFromMqtt(lamp, { ver: frame.ver });
   change(lampsIn(root, frame), {
     value: ps === undefined ? undefined : onOff(firstOf(ps) === 1),
     warmth: color,

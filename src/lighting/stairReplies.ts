@@ -1,6 +1,7 @@
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { Thunk } from '../app/store';
 import type { Frame } from '../device/family';
+import { firmwareReader } from '../device/firmware';
 import { sendCommand } from '../device/mqtt/send';
 import { updateDevices } from '../device/slices/room';
 import { handlerResponseSwitch } from '../switches/replies';
@@ -33,6 +34,8 @@ declare module '../app/records' {
     sensorDevicesPeddingLink?: string[];
     listDeviceLink?: LinkedSwitch[];
     listMotionSensorDeviceLink?: LinkedMotionSensor[];
+    /** it passes new firmware on to what is linked with it */
+    isUpdatingDeviceLink?: boolean;
     /** whether it follows its motion sensors */
     stateRunSensor?: boolean;
   }
@@ -75,6 +78,9 @@ const readers: Record<number, (frame: Frame, device: DeviceRecord) => Partial<De
   [StairCmd.VAL_GET_STATE_RUN_SENSOR]: sensorState,
   [StairCmd.SET_STATE_RUN_SENSOR]: sensorState,
   [StairCmd.AUTO_STATE_RUN_SENSOR]: sensorState,
+  [StairCmd.KEY_CHECK_UPDATE_DEVICE_LINK]: ({ s_up }) => ({
+    isUpdatingDeviceLink: s_up !== StairCmd.STATUS_NONE,
+  }),
 };
 
 /** After these replies a list is another one. */
@@ -94,9 +100,15 @@ export const HandlerResponseStair =
     const code = Number(frame[device.root_type]);
     const read = readers[code];
     if (read) {
-      for (const channel of devices) Object.assign(channel, read(frame, channel));
+      for (const channel of devices) {
+        Object.assign(channel, read(frame, channel));
+        // What is linked has firmware of its own.
+        firmwareReader()?.updateDeviceVersionFromMqtt(channel, {});
+      }
       dispatch(updateDevices(devices));
     }
+    if (code === StairCmd.KEY_PERCENT_DEVICE_UPDATE)
+      firmwareReader()?.updateProgress(device, Number(frame.percent));
     const [question, ...delays] = stale[code] ?? [];
     if (question)
       for (const delay of delays) setTimeout(() => sendCommand(device, question()), delay);

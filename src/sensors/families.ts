@@ -126,8 +126,7 @@ const isWarning = (device: DeviceRecord) =>
 const smokeSensors: DeviceFamily = {
   name: 'smokeSensors',
   kinds: [ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2],
-  onReply: ({ device, frame, isStored }) =>
-    dispatch(handlerResponseSmokeSensor(device, frame, isStored)),
+  onReply: ({ device, frame }) => dispatch(handlerResponseSmokeSensor(device, frame)),
   bluetooth: {
     onLink: (device) => {
       if (extraOf(device).noHS) sendCommand(device, SmokeCmd.getCmdInfoBluetooth());

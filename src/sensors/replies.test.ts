@@ -2,7 +2,6 @@ import { userReducer } from '../account/slices/user';
 import { app } from '../app/feature';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
-import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { extraOf } from '../device/extraOf';
 import type { Frame } from '../device/family';
@@ -16,17 +15,15 @@ import { getDeviceById } from '../device/lookup';
 import { deviceReplied } from '../device/replies';
 import { setRoom } from '../device/slices/room';
 import { getDataSensorWithoutHS } from '../device/storedReports';
+import { firmware } from '../firmware/feature';
 import { install } from '../install';
 import { sensors } from './feature';
 
 const { dispatch, getState } = appStore;
 const saved: Record<string, string>[] = [];
-const updatable = slice<string[]>(['A7.1'], {
-  REMOVE_DEVICE_CAN_UPDATE: (ids, action) => ids.filter((id) => id !== action.device.id),
-});
 
 beforeAll(() =>
-  install([app, device, gateways, sensors, { slices: { user: userReducer, updatable } }]),
+  install([app, device, firmware, gateways, sensors, { slices: { user: userReducer } }]),
 );
 beforeEach(() => {
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
@@ -177,15 +174,6 @@ describe('a smoke sensor without a gateway', () => {
     show('vornsms2', { data_extra: extraOf(shown()) });
     getDataSensorWithoutHS(getState().room.room ?? []);
     expect(shown()).toMatchObject({ battery: 64, threshold: 300, status: 1 });
-  });
-
-  test('ends its update with its own word, not with one that was kept', () => {
-    show('vornsms2', { ...withoutGateway({ battery: 64 }), isNewMeshUpdate: true });
-    getDataSensorWithoutHS(getState().room.room ?? []);
-    expect(shown().isNewMeshUpdate).toBe(true);
-    say({ gateway: 301, battery: 64 });
-    expect(shown()).toMatchObject({ isNewMeshUpdate: false, blePercentUpdate: { code: 6 } });
-    expect((getState() as never as { updatable: string[] }).updatable).toEqual([]);
   });
 });
 

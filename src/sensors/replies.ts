@@ -1,6 +1,6 @@
 import { ROOT_TYPE_OCS_WIFI } from '../app/constants/kinds';
 import { NEW_VERSION_SUPPORT_NEW_UPDATE } from '../app/constants/sensors';
-import { flashMessageShowSuccess, showMessageSuccess } from '../app/flash';
+import { showMessageSuccess } from '../app/flash';
 import { equalVal, isNumeric } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { Thunk } from '../app/store';
@@ -104,7 +104,13 @@ const readWith =
   (device: DeviceRecord, frame: Frame): Thunk =>
   (dispatch) => {
     const told = readers[Number(frame.gateway)]?.(frame);
-    if (told) dispatch(change(device, (record) => Object.assign(record, told)));
+    if (!told) return;
+    dispatch(
+      change(device, (record) => {
+        Object.assign(record, told);
+        firmwareReader()?.updateDeviceVersionFromMqtt(record, frame);
+      }),
+    );
   };
 
 /** Door sensors behind a gateway. */
@@ -203,28 +209,13 @@ function keep(device: DeviceRecord, told: Frame) {
   });
 }
 
-const UPDATE_DONE = 6;
-
-/** The whole information of a smoke sensor. With its own word the update of its firmware is over. */
-const readSmokeInfo =
-  (device: DeviceRecord, frame: Frame, isStored?: boolean): Thunk =>
-  (dispatch) => {
-    const isUpdated = !!device.isNewMeshUpdate && !isStored;
-    dispatch(
-      change(device, (record) => {
-        const { warning, battery, threshold } = frame as Record<string, Numeric | undefined>;
-        Object.assign(record, { warning, battery, threshold, value: ON }, wordsOf(frame));
-        if (isUpdated) {
-          record.isNewMeshUpdate = false;
-          record.blePercentUpdate = { ...record.blePercentUpdate, code: UPDATE_DONE };
-        }
-        setupDeviceStatusAndVersionToUpdate(record, frame);
-      }),
-    );
-    if (!isUpdated) return;
-    flashMessageShowSuccess('Cập nhật thành công');
-    dispatch({ type: 'REMOVE_DEVICE_CAN_UPDATE', device });
-  };
+/** The whole information of a smoke sensor. */
+const readSmokeInfo = (device: DeviceRecord, frame: Frame): Thunk =>
+  change(device, (record) => {
+    const { warning, battery, threshold } = frame as Record<string, Numeric | undefined>;
+    Object.assign(record, { warning, battery, threshold, value: ON }, wordsOf(frame));
+    setupDeviceStatusAndVersionToUpdate(record, frame);
+  });
 
 interface SmokeFrame extends Frame {
   battery?: Numeric;
@@ -244,7 +235,7 @@ interface SmokeFrame extends Frame {
  * linked with them.
  */
 export const handlerResponseSmokeSensor =
-  (device: DeviceRecord, frame: SmokeFrame, isStored?: boolean): Thunk =>
+  (device: DeviceRecord, frame: SmokeFrame): Thunk =>
   (dispatch) => {
     const put = (told: Told) => dispatch(change(device, (record) => Object.assign(record, told)));
     const { battery, bat, warning, war, threshold, ver, v } = frame;
@@ -252,7 +243,7 @@ export const handlerResponseSmokeSensor =
       case SmokeCmd.GET_INFO_AUTO_SMOKE_SENSOR:
         return put({ warning, battery });
       case SmokeCmd.GET_INFO_SMOKE_SENSOR:
-        return dispatch(readSmokeInfo(device, frame, isStored));
+        return dispatch(readSmokeInfo(device, frame));
       case SmokeCmd.GET_INFO_SMOKE_SENSOR_BLUETOOTH: {
         const told = { battery: battery ?? bat ?? device.battery, ver };
         keep(device, told);
@@ -270,7 +261,12 @@ export const handlerResponseSmokeSensor =
         // It has been linked, and has not reported since.
         if (v === 0) return;
         keep(device, { ver: v, battery: bat, warning: war || 0 });
-        return put({ version: v, battery: bat, warning: war || 0 });
+        return dispatch(
+          change(device, (record) => {
+            Object.assign(record, { battery: bat, warning: war || 0 });
+            firmwareReader()?.updateDeviceVersionFromMqtt(record, { ver: v });
+          }),
+        );
       case SwitchCmdNew.KEY_GET_STATE_SMOKE_SENSOR:
         keep(device, { warning });
         return put({ warning });
@@ -293,7 +289,7 @@ export const handlerResponsePv41 =
     dispatch(
       change(device, (record) => {
         record.battery = battery ?? record.battery;
-        record.version = ver || record.version;
+        firmwareReader()?.updateDeviceVersionFromMqtt(record, { ver });
       }),
     );
   };

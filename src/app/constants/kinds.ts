@@ -169,7 +169,7 @@ export const ROOT_TYPE_SFRF_HUB_MCU = 'sfrfhubmcu';
 export const ROOT_TYPE_GATEWAY_BLE_V2 = 'gatewayble2';
 export const GATEWAY_NEW_ESP_TYPE = 'gatewayesp';
 /** the Bluetooth chip in such a gateway, which has a firmware of its own */
-export const GATEWAY_NEW_BLE_TYPE = 'gatewaynewble';
+export const GATEWAY_NEW_BLE_TYPE = 'hsble_v2';
 
 /** `type` of the records that are a relay, also in devices that are something else (radar, alarm) */
 export const TYPE_SWITCH = 'switch';

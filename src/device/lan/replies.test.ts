@@ -118,26 +118,6 @@ test('every word shows that a device is there, but not that its firmware is the 
   expect(appStore.getState().room.rootStatus).toEqual(['B7.1']);
 });
 
-test('the first word of a sensor after its update ends the update, once', () => {
-  record('A9.1').isNewMeshUpdate = true;
-  const frame = { gateway: code.SET_RANGE };
-  const devices = [record('A9.1')];
-  gatewayReplied({
-    device: record('A9.1'),
-    devices,
-    frame,
-    road: 'mqtt',
-    topic: '',
-    isStored: true,
-  });
-  expect(record('A9.1').isNewMeshUpdate).toBe(true);
-  say({ gateway: code.SET_RANGE, device_addr: 9 });
-  expect(record('A9.1')).toMatchObject({ isNewMeshUpdate: false, blePercentUpdate: { code: 6 } });
-  record('A9.1').blePercentUpdate = { code: 2 };
-  say({ gateway: code.SET_RANGE, device_addr: 9 });
-  expect(record('A9.1').blePercentUpdate).toEqual({ code: 2 });
-});
-
 test.each([
   ['01:23:45:67:89:ab', 7, ['stairsensor-BA9876543210']],
   ['01:23:45:67:89:ab', 8, undefined],

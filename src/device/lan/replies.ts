@@ -1,4 +1,3 @@
-import { ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2 } from '../../app/constants/kinds';
 import { FlagGlobal } from '../../app/flags';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { debouncePerKey, equalVal } from '../../app/helpers/values';
@@ -38,7 +37,6 @@ import {
   getDevicesAtAddress,
   getGateWayOfDeviceChild,
   getMetaDataGatewayTypeDevice,
-  isDeviceLanUpdateViaDfu,
 } from './gateway';
 
 /** An answer or report that came through a gateway, or from one of its devices over Bluetooth. */
@@ -64,9 +62,6 @@ declare module '../../app/records' {
     /** its colours: one pair, or one for each button of an older switch; of a stair light its warmth */
     color?: { on: string; off: string } | { index: number; on: string; off: string }[] | number;
     isSuccessSetColorSwt?: boolean;
-    /** firmware was sent to the device, which has not answered since */
-    isNewMeshUpdate?: boolean;
-    blePercentUpdate?: { code: number; [member: string]: unknown };
   }
 }
 
@@ -260,20 +255,6 @@ function markPresent(device: DeviceRecord) {
   if (!FlagGlobal.isWaitAllResponse) show(back);
 }
 
-/** Smoke sensors end their update themselves, with their information report. */
-const endsUpdateWithAnyWord = (kind: string) =>
-  isDeviceLanUpdateViaDfu(kind) && kind !== ROOT_TYPE_VORN_SMS && kind !== ROOT_TYPE_VORN_SMS_V2;
-const UPDATE_DONE = 6;
-
-function endUpdate(device: DeviceRecord, frame: Frame) {
-  if (!device.isNewMeshUpdate || !endsUpdateWithAnyWord(device.root_type)) return;
-  device.isNewMeshUpdate = false;
-  device.blePercentUpdate = { ...device.blePercentUpdate, code: UPDATE_DONE };
-  flashMessageShowSuccess('Cập nhật thành công');
-  firmwareReader()?.updateDeviceVersionFromMqtt(device, frame);
-  show([device]);
-}
-
 /** The device's family reads every word of it; a gateway switch is read as its Wi-Fi sister. */
 function readByFamily(reply: GatewayReply) {
   const { device, topic } = reply;
@@ -293,7 +274,6 @@ export function gatewayReplied(given: DeviceReply) {
   const reply = { ...given, device, gateway: getGateWayOfDeviceChild(device) };
   const code = Number(frame.gateway);
   readAsGateway(device.topicsub, () => {
-    if (!given.isStored) endUpdate(device, frame);
     attempt(() => readByFamily(reply));
     for (const read of [ownReplies[code], ...(readers.get(code) ?? [])])
       if (read) attempt(() => read(reply));

@@ -49,13 +49,10 @@ export function endOf(image: Uint8Array): Uint8Array {
   return frame;
 }
 
-/** Packets that the phone may hold back before it is given more. */
-const MOST_WAITING = 32;
-
 /**
- * Writes an image into the chip of a connected peripheral. `spacing`: ms between two packets, for which chips need
- * to store them. A packet that the phone does not take is given to it once more; when that fails too, the image has
- * a hole, and the chip must not be told that it is complete.
+ * Writes an image into the chip of a connected peripheral. `spacing`: ms between two packets, which chips need to store
+ * them. A packet that the phone does not take is given to it once more, before the next one: chips want them in their
+ * order. When that fails too, the image has a hole, and the chip must not be told that it is complete.
  */
 export async function sendImage(
   peripheralId: string,
@@ -63,35 +60,22 @@ export async function sendImage(
   spacing: number,
   onPercent: (percent: number) => void,
 ): Promise<void> {
-  const count = countOf(image);
   const write = (frame: Uint8Array) =>
     bluetooth.writeWithoutResponse(peripheralId, OTA_SERVICE, OTA_CHARACTERISTIC, frame);
-
-  let taken = 0;
-  const send = async (index: number) => {
-    await write(packetOf(image, index));
-    taken++;
-    onPercent(Math.floor((taken * 100) / count));
-  };
-  let refused: number[] = [];
-  const repeatRefused = async () => {
-    const again = refused;
-    refused = [];
-    for (const index of again) await send(index);
-  };
-
   await write(OPENING);
   await write(START);
+
+  const count = countOf(image);
   const startedAt = Date.now();
-  let last = Promise.resolve();
+  let told = 0;
   for (let index = 0; index < count; index++) {
     const early = startedAt + index * spacing - Date.now();
     if (early > 0) await pause(early);
-    if (index - taken > MOST_WAITING) await last;
-    await repeatRefused();
-    last = send(index).catch(() => void refused.push(index));
+    const packet = packetOf(image, index);
+    await write(packet).catch(() => write(packet));
+    const percent = Math.floor(((index + 1) * 100) / count);
+    if (percent > told) onPercent(percent);
+    told = percent;
   }
-  await last;
-  await repeatRefused();
   await write(endOf(image));
 }

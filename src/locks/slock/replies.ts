@@ -5,7 +5,6 @@ import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
 import type { DeviceReply, Frame } from '../../device/family';
-import { firmwareReader } from '../../device/firmware';
 import { setupDeviceStatusAndVersionToUpdate } from '../../device/info';
 import { takeList } from '../credentials/lists';
 import { SmartLockCmd } from './SmartLockCmd';
@@ -50,7 +49,6 @@ const handlerDeviceOnline =
   (dispatch) => {
     const part = { sw: { ver: '_', build: report.espver }, hw: { ver: '1.0.0.', build: 1 } };
     setupDeviceStatusAndVersionToUpdate(lock, { ...report, ver: report.espver, espver: part });
-    firmwareReader()?.updateComplete(lock);
     dispatch(changeDevice(lock, saidState(report)));
   };
 

@@ -1,0 +1,159 @@
+import { Linking } from 'react-native';
+import { confirm } from '../app/alert';
+import {
+  TYPE_UPDATE_BLE_VIA_DFU,
+  TYPE_UPDATE_ESP_IN_DETAIL_SCREEN,
+} from '../app/constants/firmware';
+import { ROOT_TYPE_OCS_WIFI, ROOT_TYPE_THS_WIFI } from '../app/constants/kinds';
+import { KEY_NAME_UPDATE_CBCT, KEY_NAVIGATION_DEVICE_MESH_UPDATE } from '../app/constants/routes';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../app/flash';
+import { isIos } from '../app/helpers/phone';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { changeDevice } from '../device/changes';
+import { checkOnline } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { LanCmd } from '../device/frames/LanCmd';
+import { isDeviceKestiRtcHasWifiConnected } from '../device/helpers';
+import { controlDeviceLan } from '../device/lan/connection';
+import { isDeviceLanChild } from '../device/lan/gateway';
+import { getDeviceListByTopicSub } from '../device/lookup';
+import { isOwenDevice, isUserAdmin } from '../device/rights';
+import { rootExtraOf } from '../device/rootExtra';
+import { type Chip, chipsOf, offerFor, releaseFor } from './chips';
+import type { FirmwareVersionInfo } from './slices';
+import { getTimeDelayOfDevice, getUpdateInfo, sendCmdUpdate } from './updates';
+
+/** Asleep most of the time: the server keeps the address of their firmware until they wake up. */
+const isAsleep = ({ root_type: kind }: DeviceRecord) =>
+  kind === ROOT_TYPE_THS_WIFI || kind === ROOT_TYPE_OCS_WIFI;
+export const isWaitingForWake = (device: DeviceRecord) =>
+  rootExtraOf(device).require_update === '1';
+
+const isForPhone = ({ road }: Chip) =>
+  road === TYPE_UPDATE_ESP_IN_DETAIL_SCREEN || road === TYPE_UPDATE_BLE_VIA_DFU;
+
+/** A gateway updates one of its devices at a time. */
+const isGatewayBusy = (device: DeviceRecord) =>
+  isDeviceLanChild(device.root_type) &&
+  getDeviceListByTopicSub(device.topicsub).some((other) => getUpdateInfo(other)?.isUpdating);
+
+export const mayUpdate = (device: DeviceRecord) =>
+  isUserAdmin(currentUser()) || isOwenDevice(device);
+
+/** Can an update of this chip begin now? Says so when it cannot. Staff may install any version at any time. */
+export function checkNeedUpdateFw(device: DeviceRecord, chip = chipsOf(device)[0]): boolean {
+  const refuse = (text: string) => {
+    flashMessageShowWarning(text);
+    return false;
+  };
+  // What the phone updates may hear nobody else just now.
+  if (!checkOnline(device) && !(chip && isForPhone(chip)))
+    return refuse(translate('deviceOffLine'));
+  if (!isDeviceKestiRtcHasWifiConnected(device)) return refuse(translate('pleaseConnectWifi'));
+  if (!mayUpdate(device)) return refuse(translate('noAdmin'));
+  if (isGatewayBusy(device)) return refuse(translate('updateFw.otherRuns'));
+  if (isUserAdmin(currentUser()) || (chip && offerFor(chip))) return true;
+  flashMessageShowSuccess(translate('firmwareGood'));
+  return false;
+}
+
+/** The maker has an app of its own for chips that can only be reached in their update mode. */
+export async function openSovelanBle() {
+  const store = isIos ? ApiUrlTable.linkAppBleIOS() : ApiUrlTable.linkAppBleAndroid();
+  await Linking.openURL(ApiUrlTable.deepLinkSovelanBle())
+    .catch(() => Linking.openURL(store))
+    .catch(() => {});
+}
+
+async function updateOnWaking(device: DeviceRecord, { url }: FirmwareVersionInfo) {
+  try {
+    const { message } = await RequestClient.post(ApiUrlTable.updateThswifi(), {
+      token_id: currentUser()?.token_id ?? '',
+      root_id: device.root_id,
+      require_update: 1,
+      url,
+    });
+    const root_extra = JSON.stringify({ ...rootExtraOf(device), require_update: '1' });
+    appStore.dispatch(changeDevice(device, { root_extra }));
+    flashMessageShowSuccess(message || translate('deviceUpdatedAfterWakeup'));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Gives a chip this firmware, on the road that the device takes. The person has agreed. */
+export function install(device: DeviceRecord, firmware: FirmwareVersionInfo) {
+  if (isAsleep(device)) updateOnWaking(device, firmware);
+  else sendCmdUpdate(device, firmware);
+}
+
+const MINUTE = 60_000;
+export function askToInstall(device: DeviceRecord, firmware: FirmwareVersionInfo) {
+  const { name, root_type: kind } = device;
+  const minutes = Math.ceil((100 * getTimeDelayOfDevice(device)) / MINUTE);
+  const isDoor = FunctionCustom.isTypeDoor(kind);
+  const text = isAsleep(device)
+    ? translate('deviceUpdatedAfterWakeup')
+    : translate(isDoor ? 'updateFw.askDoor' : 'updateFw.askText', {
+        build: firmware.versionCode,
+        minutes,
+      });
+  return confirm({
+    title: translate('updateFw.ask', { name }),
+    message: text,
+    ok: translate('update'),
+    cancel: translate('cancel'),
+  });
+}
+
+/** Only a gateway can be told to stop: what a device fetches by itself nobody can. */
+async function askToStop(device: DeviceRecord) {
+  const isAgreed = await confirm({
+    title: translate('updateFw.askStop', { name: device.name }),
+    ok: translate('updateFw.stop'),
+    cancel: translate('cancel'),
+    destructive: true,
+  });
+  if (isAgreed) controlDeviceLan(device, LanCmd.cmdCancelUpdate());
+}
+
+/**
+ * The person wants newer firmware for a chip. `choose` lets staff choose any version. True when an update has begun
+ * that can be watched.
+ */
+export async function startUpdate(
+  device: DeviceRecord,
+  chip: Chip,
+  choose?: (chip: Chip) => void,
+): Promise<boolean> {
+  const info = getUpdateInfo(device);
+  if (info?.isUpdating && isDeviceLanChild(device.root_type) && !info.step) {
+    await askToStop(device);
+    return false;
+  }
+  if (info?.isUpdating && !info.step) return true;
+  if (device.isUpdatingDeviceLink || !checkNeedUpdateFw(device, chip)) return false;
+  if (chip.road === TYPE_UPDATE_ESP_IN_DETAIL_SCREEN)
+    RootNavigator.navigate(KEY_NAVIGATION_DEVICE_MESH_UPDATE, { device });
+  else if (FunctionCustom.isTypeStairSensor(device.root_type))
+    RootNavigator.navigate(KEY_NAME_UPDATE_CBCT);
+  else if (chip.road === TYPE_UPDATE_BLE_VIA_DFU) await openSovelanBle();
+  else if (choose && isUserAdmin(currentUser())) choose(chip);
+  else {
+    const firmware = releaseFor(chip);
+    if (!firmware || !(await askToInstall(device, firmware))) return false;
+    install(device, firmware);
+    return !!getUpdateInfo(device)?.isUpdating;
+  }
+  return false;
+}

@@ -1,0 +1,81 @@
+import { ROOT_TYPE_STAIR_SENSOR } from '../app/constants/kinds';
+import { NOTIFY_DEVICE_UPDATE, NOTIFY_SENSOR_UPDATE } from '../app/constants/notices';
+import type { DeviceRecord } from '../app/records';
+import { updateListBannerNotify } from '../app/slices/notices';
+import { appStore, type Effect } from '../app/store';
+import { askForState } from '../device/askForState';
+import { checkOnline } from '../device/DeviceStatus';
+import { isDeviceLan } from '../device/lan/gateway';
+import { getDeviceListByRootID } from '../device/lookup';
+import { getFwByType } from './catalogue';
+
+// What the home screen tells of newer firmware.
+
+const isConnected = () => !!appStore.getState().socket.socket?.isConnected();
+
+/** root ids of offline devices that were asked which firmware they run: once is enough */
+const asked = new Set<string>();
+
+function askOnce(device: DeviceRecord) {
+  if (asked.has(device.root_id) || isDeviceLan(device.root_type) || !isConnected()) return;
+  asked.add(device.root_id);
+  askForState([device]);
+}
+
+/**
+ * Those of the devices with newer firmware that can be updated now. The others may have got it while nobody looked:
+ * they are asked.
+ */
+export function getListDeviceOnlineCanUpdate(listed: readonly DeviceRecord[]): DeviceRecord[] {
+  const devices = listed.flatMap(({ root_id }) => getDeviceListByRootID(root_id).slice(0, 1));
+  for (const device of devices) if (!checkOnline(device)) askOnce(device);
+  return devices.filter(checkOnline);
+}
+
+/** Tells how many there are, also when there are none any more. */
+function publish(type: string, value: number) {
+  const known = appStore.getState().setting.bannerNotify.find((item) => item.type === type);
+  if ((known?.value ?? 0) !== value) appStore.dispatch(updateListBannerNotify({ type, value }));
+}
+
+const countDevices = () =>
+  publish(
+    NOTIFY_DEVICE_UPDATE,
+    getListDeviceOnlineCanUpdate(appStore.getState().update.listDeviceCanUpdate).length,
+  );
+
+/** ms in which devices answer, or come online after the start */
+const SETTLE = 8000;
+let recount: ReturnType<typeof setTimeout> | undefined;
+function tellOfDevices() {
+  countDevices();
+  clearTimeout(recount);
+  recount = setTimeout(countDevices, SETTLE);
+}
+
+/** a linked sensor that is one, among all that switches tell of */
+const STAIR_SENSOR = 2;
+/** Stair sensors speak to nobody but their switches, which know what they run. */
+function tellOfSensors() {
+  const newest = Number(getFwByType(ROOT_TYPE_STAIR_SENSOR)?.versionCode);
+  const old = appStore
+    .getState()
+    .link.listSensorDevice.filter(({ t, v }) => Number(t) === STAIR_SENSOR && Number(v) < newest);
+  publish(NOTIFY_SENSOR_UPDATE, new Set(old.map(({ id }) => id)).size);
+}
+
+export const noticeEffects: Record<string, Effect> = {
+  SET_DEVICE_LIST_CAN_UPDATE: tellOfDevices,
+  SET_FIRM_LIST: tellOfSensors,
+  SET_LIST_SENSOR_DEVICE: tellOfSensors,
+  // The server's notices have taken the place of all others.
+  SET_BANNER_AND_NOTIFY: () => {
+    countDevices();
+    tellOfSensors();
+  },
+};
+
+export const forgetCandidates = () => {
+  asked.clear();
+  clearTimeout(recount);
+};

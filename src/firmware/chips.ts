@@ -1,0 +1,138 @@
+import {
+  TYPE_UPDATE_BLE_LINK_VIA_CMD,
+  TYPE_UPDATE_BLE_VIA_CMD,
+  TYPE_UPDATE_BLE_VIA_DFU,
+  TYPE_UPDATE_ESP,
+  TYPE_UPDATE_ESP_IN_DETAIL_SCREEN,
+} from '../app/constants/firmware';
+import * as kinds from '../app/constants/kinds';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { appStore } from '../app/store';
+import { extraOf } from '../device/extraOf';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
+import { isDeviceLanChild, isDeviceLanUpdateViaDfu } from '../device/lan/gateway';
+import { convertRootTypeToTypeFw, isUserInListUpdateFun } from './catalogue';
+import type { FirmwareVersionInfo } from './slices';
+
+// Every chip of a device with a firmware of its own: which image it takes, what it runs, and on which road it is
+// reached. What is offered, shown, chosen and sent for a chip all follows from here, so that no chip can get the image
+// of another.
+
+export interface Chip {
+  part: 'main' | 'second' | 'linked';
+  /** the name under which its firmware is published */
+  image: string;
+  /** 0 while nobody knows */
+  build: number;
+  /** a `TYPE_UPDATE_...` */
+  road: string;
+}
+
+/** Sensors and buttons on a battery. They tell the build of their one chip as that of its Bluetooth. */
+const onBattery: ReadonlySet<string> = new Set([
+  kinds.ROOT_TYPE_VORN_SMS_V2,
+  kinds.ROOT_TYPE_VORN_THS,
+  kinds.ROOT_TYPE_VORN_MOS_V2,
+  kinds.ROOT_TYPE_VORN_OCS_v2,
+  kinds.ROOT_TYPE_STAIR_SENSOR,
+  kinds.ROOT_TYPE_ZEL_R6,
+]);
+export const hasOneChipOnBattery = ({ root_type: kind }: DeviceRecord) => onBattery.has(kind);
+
+/** Wall modules that only the phone can update, however old they are. */
+const inWalls: readonly string[] = [kinds.ROOT_TYPE_VORN_WSWITCH_v2, kinds.ROOT_TYPE_VORN_WSL];
+
+function roadToMain(device: DeviceRecord): string {
+  const kind = device.root_type;
+  if (FunctionCustom.isTypeStairSensor(kind)) return TYPE_UPDATE_BLE_VIA_DFU;
+  if (FunctionCustom.isTypeSlock(kind))
+    return extraOf(device).hubId ? TYPE_UPDATE_BLE_VIA_CMD : TYPE_UPDATE_ESP_IN_DETAIL_SCREEN;
+  if (!isDeviceLanChild(kind)) return TYPE_UPDATE_ESP;
+  const isForPhone =
+    FunctionCustom.isTypeDoorMesh(kind) ||
+    inWalls.includes(convertRootTypeToTypeFw(kind)) ||
+    isDeviceLanSupportNewCodeUpdateBluetooth(device) ||
+    !!extraOf(device).noHS;
+  if (isForPhone) return TYPE_UPDATE_ESP_IN_DETAIL_SCREEN;
+  return isDeviceLanUpdateViaDfu(kind) ? TYPE_UPDATE_BLE_VIA_DFU : TYPE_UPDATE_BLE_VIA_CMD;
+}
+
+/** The images of second chips: for Bluetooth, or for the motor of a gate. */
+const seconds: Record<string, string> = {
+  [kinds.ROOT_TYPE_DOOR]: kinds.ROOT_TYPE_DOOR_BLE,
+  [kinds.ROOT_TYPE_DOOR_3]: kinds.ROOT_TYPE_DOOR_BLE_3,
+  [kinds.ROOT_TYPE_DOOR_5]: kinds.ROOT_TYPE_DOOR_BLE_5,
+  [kinds.ROOT_TYPE_GATE]: kinds.ROOT_TYPE_GATE_BLE,
+  [kinds.ROOT_TYPE_GATE_V2]: kinds.ROOT_TYPE_GATE_BLE_v2,
+  [kinds.ROOT_TYPE_WS_GATE]: kinds.ROOT_TYPE_GATE_BLE_v2,
+  [kinds.ROOT_TYPE_GATE_ZOV]: kinds.ROOT_TYPE_GATE_ZOV_STM,
+  [kinds.ROOT_TYPE_GATE_ZOV_WIFI]: kinds.ROOT_TYPE_GATE_ZOV_STM,
+  [kinds.ROOT_TYPE_STAIR_SWITCH]: kinds.ROOT_TYPE_STAIR_SWITCH_BLE,
+  [kinds.ROOT_TYPE_GATEWAY_V2]: kinds.ROOT_TYPE_GATEWAY_BLE_V2,
+  [kinds.GATEWAY_NEW_ESP_TYPE]: kinds.GATEWAY_NEW_BLE_TYPE,
+};
+
+function secondChip({ root_type: kind, verBLE, newVer }: DeviceRecord): Chip | undefined {
+  const image = seconds[kind];
+  if (!image) return;
+  const chip = { part: 'second', build: Number(verBLE) || 0 } as const;
+  if (kind !== kinds.ROOT_TYPE_DOOR) return { ...chip, image, road: TYPE_UPDATE_BLE_VIA_CMD };
+  // The first doors had another circuit, which fetches nothing by itself.
+  return newVer
+    ? { ...chip, image: kinds.ROOT_TYPE_DOOR_BLE_2, road: TYPE_UPDATE_BLE_VIA_CMD }
+    : { ...chip, image, road: TYPE_UPDATE_BLE_VIA_DFU };
+}
+
+/** Stair switches look after further ones, which all run the same. The oldest counts. */
+function linkedChip(device: DeviceRecord): Chip | undefined {
+  const linked = device.listDeviceLink as { ver?: Numeric }[] | undefined;
+  const builds = (linked ?? []).map(({ ver }) => Number(ver)).filter((build) => build > 0);
+  if (device.root_type !== kinds.ROOT_TYPE_STAIR_SWITCH || builds.length === 0) return;
+  return {
+    part: 'linked',
+    image: kinds.ROOT_TYPE_STAIR_SWITCH_BLE_LINK,
+    build: Math.min(...builds),
+    road: TYPE_UPDATE_BLE_LINK_VIA_CMD,
+  };
+}
+
+/** The chips of a device, the main one first. IR remotes have none: they are what their hub sends. */
+export function chipsOf(device: DeviceRecord): Chip[] {
+  const { root_type: kind, version, versionBle } = device;
+  if (FunctionCustom.isTypeIRChild(kind)) return [];
+  const build = (hasOneChipOnBattery(device) && Number(versionBle)) || Number(version) || 0;
+  const main: Chip = {
+    part: 'main',
+    image: convertRootTypeToTypeFw(kind),
+    build,
+    road: roadToMain(device),
+  };
+  return [main, secondChip(device), linkedChip(device)].filter((chip) => chip !== undefined);
+}
+
+export const releaseFor = ({ image }: Chip): FirmwareVersionInfo | undefined =>
+  appStore.getState().fw.fwRelease?.[image];
+
+/** A newer firmware for a chip, which the signed-in user may have. */
+export interface Offer {
+  chip: Chip;
+  firmware: FirmwareVersionInfo;
+  build: number;
+  /** the device must take it */
+  isRequired: boolean;
+}
+
+export function offerFor(chip: Chip): Offer | undefined {
+  const firmware = releaseFor(chip);
+  const build = Number(firmware?.versionCode);
+  if (!firmware || !(chip.build > 0 && chip.build < build) || !isUserInListUpdateFun(firmware))
+    return;
+  const isRequired = Number(firmware.versionSmallerRequiteUpdate) > chip.build;
+  return { chip, firmware, build, isRequired };
+}
+
+export const offersFor = (device: DeviceRecord): Offer[] =>
+  chipsOf(device)
+    .map(offerFor)
+    .filter((offer) => offer !== undefined);

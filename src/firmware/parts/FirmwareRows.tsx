@@ -1,0 +1,90 @@
+import { useEffect, useRef, useState } from 'react';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { InfoRow } from '../../components/InfoRow';
+import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import type { InfoSectionProps } from '../../device/family';
+import { getDeviceById } from '../../device/lookup';
+import { install, startUpdate } from '../actions';
+import { type Chip, chipsOf, offerFor } from '../chips';
+import { askForFirmware } from '../commands';
+import { versionText } from '../versionText';
+import { BottomSheetFwVersion, type FirmwareSheet } from './BottomSheetFwVersion';
+import { ModalProgressUpdateNew } from './ModalProgressUpdateNew';
+import { useUpdate } from './useUpdate';
+
+const isGateMotor = ({ root_type: kind }: DeviceRecord) =>
+  FunctionCustom.isTypeGateZov(kind) || FunctionCustom.isTypeGateZovWifi(kind);
+
+const titles: Record<Chip['part'], [TextKey, ofGateMotor: TextKey]> = {
+  main: ['hardwareVersion', 'gate.moduleVersionText'],
+  second: ['hardwareBluetoothVersion', 'gate.circuitVersionText'],
+  linked: ['updateFw.linked', 'updateFw.linked'],
+};
+const icons = { main: 'cellphone-cog', second: 'chip', linked: 'link-variant' } as const;
+
+/** On the page of a device: what each of its chips runs, and what there is for it. */
+export function FirmwareRows({ device, refreshes }: InfoSectionProps) {
+  const { id } = device;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
+  useEffect(() => {
+    const record = getDeviceById(id);
+    if (record) askForFirmware(record);
+  }, [id, refreshes]);
+
+  const [isShown, setShown] = useState(false);
+  const sheet = useRef<FirmwareSheet>(null);
+  const update = async (chip: Chip) => {
+    const isRunning = await startUpdate(device, chip, ({ image }) => sheet.current?.show(image));
+    if (isRunning) setShown(true);
+  };
+  return (
+    <>
+      {chipsOf(device).map((chip) => (
+        <ChipRow key={chip.part} device={device} chip={chip} onPress={() => update(chip)} />
+      ))}
+      <BottomSheetFwVersion
+        ref={sheet}
+        onSelect={(firmware) => {
+          install(device, firmware);
+          setShown(true);
+        }}
+      />
+      <ModalProgressUpdateNew device={device} isVisible={isShown} onHind={() => setShown(false)} />
+    </>
+  );
+}
+
+interface ChipRowProps {
+  device: DeviceRecord;
+  chip: Chip;
+  onPress: () => void;
+}
+
+function ChipRow({ device, chip, onPress }: ChipRowProps) {
+  const palette = useTheme();
+  const { info, text } = useUpdate(device);
+  const offer = offerFor(chip);
+  const isOwn = info?.image === chip.image && text !== '';
+
+  const news = () => {
+    if (chip.part === 'linked' && device.isUpdatingDeviceLink)
+      return translate('updateFw.passesOn');
+    if (isOwn) return info.problem ? `${text} ${translate('updateFw.again')}` : text;
+    if (offer) return translate('updateFw.offer', { build: offer.build });
+    return chip.build > 0 && checkOnline(device) ? translate('updateFw.latest') : undefined;
+  };
+  const color = info?.problem && isOwn ? palette.red : palette.textWarning;
+  return (
+    <InfoRow
+      icon={icons[chip.part]}
+      title={titles[chip.part][isGateMotor(device) ? 1 : 0]}
+      sub={versionText(device, chip) || ' '}
+      sub2={news()}
+      styleSub2Content={isOwn || offer ? { color } : undefined}
+      onPress={onPress}
+    />
+  );
+}

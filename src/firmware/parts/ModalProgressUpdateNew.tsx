@@ -1,0 +1,42 @@
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { AppModal } from '../../components/AppModal';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { ProgressBar } from './ProgressBar';
+import { useUpdate } from './useUpdate';
+
+interface ModalProgressUpdateNewProps {
+  device: DeviceRecord;
+  isVisible: boolean;
+  onHind: () => void;
+}
+
+/** Shows how the update of a device goes. Without it the update goes on all the same. */
+export function ModalProgressUpdateNew(props: ModalProgressUpdateNewProps) {
+  const { device, isVisible, onHind } = props;
+  const styles = useStyles();
+  const { isUpdating, percent, text } = useUpdate(device);
+  return (
+    <AppModal
+      isVisible={isVisible && isUpdating}
+      onHind={onHind}
+      title={translate('doingUpdateDevice')}
+    >
+      <View style={styles.content}>
+        <TextView text={translate('pleaseKeepConnectDevice')} style={styles.text} />
+        <ProgressBar percent={percent} label={device.name} />
+        <TextView text={text} style={styles.text} />
+        <TextButton text={translate('updateFw.hide')} onPress={onHind} />
+      </View>
+    </AppModal>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  content: { alignItems: 'center', gap: space.m, padding: space.l },
+  text: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+}));

@@ -1,0 +1,36 @@
+import { View } from 'react-native';
+import { makeStyles } from '../../app/theme/theme';
+import { radius } from '../../app/theme/tokens';
+
+interface ProgressBarProps {
+  percent: number;
+  /** what a screen reader calls it */
+  label: string;
+}
+
+export function ProgressBar({ percent, label }: ProgressBarProps) {
+  const styles = useStyles();
+  return (
+    <View
+      role="progressbar"
+      aria-label={label}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={percent}
+      style={styles.track}
+    >
+      <View style={[styles.fill, { width: `${percent}%` }]} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  track: {
+    alignSelf: 'stretch',
+    height: 6,
+    overflow: 'hidden',
+    borderRadius: radius.round,
+    backgroundColor: palette.bgSwitchBg,
+  },
+  fill: { height: '100%', borderRadius: radius.round, backgroundColor: palette.main },
+}));

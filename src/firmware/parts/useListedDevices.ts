@@ -1,0 +1,18 @@
+import { useState } from 'react';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { checkOnline } from '../../device/DeviceStatus';
+import { getDeviceListByRootID } from '../../device/lookup';
+
+/** The devices that can be updated, and those that were updated while the list is open. */
+export function useListedDevices(): DeviceRecord[] {
+  const { listDeviceCanUpdate, listUpdateInfo } = useAppSelector((state) => state.update);
+  // Their states change with every report.
+  useAppSelector((state) => state.room.room);
+  const [seen] = useState(() => new Set<string>());
+  for (const { root_id } of listDeviceCanUpdate) seen.add(root_id);
+  return [...seen].flatMap((rootId) => {
+    const [device] = getDeviceListByRootID(rootId);
+    return device && (checkOnline(device) || listUpdateInfo[rootId]) ? [device] : [];
+  });
+}

@@ -1,0 +1,32 @@
+import { useEffect, useState } from 'react';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import type { UpdateInfo } from '../slices';
+import { percentOf, textOfProblem } from '../updates';
+
+const SECOND = 1000;
+
+function textOf(info: UpdateInfo, percent: number): string {
+  if (info.problem) return textOfProblem(info.problem);
+  if (!info.isUpdating) return '';
+  const { step, downloadPcn } = info;
+  if (step) return translate(`updateFw.${step}`, { percent });
+  return downloadPcn !== undefined && downloadPcn < 100
+    ? translate('updateFw.downloading', { percent: downloadPcn })
+    : translate('updateFw.updating', { percent });
+}
+
+/** How the update of a device goes, for as long as this phone knows of one. */
+export function useUpdate(device: DeviceRecord) {
+  const info = useAppSelector((state) => state.update.listUpdateInfo[device.root_id]);
+  const [, draw] = useState(0);
+  const isEstimated = !!info?.isUpdating && info.progress === undefined;
+  useEffect(() => {
+    if (!isEstimated) return;
+    const timer = setInterval(() => draw((count) => count + 1), SECOND);
+    return () => clearInterval(timer);
+  }, [isEstimated]);
+  const percent = info ? percentOf(device, info) : 0;
+  return { info, percent, isUpdating: !!info?.isUpdating, text: info ? textOf(info, percent) : '' };
+}

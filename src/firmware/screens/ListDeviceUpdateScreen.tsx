@@ -1,0 +1,122 @@
+import { ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { DeviceIcon } from '../../components/DeviceIcon';
+import { IconView } from '../../components/IconView';
+import { Message } from '../../components/Message';
+import { getIconDeviceSource } from '../../components/pictures/deviceSource';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { getDeviceListByRootID } from '../../device/lookup';
+import { isWaitingForWake, startUpdate } from '../actions';
+import { type Offer, offersFor } from '../chips';
+import { ProgressBar } from '../parts/ProgressBar';
+import { useListedDevices } from '../parts/useListedDevices';
+import { useUpdate } from '../parts/useUpdate';
+
+/** All devices of the user with newer firmware, to be updated from here. */
+export function ListDeviceUpdateScreen() {
+  const insets = useSafeAreaInsets();
+  const devices = useListedDevices();
+  const styles = useStyles();
+  return (
+    <ScreenFrame title={translate('upgradeDeviceText')}>
+      {devices.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('updateFw.noDeviceNeedUpdate')} />
+      ) : (
+        <ScrollView
+          contentContainerStyle={[styles.list, { paddingBottom: space.xxl + insets.bottom }]}
+        >
+          {devices.map((device) => (
+            <UpdateCard key={device.root_id} device={device} />
+          ))}
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}
+
+/** The names of all its channels. */
+const namesOf = ({ root_id }: DeviceRecord) =>
+  getDeviceListByRootID(root_id)
+    .map(({ name }) => name)
+    .join(', ');
+
+function UpdateCard({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const { info, percent, isUpdating, text } = useUpdate(device);
+  const offers = offersFor(device);
+  const offer = offers.find(({ chip }) => chip.image === info?.image) ?? offers[0];
+  const name = namesOf(device);
+  return (
+    <View style={styles.card}>
+      <View style={styles.row}>
+        <DeviceIcon device={device} size={40} source={getIconDeviceSource(device)} />
+        <View style={styles.texts}>
+          <TextView text={name} numberOfLines={3} style={styles.name} />
+          {offer ? <OfferText offer={offer} /> : null}
+          {offer && isWaitingForWake(device) ? (
+            <TextView text={translate('deviceUpdatedAfterWakeup')} style={styles.sub} />
+          ) : null}
+        </View>
+        {offer ? null : (
+          <IconView
+            icon="check-circle"
+            iconSize={28}
+            iconColor={palette.main}
+            aria-label={translate('updateFw.latest')}
+          />
+        )}
+      </View>
+      {text ? (
+        <TextView
+          text={text}
+          role={info?.problem ? 'alert' : undefined}
+          style={[styles.sub, info?.problem && { color: palette.red }]}
+        />
+      ) : null}
+      {isUpdating ? <ProgressBar percent={percent} label={name} /> : null}
+      {offer && !isUpdating && !isWaitingForWake(device) ? (
+        <AppButton
+          text={translate(info?.problem ? 'retry' : 'update')}
+          aria-label={`${translate('update')}: ${name}`}
+          onPress={() => startUpdate(device, offer.chip)}
+          style={styles.button}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+function OfferText({ offer: { chip, build, firmware, isRequired } }: { offer: Offer }) {
+  const styles = useStyles();
+  return (
+    <>
+      <TextView
+        text={translate('updateFw.fromTo', { from: chip.build, to: build })}
+        style={styles.sub}
+      />
+      {isRequired ? (
+        <TextView text={translate('updateFw.isRequired')} style={[styles.sub, styles.required]} />
+      ) : null}
+      {firmware.description ? <TextView text={firmware.description} style={styles.sub} /> : null}
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { padding: space.l, gap: space.m },
+  card: { gap: space.s, padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  texts: { flex: 1, gap: 2 },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  sub: { fontSize: fontSize.small, color: palette.textSubTitle },
+  required: { color: palette.textWarning },
+  button: { alignSelf: 'stretch', marginTop: space.xs },
+}));

@@ -1,0 +1,67 @@
+import type { English } from './en';
+
+export const vi: English = {
+  'updateFw.linked': 'Firmware của công tắc liên kết',
+  'updateFw.latest': 'Đây là phiên bản mới nhất.',
+  'updateFw.offer': 'Chạm để cập nhật lên %{build}.',
+  'updateFw.again': 'Chạm để thử lại.',
+  firmwareGood: 'Thiết bị đang sử dụng phiên bản mới nhất.',
+  pleaseConnectWifi: 'Vui lòng kết nối thiết bị với Wi-Fi trước.',
+
+  'updateFw.ask': 'Cập nhật “%{name}”?',
+  'updateFw.askText':
+    'Thiết bị sẽ nhận phiên bản %{build} và không dùng được trong lúc cập nhật, khoảng %{minutes} phút. Vui lòng không ngắt nguồn điện.',
+  'updateFw.askDoor':
+    'Cửa không di chuyển được trong lúc cập nhật, khoảng %{minutes} phút. Hãy chắc chắn không có ai bị kẹt bên trong hoặc bên ngoài.',
+  'updateFw.askStop': 'Dừng cập nhật “%{name}”?',
+  'updateFw.stop': 'Dừng',
+  'updateFw.errorUrl': 'Không có firmware cho thiết bị này.',
+  'updateFw.notSent': 'Không liên lạc được với thiết bị. Vui lòng kiểm tra kết nối và thử lại.',
+  'updateFw.otherRuns': 'Một thiết bị khác đang được cập nhật. Vui lòng đợi đến khi xong.',
+
+  doingUpdateDevice: 'Đang cập nhật thiết bị',
+  pleaseKeepConnectDevice: 'Vui lòng không ngắt nguồn điện. Bạn vẫn có thể dùng ứng dụng.',
+  'updateFw.hide': 'Ẩn',
+  'updateFw.downloading': 'Đang tải xuống: %{percent}%',
+  'updateFw.updating': 'Đang cập nhật: %{percent}%',
+  'updateFw.load': 'Đang tải firmware',
+  'updateFw.search': 'Đang tìm kiếm thiết bị',
+  'updateFw.connect': 'Đang kết nối tới thiết bị',
+  'updateFw.send': 'Đang gửi dữ liệu: %{percent}%',
+  'updateFw.install': 'Đang cài đặt bản cập nhật',
+  'updateFw.passesOn': 'Công tắc đang chuyển firmware cho thiết bị liên kết.',
+
+  'updateFw.done': '“%{name}” đã chạy phiên bản %{build}.',
+  'updateFw.installsAlone':
+    '%{name}: đã gửi xong. Thiết bị tự cài đặt firmware và hoạt động lại sau một phút.',
+  'updateFw.refused': 'Thiết bị đã từ chối cập nhật.',
+  'updateFw.stillOld': 'Cập nhật thất bại. Thiết bị vẫn chạy firmware cũ.',
+  'updateFw.silent': 'Thiết bị chưa báo phiên bản mới. Vui lòng kiểm tra nguồn điện của thiết bị.',
+  'updateFw.notLoaded': 'Không tải được firmware. Vui lòng kiểm tra kết nối Internet.',
+  'updateFw.notFound': 'Không tìm thấy thiết bị. Hãy để điện thoại gần thiết bị.',
+  'updateFw.lost': 'Đã mất kết nối tới thiết bị.',
+
+  upgradeDeviceText: 'Cập nhật',
+  'updateFw.noDeviceNeedUpdate': 'Tất cả thiết bị của bạn đã có firmware mới nhất.',
+  'updateFw.fromTo': 'Phiên bản %{from} → %{to}',
+  'updateFw.isRequired': 'Cần cập nhật để tiếp tục hoạt động',
+  deviceUpdatedAfterWakeup: 'Thiết bị sẽ được cập nhật khi thức dậy lần tới.',
+
+  'updateFw.nearTitle': 'Cập nhật qua Bluetooth',
+  'updateFw.nearText':
+    'Hãy để điện thoại gần “%{name}” cho đến khi gửi xong firmware. Thiết bị dùng pin có thể cần được đánh thức bằng nút bấm.',
+  'updateFw.installed': 'Phiên bản đang dùng',
+  'updateFw.newest': 'Phiên bản mới',
+  updateForStairSensor: 'Cập nhật cảm biến cầu thang',
+  updateForZelR6: 'Cập nhật nút ngữ cảnh',
+  updateStairSensorStep1: 'Tháo cảm biến khỏi tường và mở nắp sau.',
+  updateStairSensorStep2: 'Giữ nút trong 5 giây đến khi đèn nháy nhanh.',
+  'zel.updateFirmwareZelStep1': 'Tháo nút ngữ cảnh khỏi tường và mở nắp sau.',
+  'zel.updateFirmwareZelStep2': 'Giữ nút nhỏ trong 5 giây đến khi đèn nháy nhanh.',
+  'updateFw.stairSensor': 'Cảm biến cầu thang',
+  'updateFw.sceneButton': 'Nút ngữ cảnh',
+
+  'updateFw.choose': 'Firmware: %{type}',
+  'updateFw.noneOfType': 'Không có firmware nào!',
+  'updateFw.released': 'Đã phát hành',
+};

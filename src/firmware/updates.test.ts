@@ -1,0 +1,118 @@
+import { addFlashHost } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import type { Frame } from '../device/family';
+import { getDeviceById } from '../device/lookup';
+import { MqttControlNew } from '../device/mqtt/send';
+import { deviceReplied } from '../device/replies';
+import { setRoom } from '../device/slices/room';
+import { features } from '../features';
+import { install } from '../install';
+import { takeReleasedFirmware } from './startReply';
+import { getUpdateInfo, percentOf, sendCmdUpdate } from './updates';
+
+const { dispatch } = appStore;
+const NEW = 240406;
+const topicpub = 'u/15/wallsw3-1/1/ok';
+const lamp = () => getDeviceById('1') as DeviceRecord;
+const sent: string[] = [];
+const banners: string[] = [];
+let isReachable = true;
+
+/** The device says something. */
+const say = (frame: Frame) =>
+  deviceReplied({
+    ...{ device: lamp(), devices: [lamp()], topic: topicpub, road: 'mqtt' },
+    frame,
+  });
+const turn = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000);
+
+jest.useFakeTimers();
+beforeAll(() => {
+  install(features);
+  addFlashHost({ show: ({ description }) => void banners.push(description) });
+  jest.spyOn(MqttControlNew, 'sendCmd').mockImplementation((_, command) => {
+    if (isReachable) sent.push(command);
+    return isReachable;
+  });
+});
+beforeEach(() => {
+  isReachable = true;
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  const device = {
+    ...{ id: '1', root_id: 'wallsw3-1', root_type: 'wallsw3', name: 'Lamp', version: 230601 },
+    ...{ index_in_root: '1', status: 1, device_role: '1', topicsub: 'u/15/wallsw3-1/1', topicpub },
+  };
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device as never] }]));
+  takeReleasedFirmware({
+    dataVersion: [
+      {
+        device_type: 'wallsw3',
+        version_code: String(NEW),
+        url_update: 'https://a/b',
+        user: { all: true },
+      },
+    ],
+  });
+  sent.length = 0;
+  banners.length = 0;
+});
+
+test('an update is over when the device reports the new build, and not before', async () => {
+  expect(sendCmdUpdate(lamp())).toBe(true);
+  expect(sent).toEqual(['{"wallsw3":129,"url":"http://a/b","u":15}']);
+  await turn(5);
+  // Somebody has asked how it is.
+  say({ wallsw3: 105, ver: 230601, ps: [1] });
+  expect(getUpdateInfo(lamp())).toMatchObject({ isUpdating: true });
+  await turn(40);
+  const info = getUpdateInfo(lamp());
+  expect(info && percentOf(lamp(), info)).toBe(99);
+  say({ wallsw3: 100, ver: NEW, ps: [1] });
+  expect(getUpdateInfo(lamp())).toMatchObject({ isUpdating: false });
+  expect(getUpdateInfo(lamp())?.problem).toBeUndefined();
+  expect(banners).toEqual([expect.stringContaining(String(NEW))]);
+  await turn(300);
+  expect(banners).toHaveLength(1);
+});
+
+test.each<[string, string, () => unknown]>([
+  ['says no', 'refused', () => say({ wallsw3: 129, result: 0, u: 15 })],
+  [
+    'starts again with its old firmware',
+    'old',
+    async () => {
+      await turn(10);
+      say({ wallsw3: 100, ver: 230601 });
+    },
+  ],
+  ['falls silent', 'silent', () => turn(110)],
+])('a device that %s has failed, and can be tried again', async (_, problem, happens) => {
+  sendCmdUpdate(lamp());
+  await happens();
+  await turn(0);
+  expect(getUpdateInfo(lamp())).toMatchObject({ isUpdating: false, problem });
+  expect(banners).toHaveLength(1);
+
+  expect(sendCmdUpdate(lamp())).toBe(true);
+  await turn(20);
+  say({ wallsw3: 100, ver: NEW });
+  expect(getUpdateInfo(lamp())).not.toHaveProperty('problem');
+});
+
+test('a device that nobody has given hope for may come late', async () => {
+  sendCmdUpdate(lamp());
+  await turn(200);
+  expect(getUpdateInfo(lamp())).toMatchObject({ problem: 'silent' });
+  say({ wallsw3: 100, ver: NEW });
+  expect(getUpdateInfo(lamp())).not.toHaveProperty('problem');
+  expect(banners.at(-1)).toContain(String(NEW));
+});
+
+test('what could not be sent does not run', () => {
+  isReachable = false;
+  const before = getUpdateInfo(lamp());
+  expect(sendCmdUpdate(lamp())).toBe(false);
+  expect(getUpdateInfo(lamp())).toBe(before);
+  expect(banners).toHaveLength(1);
+});
