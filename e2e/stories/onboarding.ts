@@ -219,6 +219,74 @@ export const stories: Stories = {
     if (root?.state.net.lamps.size !== 4) throw new Error('The lamp is not among them');
   },
 
+  'A new lock nearby is added, tells its codes, and opens': {
+    phone,
+    async run(scene) {
+      const { page, say, look } = scene;
+      await openList(scene);
+      await page
+        .getByRole('button', { name: say('Smart lock') })
+        .first()
+        .tap();
+      await page.getByText(say('The lock makes its codes')).waitFor();
+      await look('new lock, codes');
+      await nameField(scene, 1).fill('Cellar lock');
+      await save(scene);
+      // The phone knows it by the address that it told.
+      await tapTile(scene, page.getByRole('button', { name: 'Cellar lock' }).first());
+      await page.getByText(say('Connected over Bluetooth')).waitFor();
+      await look('new lock');
+    },
+  },
+
+  'A switch with a SIM card is added by the number of its card, and obeys': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const press = (name: string) =>
+      page.getByRole('button', { name: say(name), exact: true }).tap();
+    await openList(scene);
+    await press('Tarsu switch with a SIM card');
+    await look('SIM, first step');
+    await press('Next');
+    await page.getByLabel(say('Number on the SIM card (ICCID)')).fill('89840123456789012345');
+    await look('SIM, number');
+    await press('Next');
+    await nameField(scene, 1).fill('Field pump');
+    await save(scene);
+    await tapTile(scene, lamp(page, 'Field pump'));
+    await lamp(page, 'Field pump', true).waitFor();
+    const added = [...simulation.world.devices.values()].find(
+      ({ model }) => model.kind === 'swsim',
+    );
+    if (!added?.state.channels[0].isOn) throw new Error('It is off');
+  },
+
+  'Devices change to another Wi-Fi, together or from their own page': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const press = (name: string) =>
+      page
+        .getByRole('button', { name: say(name), exact: true })
+        .last()
+        .tap();
+    const isTold = (kind: string) =>
+      [...simulation.world.devices.values()].some(
+        ({ model, received }) =>
+          model.kind === kind && received.some(({ ssid }) => ssid === 'Garden house'),
+      );
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab').last().tap();
+    await page.getByText(say('Change the Wi-Fi of devices')).tap();
+    await page.getByRole('checkbox', { name: /Ceiling lamp/ }).tap();
+    await page.getByRole('checkbox', { name: /Television/ }).tap();
+    await look('change the Wi-Fi, devices');
+    await press('Next');
+    await page.getByLabel(say('Name of the Wi-Fi')).fill('Garden house');
+    await page.getByLabel(say('Password of the Wi-Fi')).fill('garden-wifi-8');
+    await look('change the Wi-Fi, network');
+    await press('Next');
+    while (!isTold('wallsw') || !isTold('socketsw')) await page.waitForTimeout(50);
+  },
+
   'A new smoke sensor nearby works without a gateway': {
     phone,
     async run(scene) {

@@ -85,6 +85,12 @@ export const clockSwitch: Model<ClockState> = {
       const { id, action, alarm: when = '' } = alarm ?? {};
       return { channel, id, action, quick_alarm: when.slice(0, 19) };
     },
+    213: (device) => {
+      device.report(214);
+      device.report(215, { wfs: [{ id: 1, ssid: 'Neighbours', rssi: -78 }] });
+      device.report(215, { wfs: [{ id: 2, ssid: 'Garden house', rssi: -61 }] });
+      return undefined;
+    },
   },
   events: {
     ...plain.events,

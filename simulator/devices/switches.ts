@@ -15,6 +15,8 @@ export interface Channel {
 
 export interface SwitchState {
   channels: Channel[];
+  /** the Wi-Fi that it was told last */
+  ssid?: string;
 }
 
 /** `act_id` of a change that no command has caused */
@@ -38,7 +40,7 @@ export function infoOf({
   return {
     ver: model.version,
     streng: -52,
-    ssid: 'Lan home',
+    ssid: state.ssid ?? 'Lan home',
     pass: 'wifi-password-31',
     ip: '192.168.1.40',
     ps: channels.map(({ isOn }, index) => actionOf(index + 1, isOn)),
@@ -96,6 +98,11 @@ export const switchAnswers: Model<SwitchState>['answers'] = {
     if (!channel) return;
     channel.powerOn = mode % 3;
     return { po: mode };
+  },
+  128: (device, { ssid }) => {
+    device.state.ssid = String(ssid);
+    device.report(105, infoOf(device));
+    return undefined;
   },
   130: (device, { index, time, mode }) => {
     const channel = channelOf(device, Number(index) + 1);

@@ -3,6 +3,7 @@ import { clockSwitch } from '../devices/clockSwitch';
 import type { Device, Model } from '../devices/device';
 import { rollerDoor } from '../devices/doors';
 import { newLock } from '../devices/locks';
+import { awaitSettings } from '../devices/simNewcomer';
 import { socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { WifiNewcomer } from '../devices/wifiNewcomer';
 import { Gateway } from '../gateways/gateway';
@@ -64,6 +65,8 @@ function addNearby(world: World) {
 export function addNewcomers(world: World) {
   addNearby(world);
   openAccessPoint(world, world.newDevice(socket, 1), 6);
+  // the card 89840123456789012345
+  awaitSettings(world, '8401234567890123');
   addWifiSwitch(world);
   const gateway = new Gateway(newGateway, world.newRootId(newGateway.kind), world);
   waitingGateways(world).push(gateway);

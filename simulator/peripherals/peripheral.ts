@@ -17,6 +17,8 @@ export interface Sort {
   hasMeshData?: boolean;
   /** further data that it advertises, by service */
   tells?: (device: Device) => Record<string, { bytes: number[] }>;
+  /** says at its set-up under which address phones will find it, and needs no network */
+  tellsAddress?: boolean;
   /** takes commands without a session */
   isOpen?: boolean;
   /** speaks in plain words */
@@ -175,7 +177,11 @@ export class Peripheral {
   private beSetUp(frame: Frame) {
     const { cmd } = frame;
     if (cmd === 1) {
-      this.answer({ cmd, type: this.device.model.kind, device_id: this.device.id });
+      this.answer({
+        ...{ cmd, type: this.device.model.kind, device_id: this.device.id },
+        ...(this.sort.tellsAddress && { mac: this.address.split(':').reverse().join(':') }),
+      });
+      if (this.sort.tellsAddress) return;
       this.answer({ cmd: 2, wfs: [{ ssid: 'Neighbours', rssi: -78 }] }, PACE);
       this.answer({ cmd: 2, wfs: [{ ssid: 'Lan home', rssi: -45 }] }, 2 * PACE);
     } else if (cmd === 3) {
@@ -185,6 +191,10 @@ export class Peripheral {
       this.answer({ cmd: 4 }, 5 * PACE);
       this.device.model.events?.join?.(this.device, frame);
       this.isNew = false;
+    } else if (cmd === 4) {
+      // A lock needs no network.
+      this.isNew = false;
+      this.isTrusted = true;
     }
   }
 

@@ -31,7 +31,11 @@ export const sorts = {
   named: { service: control, name: ownId },
   /** the first doors, which are known by their address alone */
   addressed: { service: control, name: () => 'DOOR' },
-  lock: { service: control, name: ({ id }, isNew) => `${id}${isNew ? '@' : '*'}` },
+  lock: {
+    service: control,
+    name: ({ id }, isNew) => `${id}${isNew ? '@' : '*'}`,
+    tellsAddress: true,
+  },
   sensor: { ...mesh, name: needsNoGateway('svx_SMSV2_'), tells: smokeReading },
   sceneButton: { ...mesh, name: needsNoGateway('svx_ZEL_R6_') },
   stairSensor: { ...mesh, name: () => 'svx_STAIR_SENSOR_' },

@@ -140,6 +140,9 @@ export const devices: Requests = {
     const device = world.devices.get(root_id);
     if (!device) throw unknown();
     const house = ownHouse(world, user, home_id);
+    // Its owner may set it up again.
+    const known = placedIn([house]).filter(({ row }) => row.device === device);
+    if (known.length) return known.map(({ row, room }) => recordOf(row, room, house, user));
     const room = house.rooms.find(({ isDefault }) => isDefault);
     if (!room || placedIn(world.houses).some(({ row }) => row.device === device))
       throw new Refusal({ en: 'This device has an owner.', vi: 'Thiết bị đã có chủ.' });

@@ -9,11 +9,20 @@ import { FunctionCustom } from '../device/FunctionCustom';
 const isEntrance = (kind: string) =>
   FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
 
-/** Is it in a Wi-Fi network itself? Others reach the cloud through a gateway or a SIM card. */
+/**
+ * Is it in a Wi-Fi network itself? Others reach the cloud through a gateway or a SIM card. Gateways tell of their
+ * connections in a section of their own.
+ */
 export const hasWifi = ({ root_type: kind }: DeviceRecord): boolean =>
   isEntrance(kind)
     ? !FunctionCustom.isTypeGateZov(kind) && !FunctionCustom.isTypeDoorMesh(kind)
-    : FunctionCustom.isWifiDevice(kind) || FunctionCustom.isGatewaySupportWifi(kind);
+    : FunctionCustom.isWifiDevice(kind);
+
+/** Can the house tell it another network? Locks speak to their hub and the phone alone. */
+export const canChangeWifi = (device: DeviceRecord): boolean =>
+  hasWifi(device) &&
+  !FunctionCustom.isTypeSlock(device.root_type) &&
+  !FunctionCustom.isTypeTTSlock(device.root_type);
 
 /** The address in the home network, of devices that keep theirs. */
 export const addressOf = ({ root_type: kind, ip }: DeviceRecord): string | undefined =>
@@ -29,7 +38,7 @@ export function getWifiImageAndColor(device: DeviceRecord, palette: Palette) {
   const isOnline = checkOnline(device);
   // A clock switch may be reached over Bluetooth alone: its network shows even while it is away from it.
   const hasClock = FunctionCustom.isTypeKestiRtc(device.root_type);
-  const network = (!hasClock && device.ssid) || device.ssidWifi || device.infoWifi?.ssid;
+  const network = (!hasClock && device.ssid) || device.ssidWifi;
   return {
     image: getLevelWifiImgRequireOfDevice(device),
     text:

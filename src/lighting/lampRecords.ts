@@ -6,6 +6,7 @@ import { updateDataExtraLed } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { addDeviceRootForDled, updateInfoDeviceList } from '../device/requests';
+import { getTopicPubByTopicSub, getTopicSub } from '../device/topics';
 
 /** `type_user` of a lamp in a LED network */
 export const LAMP_ICON = 26;
@@ -45,12 +46,12 @@ export async function registerLamp(
   place: LampPlace,
 ): Promise<DeviceRecord[]> {
   const { netkey, index, ledRole } = place;
-  const topic = `u/${user.id}/${rootId}/${netkey}`;
+  const topic = getTopicSub(user.id, rootId, netkey);
   const { data } = await addDeviceRootForDled(
     user,
     rootId,
     topic,
-    `${topic}/ok`,
+    getTopicPubByTopicSub(topic),
     netkey,
     index,
     ledRole,

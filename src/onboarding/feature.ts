@@ -1,16 +1,26 @@
+import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
+import { ROOT_TYPE_SIM_SWITCH } from '../app/constants/kinds';
 import * as route from '../app/constants/routes';
+import { TOPIC_TEST_PRODUCT_SIM } from '../app/constants/topics';
 import { CommonDataStatic } from '../bluetooth/flags';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { STEP_2_SAVE_SEVER } from '../device/lan/slices';
 import type { Feature } from '../feature';
 import { ApConfigScreen } from './accessPoint/ApConfigScreen';
 import { BluetoothConfig } from './bluetooth/BluetoothConfig';
+import { ChangeWifiScreen } from './changeWifi/ChangeWifiScreen';
 import { ConfigErrorScreen } from './common/ConfigErrorScreen';
 import { ListTypeDeviceToConfig } from './entry/ListTypeDeviceToConfig';
 import { GatewayChildConfig } from './gateways/GatewayChildConfig';
 import { GatewayConfigurationSelector } from './gateways/GatewayConfigurationSelector';
 import { GatewayScreen } from './gateways/GatewayScreen';
+import { InfoDeviceHsv2ViewMemo } from './gateways/InfoDeviceHsv2ViewMemo';
 import { LanConfig } from './gateways/LanConfig';
 import { ShowNoDeviceHsScreen } from './gateways/ShowNoDeviceHsScreen';
+import { BluetoothConfigSlock } from './locks/BluetoothConfigSlock';
+import { SimConfigScreen, SimQrConfigScreen } from './sim/SimConfigScreen';
+import { checkMessageConfigSim } from './sim/settings';
+import { handlerSimTestProducts, TestSim } from './sim/TestSim';
 import { ConfigDeviceBluetoothReducer } from './slices';
 import { SmartConfigScreen } from './smartConfig/SmartConfigScreen';
 import { en } from './texts/en';
@@ -26,17 +36,39 @@ export const onboarding = {
       if (step === STEP_2_SAVE_SEVER) CommonDataStatic.isConfiguring = false;
     },
   },
+  families: [
+    // They are asked for their state with every round, and answer through a road of their own.
+    {
+      name: 'gateways',
+      kinds: [...LIST_ROOT_TYPE_GATEWAY],
+      screen: () => route.KEY_NAME_GATEWAY,
+      info: {
+        canShare: () => false,
+        sections: ({ root_type }) =>
+          FunctionCustom.isGatewaySupportWifi(root_type) ? [() => InfoDeviceHsv2ViewMemo] : [],
+      },
+    },
+  ],
   screens: {
     [route.KEY_NAME_LIST_DEVICE_CONFIG]: { component: () => ListTypeDeviceToConfig },
     [route.KEY_NAME_CONFIG_ERRORS]: { component: () => ConfigErrorScreen },
     [route.KEY_NAME_AP_CONFIG]: { component: () => ApConfigScreen },
     [route.KEY_NAME_SMART_CONFIG]: { component: () => SmartConfigScreen },
     [route.KEY_NAME_BLUETOOTH_CONFIG]: { component: () => BluetoothConfig },
+    [route.KEY_NAME_NAV_SMART_LOCK_CONFIG]: { component: () => BluetoothConfigSlock },
+    [route.KEY_NAME_SIM_CONFIG]: { component: () => SimConfigScreen },
+    [route.KEY_NAME_SIM_QR_CONFIG]: { component: () => SimQrConfigScreen },
+    [route.KEY_NAME_TEST_SIM_SCREEN]: { component: () => TestSim },
+    [route.KEY_NAME_CHANGE_WIFI]: { component: () => ChangeWifiScreen },
     [route.KEY_NAME_LAN_CONFIG_SCREEN]: { component: () => LanConfig },
     [route.KEY_NAME_GATEWAY]: { component: () => GatewayScreen },
     [route.KEY_NAME_GATEWAY_CONFIG_SELECTOR]: { component: () => GatewayConfigurationSelector },
     [route.KEY_NAME_GATEWAY_CHILD_CONFIG_SCREEN]: { component: () => GatewayChildConfig },
     [route.KEY_SHOW_NO_HS_DEVICE_SCREEN]: { component: () => ShowNoDeviceHsScreen },
+  },
+  topics: {
+    [ROOT_TYPE_SIM_SWITCH]: checkMessageConfigSim,
+    [TOPIC_TEST_PRODUCT_SIM]: handlerSimTestProducts,
   },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
 } satisfies Feature;

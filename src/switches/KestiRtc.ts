@@ -22,11 +22,18 @@ export class KestiRtc extends SwitchCmdNew {
   static readonly KEY_CLEAR_LIST_TIMER_OFFLINE = 209;
   static readonly KEY_GET_LIST_TIMER_OFFLINE = 211;
   static readonly KEY_GET_QUICK_ALARM_OFFLINE = 212;
+  static readonly KEY_GET_LIST_NEAR_WIFI = 213;
+  static readonly KEY_CLEAR_LIST_NEAR_WIFI = 214;
+  static readonly KEY_LIST_NEAR_WIFI = 215;
 
   static cmdGetInfoWifi = ({ root_type }: DeviceRecord) =>
     ask(root_type, KestiRtc.KEY_VAL_INFO_WIFI);
   static cmdGetStateDevice = ({ root_type }: DeviceRecord) =>
     ask(root_type, KestiRtc.KEY_VAL_INFO_STATE_DEVICE);
+
+  /** Asks it for the Wi-Fi networks that it sees. */
+  static cmdGetListNearWifi = ({ root_type }: DeviceRecord) =>
+    ask(root_type, KestiRtc.KEY_GET_LIST_NEAR_WIFI);
 
   /** The phone's clock; `hours` is the offset of the house's time zone. */
   static cmdSetTimeNow({ root_type }: DeviceRecord, hours: Numeric = ''): string {

@@ -10,10 +10,12 @@ import { type KeptLoop, loopOfClock } from '../alarms/loops/records';
 import { heardQuickTimer } from '../alarms/quick/quickTimers';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
+import { appStore } from '../app/store';
 import type { Frame } from '../device/family';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText, whole } from '../device/frames/frame';
 import { getDeviceListByTopicPub } from '../device/lookup';
+import { updateDevices } from '../device/slices/room';
 import type { DeviceClock } from '../device/timers';
 import { KestiRtc } from './KestiRtc';
 
@@ -60,7 +62,16 @@ export const switchClock: DeviceClock = {
 
 const listIn = <T>(value: unknown) => (Array.isArray(value) ? (value as T[]) : []);
 
-/** What clock switches tell of their timers, by code. */
+type DeviceNetwork = NonNullable<DeviceRecord['listWifiNear']>[number];
+
+/** Any channel of the switch may be the one on screen. */
+function showNetworks({ topicpub }: DeviceRecord, listWifiNear: DeviceNetwork[]) {
+  const channels = getDeviceListByTopicPub(topicpub);
+  for (const channel of channels) channel.listWifiNear = listWifiNear;
+  appStore.dispatch(updateDevices(channels));
+}
+
+/** What only clock switches tell, by code: their timers, and the networks that they see. */
 const readers: Record<number, (device: DeviceRecord, frame: Frame) => void> = {
   [KestiRtc.KEY_GET_LIST_ALARM_OFFLINE]: (device, { alarms }) =>
     heardClockAlarms(
@@ -86,6 +97,10 @@ const readers: Record<number, (device: DeviceRecord, frame: Frame) => void> = {
       ),
       { id: id as Numeric, action: Number(action), when: String(quick_alarm ?? '') },
     ),
+  [KestiRtc.KEY_CLEAR_LIST_NEAR_WIFI]: (device) => showNetworks(device, []),
+  // They come in several parts.
+  [KestiRtc.KEY_LIST_NEAR_WIFI]: (device, { wfs }) =>
+    showNetworks(device, [...(device.listWifiNear ?? []), ...listIn<DeviceNetwork>(wfs)]),
 };
 
 /** Reads what only clock switches say; all else is read as that of any switch. */

@@ -1,6 +1,10 @@
 import { useState } from 'react';
 import { KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
-import { KEY_HISTORY_EXTENDED_WARRANTY, KEY_NAME_SHARE_DEVICE } from '../../app/constants/routes';
+import {
+  KEY_HISTORY_EXTENDED_WARRANTY,
+  KEY_NAME_CHANGE_WIFI,
+  KEY_NAME_SHARE_DEVICE,
+} from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -13,10 +17,11 @@ import { useTheme } from '../../app/theme/theme';
 import { InfoRow } from '../../components/InfoRow';
 import { getTextPermission } from '../../device/helpers';
 import { getDeviceTypeName } from '../../device/kindNames';
+import { mayTellSetting } from '../../device/maySet';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
 import { getRoomNameDevice } from '../../device/state';
 import { getWarrantyBonusMonths } from '../../store-orders/warranty';
-import { addressOf, getWifiImageAndColor, hasWifi } from '../network';
+import { addressOf, canChangeWifi, getWifiImageAndColor, hasWifi } from '../network';
 import { type Holders, sharedText } from '../useHolders';
 import { ActivationRow } from './ActivationRow';
 import type { InfoPage } from './InfoFrame';
@@ -36,6 +41,10 @@ const warrantyText = ({ timeactive, warranty, warranty_period, warranty_view }: 
     ? translate('extendedWarrantySetting.timeWarranty', { monthmain: warranty_view, monthextra })
     : (warranty_view ?? '');
 };
+
+function changeWifi(device: DeviceRecord) {
+  if (mayTellSetting(device)) RootNavigator.navigate(KEY_NAME_CHANGE_WIFI, { device });
+}
 
 interface GeneralRowsProps {
   device: DeviceRecord;
@@ -79,6 +88,7 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
           title="wifi"
           sub={wifi.text}
           styleSubContent={{ color: wifi.color }}
+          onPress={canChangeWifi(device) ? () => changeWifi(device) : undefined}
         />
       ) : null}
       {address ? <InfoRow icon="ip-network-outline" title="deviceIP" sub={address} /> : null}

@@ -1,6 +1,4 @@
-import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
 import { ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO } from '../../app/constants/kinds';
-import { KEY_NAME_GATEWAY } from '../../app/constants/routes';
 import { appStore } from '../../app/store';
 import type { Feature } from '../../feature';
 import { MDNSListener } from './MDNSListener';
@@ -27,14 +25,7 @@ export const gateways = {
   effects: lanEffects,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   overlays: [MDNSListener],
-  // They are asked for their state with every round, and answer through the road below.
   families: [
-    {
-      name: 'gateways',
-      kinds: [...LIST_ROOT_TYPE_GATEWAY],
-      screen: () => KEY_NAME_GATEWAY,
-      info: { canShare: () => false },
-    },
     // Nothing can be told to them but what all devices are told.
     { name: 'radioGateways', kinds: [ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO] },
   ],

@@ -52,6 +52,8 @@ interface WifiViewProps {
   networks?: readonly DeviceNetwork[];
   /** The person wants to see them. */
   onShowNetworks?: () => void;
+  /** The device is in the house already: there are no steps to show. */
+  isInstalled?: boolean;
   /** above the fields */
   children?: ReactNode;
 }
@@ -73,7 +75,7 @@ export function WifiView(props: WifiViewProps) {
   return (
     <>
       <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-        <ConfigStepView step={2} />
+        {props.isInstalled ? null : <ConfigStepView step={2} />}
         {children}
         <TextView text={translate('configAPSelectWifi')} style={styles.note} />
         <TextInputView

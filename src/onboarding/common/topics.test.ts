@@ -77,20 +77,3 @@ test.each<[string, Partial<DeviceRecord>, Partial<topics.TopicParts>, string]>([
   expect(info).toMatchObject(parts);
   expect(info.topicSub).toBe(`u/${parts.userId}/${known.root_id}/${end}`);
 });
-
-test.each([
-  ['dled', false, `u/7/dled-01/${KEY}`],
-  ['dled', true, 'u/9/dled-01/123'],
-  ['knob', false, 'u/9/knob-01/123'],
-])('a known %s joins a LED network (forced: %s)', (kind, force, topicSub) => {
-  const known = record(kind);
-  expect(
-    topics.createTopicForDeviceDriverLedAndCheckRestore(
-      user,
-      known.root_id,
-      roomsWith(known),
-      KEY,
-      force,
-    ),
-  ).toMatchObject({ topicSub, isRestoreDevice: !topicSub.startsWith('u/7') });
-});

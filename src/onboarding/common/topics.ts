@@ -91,16 +91,3 @@ export function createTopicForDeviceAndCheckRestoreV6(
     }),
   };
 }
-
-/** Switches of LED networks are restored; plain drivers only with `force`. */
-export function createTopicForDeviceDriverLedAndCheckRestore(
-  user: UserRecord,
-  rootId: string,
-  rooms: Rooms,
-  netkey: Numeric,
-  force = false,
-): DeviceTopicInfo {
-  const isRestorable = force || FunctionCustom.isTypeSwitchDriverLedByRootId(rootId);
-  const [known] = isRestorable ? knownAs(rooms, rootId) : [];
-  return known ? oldTopics(rootId, known) : newTopics(user, rootId, netkey);
-}

@@ -94,6 +94,34 @@ export const en = {
   'config.noReceipt':
     'The device has not confirmed its settings. If its light no longer blinks, it has taken them: save it. Otherwise try again.',
 
+  // a new lock
+  'config.lockCodes': 'The lock makes its codes',
+  'config.lockCodesHint':
+    'With each of them you can let somebody in once. Please stay near the lock.',
+  'config.lockSilent':
+    'The lock does not answer. Wake it with a touch and try again; you can also get the codes later.',
+
+  // devices with a SIM card
+  'sim.intro':
+    'Put the SIM card into the device and connect it to power. Its light shows when it has found the mobile network.',
+  enterCCIDSim: 'Number on the SIM card (ICCID)',
+  'sim.enterNumber': 'Please enter the number that is printed on the SIM card.',
+  'sim.silent':
+    'The device does not answer. Check the number of the SIM card, and that the device has power and reception.',
+  'qrSim.scanQR': 'Hold the code on the device in front of the camera.',
+  'qrSim.notSp':
+    'This device cannot be added with its code. Please use the number of its SIM card.',
+
+  testSim: 'SIM test',
+  'hsv2.settingInfoWifi': 'Wi-Fi of the gateway',
+  'hsv2.forget': 'Forget the Wi-Fi',
+  'hsv2.askForget': 'The gateway leaves this Wi-Fi and uses its cable alone. Do you want that?',
+  // another Wi-Fi for devices of the house
+  'changeWifi.hint':
+    'Which devices are to use another Wi-Fi? It has to be near them, and they have to be online now.',
+  'changeWifi.told': 'The devices now change to “%{name}”. This takes about a minute.',
+  'changeWifi.missed': 'These devices could not be reached and keep their Wi-Fi: %{names}',
+
   // gateways
   'gateway.addNew': 'Add a gateway',
   'gateway.intro':

@@ -84,6 +84,28 @@ export const ja = {
   'config.noReceipt':
     'デバイスから確認の応答がありません。ライトの点滅が止まっていれば設定は完了しています。保存してください。点滅している場合は、もう一度お試しください。',
 
+  'config.lockCodes': 'コードを作成しています',
+  'config.lockCodesHint': '1つのコードで1回だけ入室できます。スマートロックの近くにいてください。',
+  'config.lockSilent':
+    'スマートロックが応答しません。触れて起動してから、もう一度お試しください。コードは後で取得することもできます。',
+
+  'sim.intro':
+    'SIMカードを入れて電源につないでください。携帯電話網が見つかるとライトで知らせます。',
+  enterCCIDSim: 'SIMカードの番号 (ICCID)',
+  'sim.enterNumber': 'SIMカードに印刷された番号を入力してください。',
+  'sim.silent': 'デバイスが応答しません。SIMカードの番号、電源、電波の状態を確認してください。',
+  'qrSim.scanQR': 'デバイスのコードをカメラに向けてください。',
+  'qrSim.notSp': 'このデバイスはコードで追加できません。SIMカードの番号を使ってください。',
+
+  testSim: 'SIMのテスト',
+  'hsv2.settingInfoWifi': 'ゲートウェイのWi-Fi',
+  'hsv2.forget': 'Wi-Fiを削除',
+  'hsv2.askForget': 'ゲートウェイはこのWi-Fiから離れ、有線接続だけを使います。よろしいですか?',
+  'changeWifi.hint':
+    '別のWi-Fiに変えるデバイスを選択してください。そのWi-Fiの近くにあり、オンラインである必要があります。',
+  'changeWifi.told': 'デバイスを「%{name}」に切り替えています。約1分かかります。',
+  'changeWifi.missed': '次のデバイスに接続できなかったため、Wi-Fiはそのままです: %{names}',
+
   'gateway.addNew': 'ゲートウェイを追加',
   'gateway.intro':
     'ゲートウェイを電源とルーターにつなぎ、ライトが点滅するまでボタンを押し続けてください。',

@@ -84,6 +84,29 @@ export const vi = {
   'config.noReceipt':
     'Thiết bị chưa xác nhận cấu hình. Nếu đèn không còn nháy, thiết bị đã nhận: hãy lưu lại. Nếu không, hãy thử lại.',
 
+  'config.lockCodes': 'Khoá đang tạo mã',
+  'config.lockCodesHint': 'Mỗi mã cho phép một người vào một lần. Vui lòng ở gần khoá.',
+  'config.lockSilent':
+    'Khoá không trả lời. Hãy chạm vào khoá để đánh thức rồi thử lại; bạn cũng có thể lấy mã sau.',
+
+  'sim.intro':
+    'Lắp thẻ SIM vào thiết bị và cắm điện. Đèn báo khi thiết bị đã bắt được mạng di động.',
+  enterCCIDSim: 'Số in trên thẻ SIM (ICCID)',
+  'sim.enterNumber': 'Vui lòng nhập số in trên thẻ SIM.',
+  'sim.silent':
+    'Thiết bị không trả lời. Hãy kiểm tra số thẻ SIM, nguồn điện và sóng di động của thiết bị.',
+  'qrSim.scanQR': 'Đưa mã trên thiết bị vào trước camera.',
+  'qrSim.notSp': 'Không thể thêm thiết bị này bằng mã. Vui lòng dùng số thẻ SIM.',
+
+  testSim: 'Kiểm tra SIM',
+  'hsv2.settingInfoWifi': 'Wi-Fi của gateway',
+  'hsv2.forget': 'Xoá Wi-Fi',
+  'hsv2.askForget': 'Gateway sẽ rời mạng Wi-Fi này và chỉ dùng dây mạng. Bạn có muốn không?',
+  'changeWifi.hint':
+    'Những thiết bị nào sẽ dùng mạng Wi-Fi khác? Mạng đó phải ở gần thiết bị, và thiết bị phải đang trực tuyến.',
+  'changeWifi.told': 'Các thiết bị đang chuyển sang “%{name}”. Việc này mất khoảng một phút.',
+  'changeWifi.missed': 'Không liên lạc được với các thiết bị này, chúng vẫn giữ mạng cũ: %{names}',
+
   'gateway.addNew': 'Thêm gateway',
   'gateway.intro':
     'Cắm điện và nối gateway với bộ định tuyến. Giữ nút của gateway đến khi đèn nháy.',

@@ -1,0 +1,129 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord, RoomRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { filterListDeviceRoot } from '../../device/helpers';
+import { checkPermission } from '../../device/rights';
+import { useDevice } from '../../device/slices/room';
+import { canChangeWifi } from '../../device-info/network';
+import { getListRoomWithoutHideRoom } from '../../house/rooms';
+import { ChangeWifiForm } from './ChangeWifiForm';
+
+interface ChangeWifiScreenProps {
+  route: { params?: { device?: DeviceRecord } };
+}
+
+/** Moves devices to another Wi-Fi: those that the person chooses, or the one from whose page he comes. */
+export const ChangeWifiScreen = ({ route }: ChangeWifiScreenProps) =>
+  route.params?.device ? <OfOne known={route.params.device} /> : <OfMany />;
+
+function OfOne({ known }: { known: DeviceRecord }) {
+  const goBack = useGoBack();
+  const { device } = useDevice({ device: known });
+  return (
+    <ScreenFrame title={translate('changeWifi')}>
+      <ChangeWifiForm devices={[device ?? known]} onDone={goBack} />
+    </ScreenFrame>
+  );
+}
+
+/** The devices of a room that are in a Wi-Fi, each with all its channels. */
+function wifiDevicesOf({ devices }: RoomRecord): DeviceRecord[][] {
+  const byTopic = new Map<string, DeviceRecord[]>();
+  for (const device of filterListDeviceRoot(devices))
+    if (canChangeWifi(device))
+      byTopic.set(device.topicsub, [...(byTopic.get(device.topicsub) ?? []), device]);
+  return [...byTopic.values()];
+}
+
+function OfMany() {
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const rooms = getListRoomWithoutHideRoom(useAppSelector(({ room }) => room.room) ?? [])
+    .map((room) => ({ ...room, found: wifiDevicesOf(room) }))
+    .filter(({ found }) => found.length > 0);
+  /** by topic, so that nothing is lost when devices report themselves */
+  const [chosen, setChosen] = useState<readonly string[]>([]);
+  const [isAsking, setAsking] = useState(false);
+  const devices = rooms
+    .flatMap(({ found }) => found)
+    .flatMap(([first]) => (first && chosen.includes(first.topicsub) ? [first] : []));
+
+  function press(device: DeviceRecord) {
+    const { topicsub } = device;
+    if (chosen.includes(topicsub)) return setChosen(chosen.filter((topic) => topic !== topicsub));
+    if (!checkOnline(device)) return flashMessageShowError(translate('deviceOffLine'));
+    if (checkPermission(device)) setChosen([...chosen, topicsub]);
+  }
+  const next = () =>
+    devices.length > 0 ? setAsking(true) : flashMessageShowError(translate('noDeviceSelect'));
+
+  if (isAsking)
+    return (
+      <ScreenFrame title={translate('changeWifi')} onBack={() => setAsking(false)}>
+        <ChangeWifiForm devices={devices} onDone={goBack} />
+      </ScreenFrame>
+    );
+  if (rooms.length === 0)
+    return (
+      <ScreenFrame title={translate('changeWifi')}>
+        <Message picture={ImageRegistry.noData} text={translate('noDevice')} />
+      </ScreenFrame>
+    );
+  return (
+    <ScreenFrame
+      title={translate('changeWifi')}
+      action={{ text: translate('next'), onPress: next }}
+    >
+      <ScrollView contentContainerStyle={styles.list}>
+        <TextView text={translate('changeWifi.hint')} style={styles.hint} />
+        {rooms.map(({ id, name, found }) => (
+          <View key={id}>
+            <TextView text={name} role="heading" style={styles.room} />
+            <View style={styles.card}>
+              {found.map((channels) => {
+                const [first] = channels;
+                if (!first) return null;
+                return (
+                  <ChoiceRow
+                    key={first.topicsub}
+                    role="checkbox"
+                    isChosen={chosen.includes(first.topicsub)}
+                    text={channels.map((channel) => channel.name).join(', ')}
+                    sub={
+                      checkOnline(first)
+                        ? String(first.ssid ?? first.ssidWifi ?? '')
+                        : translate('lostConnect')
+                    }
+                    onPress={() => press(first)}
+                  >
+                    <IconDeviceView device={first} size={28} />
+                  </ChoiceRow>
+                );
+              })}
+            </View>
+          </View>
+        ))}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { padding: space.l, gap: space.l },
+  hint: { fontSize: fontSize.body, lineHeight: 22, color: palette.textSubTitle },
+  room: { margin: space.s, fontSize: fontSize.small, color: palette.textSubTitle },
+  card: { borderRadius: radius.l, backgroundColor: palette.item },
+}));

@@ -1,0 +1,68 @@
+import { confirm } from '../../app/alert';
+import { KEY_NAME_CHANGE_WIFI } from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { BarButton } from '../../components/BarButton';
+import { InfoRow } from '../../components/InfoRow';
+import { MenuItem } from '../../components/MenuItem';
+import { getLevelWifiImgRequire } from '../../components/pictures/signals';
+import type { InfoSectionProps } from '../../device/family';
+import { mayTellSetting } from '../../device/maySet';
+import { wifiStrengthFromRssi } from '../../device/signal';
+import { setWifi } from '../changeWifi/commands';
+
+const NONE = '--';
+
+async function forgetWifi(gateway: DeviceRecord) {
+  if (!mayTellSetting(gateway)) return;
+  const isSure = await confirm({
+    title: translate('notify'),
+    message: translate('hsv2.askForget'),
+    ok: translate('delete'),
+    cancel: translate('cancel'),
+    destructive: true,
+  });
+  if (isSure && !setWifi(gateway, '', '')) flashMessageShowError(translate('deviceOffLine'));
+}
+
+/** How a gateway is connected: over its cable, and over a Wi-Fi if it has one. */
+export function InfoDeviceHsv2ViewMemo({ device }: InfoSectionProps) {
+  const palette = useTheme();
+  const { infoWifi, infoLan } = device;
+  const isConnected = !!infoWifi?.ssid && infoWifi.ip !== '0.0.0.0';
+  const level = isConnected ? wifiStrengthFromRssi(infoWifi.rssi ?? 0) : 0;
+  const open = () =>
+    mayTellSetting(device) && RootNavigator.navigate(KEY_NAME_CHANGE_WIFI, { device });
+  return (
+    <>
+      <InfoRow
+        image={getLevelWifiImgRequire(level)}
+        title="hsv2.settingInfoWifi"
+        sub={infoWifi?.ssid || NONE}
+        onPress={open}
+        {...(infoWifi?.ssid && {
+          right: (
+            <BarButton
+              icon="trash-can-outline"
+              label={translate('hsv2.forget')}
+              color={palette.red}
+              onPress={() => forgetWifi(device)}
+            />
+          ),
+        })}
+      />
+      {isConnected ? (
+        <MenuItem
+          icon="ip-network-outline"
+          text="IP (Wi-Fi)"
+          sub={infoWifi?.ip}
+          sub2={infoWifi?.mac}
+        />
+      ) : null}
+      <MenuItem icon="ethernet" text="IP (LAN)" sub={infoLan?.ip || NONE} sub2={infoLan?.mac} />
+    </>
+  );
+}

@@ -1,0 +1,47 @@
+import { useCallback, useEffect, useState } from 'react';
+import { translate } from '../../app/texts/translate';
+import type { ScannedDevice } from '../../bluetooth/newDevices';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { getDeviceTypeName } from '../../device/kindNames';
+import { ConfigView } from '../common/ConfigView';
+import { useClose } from '../common/useClose';
+import { useRun } from '../common/useRun';
+import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { BluetoothConfigLogicSlock } from './BluetoothConfigLogicSlock';
+import { ViewGetListPassOnlyOne } from './ViewGetListPassOnlyOne';
+
+interface BluetoothConfigSlockProps {
+  route: { params: { device: ScannedDevice } };
+}
+
+/** Adds a lock that waits for its set-up nearby. */
+export function BluetoothConfigSlock({ route }: BluetoothConfigSlockProps) {
+  const { device } = route.params;
+  const run = useRun();
+  const close = useClose(2);
+  const [hasCodes, setHasCodes] = useState(false);
+  const [logic] = useState(() => new BluetoothConfigLogicSlock(device, run, close));
+  useEffect(() => {
+    logic.connectDevice();
+    return () => logic.stop();
+  }, [logic]);
+
+  const goOn = useCallback(() => setHasCodes(true), []);
+  const page = () => {
+    if (run.records.length === 0) return <ConfigView status={run.status} onSubmit={run.retry} />;
+    if (!hasCodes)
+      return (
+        <ViewGetListPassOnlyOne
+          rootId={device.name}
+          askForCodes={logic.askForCodes}
+          onNext={goOn}
+        />
+      );
+    return <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />;
+  };
+  return (
+    <ScreenFrame title={getDeviceTypeName(device) || translate('configDevice')}>
+      {page()}
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,32 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { TextInputView } from '../../components/TextInputView';
+import { BoxActions } from '../common/ConfigBoxView';
+import { ConfigStepView } from '../common/ConfigStepView';
+
+interface IdSimViewProps {
+  simSerial: string;
+  setSimSerial: (digits: string) => void;
+  onSubmit: () => void;
+}
+
+/** Asks for the number that is printed on the SIM card. */
+export const IdSimView = ({ simSerial, setSimSerial, onSubmit }: IdSimViewProps) => (
+  <>
+    <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+      <ConfigStepView step={2} />
+      <TextInputView
+        label={translate('enterCCIDSim')}
+        value={simSerial}
+        onChangeText={(text) => setSimSerial(text.replace(/\D/g, ''))}
+        keyboardType="number-pad"
+        returnKeyType="done"
+        onSubmitEditing={onSubmit}
+      />
+    </ScrollView>
+    <BoxActions actions={[{ text: translate('next'), onPress: onSubmit }]} />
+  </>
+);
+
+const styles = StyleSheet.create({ content: { padding: space.xl, gap: space.xl } });

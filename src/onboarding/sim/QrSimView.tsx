@@ -1,0 +1,45 @@
+import { StyleSheet, View } from 'react-native';
+import { DialogCustom } from '../../app/alert';
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { fontSize, space } from '../../app/theme/tokens';
+import { CodeScanner } from '../../components/CodeScanner';
+import { TextView } from '../../components/TextView';
+import { isRootId } from '../../device/topics';
+import { ConfigStepView } from '../common/ConfigStepView';
+
+/** The maker's gate motor with four channels has a set-up of its own. */
+const NOT_THIS_WAY = 4;
+
+/** Reads the code on the device, for which the maker knows its root id. */
+export function QrSimView({ onSubmit }: { onSubmit: (rootId: string) => void }) {
+  async function lookUp(code: string) {
+    try {
+      const { data } = await RequestClient.get<{ root_id?: string; num_device?: number }>(
+        ApiUrlTable.linkGetInfoDeviceFromQR(code),
+      );
+      const { root_id = '', num_device } = data ?? {};
+      if (equalVal(num_device, NOT_THIS_WAY) || !isRootId(root_id))
+        DialogCustom.SimpleDialog(translate('notify'), translate('qrSim.notSp'));
+      else onSubmit(root_id);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  }
+  return (
+    <View style={styles.page}>
+      <ConfigStepView step={2} />
+      <TextView text={translate('qrSim.scanQR')} style={styles.hint} />
+      <CodeScanner onCode={lookUp} style={styles.camera} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, padding: space.xl, gap: space.xl },
+  hint: { textAlign: 'center', fontSize: fontSize.body },
+  camera: { height: 400 },
+});

@@ -1,0 +1,68 @@
+import { useEffect, useState } from 'react';
+import { flashMessageShowWarning } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { ConfigView } from '../common/ConfigView';
+import type { ConfigKind } from '../common/kinds';
+import { QR_CONFIG, SIM_CONFIG } from '../common/methods';
+import { useClose } from '../common/useClose';
+import { useRun } from '../common/useRun';
+import { ConfigIntro } from '../intro/ConfigIntro';
+import { OtherMethods } from '../intro/OtherMethods';
+import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { IdSimView } from './IdSimView';
+import { QrSimView } from './QrSimView';
+import { SimConfig } from './SimConfig';
+import { isSimId, simIdOf } from './settings';
+
+interface SimScreenProps {
+  route: { params?: { name?: string; item?: ConfigKind } };
+}
+
+/** Adds a device with a SIM card, by the number of the card. */
+export const SimConfigScreen = (props: SimScreenProps) => <SimScreen {...props} />;
+/** The same by the code on the device; it is one of the other ways of the screen above. */
+export const SimQrConfigScreen = (props: SimScreenProps) => <SimScreen {...props} isQr />;
+
+function SimScreen({ route, isQr }: SimScreenProps & { isQr?: boolean }) {
+  const { name = '', item } = route.params ?? {};
+  const [step, setStep] = useState<'intro' | 'card' | 'progress'>('intro');
+  const [serial, setSerial] = useState('');
+  const run = useRun();
+  const close = useClose(isQr ? 3 : 2);
+  const [config] = useState(() => new SimConfig(run, close));
+  useEffect(() => () => config.stop(), [config]);
+
+  const begin = (simId: string, rootId?: string) => {
+    if (!isSimId(simId)) return flashMessageShowWarning(translate('sim.enterNumber'));
+    setStep('progress');
+    config.start(simId, rootId);
+  };
+  const others = item ? <OtherMethods item={item} method={isQr ? QR_CONFIG : SIM_CONFIG} /> : null;
+  const pages = {
+    intro: () => (
+      <ConfigIntro texts={[translate('sim.intro')]} onSubmit={() => setStep('card')}>
+        {isQr ? null : others}
+      </ConfigIntro>
+    ),
+    card: () =>
+      isQr ? (
+        <QrSimView onSubmit={(rootId) => begin(rootId, rootId)} />
+      ) : (
+        <IdSimView
+          simSerial={serial}
+          setSimSerial={setSerial}
+          onSubmit={() => begin(simIdOf(serial))}
+        />
+      ),
+    progress: () =>
+      run.records.length > 0 ? (
+        <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
+      ) : (
+        <ConfigView status={run.status} onSubmit={run.retry}>
+          {isQr ? null : others}
+        </ConfigView>
+      ),
+  };
+  return <ScreenFrame title={name || translate('configDevice')}>{pages[step]()}</ScreenFrame>;
+}
