@@ -1,3 +1,4 @@
+import { KEY_ACTION_COLLECTION } from '../app/constants/actions';
 import { ALL_TYPE_DEVICE } from '../app/constants/kindLists';
 import * as kind from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
@@ -14,6 +15,7 @@ import { getDeviceById } from './lookup';
 import { encryptAesCmdToSend } from './mqtt/payload';
 import { onMessageReceived } from './mqtt/router';
 import { MqttControlNew } from './mqtt/send';
+import { scenesOf } from './scenes';
 import { setRoom } from './slices/room';
 
 const { dispatch, getState } = appStore;
@@ -103,4 +105,49 @@ test('every switch is told to go on, and read when it says that it has', () => {
     return getDeviceById(device.id)?.value !== 'on';
   });
   expect(dead).toEqual([]);
+});
+
+/** Records that decide what is offered: gate buttons, a hub for the lock, floats that leave the pump alone. */
+function showForScenes(kind: string, type: string): DeviceRecord {
+  const device = show(kind);
+  return Object.assign(device, {
+    ...{ type, version: '999999', buoyState: 0, category: { id: 1 } },
+    data_extra: { gate_info: [{ name: 'Up' }, { name: 'Down' }], hubId: 'hub' },
+  });
+}
+const recordTypes = (kind: string) => ['switch', kind];
+
+test('what scenes store of a device can be read again', () => {
+  const lost = kinds.flatMap((kind) =>
+    recordTypes(kind).flatMap((type) => {
+      const device = showForScenes(kind, type);
+      const { actions } = scenesOf(device);
+      const offered = [
+        ...(actions?.choices(device) ?? []),
+        ...(actions?.onlyAutomations?.(device) ?? []),
+      ];
+      return offered.filter((choice) => {
+        const command = actions?.command(device, choice, KEY_ACTION_COLLECTION);
+        const again = command && actions?.read(device, JSON.parse(command));
+        return JSON.stringify(again) !== JSON.stringify(choice) || !actions?.textOf(device, choice);
+      });
+    }),
+  );
+  expect(lost).toEqual([]);
+});
+
+test('what automations store of a state can be read again', () => {
+  const lost = kinds.flatMap((kind) =>
+    recordTypes(kind).flatMap((type) => {
+      const device = showForScenes(kind, type);
+      const { conditions } = scenesOf(device);
+      return (conditions?.choices(device) ?? []).filter((state) => {
+        const again = conditions?.read(device, conditions.write(device, state));
+        return (
+          JSON.stringify(again) !== JSON.stringify(state) || !conditions?.textOf(device, state)
+        );
+      });
+    }),
+  );
+  expect(lost).toEqual([]);
 });

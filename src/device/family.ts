@@ -2,6 +2,7 @@ import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import type { SvgDrawing } from '../components/IconView';
 import type { Load } from '../feature';
+import type { DeviceScenes } from './scenes';
 import type { DeviceTimers } from './timers';
 
 /** A decrypted command or reply: the kind is the key of its code. */
@@ -59,6 +60,9 @@ export interface DeviceFamily {
 
   /** what timers can do with it, where that differs by record; none without */
   timers?: DeviceTimers | ((device: DeviceRecord) => DeviceTimers | undefined);
+
+  /** what scenes and automations do with it and react to, where that differs by record; none without */
+  scenes?: DeviceScenes | ((device: DeviceRecord) => DeviceScenes | undefined);
 
   /** what the tile shows */
   tile?: DeviceTile;

@@ -13,6 +13,7 @@ import { readAddress } from './macBle';
 import { secureOwnWifi } from './ownWifi/password';
 import { knowsItsPlace, percentOf, positionText } from './position';
 import { handlerResponseDoor } from './replies';
+import { doorScenes } from './scenes';
 import { DoorSettings } from './settings/DoorSettings';
 import { EntranceSettings } from './settings/EntranceSettings';
 import { doorTimers } from './timers';
@@ -63,6 +64,7 @@ export const doorFamily: DeviceFamily = {
     isGeneralApart: true,
   },
   timers: doorTimers,
+  scenes: doorScenes,
   removal: { reset: (door) => void sendToDoor(door, DoorCmd.forgetUser(door)) },
   bluetooth: {
     wake: (door) => {

@@ -34,6 +34,7 @@ import { handlerResponseGate } from './control/replies';
 import { DetailGateZov, WingsSetting } from './router/DetailGateZov';
 import { positionsOf, textOfPositions } from './router/positions';
 import { handlerResponseGateRouter } from './router/replies';
+import { blindScenes, buttonGateScenes, routerGateScenes } from './scenes';
 import { blindTimers, buttonGateTimers, routerGateTimers } from './timers';
 
 const blinds: DeviceFamily = {
@@ -45,6 +46,7 @@ const blinds: DeviceFamily = {
     ({ mode1: openBlind, mode2: stopBlind, mode3: closeBlind })[mode || 'mode2'](device),
   info: { sections: () => [() => SettingBlindView] },
   timers: blindTimers,
+  scenes: blindScenes,
   removal: { afterwards: forgetPartner },
   tile: {
     canMove: () => true,
@@ -82,6 +84,7 @@ const buttonGates: DeviceFamily = {
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
   info: { isGeneralApart: true, sections: () => [() => EntranceSettings, () => DetailGate] },
   timers: buttonGateTimers,
+  scenes: buttonGateScenes,
   removal: { reset: (gate) => void sendCommand(gate, GateCmd.getCmdDelete(gate)) },
   tile: {
     isOn: (gate) => getTextStateSensorVelto(gate).percent > 0,
@@ -105,6 +108,7 @@ const routerGates: DeviceFamily = {
     sections: () => [() => EntranceSettings, () => WingsSetting, () => DetailGateZov],
   },
   timers: routerGateTimers,
+  scenes: routerGateScenes,
   tile: {
     // Whoever has a password for a gate gives it before he moves it.
     canMove: (gate) => !hasPassword(gate),

@@ -27,6 +27,7 @@ import { StairLedSection } from './parts/StairLedSection';
 import { StairSwitchSection } from './parts/StairSwitchSection';
 import { lampRemoval } from './removal';
 import { StairLedCmd } from './StairLedCmd';
+import { lampScenes, stairLedScenes } from './scenes';
 import { ConfigDriverLedAp } from './setup/ConfigDriverLedAp';
 import { togglePower } from './stairLed';
 import { handlerResponseStairLed } from './stairLedReplies';
@@ -70,6 +71,7 @@ const ledNetworks: DeviceFamily = {
     timers: (_, { isAllLed }) => (isAllLed ? KEY_NAME_LIST_ALARM : undefined),
   },
   timers: lampTimers,
+  scenes: lampScenes,
 };
 
 const stairLeds: DeviceFamily = {
@@ -93,6 +95,7 @@ const stairLeds: DeviceFamily = {
   },
   info: { sections: () => [() => StairLedSection] },
   timers: stairTimers,
+  scenes: stairLedScenes,
 };
 
 /** They look after further switches and motion sensors. */

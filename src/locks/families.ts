@@ -17,6 +17,7 @@ import { DetailHubLockScreen } from './hub/DetailHubLockScreen';
 import { HubLockCmd } from './hub/HubLockCmd';
 import { freeHub, freeLocks } from './hub/membership';
 import { hearHub } from './hub/replies';
+import { lockScenes } from './scenes';
 import { tellHubOf } from './slock/command';
 import { InfoDeviceSmartLockView } from './slock/InfoDeviceSmartLockView';
 import { hearLock } from './slock/replies';
@@ -36,6 +37,7 @@ const locks: DeviceFamily = {
       ? void sendCommand(lock, SmartLockCmd.getCmdGetInfoDevice())
       : void tellHubOf(lock, HubLockCmd.getCmdGetInfoZqLock(lock.root_id)),
   screen: () => KEY_NAME_NAV_SMART_LOCK_SCREEN,
+  scenes: lockScenes,
   info: { sections: () => [() => InfoDeviceSmartLockView] },
   removal: {
     reset: (lock) => {

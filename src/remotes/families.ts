@@ -17,6 +17,7 @@ import type { DeviceFamily } from '../device/family';
 import { mayControl } from '../device/rights';
 import { getPropertiesAC, powerAC } from './airConditioner';
 import { handlerResponseIR } from './replies';
+import { acScenes } from './scenes';
 import { acTimers } from './timers';
 
 const isOfCategory = ({ category }: DeviceRecord, id: number) => equalVal(category?.id ?? '', id);
@@ -59,6 +60,7 @@ const remotes: DeviceFamily = {
   screen: (device) => (isOfCategory(device, CATEGORY_AC) ? KEY_NAME_AC : undefined),
   info: { canNotifyOffline: false },
   timers: (device) => (isOfCategory(device, CATEGORY_AC) ? acTimers : undefined),
+  scenes: (device) => (isOfCategory(device, CATEGORY_AC) ? acScenes(device) : undefined),
   tile: {
     isOn,
     corner: (device) =>

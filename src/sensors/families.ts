@@ -37,6 +37,7 @@ import {
   handlerResponseVornOcSensor,
 } from './replies';
 import { rfFamilies } from './rf/families';
+import * as scenes from './scenes';
 import { InfoDeviceSmokeSensorViewMemo } from './smoke/InfoDeviceSmokeSensorViewMemo';
 import { danger } from './tiles';
 
@@ -51,6 +52,7 @@ const doorInfo: DeviceInfoPage = { sections: () => [() => InfoDeviceOCSViewMemo]
 
 const doorSensors: DeviceFamily = {
   name: 'doorSensors',
+  scenes: scenes.doorSensorScenes,
   kinds: [ROOT_TYPE_VORN_OCS, ROOT_TYPE_VORN_OCS_v2],
   onReply: ({ device, frame }) => dispatch(handlerResponseVornOcSensor(device, frame)),
   tile: doorTile,
@@ -66,6 +68,7 @@ const wifiSensor = {
 const wifiDoorSensors: DeviceFamily = {
   ...wifiSensor,
   name: 'wifiDoorSensors',
+  scenes: scenes.wifiDoorSensorScenes,
   kinds: [ROOT_TYPE_OCS_WIFI],
   tile: doorTile,
   info: doorInfo,
@@ -79,6 +82,7 @@ const motionTile: DeviceTile = {
 
 const motionSensors: DeviceFamily = {
   name: 'motionSensors',
+  scenes: scenes.motionSensorScenes,
   kinds: [ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2],
   onReply: ({ device, frame }) => dispatch(handlerResponseVornMosSensor(device, frame)),
   tile: { ...motionTile, marks: dayOrNight },
@@ -88,6 +92,7 @@ const motionSensors: DeviceFamily = {
 /** Motion sensors on stairs, which tell the devices that they are linked with. */
 const stairSensors: DeviceFamily = {
   name: 'stairSensors',
+  scenes: scenes.stairSensorScenes,
   kinds: [ROOT_TYPE_STAIR_SENSOR],
   onReply: ({ device, frame }) => {
     dispatch(handlerResponseVornMosSensor(device, frame));
@@ -102,6 +107,7 @@ const stairSensors: DeviceFamily = {
 };
 
 const climate = {
+  scenes: scenes.climateScenes,
   screen: () => KEY_SENSOR_FISRT_SCREEN,
   info: { sections: () => [() => InfoDeviceThsViewMemo] },
 } satisfies Partial<DeviceFamily>;
@@ -125,6 +131,7 @@ const isWarning = (device: DeviceRecord) =>
 
 const smokeSensors: DeviceFamily = {
   name: 'smokeSensors',
+  scenes: scenes.smokeSensorScenes,
   kinds: [ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2],
   onReply: ({ device, frame }) => dispatch(handlerResponseSmokeSensor(device, frame)),
   bluetooth: {

@@ -26,6 +26,7 @@ import {
   ROOT_TYPE_SWSHOCK_V2_ZOV,
   ROOT_TYPE_SWSHOCK_ZOV,
   ROOT_TYPE_SWSTAIR,
+  ROOT_TYPE_VORN_SWSHOCK,
   ROOT_TYPE_WALL_SWITCH,
   ROOT_TYPE_WALL_SWITCH_BRENA,
   ROOT_TYPE_WALL_SWITCH_BRENA_3V,
@@ -45,6 +46,7 @@ import { turnDevice } from '../device/turn';
 import { HandlerResponseKestiRtc, switchClock } from './clock';
 import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
 import { handlerResponseSwitch } from './replies';
+import { inputModuleScenes, shockSwitchScenes, switchScenes } from './scenes';
 import { SwitchSettings } from './settings/SwitchSettings';
 import { loopingTimers, switchTimers, wallSwitchTimers } from './timers';
 
@@ -56,6 +58,7 @@ export const switching = {
   tile: { isOn: isSwitchTurnOn, corner: switchCorner },
   info: { sections: () => [() => SwitchSettings] },
   timers: loopingTimers,
+  scenes: switchScenes,
 } satisfies Partial<DeviceFamily>;
 
 const wallSwitches: DeviceFamily = {
@@ -92,6 +95,7 @@ const shockSwitches: DeviceFamily = {
   ...switching,
   name: 'shockSwitches',
   kinds: [ROOT_TYPE_SWSHOCK, ROOT_TYPE_SWSHOCK_V2, ROOT_TYPE_SWSHOCK_ZOV, ROOT_TYPE_SWSHOCK_V2_ZOV],
+  scenes: shockSwitchScenes,
   tile: {
     ...switching.tile,
     isAlarm: isLeaking,
@@ -118,6 +122,7 @@ const switchInputs: DeviceFamily = {
   ...switching,
   name: 'switchInputs',
   kinds: [ROOT_TYPE_SWINPUT, ROOT_TYPE_SWINPUT_V2],
+  scenes: inputModuleScenes,
   tile: {
     ...switching.tile,
     marks: (device) =>
@@ -146,6 +151,8 @@ const gatewaySwitches: DeviceFamily = {
   ...switching,
   name: 'gatewaySwitches',
   kinds: [...LIST_TYPE_VORN_SWITCH_LAN],
+  scenes: ({ root_type }) =>
+    root_type === ROOT_TYPE_VORN_SWSHOCK ? shockSwitchScenes : switchScenes,
 };
 
 const simSwitches: DeviceFamily = {

@@ -17,6 +17,7 @@ import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
 import { isDeviceLan, isDeviceSwitchLan } from '../device/lan/gateway';
+import type { DeviceOrders } from '../device/orders';
 import type { DeviceTimers } from '../device/timers';
 
 /** Besides switching: the buttons of the channel, and whether it acts on the sensors that are linked with it. */
@@ -66,14 +67,8 @@ const codeOf = (device: DeviceRecord, choice: ChannelAction) =>
     ? SwitchCmdNew.getCodeActionTurn(device, choice === 'on')
     : undefined;
 
-export const switchTimers: DeviceTimers<ChannelAction> = {
-  choices(device) {
-    if (FunctionCustom.isTypeStair(device.root_type))
-      return ['on', 'off', 'lock', 'unlock', 'follow', 'ignore'];
-    return hasLock(device) || isDeviceLanSupportNewCodeUpdateBluetooth(device)
-      ? ['on', 'off', 'lock', 'unlock']
-      : ['on', 'off'];
-  },
+export const switchOrders: DeviceOrders<ChannelAction> = {
+  choices: () => ['on', 'off'],
   textOf: (_, choice) => translate(texts[choice]),
   command(device, choice, source) {
     if (choice === 'lock' || choice === 'unlock') return setLock(device, choice === 'lock' ? 1 : 0);
@@ -91,6 +86,17 @@ export const switchTimers: DeviceTimers<ChannelAction> = {
     return code % 2 === 1 ? 'on' : 'off';
   },
   code: codeOf,
+};
+
+export const switchTimers: DeviceTimers<ChannelAction> = {
+  ...switchOrders,
+  choices(device) {
+    if (FunctionCustom.isTypeStair(device.root_type))
+      return ['on', 'off', 'lock', 'unlock', 'follow', 'ignore'];
+    return hasLock(device) || isDeviceLanSupportNewCodeUpdateBluetooth(device)
+      ? ['on', 'off', 'lock', 'unlock']
+      : ['on', 'off'];
+  },
 };
 
 // The older wall switches take turns from these firmware versions on.

@@ -3,7 +3,7 @@ import { DLED_MIN_BRIGHTNESS } from '../../app/constants/lighting';
 import { space } from '../../app/theme/tokens';
 import { ChoiceList } from '../../components/pickers/ChoiceList';
 import type { ChoicePickerProps } from '../../device/orders';
-import type { LampAction, TimedLight } from '../timers';
+import type { TimedLight } from '../timers';
 import { DledSliderTopic } from './DledSliderTopic';
 
 const lights = [
@@ -11,8 +11,9 @@ const lights = [
   { light: 'warmth', member: 'color', least: 0 },
 ] as const;
 
-/** What a timer does with a LED network, and how bright and warm its light is then. */
-export function LightTimerPicker(props: ChoicePickerProps<LampAction>) {
+/** What lights do at another time, and how bright and warm their light is then. */
+// biome-ignore lint/suspicious/noExplicitAny: lamps and stairs have other choices beside a light
+export function LightTimerPicker(props: ChoicePickerProps<any>) {
   const { value, onChange } = props;
   const given: TimedLight = typeof value === 'object' ? value : {};
   return (

@@ -4,6 +4,7 @@ import { appStore } from '../../app/store';
 import type { DeviceFamily, Frame } from '../../device/family';
 import { updateDevice } from '../../device/slices/room';
 import { InfoDeviceZel } from './InfoDeviceZel';
+import { sceneButtonScenes } from './scenes';
 
 /** What a scene button says of itself: when a key was pressed, when its gateway is asked, over Bluetooth. */
 export const ZelR6Cmd = {
@@ -24,5 +25,6 @@ export const sceneButtons: DeviceFamily = {
   name: 'sceneButtons',
   kinds: [ROOT_TYPE_ZEL_R6],
   onReply: ({ device, frame }) => heard(device, frame),
+  scenes: sceneButtonScenes,
   info: { sections: () => [() => InfoDeviceZel], canNotifyOffline: false },
 };

@@ -13,10 +13,12 @@ import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import { sendCommand } from '../../device/mqtt/send';
 import { isSwitchTurnOn } from '../../device/state';
 import { turnDevice } from '../../device/turn';
+import { switchScenes } from '../../switches/scenes';
 import { SwitchSettings } from '../../switches/settings/SwitchSettings';
 import { loopingTimers } from '../../switches/timers';
 import { HandlerResponseThief } from './replies';
 import { SettingThiefView } from './SettingThiefView';
+import { alarmScenes } from './scenes';
 import { thiefTimers } from './timers';
 
 /** The alarm itself; its relay is a record of its own. */
@@ -43,4 +45,5 @@ export const antiTheftAlarms: DeviceFamily = {
     timers: (device) => (isAlarmItself(device) ? KEY_NAME_THIEF_ALARM : KEY_NAME_LIST_ALARM),
   },
   timers: (device) => (isAlarmItself(device) ? thiefTimers : loopingTimers),
+  scenes: (device) => (isAlarmItself(device) ? alarmScenes : switchScenes),
 };

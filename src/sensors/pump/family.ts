@@ -11,6 +11,7 @@ import { turnDevice } from '../../device/turn';
 import { SwitchSettings } from '../../switches/settings/SwitchSettings';
 import { InfoDeviceBuoyViewMemo } from './InfoDeviceBuoyViewMemo';
 import { handlerResponseBuoy } from './replies';
+import { pumpScenes } from './scenes';
 import { pumpTimers } from './timers';
 
 /** The floats decide when it pumps. */
@@ -40,4 +41,5 @@ export const pumps: DeviceFamily = {
   },
   info: { sections: () => [() => InfoDeviceBuoyViewMemo, () => SwitchSettings] },
   timers: pumpTimers,
+  scenes: pumpScenes,
 };

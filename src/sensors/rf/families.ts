@@ -22,6 +22,7 @@ import { HandlerResponseHSRf } from './replies';
 import { getListHsrfOfDoorBell } from './requests';
 import { SettingRfHubChildScreen } from './SettingRfHubChildScreen';
 import { SettingRfHubScreen } from './SettingRfHubScreen';
+import { radioScenes } from './scenes';
 import { setStatusLoadListRf } from './slices';
 import { bellTimers } from './timers';
 
@@ -33,6 +34,7 @@ const hubs: DeviceFamily = {
   kinds: [ROOT_TYPE_HS_RF],
   onReply,
   screen: () => KEY_NAME_RF_CENTER,
+  scenes: radioScenes,
   info: { sections: () => [() => SettingRfHubScreen] },
   timers: (hub) =>
     Number(hub.version) >= VERSION_HSRF_SUPPORT_SET_TIMER_DOOR_BELL && checkPermissionWithNoMsg(hub)
@@ -68,6 +70,7 @@ async function leaveHubs(device: DeviceRecord) {
 const children: DeviceFamily = {
   name: 'rfChildren',
   kinds: rfKinds.map(({ type }) => type),
+  scenes: radioScenes,
   onReply,
   info: { sections: () => [() => SettingRfHubChildScreen] },
   // They take no commands themselves.

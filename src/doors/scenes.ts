@@ -1,0 +1,35 @@
+import {
+  BROKEN_DOOR,
+  CLOSE_DOOR,
+  LOCK_DOOR,
+  OPEN_DOOR,
+  STOP_DOOR,
+  STUCK_DOOR,
+  UNLOCK_DOOR,
+} from '../app/constants/actions';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { type DeviceScenes, type ListedState, listedStates } from '../device/scenes';
+import { type DoorAction, doorOrders } from './timers';
+
+const state = (select: number, text: ListedState['text']) => ({ select, text, value: select });
+
+/** The server compares with what a door has done last. */
+const states: ListedState[] = [
+  state(OPEN_DOOR, 'opened'),
+  state(CLOSE_DOOR, 'closed'),
+  state(STOP_DOOR, 'state.stopped'),
+  state(LOCK_DOOR, 'state.locked'),
+  state(UNLOCK_DOOR, 'state.unlocked'),
+  state(BROKEN_DOOR, 'state.broken'),
+  state(STUCK_DOOR, 'state.stuck'),
+];
+
+const whileClosing: DoorAction[] = ['stopClosing', 'openClosing'];
+
+export const doorScenes: DeviceScenes = {
+  actions: {
+    ...doorOrders,
+    onlyAutomations: (door) => (FunctionCustom.isTypeDoorCollapse(door) ? whileClosing : []),
+  },
+  conditions: listedStates(() => states),
+};

@@ -1,0 +1,34 @@
+import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
+import { equalVal } from '../../app/helpers/values';
+import type { TextKey } from '../../app/texts/translate';
+import { type DeviceScenes, type ListedState, listedStates } from '../../device/scenes';
+import { switchScenes } from '../../switches/scenes';
+
+/** Where the floats stand: 4 is the top of the upper tank (`p1`), the bottom tank (`p2`) has water or not. */
+const level = (select: number, text: TextKey, floats: object): ListedState => ({
+  ...{ select, text, key_cdt: 'value' },
+  value: JSON.stringify(floats),
+});
+const oneTank = [level(3, 'state.full', { p1: 4 }), level(4, 'state.empty', { p1: 0 })];
+const twoTanks = [
+  level(3, 'state.upperFull', { p1: 4 }),
+  level(4, 'state.upperEmpty', { p1: 0 }),
+  level(5, 'state.lowerFull', { p2: 1 }),
+  level(6, 'state.lowerEmpty', { p2: 0 }),
+];
+const pumping: ListedState[] = [
+  { select: ACTION_ON, text: 'buoy.pump', value: ACTION_ON },
+  { select: ACTION_OFF, text: 'buoy.stopPump', value: ACTION_OFF },
+];
+
+/** A pump that the floats switch, or that has not told yet, takes no orders. */
+export const pumpScenes: DeviceScenes = {
+  actions: {
+    ...(switchScenes.actions as NonNullable<DeviceScenes['actions']>),
+    choices: ({ buoyState = 1 }) => (equalVal(buoyState as number, 1) ? [] : ['on', 'off']),
+  },
+  conditions: listedStates(({ buoyMode }) => [
+    ...(equalVal(buoyMode, 1) ? oneTank : twoTanks),
+    ...pumping,
+  ]),
+};

@@ -1,0 +1,58 @@
+import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
+import {
+  ROOT_TYPE_HS_RF,
+  ROOT_TYPE_RF_BTN_COLLECTION,
+  ROOT_TYPE_RF_DOOR,
+  ROOT_TYPE_RF_REMOTE,
+  ROOT_TYPE_RF_SMOKE,
+} from '../../app/constants/kinds';
+import { VERSION_HSRF_SUPPORT_DOOR_BELL_ACTION } from '../../app/constants/rfHub';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { HsrfCmd } from '../../device/frames/HsrfCmd';
+import type { DeviceOrders } from '../../device/orders';
+import { type DeviceScenes, type ListedState, listedStates } from '../../device/scenes';
+import { radioSmokeScenes } from '../scenes';
+
+/** tones that a hub can play, from 1 */
+const TONES = 24;
+const VOLUME = 12;
+/** `sn` of the hub itself */
+const HUB = 2;
+
+/** A hub plays a tone. The choice is its number, as text: a number would be a share. */
+const toneOrders: DeviceOrders<string> = {
+  choices: () => Array.from({ length: TONES }, (_, index) => String(index + 1)),
+  textOf: (_, number) => translate('scene.tone', { number }),
+  command: (_, tone) => HsrfCmd.cmdSetRfChildSetting(HUB, 0, VOLUME, tone, 1),
+  read: (_, { music }) => (music === undefined ? undefined : String(music)),
+};
+const hubScenes = ({ version }: DeviceRecord): DeviceScenes =>
+  Number(version) >= VERSION_HSRF_SUPPORT_DOOR_BELL_ACTION ? { actions: toneOrders } : {};
+
+const BUTTONS = [1, 2, 3];
+const presses = ['state.pressedOnce', 'state.pressedTwice', 'state.heldDown'] as const;
+const buttonStates = BUTTONS.flatMap((number) =>
+  presses.map((text, press): ListedState => {
+    const code = (number - 1) * presses.length + press + 1;
+    return { select: code, text, params: { number }, value: code };
+  }),
+);
+const buttonScenes: DeviceScenes = { conditions: listedStates(() => buttonStates) };
+
+const doorScenes: DeviceScenes = {
+  conditions: listedStates(() => [
+    { select: ACTION_ON, text: 'opened', value: 1 },
+    { select: ACTION_OFF, text: 'closed', value: 0 },
+  ]),
+};
+
+const byKind: Record<string, DeviceScenes> = {
+  [ROOT_TYPE_RF_SMOKE]: radioSmokeScenes,
+  [ROOT_TYPE_RF_DOOR]: doorScenes,
+  [ROOT_TYPE_RF_BTN_COLLECTION]: buttonScenes,
+  [ROOT_TYPE_RF_REMOTE]: buttonScenes,
+};
+/** Some radio devices only ring a bell. */
+export const radioScenes = (device: DeviceRecord) =>
+  device.root_type === ROOT_TYPE_HS_RF ? hubScenes(device) : byKind[device.root_type];

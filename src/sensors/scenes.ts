@@ -1,0 +1,114 @@
+import { ACTION_OFF, ACTION_ON } from '../app/constants/actions';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { type TextKey, translate } from '../app/texts/translate';
+import { extraOf } from '../device/extraOf';
+import {
+  type DeviceScenes,
+  type DeviceStates,
+  type ListedState,
+  listedStates,
+} from '../device/scenes';
+import { ClimatePicker, limitText } from './climate/ClimatePicker';
+
+const state = (select: number, text: TextKey, value: Numeric): ListedState => ({
+  ...{ select, text, value },
+});
+const record = (select: number, text: TextKey, value: object): ListedState => ({
+  ...{ select, text, key_cdt: 'value' },
+  value: JSON.stringify(value),
+});
+const reports = (...states: ListedState[]): DeviceScenes => ({
+  conditions: listedStates(() => states),
+});
+
+export const doorSensorScenes = reports(
+  state(ACTION_ON, 'opened', 1),
+  state(ACTION_OFF, 'closed', 0),
+);
+
+const OPEN_TOO_LONG = 3;
+export const wifiDoorSensorScenes = reports(
+  record(ACTION_ON, 'opened', { state: 1 }),
+  record(ACTION_OFF, 'closed', { state: 0 }),
+  record(OPEN_TOO_LONG, 'state.openTooLong', { warn_ocs: 1 }),
+);
+
+const smokeStates = [state(ACTION_ON, 'state.smoke', 1), state(ACTION_OFF, 'state.noSmoke', 0)];
+const smokeConditions = listedStates(() => smokeStates);
+/** One that works without a gateway tells the server nothing in time. */
+export const smokeSensorScenes = (sensor: DeviceRecord): DeviceScenes =>
+  extraOf(sensor).noHS ? {} : { conditions: smokeConditions };
+export const radioSmokeScenes: DeviceScenes = { conditions: smokeConditions };
+
+/** Whether somebody moves, and whether it has to be light or dark then; 1 and 0 as the sensor tells them. */
+interface Motion {
+  motion: number;
+  mode_lux: number | null;
+}
+const motions: readonly (Motion & { text: TextKey })[] = [
+  { motion: 1, mode_lux: null, text: 'mosSensor.motion' },
+  { motion: 1, mode_lux: 0, text: 'state.motionDark' },
+  { motion: 1, mode_lux: 1, text: 'state.motionLight' },
+  { motion: 0, mode_lux: null, text: 'mosSensor.noMotion' },
+  { motion: 0, mode_lux: 0, text: 'state.noMotionDark' },
+  { motion: 0, mode_lux: 1, text: 'state.noMotionLight' },
+];
+const isSame = (one: Partial<Motion>, other: Motion) =>
+  equalVal(one.motion ?? '', other.motion) && equalVal(one.mode_lux ?? '', other.mode_lux ?? '');
+
+const motionStates = (offered: typeof motions): DeviceStates<Motion> => ({
+  choices: () => offered.map(({ motion, mode_lux }) => ({ motion, mode_lux })),
+  textOf(_, chosen) {
+    const known = motions.find((one) => isSame(chosen, one));
+    return known ? translate(known.text) : '';
+  },
+  write: (_, { motion, mode_lux }) => [
+    {
+      ...{ key_cdt: 'value', compare: '=' },
+      value: JSON.stringify({ value: motion, mode: mode_lux ?? undefined }),
+    },
+  ],
+  read(_, [stored]) {
+    const { value, mode = null } = JSON.parse(String(stored?.value));
+    return { motion: value, mode_lux: mode };
+  },
+});
+export const motionSensorScenes: DeviceScenes = { conditions: motionStates(motions) };
+/** They do not know whether it is dark. */
+export const stairSensorScenes: DeviceScenes = {
+  conditions: motionStates(motions.filter(({ mode_lux }) => mode_lux === null)),
+};
+
+/** A limit that a measured value crosses. */
+export interface Limit {
+  value: string;
+  /** "<", "<=", "=", ">=" or ">" */
+  sign: string;
+}
+export interface ClimateLimits {
+  humi?: Limit;
+  temp?: Limit;
+}
+const measures = ['humi', 'temp'] as const;
+
+export const climateScenes: DeviceScenes = {
+  conditions: {
+    choices: () => [],
+    picker: () => ClimatePicker,
+    textOf: (_, limits) =>
+      measures.flatMap((one) => (limits[one] ? [limitText(one, limits[one])] : [])).join(', '),
+    write: (_, limits) =>
+      measures.flatMap((one) => {
+        const limit = limits[one];
+        return limit ? [{ key_cdt: one, compare: limit.sign, value: limit.value }] : [];
+      }),
+    read: (_, stored) =>
+      Object.fromEntries(
+        stored.map(({ key_cdt, compare, value }) => [
+          key_cdt,
+          { value: String(value), sign: compare },
+        ]),
+      ),
+  } satisfies DeviceStates<ClimateLimits>,
+};

@@ -1,0 +1,46 @@
+import {
+  ACTION_OFF,
+  ACTION_ON,
+  SW_SHOCK_LEAKAGE,
+  SW_SHOCK_NO_LEAKAGE,
+} from '../app/constants/actions';
+import type { DeviceScenes, ListedState } from '../device/scenes';
+import { listedStates } from '../device/scenes';
+import { switchOrders } from './timers';
+
+const turned: ListedState[] = [
+  { select: ACTION_ON, text: 'on', value: ACTION_ON },
+  { select: ACTION_OFF, text: 'off', value: ACTION_OFF },
+];
+
+/** All that is switched on and off. */
+export const switchScenes: DeviceScenes = {
+  actions: switchOrders,
+  conditions: listedStates(() => turned),
+};
+
+/** besides, whether the current finds its way through a person */
+const leaks = (select: number, text: ListedState['text'], leakage: number): ListedState => ({
+  ...{ select, text, key_cdt: 'value' },
+  value: JSON.stringify({ leakage }),
+});
+export const shockSwitchScenes: DeviceScenes = {
+  ...switchScenes,
+  conditions: listedStates(() => [
+    ...turned,
+    leaks(SW_SHOCK_LEAKAGE, 'tile.leakage', 1),
+    leaks(SW_SHOCK_NO_LEAKAGE, 'tile.noLeakage', 0),
+  ]),
+};
+
+/** The inputs of a module: the first and the second of their two states show in green and in red. */
+const inputs = ['AC', 'DC'].flatMap((num, input) =>
+  (['textInputGreen', 'textInputRed'] as const).map((text, at): ListedState => {
+    const select = 3 + 2 * input + at;
+    return { select, text, params: { num }, key_cdt: 'input', compare: `${input}`, value: at + 1 };
+  }),
+);
+export const inputModuleScenes: DeviceScenes = {
+  ...switchScenes,
+  conditions: listedStates(() => [...turned, ...inputs]),
+};
