@@ -76,8 +76,12 @@ export class Device<S = any> {
   /** hears all that it says, beside the broker: the phone that is linked to it */
   onSay?: (frame: Frame) => void;
 
+  /** the build of its second chip, where it has one */
+  second?: number;
+
   constructor(
-    readonly model: Model<S>,
+    /** it gets another one with new firmware */
+    public model: Model<S>,
     private place: Place,
   ) {
     this.id = place.id;

@@ -70,8 +70,8 @@ const ring =
     return { stt: bell };
   };
 
-const info = ({ id, model }: Door): Frame => ({
-  ...{ id, type: model.kind, espver: model.version, blever: 12, hwver: 2 },
+const info = ({ id, model, second = 12 }: Door): Frame => ({
+  ...{ id, type: model.kind, espver: model.version, blever: second, hwver: 2 },
   // lowest byte first, as it is advertised
   mac: (id.slice(-12).match(/../g) ?? []).map((pair) => Number.parseInt(pair, 16)).reverse(),
   ...{ ip: '192.168.1.40', ssid: 'Home', pass: 'home-wifi', streng: -56 },

@@ -64,7 +64,7 @@ const buttonGateInfo: Answer<ButtonGateState> = (gate) => {
     id: gate.id,
     type: gate.model.kind,
     mac: gate.id.slice(-12).match(/../g)?.join(':'),
-    blever: 104,
+    blever: gate.second ?? 104,
     hwver: 2,
     time: gate.state.times,
   };
@@ -209,7 +209,13 @@ const routerGate = (kind: string): Model<RouterGateState> => ({
   answers: {
     105: (gate) => {
       setTimeout(() => gate.report(POSITION, positions(gate)), 100);
-      return { ...network, ver: gate.model.version, stm_ver: 112, stt_door1: 3, stt_door2: 3 };
+      return {
+        ...network,
+        ver: gate.model.version,
+        stm_ver: gate.second ?? 112,
+        stt_door1: 3,
+        stt_door2: 3,
+      };
     },
     200: (gate, { address }) => controls[Number(address)]?.(gate),
     201: ({ state }) => ({

@@ -82,7 +82,8 @@ function bits(indexes: number[]): number[] {
 const isOnAction = (action: unknown) => Number(action) % 2 === 1;
 const bit = (isSo: boolean) => (isSo ? 1 : 0);
 
-const lampInfo = ({ state }: Lamp): Frame => ({
+const lampInfo = ({ state, model }: Lamp): Frame => ({
+  ver: model.version,
   ps: [bit(state.isOn)],
   pcn: state.brightness,
   color: state.warmth,

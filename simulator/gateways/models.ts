@@ -124,7 +124,7 @@ const sensor = <S extends Frame>(
   isOn: (state: S) => boolean,
 ): Model<S> => {
   const tell: Answer<S> = (device) => {
-    device.report(told, device.state);
+    device.report(told, { ver: device.model.version, ...device.state });
     return undefined;
   };
   return {

@@ -12,6 +12,7 @@ import { addScene } from '../server/scenes';
 import type { Account, House, Room, World } from '../world';
 import { addCameras } from './cameras';
 import { addMeshDoor, addWifiDoor } from './doors';
+import { addFirmware } from './firmware';
 import { addFriends } from './friends';
 import { addGates } from './gates';
 import { addGateway } from './gateway';
@@ -116,6 +117,7 @@ export function demoHouse(world: World) {
   addSwitches(world, house, network);
   addLinks(world, house);
   addCameras(world, house);
+  addFirmware(world, house);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

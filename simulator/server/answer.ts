@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { World } from '../world';
 import { cameraCloudAt } from './cameraCloud';
+import { firmwareAt } from './firmware';
 import { ownServers } from './ownServers';
 import { pages } from './pages';
 import { pictureAt } from './pictures';
@@ -42,6 +43,7 @@ for (const [path, answer] of Object.entries(pages)) requests[`pages/${path}`] = 
 const answerAt = (path: string): Answer | undefined => {
   const [place, ...rest] = path.split('/');
   if (place === 'images') return open(() => pictureAt(rest.join('/')));
+  if (place === 'firmware') return open(() => firmwareAt(rest.join('/')));
   if (place === 'uploads') return open(({ world }) => uploadedFile(world, rest.join('/')));
   if (path.startsWith('services/camera-cloud/')) return cameraCloudAt(rest.slice(1));
 };

@@ -6,6 +6,7 @@ import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { deviceHistory } from './deviceHistory';
 import { deviceShares } from './deviceShares';
 import { devices } from './devices';
+import { firmware } from './firmware';
 import { gates } from './gates';
 import { guides } from './guides';
 import { agencies, home, landingPages, reports, suggestions } from './home';
@@ -42,6 +43,7 @@ export const api: Requests = {
   ...lights,
   ...lockRequests,
   ...gates,
+  ...firmware,
   ...cameras,
   ...remoteRequests,
   ...sensors,

@@ -1,5 +1,6 @@
 import { login } from '../broker';
 import { keysOfId, seal } from '../ciphers';
+import { releasedTo } from './firmware';
 import { BANNERS_CHANGED } from './home';
 import { houseOfUser } from './houses';
 import { noticesOf } from './news';
@@ -38,7 +39,7 @@ export const start: Requests = {
         icon_scene: iconsOf('icon_scene'),
         icon_ir: iconsOf('icon_ir'),
       },
-      dataVersion: [],
+      dataVersion: releasedTo(world, origin),
       dataNotify: noticesOf(world, user),
       dataPopup: {
         dataLastNotifyApp: newestNoticeOf(world, user, origin),

@@ -96,7 +96,8 @@ async function writeFirmware(
   isKnown: boolean,
 ) {
   if (isRunning) return flashMessageShowWarning(translate('updateFw.otherRuns'));
-  if (!(await askForBluetooth())) return;
+  if (!(await askForBluetooth()))
+    return flashMessageShowWarning(translate('door.permissionNearDevice'));
   if (!CommonDataStatic.isBleTurnOn) return ToastJS.show(translate('bluetooth.turnOn'));
 
   const info: UpdateInfo = {

@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { DeviceIcon } from '../../components/DeviceIcon';
 import { IconView } from '../../components/IconView';
@@ -60,19 +60,16 @@ function UpdateCard({ device }: { device: DeviceRecord }) {
         <DeviceIcon device={device} size={40} source={getIconDeviceSource(device)} />
         <View style={styles.texts}>
           <TextView text={name} numberOfLines={3} style={styles.name} />
-          {offer ? <OfferText offer={offer} /> : null}
+          {offer ? (
+            <OfferText offer={offer} />
+          ) : (
+            <TextView text={translate('updateFw.latest')} style={styles.sub} />
+          )}
           {offer && isWaitingForWake(device) ? (
             <TextView text={translate('deviceUpdatedAfterWakeup')} style={styles.sub} />
           ) : null}
         </View>
-        {offer ? null : (
-          <IconView
-            icon="check-circle"
-            iconSize={28}
-            iconColor={palette.main}
-            aria-label={translate('updateFw.latest')}
-          />
-        )}
+        {offer ? null : <IconView icon="check-circle" iconSize={28} iconColor={palette.main} />}
       </View>
       {text ? (
         <TextView
@@ -118,5 +115,5 @@ const useStyles = makeStyles((palette) => ({
   name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   sub: { fontSize: fontSize.small, color: palette.textSubTitle },
   required: { color: palette.textWarning },
-  button: { alignSelf: 'stretch', marginTop: space.xs },
+  button: { alignSelf: 'flex-end', minHeight: TOUCH, paddingHorizontal: space.xl },
 }));

@@ -1,0 +1,94 @@
+import { lamp, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+const deviceOf = ({ simulation: { world } }: Scene, name: string) => {
+  const rows = world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
+  const row = rows.find((known) => known.name === name);
+  if (!row) throw new Error(`There is no ${name}`);
+  return row.device;
+};
+
+export const stories: Stories = {
+  async 'A switch gets new firmware from its page'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('button', { name: 'Kitchen, ' }).tap();
+    await lamp(page, 'Worktop').last().click({ delay: 900 });
+    const row = page.getByRole('button', { name: `${say('Firmware')} ` });
+    await row.getByText(say('Tap to update to %{build}.').replace('%{build}', '240406')).waitFor();
+    await look('firmware offered');
+    await row.tap();
+    const agree = page.getByRole('button', { name: say('Update'), exact: true });
+    await agree.tap({ trial: true });
+    await look('firmware question');
+    await agree.tap();
+    await page
+      .getByRole('dialog')
+      .getByText(/[5-9]%/)
+      .waitFor();
+    await look('firmware runs');
+    await row.getByText(say('This is the latest version.')).waitFor();
+    await page.getByRole('progressbar', { name: 'Worktop' }).waitFor({ state: 'hidden' });
+    await row.getByText('240406').waitFor();
+    await look('firmware done');
+    if (deviceOf(scene, 'Worktop').model.version !== 240406)
+      throw new Error('The switch itself runs its old firmware');
+  },
+
+  async 'New firmware that does not arrive is told of, and can be tried again'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await page.getByRole('button', { name: new RegExp(`^${say('Updates')}`) }).tap();
+    const update = page.getByRole('button', { name: new RegExp(`^${say('Update')}: Worktop`) });
+    await update.waitFor();
+    await look('all updates');
+    const device = deviceOf(scene, 'Worktop');
+    device.model.events?.spoil?.(device);
+    await update.tap();
+    await page.getByRole('button', { name: say('Update'), exact: true }).tap();
+    await page.getByRole('progressbar').waitFor();
+    await look('updates run');
+    const failed = page
+      .getByRole('alert')
+      .getByText(say('The update has failed. The device still runs its old firmware.'));
+    await failed.first().waitFor();
+    await look('update failed');
+    if (device.model.version === 240406) throw new Error('It has not failed');
+
+    await update.tap();
+    await page.getByRole('button', { name: say('Update'), exact: true }).tap();
+    await page.getByText(say('This is the latest version.')).waitFor();
+    await look('update done');
+  },
+
+  'A sensor gets new firmware over Bluetooth': {
+    phone: {
+      geolocation: { latitude: 21.03, longitude: 105.85 },
+      permissions: ['geolocation', 'notifications'],
+    },
+    async run(scene) {
+      const { page, say, look } = scene;
+      await signIn(page, say);
+      await page.getByRole('tab', { name: say('Room') }).tap();
+      await page.getByRole('button', { name: 'Bedroom, ' }).tap();
+      const tile = page.getByRole('button', { name: 'Bedroom air', exact: true }).last();
+      await tile.tap();
+      await page.getByRole('button', { name: say('Device information') }).tap();
+      await page.getByRole('button', { name: `${say('Firmware')} ` }).tap();
+      await page.getByRole('heading', { name: say('Update over Bluetooth') }).waitFor();
+      await look('update nearby');
+      await page.getByRole('button', { name: say('Update'), exact: true }).tap();
+      await page.getByText(say('Looking for the device')).last().waitFor();
+      await page
+        .getByText(/: [3-9]\d%/)
+        .last()
+        .waitFor();
+      await look('update nearby runs');
+      await page.getByText(say('This is the latest version.')).last().waitFor();
+      await look('update nearby done');
+      if (deviceOf(scene, 'Bedroom air').model.version !== 131)
+        throw new Error('The sensor itself runs its old firmware');
+    },
+  },
+};

@@ -1,0 +1,119 @@
+import { Peripheral } from '../peripherals/peripheral';
+import { sorts } from '../peripherals/sorts';
+import { UpdateMode } from '../peripherals/updateMode';
+import { type Image, readImage } from '../server/images';
+import type { World } from '../world';
+import type { Answer, Device, Frame, Model } from './device';
+
+/** ms in which a device fetches its firmware, and in which it starts anew: it is silent then */
+const FETCHES = 2500;
+const STARTS = 1500;
+/** ms after which a chip that nobody has written to works as before */
+const GIVES_UP = 60_000;
+
+const after = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
+
+/** Lets the next update of a device break off: `events.spoil`. */
+const spoiled = new WeakSet<Device>();
+
+/** Teaches a device further words. */
+const teach = (
+  device: Device,
+  answers: Model<unknown>['answers'],
+  events: Model<unknown>['events'],
+) => {
+  const { model } = device;
+  device.model = {
+    ...model,
+    answers: { ...model.answers, ...answers },
+    events: { ...model.events, ...events },
+  } as typeof model;
+};
+
+type Part = 'main' | 'second';
+const run = (device: Device, part: Part, version: number) => {
+  if (part === 'second') device.second = version;
+  else device.model = { ...device.model, version };
+};
+
+/** What a device says by itself when it has started. */
+const greet = (device: Device, code: number) => {
+  const answer = device.model.answers[code]?.(device, {}) as Frame | undefined;
+  device.report(100, { ...answer, ver: device.model.version });
+};
+
+async function restart(device: Device, greetingCode: number) {
+  const before = device.mood;
+  device.mood = 'silent';
+  await after(STARTS);
+  // Somebody may have silenced it meanwhile.
+  if (device.mood === 'silent') device.mood = before;
+  greet(device, greetingCode);
+}
+
+async function load(device: Device, url: unknown): Promise<Image | undefined> {
+  await after(FETCHES);
+  if (spoiled.delete(device)) return;
+  const reply = await fetch(String(url)).catch(() => undefined);
+  return reply?.ok ? readImage(Buffer.from(await reply.arrayBuffer())) : undefined;
+}
+
+/**
+ * Fetches firmware and starts anew with it. A file that is damaged is forgotten; one for another chip ends the device,
+ * as in life.
+ */
+const fetching =
+  (kind: string, part: Part, greetingCode = 105): Answer<unknown> =>
+  (device, { u, url }) => {
+    load(device, url).then((image) => {
+      if (image?.kind === kind) run(device, part, image.version);
+      else if (image) device.mood = 'silent';
+      if (device.mood !== 'silent') restart(device, greetingCode);
+    });
+    return { u, result: 1 };
+  };
+
+/** Lets a device fetch its firmware by itself: for each code the kind of the firmware, and the chip that it is for. */
+export function fetchesFirmware(
+  device: Device,
+  codes: Record<number, [kind: string, part: Part]>,
+  greetingCode?: number,
+) {
+  const answers = Object.entries(codes).map(([code, [kind, part]]) => [
+    code,
+    fetching(kind, part, greetingCode),
+  ]);
+  teach(device, Object.fromEntries(answers), { spoil: () => void spoiled.add(device) });
+}
+
+const ENTER_UPDATE_MODE = 147;
+
+/** Lets a device of a gateway's network take its firmware from a phone. It is on the air only meanwhile. */
+export function takesFirmwareFromPhone(world: World, device: Device, kind: string, code: number) {
+  const peripheral = world.air.add(new Peripheral(device, sorts.named));
+  peripheral.isNear = false;
+  const end = () => {
+    const { update } = peripheral;
+    if (!update) return;
+    if (update.image?.kind === kind) run(device, 'main', update.image.version);
+    peripheral.update = undefined;
+    peripheral.isNear = false;
+    setTimeout(() => {
+      device.mood = 'well';
+      device.answer({ [device.frameKey]: code });
+    }, STARTS);
+  };
+  const leave = peripheral.leave.bind(peripheral);
+  peripheral.leave = () => {
+    leave();
+    end();
+  };
+  const enter: Answer<unknown> = () => {
+    const update = new UpdateMode(device.id);
+    Object.assign(peripheral, { update, isNear: true });
+    device.mood = 'silent';
+    setTimeout(() => peripheral.update === update && !peripheral.phone && end(), GIVES_UP);
+    return undefined;
+  };
+  teach(device, { [ENTER_UPDATE_MODE]: enter }, {});
+}

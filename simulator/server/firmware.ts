@@ -1,0 +1,83 @@
+import { table, type World } from '../world';
+import { type Image, imageFile } from './images';
+import { Done, open, Plain, Refusal, type Requests } from './request';
+import { asUser } from './sessions';
+
+/** A firmware that the maker has published. */
+export interface Release extends Image {
+  /** what is new */
+  description?: string;
+  /** devices that run less have to take it */
+  requiredBelow?: number;
+}
+/** The newest of each kind. */
+export const releases = table(() => new Map<string, Release>());
+
+export const publish = (world: World, ...list: Release[]) => {
+  for (const release of list) releases(world).set(release.kind, release);
+};
+
+const TIME = '2026-03-01 09:00:00';
+const fileName = ({ kind, version }: Image) => `${kind}-${version}.bin`;
+/** The maker gives secure addresses; devices ask at the same ones without encryption. */
+const addressOf = (origin: string, image: Image) =>
+  `${origin.replace(/^http:/, 'https:')}main/firmware/${fileName(image)}`;
+
+/** What the start of the home screen tells of released firmware. */
+export const releasedTo = (world: World, origin: string) =>
+  [...releases(world).values()].map((release) => ({
+    device_type: release.kind,
+    version_code: String(release.version),
+    version_name: `v${release.version}`,
+    url_update: addressOf(origin, release),
+    requite_update: '0',
+    time_update: TIME,
+    version_smaller_requite_update: release.requiredBelow ?? 0,
+    user: { all: true },
+    description: release.description ?? '',
+  }));
+
+/** The file behind an address; no such file gives a refusal. */
+export function firmwareFile(name = ''): Buffer {
+  const [, kind, version] = /^(\w+)-(\d+)\.bin$/.exec(name) ?? [];
+  if (!kind) throw new Refusal({ en: 'There is no such file.', vi: 'Không có tệp này.' }, 404);
+  return imageFile({ kind, version: Number(version) });
+}
+export const firmwareAt = (name: string) =>
+  new Plain(firmwareFile(name), 'application/octet-stream');
+
+/** Sensors that sleep find here, when they wake up, that there is something for them. */
+export const wishes = table(() => new Map<string, string>());
+
+/** What staff may install: the released versions and those before them. */
+const everyVersion = (world: World, origin: string) =>
+  Object.fromEntries(
+    [...releases(world).values()].map((release) => [
+      release.kind,
+      [release.version, release.version - 100].map((version, index) => ({
+        version_code: String(version),
+        version_name: `v${version}`,
+        url: addressOf(origin, { ...release, version }),
+        requite_update: 0,
+        time_update: TIME,
+        active: 1,
+        release: index === 0 ? 1 : 0,
+        description: release.description ?? '',
+      })),
+    ]),
+  );
+
+export const firmware: Requests = {
+  'Firmware/getList': open(({ world, origin }) => everyVersion(world, origin)),
+  'Firmware/readFile': ({ fields }) => [...firmwareFile(fields.link_file?.split('/').pop())],
+  'Device/updateWifiSensor': asUser(({ world, fields }) => {
+    wishes(world).set(fields.root_id ?? '', fields.url ?? '');
+    for (const { rows } of world.houses.flatMap(({ rooms }) => rooms))
+      for (const row of rows)
+        if (row.device.id === fields.root_id) row.more.root_extra = '{"require_update":"1"}';
+    return new Done({
+      en: 'It is updated when it wakes up next time.',
+      vi: 'Thiết bị sẽ được cập nhật khi thức dậy lần tới.',
+    });
+  }),
+};
