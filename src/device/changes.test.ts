@@ -4,7 +4,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
 import { flushWrites } from '../app/storage';
 import { appStore, installSlices } from '../app/store';
-import { addMeta, changeDevice, checkUpdateTypeList, updateExtraDataAction } from './changes';
+import { addMeta, changeDevice, updateExtraDataAction } from './changes';
 import { getDeviceById } from './lookup';
 import { setClickModeByMeta, updateInfoDevice } from './manage';
 import { roomReducer, setRoom } from './slices/room';
@@ -67,18 +67,6 @@ test('a renamed lamp stays as it has become while the server was busy', async ()
   });
   await updateInfoDevice(edited);
   expect(record('2')).toMatchObject({ name: 'Table lamp', value: 'on' });
-});
-
-test.each([
-  ['0', 2, 2],
-  [1, 2, 3],
-  ['1', 3, '1'],
-  [2, 1, 2],
-  [undefined, 3, undefined],
-])('a switch with lists %s and a new link of kind %s keeps lists %s', (type_list, kind, after) => {
-  show({ id: '2', root_type: 'wallsw', data_extra: { type_list } });
-  checkUpdateTypeList(record('2'), kind);
-  expect(record('2').data_extra).toEqual({ type_list: after });
 });
 
 test("a gate's settings are merged in depth", () => {

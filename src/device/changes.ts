@@ -193,20 +193,3 @@ export function sendGetListSensor(child: DeviceRecord) {
   else if (!checkOnline(gateway)) flashMessageShowWarning(translate('selectedDeviceDisconnect'));
   else controlDeviceLan(gateway, LanCmd.cmdGetListSensor());
 }
-
-// Which lists of links a switch keeps (`data_extra.type_list`)
-const NO_LINKS = 0;
-const SENSOR_LINKS = 1;
-const DEVICE_LINKS = 2;
-const ALL_LINKS = 3;
-
-/** A switch has been given a link of another kind. Saving that is the caller's business. */
-export function checkUpdateTypeList(device: DeviceRecord, kind = ALL_LINKS) {
-  const extra = device.data_extra;
-  if (!extra || extra.type_list === undefined) return;
-  if (equalVal(extra.type_list, NO_LINKS) && kind !== NO_LINKS) extra.type_list = kind;
-  else if (equalVal(extra.type_list, SENSOR_LINKS) && kind === DEVICE_LINKS)
-    extra.type_list = ALL_LINKS;
-  else return;
-  appStore.dispatch(updateDevice(device));
-}

@@ -31,9 +31,6 @@ export class StairCmd extends SwitchCmdNew {
   static readonly SET_DEVICE_MOTION_SENSOR_DELAY_LINK = 312;
   static readonly KEY_DEVICE_MOTION_SENSOR_PENDING_LINK = 313;
   static readonly KEY_DEVICE_MOTION_SENSOR_CONFIG_LINK = 314;
-  static readonly KEY_SET_TIMER_MOTION_SENSOR = 319;
-  static readonly KEY_REMOVE_TIMER_MOTION_SENSOR = 320;
-  static readonly KEY_GET_LIST_TIMER = 321;
   static readonly KEY_CHECK_UPDATE_DEVICE_LINK = 350;
 
   /** `s_up` of the answer about updates: none runs */
@@ -63,27 +60,4 @@ export class StairCmd extends SwitchCmdNew {
   static getCmdUpdateDevice = (url: string) => ask(StairCmd.KEY_DEVICE_UPDATE, { url });
   static getCmdUpdateDeviceLink = (url: string) => ask(StairCmd.KEY_DEVICE_LINK_UPDATE, { url });
   static getCmdCheckUpdateDeviceLink = () => ask(StairCmd.KEY_CHECK_UPDATE_DEVICE_LINK);
-
-  // the hours in which the sensors of a channel act, in minutes after midnight; any switch has them
-  static getCmdSetTimerMotionSensor = (
-    channel: Numeric,
-    start: Numeric,
-    end: Numeric,
-    kind: string,
-  ) =>
-    frameText({
-      t_start: whole(start),
-      t_end: whole(end),
-      index: whole(channel),
-      u: userNumber(),
-      [kind]: StairCmd.KEY_SET_TIMER_MOTION_SENSOR,
-    });
-  static getCmdRemoveTimerMotionSensor = (channel: Numeric, kind: string) =>
-    frameText({
-      index: whole(channel),
-      u: userNumber(),
-      [kind]: StairCmd.KEY_REMOVE_TIMER_MOTION_SENSOR,
-    });
-  static getCmdListTimer = (channel: Numeric, kind: string) =>
-    frameText({ index: whole(channel), [kind]: StairCmd.KEY_GET_LIST_TIMER });
 }

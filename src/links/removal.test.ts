@@ -2,9 +2,12 @@ import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { childRecord } from '../device/lan/testHouse';
 import { MqttControlNew } from '../device/mqtt/send';
+import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
 import { unlinkRemoved } from './removal';
-import { onWifi, startHouse } from './testHouse';
+import { linkFeatures, onWifi, startHouse } from './testHouse';
+
+beforeAll(() => install(linkFeatures));
 
 /** The frames that devices and gateways hear once a device is removed. */
 async function framesAfter(removed: DeviceRecord, others: DeviceRecord[]) {

@@ -140,6 +140,17 @@ function addSensor(groups: SensorLinkGroup[], link: SensorLink): SensorLinkGroup
   return known ? groups.map((one) => (one === known ? group : one)) : [...groups, group];
 }
 
+export type SensorRules = Pick<SensorLinkGroup, 'delay' | 'en'>;
+
+const changeSensors = (
+  state: LinkState,
+  change: (groups: SensorLinkGroup[]) => SensorLinkGroup[],
+): LinkState => ({
+  ...state,
+  listSensorLink: change(state.listSensorLink),
+  listLinkSensorFromHS: change(state.listLinkSensorFromHS),
+});
+
 const without = <K extends string>(record: Record<K, unknown>, key: Id) =>
   Object.fromEntries(Object.entries(record).filter(([one]) => one !== String(key)));
 
@@ -193,7 +204,10 @@ export const linkDeviceReducer = slice<LinkState>(linkInitial, {
   }),
   RESET_DATA_SENSOR_LINK: empty('listSensorLink'),
   RELOAD_LINK_SENSOR: put('linkSensorReload'),
-  SET_LIST_SENSOR_DEVICE: add('listSensorDevice'),
+  SET_LIST_SENSOR_DEVICE: (state, { data }: { data: LinkedSensorWords }) => ({
+    ...state,
+    listSensorDevice: [...state.listSensorDevice.filter(({ id }) => id !== data.id), data],
+  }),
   RESET_LIST_SENSOR_DEVICE: empty('listSensorDevice'),
   SET_LIST_SENSOR_FROM_HS: put('listSensor'),
   ADD_SENSOR_TO_LIST: add('listSensor'),
@@ -256,7 +270,14 @@ export const linkDeviceReducer = slice<LinkState>(linkInitial, {
       [deviceId]: (state.patches[deviceId] ?? []).filter((_, index) => index !== key),
     },
   }),
-  REMOVE_DATA_IN_LIST_SENSOR_LINK: remove('listSensorLink'),
+  /** All sensors of a channel. */
+  REMOVE_DATA_IN_LIST_SENSOR_LINK: (state, { data }: { data: string }) =>
+    changeSensors(state, (groups) => groups.filter(({ device }) => device.id !== data)),
+  /** A channel treats its sensors in another way. */
+  SET_SENSOR_RULES: (state, { id, rules }: { id: string; rules: SensorRules }) =>
+    changeSensors(state, (groups) =>
+      groups.map((group) => (group.device.id === id ? { ...group, ...rules } : group)),
+    ),
   SET_LIST_LINK_ZEL_R6: put('linkZelR6'),
   RESET_LINK_ZEL_R6: empty('linkZelR6'),
   SET_DATA_CHECK_RADA_LINK_SWITCH_BLE_STATUS: add('arrayCheckAllowLinkRadaOffline'),
@@ -293,6 +314,13 @@ export const setIsLinkSuccess = code('SET_IS_LINK_SUCCESS');
 export const setDataSensorWaitConfig = telling<{ id: string } | null>()('SET_DATA_SENSOR_CONFIG');
 export const addDataToListSensorLink = telling<SensorLink>()('ADD_DATA_SENSOR_LINK');
 export const resetDataToListSensorLink = doing('RESET_DATA_SENSOR_LINK');
+export const removeSensorLink = telling<string>()('REMOVE_DATA_IN_LIST_SENSOR_LINK');
+/** What is undefined stays. */
+export const setSensorRules = (id: string, { delay, en }: SensorRules) => ({
+  type: 'SET_SENSOR_RULES',
+  id,
+  rules: { ...(delay !== undefined && { delay }), ...(en !== undefined && { en }) },
+});
 export const setLinkSensorReload = flag('RELOAD_LINK_SENSOR');
 export const addToListSensorDevice = telling<LinkedSensorWords>()('SET_LIST_SENSOR_DEVICE');
 export const resetListSensorDevice = doing('RESET_LIST_SENSOR_DEVICE');

@@ -10,18 +10,21 @@ import { childRecord } from '../device/lan/testHouse';
 import { getDeviceById } from '../device/lookup';
 import { deviceReplied } from '../device/replies';
 import { setRoom } from '../device/slices/room';
-import { install } from '../install';
+import type { Feature } from '../feature';
 import { links } from './feature';
 
 /** A house whose devices say what a test lets them say, for tests of links. User 15. */
 
-export const user = { id: 15, token_id: 't' };
+/** What such a test installs. */
+export const linkFeatures: readonly Feature[] = [
+  ...[app, device, gateways, links],
+  { slices: { user: slice({ id: 15, token_id: 't' }, {}) } },
+];
 /** `data_extra` as the server was given it, by the record's id */
 export const onServer: Record<string, unknown> = {};
 
 export function startHouse(devices: DeviceRecord[]) {
   jest.useFakeTimers();
-  install([app, device, gateways, links, { slices: { user: slice(user, {}) } }]);
   for (const id of Object.keys(onServer)) delete onServer[id];
   jest.spyOn(RequestClient, 'post').mockImplementation(async (_url, params) => {
     const { device_id, data_extra } = params as Record<string, string>;

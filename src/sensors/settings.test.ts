@@ -1,11 +1,12 @@
 import { app } from '../app/feature';
 import type { DeviceRecord } from '../app/records';
 import { setI18nConfig } from '../app/texts/translate';
+import { nextDelay } from '../components/pickers/ModalDelayMos';
 import { install } from '../install';
 import { chartOf, daysOf, periodOf, stepPeriod, withDate, withMode } from './climate/history';
 import { closeWarningText } from './door/closeWarning';
 import { sensors } from './feature';
-import { nextDelay, positionOf, thresholdAt } from './motion/settings';
+import { positionOf, thresholdAt } from './motion/settings';
 import { readingOf } from './smoke/reading';
 
 beforeAll(() => {

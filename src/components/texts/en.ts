@@ -62,6 +62,7 @@ export const en = {
   selectDate: 'Choose a day',
   updateData: 'Read its data anew',
   connectNearby: 'Connect',
+  'mosSensor.settingSensorDelay': 'Delay of the sensor',
 };
 
 type English = typeof en;

@@ -64,4 +64,5 @@ export const ja: { [key in keyof typeof en]: string } = {
   selectDate: '日付を選択',
   updateData: 'データを更新',
   connectNearby: '接続',
+  'mosSensor.settingSensorDelay': '検知後の待ち時間',
 };

@@ -63,4 +63,5 @@ export const lo: { [key in keyof typeof en]: string } = {
   selectDate: 'ເລືອກວັນທີ',
   updateData: 'ອັບເດດຂໍ້ມູນ',
   connectNearby: 'ເຊື່ອມຕໍ່',
+  'mosSensor.settingSensorDelay': 'ເວລາໜ່ວງຂອງເຊັນເຊີ',
 };

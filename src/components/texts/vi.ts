@@ -64,4 +64,5 @@ export const vi: { [key in keyof typeof en]: string } = {
   selectDate: 'Chọn ngày',
   updateData: 'Cập nhật dữ liệu',
   connectNearby: 'Kết nối',
+  'mosSensor.settingSensorDelay': 'Độ trễ của cảm biến',
 };

@@ -44,6 +44,9 @@ export class SwitchCmdNew extends SwitchCodes {
   static readonly KEY_ENABLE_LINK_SENSOR_AND_SWITCH = 316;
   static readonly KEY_SET_USING_SENSOR_SWITCH = 317;
   static readonly KEY_SET_DELAY_SENSOR_FOR_SWITCH = 318;
+  static readonly KEY_SET_TIMER_MOTION_SENSOR = 319;
+  static readonly KEY_REMOVE_TIMER_MOTION_SENSOR = 320;
+  static readonly KEY_GET_LIST_TIMER = 321;
   static readonly KEY_TURN_ON_SWITCH_SCAN_BLUETOOTH = 322;
   static readonly KEY_LINK_SWITCH_PV41_IN_APP = 324;
   static readonly KEY_EDIT_LINK_SWITCH_PV41_IN_APP = 325;
@@ -156,6 +159,29 @@ export class SwitchCmdNew extends SwitchCodes {
       index: whole(device.index_in_root),
       usess: flag(on),
     });
+
+  /** The hours in which the sensors of a channel act, in minutes after midnight. */
+  static getCmdSetTimerMotionSensor = (
+    channel: Numeric,
+    start: Numeric,
+    end: Numeric,
+    kind: string,
+  ) =>
+    frameText({
+      t_start: whole(start),
+      t_end: whole(end),
+      index: whole(channel),
+      u: userNumber(),
+      [kind]: SwitchCmdNew.KEY_SET_TIMER_MOTION_SENSOR,
+    });
+  static getCmdRemoveTimerMotionSensor = (channel: Numeric, kind: string) =>
+    frameText({
+      index: whole(channel),
+      u: userNumber(),
+      [kind]: SwitchCmdNew.KEY_REMOVE_TIMER_MOTION_SENSOR,
+    });
+  static getCmdListTimer = (channel: Numeric, kind: string) =>
+    frameText({ index: whole(channel), [kind]: SwitchCmdNew.KEY_GET_LIST_TIMER });
 
   static setLinkSmokeSensor = (kind: string, mac: string, channel: Numeric, on: boolean) =>
     frameText({

@@ -13,6 +13,7 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { MenuItem } from '../../components/MenuItem';
 import { PullToRefresh } from '../../components/PullToRefresh';
+import { ModalDelayMos } from '../../components/pickers/ModalDelayMos';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -22,7 +23,6 @@ import { DeviceStatus } from '../../device/DeviceStatus';
 import { getDeviceById, getDeviceListByRootID } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { updateDevices } from '../../device/slices/room';
-import { ModalDelayMos } from '../../sensors/motion/ModalDelayMos';
 import { StairCmd } from '../StairCmd';
 import type { LinkedMotionSensor, LinkedSwitch } from '../stairReplies';
 

@@ -50,7 +50,7 @@ function Intermediate({ button }: { button: DeviceRecord }) {
   const tell = async (device: DeviceRecord, command: string) => {
     if (!checkOnline(device)) flashMessageShowWarning(translate('deviceOffLine'));
     else if (await tellLink({ device, command })) {
-      flashMessageShowSuccess(translate(linked ? 'deleteLinkSuccess' : 'deviceLinkSuccess'));
+      flashMessageShowSuccess(translate(linked ? 'deleteLinkSuccess' : 'links.done'));
       if (!linked) goBack();
     }
   };

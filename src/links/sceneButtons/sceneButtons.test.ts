@@ -2,9 +2,12 @@ import type { DeviceRecord } from '../../app/records';
 import { extraOf } from '../../device/extraOf';
 import type { Frame } from '../../device/family';
 import { childRecord } from '../../device/lan/testHouse';
-import { onServer, onWifi, say, shown, startHouse } from '../testHouse';
+import { install } from '../../install';
+import { linkFeatures, onServer, onWifi, say, shown, startHouse } from '../testHouse';
 import { stepsTo } from './editing';
 import { toValue } from './links';
+
+beforeAll(() => install(linkFeatures));
 
 const MAC = '01:23:45:67:89:AB';
 const button = onWifi('zelr6', 1, { data_extra: { noHS: true }, battery: 71 });

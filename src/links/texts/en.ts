@@ -1,4 +1,5 @@
 export const en = {
+  'links.done': 'The link is made.',
   'links.deleteOf': 'Delete “%{name}”',
   'links.refused': '“%{name}” does not take the link.',
   'links.offline': '“%{name}” is offline. Nothing has been changed.',
@@ -37,6 +38,24 @@ export const en = {
   'links.addScene': 'Add a scene',
   'links.noScenes': 'Choose scenes that this press runs',
   'links.noButtons': 'No scene button drives this channel.',
+
+  // sensors
+  'links.sensors': 'Sensors',
+  'links.smokeSensor': 'Smoke sensor',
+  'links.doorSensor': 'Door sensor',
+  'links.noSensors': 'No sensor drives this channel.',
+  'links.noSwitches': 'This sensor switches nothing yet.',
+  'links.addSwitch': 'Add a switch',
+  'ElMeter.linkedSwitch': 'Switched by this sensor',
+  'links.rules': 'How it follows them',
+  'links.active': 'Follow the sensors',
+  'links.delay': 'Stays on after a motion',
+  'links.seconds': '%{num} seconds',
+  'links.hours': 'Only at certain hours',
+  'links.wholeDay': 'All day and night',
+  'links.otherHours': 'Choose other hours',
+  linkSensorDelayText: 'Please choose between 5 and 600 seconds.',
+  errorTimeLink: 'The hours must begin and end at different times.',
 };
 
 type English = typeof en;

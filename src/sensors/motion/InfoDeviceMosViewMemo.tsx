@@ -3,13 +3,13 @@ import { equalVal } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { HistoryRow } from '../../components/HistoryRow';
 import { InfoRow } from '../../components/InfoRow';
+import { ModalDelayMos } from '../../components/pickers/ModalDelayMos';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
 import { MosCmd } from '../../device/frames/SensorCmd';
 import { mayTellSetting } from '../../device/maySet';
 import { AddressRow, BatteryRow, StateRow } from '../parts/SensorRows';
 import { tellSetting } from '../tell';
-import { ModalDelayMos } from './ModalDelayMos';
 import { ModalPickerBrightness } from './ModalPickerBrightness';
 
 /** What a motion sensor sees, and when it counts. */

@@ -28,7 +28,6 @@ export const en = {
   'mosSensor.modeLight': 'Light',
   'mosSensor.selectBrightness': 'Day or night',
   'mosSensor.brightnessHint': 'From which light on is it day for the sensor?',
-  'mosSensor.settingSensorDelay': 'Delay of the sensor',
 
   // temperature and humidity
   temperatureTab: 'Temperature %{temp}°C',

@@ -30,7 +30,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'mosSensor.modeLight': 'Trời sáng',
   'mosSensor.selectBrightness': 'Ngày hay đêm',
   'mosSensor.brightnessHint': 'Từ độ sáng nào thì cảm biến coi là ban ngày?',
-  'mosSensor.settingSensorDelay': 'Độ trễ của cảm biến',
 
   // temperature and humidity
   temperatureTab: 'Nhiệt độ %{temp}°C',

@@ -3,9 +3,26 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
-import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
-import { type DelayRange, nextDelay } from './settings';
+import { ModalAction } from '../ModalAction';
+import { ItemNumPicker } from './ItemNumPicker';
+
+export interface DelayRange {
+  /** seconds; the least one is a step when it is left out */
+  min?: number;
+  max: number;
+  step: number;
+}
+
+/** The arrows turn over this many seconds before the end. */
+const LAST = 10;
+
+/** The delay that an arrow leads to: up with 1, down with -1. */
+export function nextDelay(delay: number, direction: 1 | -1, { min, max, step }: DelayRange) {
+  const least = min ?? step;
+  const most = max - LAST;
+  if (direction > 0) return delay < most ? delay + step : least;
+  return delay > least ? delay - step : most;
+}
 
 interface ModalDelayMosProps extends Partial<DelayRange> {
   isVisible: boolean;

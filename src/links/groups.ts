@@ -1,0 +1,69 @@
+import { ROOT_TYPE_SWSTAIR } from '../app/constants/kinds';
+import {
+  LIST_DEVICE_SUPPORT_LINK,
+  LIST_DEVICE_SUPPORT_LINK_SENSOR_DOOR,
+  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH,
+  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_2,
+  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_LAN,
+} from '../app/constants/links';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceDataExtra, DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { changeDataExtra } from '../device/dataExtra';
+import { extraOf } from '../device/extraOf';
+import { refreshDataConnect } from '../device/links';
+import { getAllDeviceByRoom, getChannels } from '../device/lookup';
+import type { LinkDeviceGroup } from './records';
+import { setGroupDevice } from './slices';
+
+/** Can a sensor drive it? */
+export const isSupportLinkSensor = (kind: string): boolean =>
+  kind === ROOT_TYPE_SWSTAIR ||
+  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH.has(kind) ||
+  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_2.has(kind) ||
+  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_LAN.has(kind) ||
+  LIST_DEVICE_SUPPORT_LINK_SENSOR_DOOR.has(kind);
+
+/** Finds the devices of the house that can be linked, each with its channels. */
+export function createGroupButton() {
+  const { dispatch, getState } = appStore;
+  const groups = new Map<string, LinkDeviceGroup>();
+  for (const device of getAllDeviceByRoom(getState().room.room)) {
+    const { root_id: name, root_type, type_user, mac_bt } = device;
+    if (!LIST_DEVICE_SUPPORT_LINK.has(root_type) && !isSupportLinkSensor(root_type)) continue;
+    const known = groups.get(name);
+    if (known) known.devices.push(device);
+    else
+      groups.set(name, {
+        ...{ name, devices: [device], device_role: 1, id: groups.size },
+        ...{ root_type, type_user, mac_bt },
+      });
+  }
+  dispatch(setGroupDevice([...groups.values()]));
+}
+
+/** Asks all devices of the house for their links, anew. */
+export function getListLinkedFromDevice() {
+  createGroupButton();
+  const { dispatch, getState } = appStore;
+  refreshDataConnect(dispatch, getState().link.groupDevice);
+}
+
+/** Which lists of links a switch keeps, as `data_extra.type_list` has them. */
+export const SENSOR_LINKS = 1;
+export const DEVICE_LINKS = 2;
+const ALL_LINKS = 3;
+
+/** Notes that a switch has been given a link of this sort: it is asked for its lists only then. */
+export async function checkUpdateTypeList(
+  device: DeviceRecord,
+  sort: typeof SENSOR_LINKS | typeof DEVICE_LINKS,
+) {
+  const merged = ({ type_list = 0 }: DeviceDataExtra) =>
+    [0, sort].includes(Number(type_list)) ? sort : ALL_LINKS;
+  for (const channel of getChannels(device))
+    if (!equalVal(extraOf(channel).type_list, merged(extraOf(channel))))
+      await changeDataExtra(channel, (extra) => {
+        extra.type_list = merged(extra);
+      });
+}

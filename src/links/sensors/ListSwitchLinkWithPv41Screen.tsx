@@ -1,0 +1,96 @@
+import { useRef } from 'react';
+import { ScrollView } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getListDeviceLinkedWithPv41 } from '../../device/helpers';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { mayTellSetting } from '../../device/maySet';
+import { isOwenDevice } from '../../device/rights';
+import { mayDelete, tellLink } from '../ask';
+import { DeviceMenu } from '../parts/DeviceMenu';
+import { LinkCard, LinkRow } from '../parts/LinkRow';
+import { askForSensors, linkStairSensor, unlinkSensor } from './commands';
+
+/** The channels that a stair sensor drives. */
+export const ListSwitchLinkWithPv41Screen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(sensor) => <Switches sensor={sensor} />}</IfDevice>
+);
+
+function Switches({ sensor }: { sensor: DeviceRecord }) {
+  const { run } = useBusy();
+  const menu = useRef<SheetHandle>(null);
+  const rooms = useAppSelector((state) => state.room.room);
+  const linked = getListDeviceLinkedWithPv41(sensor.root_id);
+  const offered = getAllDeviceByRoom(rooms).filter(
+    (channel) =>
+      FunctionCustom.isSwitchSupportLinkStairSensorInApp(channel) &&
+      isOwenDevice(channel) &&
+      !linked.includes(channel),
+  );
+
+  const tell = async (channel: DeviceRecord, command: string, done: string) => {
+    if (!(await tellLink({ device: channel, command }))) return;
+    askForSensors(channel);
+    flashMessageShowSuccess(done);
+  };
+  const link = (channel: DeviceRecord) => async () => {
+    if (mayTellSetting(channel))
+      await tell(channel, linkStairSensor(channel, sensor), translate('links.done'));
+  };
+  const unlink = (channel: DeviceRecord) => async () => {
+    const question = translate('links.askUnlink', { name: sensor.name, device: channel.name });
+    if (!mayTellSetting(channel) || !(await mayDelete(question))) return;
+    const id_mac = FunctionCustom.getMacAddressByRootID(sensor.root_id);
+    await tell(channel, unlinkSensor(channel, { id_mac }), translate('deleteLinkSuccess'));
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('linkSwitchText')}
+      right={
+        <BarButton
+          icon="plus"
+          label={translate('links.addSwitch')}
+          onPress={() => menu.current?.open()}
+        />
+      }
+    >
+      {linked.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('links.noSwitches')} />
+      ) : (
+        <ScrollView>
+          <LinkCard title={translate('ElMeter.linkedSwitch')}>
+            {linked.map((channel) => (
+              <LinkRow
+                key={channel.id}
+                device={channel}
+                onPress={() =>
+                  RootNavigator.navigate(KEY_NAME_SWITCH_LINKED_PV41, { device: channel })
+                }
+                onDelete={() => void run(unlink(channel))}
+              />
+            ))}
+          </LinkCard>
+        </ScrollView>
+      )}
+      <DeviceMenu
+        ref={menu}
+        title={translate('links.addSwitch')}
+        devices={offered}
+        onChoose={(channel) => void run(link(channel))}
+      />
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,72 @@
+import {
+  DOOR_SENSOR_TYPE,
+  SMOKE_SENSOR_TYPE,
+  STAIR_SENSOR_LINKED_OFFLINE_TYPE,
+} from '../../app/constants/links';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, RoomRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { getRoomNameDevice } from '../../device/state';
+import type { LinkedSensorEntry, SensorLinkGroup } from '../records';
+
+/** A sensor that drives a channel, with its record when it is in the house. */
+export interface LinkedSensor extends LinkedSensorEntry {
+  device?: DeviceRecord;
+  name: string;
+  /** where it is, or that it is not in the house */
+  sub: string;
+}
+
+const sortNames: readonly [sort: number, name: TextKey][] = [
+  [STAIR_SENSOR_LINKED_OFFLINE_TYPE, 'deviceTypeNameWithBtn.stairSensor'],
+  [SMOKE_SENSOR_TYPE, 'links.smokeSensor'],
+  [DOOR_SENSOR_TYPE, 'links.doorSensor'],
+];
+/** A sensor that is not in the house is called by its sort and the end of its address. */
+const unknownName = ({ id_mac, t }: LinkedSensorEntry) =>
+  `${translate(sortNames.find(([sort]) => equalVal(sort, t))?.[1] ?? 'sensorText')} ${id_mac.slice(-5)}`;
+
+/**
+ * The sensors that drive a channel: the stair sensors that are noted with it, also while it is offline, then
+ * those that only the switch knows.
+ */
+export function computeLinkedPv41(
+  channel: DeviceRecord,
+  groups: readonly SensorLinkGroup[],
+  rooms: readonly RoomRecord[] | null,
+): LinkedSensor[] {
+  const noted = extraOf(channel).listPv41Linked ?? [];
+  const told = groups.flatMap(({ sensor_macs }) => sensor_macs);
+  const ofStairs: LinkedSensor[] = getAllDeviceByRoom(rooms)
+    .filter(({ root_id }) => noted.includes(root_id))
+    .map((device) => ({
+      id_mac: FunctionCustom.getMacAddressByRootID(device.root_id),
+      t: STAIR_SENSOR_LINKED_OFFLINE_TYPE,
+      device,
+      name: device.name,
+      sub: getRoomNameDevice(device),
+    }));
+  const others = told
+    .filter(({ id_mac }) => !ofStairs.some((sensor) => sensor.id_mac === id_mac))
+    .map((sensor) => {
+      const device = FunctionCustom.getDeviceByMacAddress(sensor.id_mac, rooms) || undefined;
+      return {
+        ...{ ...sensor, device, name: device?.name ?? unknownName(sensor) },
+        sub: device ? getRoomNameDevice(device) : translate('deviceNotExistInHouse'),
+      };
+    });
+  return [...ofStairs, ...others];
+}
+
+/** The sensors of a channel as it is known now, and the groups in which its device tells them. */
+export function useLinkedSensors(channel: DeviceRecord) {
+  const own = useAppSelector((state) => state.link.listSensorLink);
+  const ofGateways = useAppSelector((state) => state.link.listLinkSensorFromHS);
+  const rooms = useAppSelector((state) => state.room.room);
+  const groups = [...own, ...ofGateways].filter(({ device }) => device.id === channel.id);
+  return { groups, sensors: computeLinkedPv41(channel, groups, rooms) };
+}

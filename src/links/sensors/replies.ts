@@ -1,0 +1,196 @@
+import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
+import { SMOKE_SENSOR_TYPE } from '../../app/constants/links';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { appStore } from '../../app/store';
+import { changeDataExtra } from '../../device/dataExtra';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import type { Frame } from '../../device/family';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { controlDeviceLan } from '../../device/lan/connection';
+import { getDevicesAtAddress } from '../../device/lan/gateway';
+import type { GatewayReplies } from '../../device/lan/replies';
+import { getChannels } from '../../device/lookup';
+import type { DeviceReplies } from '../../device/replies';
+import { isOwenDevice } from '../../device/rights';
+import { updateDevice } from '../../device/slices/room';
+import { isRefused } from '../ask';
+import { isSupportLinkSensor } from '../groups';
+import {
+  addDataToListSensorLink,
+  addLinkSensorFromHS,
+  addToListSensorDevice,
+  type LinkedSensorWords,
+  removeSensorLink,
+  setDataSensorWaitConfig,
+  setSensorRules,
+} from '../slices';
+
+const { dispatch, getState } = appStore;
+const sensorAt = (mac: string) =>
+  FunctionCustom.getDeviceByMacAddress(mac, getState().room.room) || undefined;
+const isAt = (mac: unknown) => (rootId: string) =>
+  FunctionCustom.getMacAddressByRootID(rootId).toUpperCase() === String(mac).toUpperCase();
+
+/** Notes with the channel which stair sensors drive it: others look it up there while it is offline. */
+function changeStairSensors(channel: DeviceRecord, change: (ids: string[]) => string[]) {
+  const known = extraOf(channel).listPv41Linked ?? [];
+  // All phones of the house hear the switch; the owner's keep it.
+  if (!isOwenDevice(channel) || change(known).length === known.length) return;
+  changeDataExtra(channel, (extra) => {
+    extra.listPv41Linked = change(extra.listPv41Linked ?? []);
+  }).catch(() => {
+    // The next list that the switch tells brings it again.
+  });
+}
+
+export const handleCheckLinkSensorSwitch = (channel: DeviceRecord, { root_id }: DeviceRecord) =>
+  changeStairSensors(channel, (ids) => [...new Set([...ids, root_id])]);
+
+/** Actions tell the channel: 2n − 1 turns it on, 2n off. */
+const channelOf = ({ index, act1 }: LinkedSensorWords) =>
+  act1 === undefined ? index : Math.ceil(Number(act1) / 2);
+
+/** The sensors of some channels of a device, all of them. */
+function sensorsTold(
+  channels: readonly DeviceRecord[],
+  frame: Frame,
+  gateway?: DeviceRecord | null,
+) {
+  if (!Array.isArray(frame.ids)) return;
+  const ids = frame.ids as LinkedSensorWords[];
+  const [enabled, delays] = [frame.ch_en, frame.ch_dl] as (Numeric[] | undefined)[];
+  for (const channel of channels) {
+    const place = Number(channel.index_in_root) - 1;
+    dispatch(removeSensorLink(channel.id));
+    for (const words of ids.filter((entry) => equalVal(channelOf(entry), channel.index_in_root))) {
+      const { id, act1, t, v, bat = words.b, u } = words;
+      const link = {
+        ...{ id: `${channel.id}_${id}`, device: channel, gateway, sensor_mac: id },
+        ...{ root_type: channel.root_type, name: channel.name, index_in_root: place + 1 },
+        ...{ act1, t, bat, ver: v, delay: delays?.[place], en: enabled?.[place] ?? u },
+        act2: equalVal(t, SMOKE_SENSOR_TYPE) ? 1 : words.act2,
+      };
+      dispatch(gateway ? addLinkSensorFromHS(link) : addDataToListSensorLink(link));
+      dispatch(addToListSensorDevice(words));
+      const sensor = sensorAt(id);
+      if (sensor?.root_type === ROOT_TYPE_STAIR_SENSOR)
+        handleCheckLinkSensorSwitch(channel, sensor);
+    }
+    // Without any sensor what the app has noted is old.
+    if (ids.length === 0) changeStairSensors(channel, () => []);
+  }
+}
+
+/** A stair sensor drives a channel from now on. */
+function stairSensorLinked(channels: readonly DeviceRecord[], frame: Frame) {
+  const sensor = sensorAt(String(frame.id));
+  const number = Math.ceil(Number(frame.act1) / 2);
+  const channel = channels.find(({ index_in_root }) => equalVal(index_in_root, number));
+  if (channel && sensor) handleCheckLinkSensorSwitch(channel, sensor);
+}
+
+/** The hours in which a channel listens, and how it treats its sensors; what a frame leaves out stays. */
+function rulesTold(channel: DeviceRecord | undefined, frame: Frame) {
+  if (!channel) return;
+  const {
+    t_d: delay,
+    usess,
+    uses = usess,
+    t_start,
+    t_end,
+  } = frame as Partial<Record<string, number>>;
+  if (delay !== undefined || uses !== undefined)
+    dispatch(setSensorRules(channel.id, { delay, en: uses }));
+  if (t_start === undefined) return;
+  const hours = { timeLinkMotionSensorStart: t_start, timeLinkMotionSensorEnd: t_end };
+  dispatch(updateDevice(Object.assign(channel, hours)));
+}
+
+type Reader = (channels: readonly DeviceRecord[], frame: Frame) => void;
+const atIndex: Reader = (channels, frame) =>
+  rulesTold(
+    channels.find(({ index_in_root }) => equalVal(index_in_root, frame.index ?? 1)),
+    frame,
+  );
+const {
+  KEY_GET_LINK_SENSOR,
+  KEY_DELETE_LINK_SENSOR,
+  KEY_SENSOR_WAIT_CONFIG,
+  KEY_LINK_SWITCH_PV41_IN_APP,
+} = SwitchCmdNew;
+
+const readers: Record<number, Reader> = {
+  [KEY_GET_LINK_SENSOR]: (channels, frame) =>
+    sensorsTold(
+      // A question about one channel is answered for that one.
+      channels.filter(({ index_in_root }) => !frame.index || equalVal(index_in_root, frame.index)),
+      frame,
+    ),
+  [KEY_DELETE_LINK_SENSOR]: (channels, { id }) => {
+    for (const channel of channels)
+      changeStairSensors(channel, (ids) => ids.filter((rootId) => !isAt(id)(rootId)));
+  },
+  [KEY_SENSOR_WAIT_CONFIG]: (_, { id }) => {
+    if (id) dispatch(setDataSensorWaitConfig({ id: String(id) }));
+  },
+  [KEY_LINK_SWITCH_PV41_IN_APP]: stairSensorLinked,
+  [SwitchCmdNew.KEY_SET_USING_SENSOR_SWITCH]: atIndex,
+  [SwitchCmdNew.KEY_SET_DELAY_SENSOR_FOR_SWITCH]: atIndex,
+  [SwitchCmdNew.KEY_SET_TIMER_MOTION_SENSOR]: atIndex,
+  [SwitchCmdNew.KEY_GET_LIST_TIMER]: atIndex,
+  [SwitchCmdNew.KEY_EDIT_LINK_SWITCH_PV41_IN_APP]: atIndex,
+  [SwitchCmdNew.KEY_SET_STATE_STAIR_SENSOR]: atIndex,
+};
+
+/** What switches and doors say of the sensors that drive them. */
+export const sensorLinkReplies: DeviceReplies = Object.fromEntries(
+  Object.entries(readers).map(([code, read]) => [
+    code,
+    ({ device, frame }) => {
+      if (isSupportLinkSensor(device.root_type) && !isRefused(frame))
+        read(getChannels(device), frame);
+    },
+  ]),
+);
+
+// Gateway switches. The gateway names the switch by its address and counts its channels from 0.
+
+type GatewayReply = Parameters<GatewayReplies[number]>[0];
+const switchOf = ({ frame, device }: GatewayReply) =>
+  getDevicesAtAddress(getState().room.room, Number(frame.device_addr ?? frame.addr), device);
+
+const rulesToldByGateway: GatewayReplies[number] = (reply) => {
+  const { frame } = reply;
+  if (isRefused(frame)) return;
+  const isMeant = ({ index_in_root }: DeviceRecord) =>
+    equalVal(Number(index_in_root) - 1, frame.index);
+  rulesTold(switchOf(reply).find(isMeant), frame);
+};
+
+const sensorsToldByGateway: GatewayReplies[number] = (reply) => {
+  const { frame, gateway } = reply;
+  const channels = switchOf(reply);
+  // Older switches tell only how many sensors drive each channel.
+  if (Array.isArray(frame.nums))
+    for (const channel of channels)
+      if (frame.nums[Number(channel.index_in_root) - 1])
+        controlDeviceLan(channel, LanCmd.getInfoDeviceConnectSensor(channel));
+  const isAsked = ({ index_in_root }: DeviceRecord) =>
+    frame.index === undefined || equalVal(Number(index_in_root) - 1, frame.index);
+  sensorsTold(channels.filter(isAsked), frame, gateway);
+};
+
+export const sensorLinkGatewayReplies: GatewayReplies = {
+  [LanCmd.GET_LIST_CONNECT_SENSOR]: sensorsToldByGateway,
+  [LanCmd.GET_INFO_DETAIL_CONNECT_SENSOR]: sensorsToldByGateway,
+  [LanCmd.SET_DELAY_FOR_SENSOR]: rulesToldByGateway,
+  [LanCmd.SET_ACTIVE_SWITCH_SENSOR]: rulesToldByGateway,
+  [LanCmd.ADD_TIMER_CONNECT_SENSOR]: rulesToldByGateway,
+  [LanCmd.GET_TIMER_CONNECT_SENSOR]: rulesToldByGateway,
+  [LanCmd.KEY_ADD_LINK_PVO1]: (reply) => {
+    if (!isRefused(reply.frame)) stairSensorLinked(switchOf(reply), reply.frame);
+  },
+};
