@@ -285,6 +285,31 @@ export const stories: Stories = {
     await look('change the Wi-Fi, network');
     await press('Next');
     while (!isTold('wallsw') || !isTold('socketsw')) await page.waitForTimeout(50);
+
+    // A switch with a clock tells which networks it sees.
+    await page.getByRole('tab').first().tap();
+    const yard = lamp(page, 'Yard lamp');
+    await find(scene, yard);
+    await yard.click({ delay: 900 });
+    await page.getByRole('button', { name: /^Wi-Fi/ }).tap();
+    await press('Choose another Wi-Fi');
+    await look('change the Wi-Fi, networks');
+    await press('Garden house');
+    await press('Next');
+    while (!isTold('kestiswrtc')) await page.waitForTimeout(50);
+
+    await press('Back');
+    const gateway = page.getByRole('button', { name: 'Gateway', exact: true }).first();
+    await find(scene, gateway);
+    await gateway.click({ delay: 900 });
+    await page.getByText(say('Wi-Fi of the gateway')).waitFor();
+    await look('Wi-Fi of the gateway');
+    await page.getByText(say('Wi-Fi of the gateway')).tap();
+    await press('Choose another Wi-Fi');
+    await page.getByRole('button', { name: 'Lan home' }).tap();
+    await press('Next');
+    await page.getByText('192.168.1.21').waitFor();
+    await look('gateway in a Wi-Fi');
   },
 
   'A new smoke sensor nearby works without a gateway': {
