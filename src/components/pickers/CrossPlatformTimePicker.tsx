@@ -47,6 +47,7 @@ export function CrossPlatformTimePicker(props: CrossPlatformTimePickerProps) {
         selectedIndex={time.hour}
         onValueChange={(_, hour) => change({ hour })}
         itemHeight={36}
+        style={styles.wheel}
         aria-label={translate('hour')}
       />
       <TextView text=":" style={{ fontSize: size(24) }} />
@@ -56,6 +57,7 @@ export function CrossPlatformTimePicker(props: CrossPlatformTimePickerProps) {
         selectedIndex={time.minute}
         onValueChange={(_, minute) => change({ minute })}
         itemHeight={36}
+        style={styles.wheel}
         aria-label={translate('minute')}
       />
     </View>
@@ -63,5 +65,13 @@ export function CrossPlatformTimePicker(props: CrossPlatformTimePickerProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    maxWidth: '100%',
+  },
+  // Two times stand side by side in a dialog on the smallest phones.
+  wheel: { minWidth: 0, width: 84, flexShrink: 1 },
 });
