@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright-core';
 import { waitingGateways } from '../../simulator/houses/newcomers';
+import { qrCode } from '../../simulator/server/qrCode';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
@@ -258,6 +259,28 @@ export const stories: Stories = {
       ({ model }) => model.kind === 'swsim',
     );
     if (!added?.state.channels[0].isOn) throw new Error('It is off');
+  },
+
+  'A switch with a SIM card is added by the code on its label': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const press = (name: string) =>
+      page.getByRole('button', { name: say(name), exact: true }).tap();
+    const added = [...simulation.world.devices.values()].find(
+      ({ model }) => model.kind === 'swsim',
+    );
+    const { body, type } = await qrCode(added?.id ?? '');
+    await openList(scene);
+    await press('Tarsu switch with a SIM card');
+    await press('Other ways to add it');
+    await press('With a QR code');
+    await press('Next');
+    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await look('SIM, code');
+    const picture = { name: 'code.png', mimeType: type, buffer: Buffer.from(body) };
+    await page.locator('input[type=file]').setInputFiles(picture);
+    await nameField(scene, 1).fill('Field lamp');
+    await save(scene);
+    await find(scene, lamp(page, 'Field lamp'));
   },
 
   'Devices change to another Wi-Fi, together or from their own page': async (scene) => {

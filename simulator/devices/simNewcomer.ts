@@ -5,16 +5,15 @@ import { switchModel } from './switches';
 /** A switch with a SIM card. It speaks in text. */
 export const simSwitch = switchModel('swsim', { isText: true });
 
-/** Lets a new device with a SIM card wait for its settings, under a part of the card's number. */
+/** Lets a new device with a SIM card wait for its settings, under a part of the card's number and its own id. */
 export function awaitSettings(world: World, simId: string) {
   const device = world.newDevice(simSwitch, 1);
-  const topic = `swsim/${simId}/settings`;
-  world.listen(topic, (bytes) => {
-    if (device.mood === 'silent') return;
-    const { u, code } = JSON.parse(open(Buffer.from(bytes.toString(), 'base64'), defaultKeys));
-    world.connect(device, `u/${u}/swsim/${device.id}/active/${code}`);
-    const answer = JSON.stringify({ device_id: device.id, result: 1 });
-    world.publish(`${topic}/ok`, seal(answer, defaultKeys).toString('base64'));
-  });
-  return device;
+  for (const topic of [simId, device.id].map((id) => `swsim/${id}/settings`))
+    world.listen(topic, (bytes) => {
+      if (device.mood === 'silent') return;
+      const { u, code } = JSON.parse(open(Buffer.from(bytes.toString(), 'base64'), defaultKeys));
+      world.connect(device, `u/${u}/swsim/${device.id}/active/${code}`);
+      const answer = JSON.stringify({ device_id: device.id, result: 1 });
+      world.publish(`${topic}/ok`, seal(answer, defaultKeys).toString('base64'));
+    });
 }

@@ -12,6 +12,7 @@ import { guides } from './guides';
 import { agencies, home, landingPages, reports, suggestions } from './home';
 import { houseShares } from './houseShares';
 import { houses } from './houses';
+import { labels } from './labels';
 import { lights } from './lights';
 import { lockCloud } from './lockCloud';
 import { lockRequests } from './locks';
@@ -74,7 +75,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],
   baseUrl_daily: ['agencies/v1/', agencies],
-  baseQLSX: ['factory/api/v1/'],
+  baseQLSX: ['factory/api/v1/', labels],
   baseManagerSovelan: ['manager/v1/'],
   domainCommon: ['common/v1/'],
   domainCTV: ['partners/api/v1/'],

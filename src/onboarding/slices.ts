@@ -10,12 +10,10 @@ export interface DeviceWifiNetwork extends DeviceNetwork {
 interface ConfigDeviceBluetoothState {
   /** the strongest first */
   listWifi: DeviceWifiNetwork[];
-  /** the network chosen last, which the next device will want too */
-  wifiConfigured: { ssid: string; pass: string };
 }
 
 export const ConfigDeviceBluetoothReducer = slice<ConfigDeviceBluetoothState>(
-  { listWifi: [], wifiConfigured: { ssid: '', pass: '' } },
+  { listWifi: [] },
   {
     KEY_ADD_WIFI_OF_DEVICE: (state, { listWifi }) => ({
       ...state,
@@ -25,15 +23,10 @@ export const ConfigDeviceBluetoothReducer = slice<ConfigDeviceBluetoothState>(
         .filter(({ ssid }, at, all) => all.findIndex((one) => one.ssid === ssid) === at),
     }),
     RESET_WIFI_OF_DEVICE: (state) => ({ ...state, listWifi: [] }),
-    SET_WIFI_INFO_CONFIGURED: (state, { data }) => ({ ...state, wifiConfigured: data }),
   },
 );
 
 export const resetWifiForDeviceBluetoothConfig = () => ({ type: 'RESET_WIFI_OF_DEVICE' });
-export const saveInfoWifiBluetoothConfig = (data: { ssid: string; pass: string }) => ({
-  type: 'SET_WIFI_INFO_CONFIGURED',
-  data,
-});
 
 declare module '../app/store' {
   interface RootState {

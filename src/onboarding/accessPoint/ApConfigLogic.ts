@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
 import { currentUser } from '../../app/session';
-import { setShowButton } from '../../app/slices/apConfig';
+import { setLoadingSave, setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { DevicePlace } from '../../device/family';
@@ -33,6 +33,12 @@ const toldOf = (
   isRestoreDevice
     ? { netkey, uuid, index: 0 }
     : { netkey: place.netkey, uuid: place.uuid, index: place.index };
+
+/** Nothing is left to be saved by hand. */
+function closeSave() {
+  appStore.dispatch(setShowButton(false));
+  appStore.dispatch(setLoadingSave(false));
+}
 
 interface Events {
   /** The person may want to change the network that the device is to use. */
@@ -80,20 +86,20 @@ export class ApConfigLogic {
     const { topics } = this;
     if (!topics) return;
     const { onDone } = this.events;
-    appStore.dispatch(setShowButton(false));
+    appStore.dispatch(setLoadingSave(true));
     this.run.reach(CONFIGURE, translate('configAPWaitInternet'));
     leaveAccessPoint();
     let isSaved = false;
     this.endWait = network.onChange((state) => {
       if (isSaved || !hasInternet(state)) return;
       isSaved = true;
-      finishOnboarding({ topics, register: this.register, onDone }, this.run);
+      finishOnboarding({ topics, register: this.register, onDone }, this.run).finally(closeSave);
     });
   }
 
   stop() {
     this.topics = undefined;
     this.endWait();
-    appStore.dispatch(setShowButton(false));
+    closeSave();
   }
 }

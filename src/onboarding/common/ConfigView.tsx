@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import type { ReactNode } from 'react';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { type BoxAction, ConfigBoxView } from './ConfigBoxView';
@@ -11,8 +11,7 @@ interface ConfigViewProps {
   onNext?: () => void;
   /** Does again what has failed. */
   onSubmit?: () => void;
-  /** told once of each error, with its text: the road shows it in a place of its own */
-  onGoError?: (text: string) => void;
+  /** Saves a device that may have taken its settings, while `apConfig` says that this is open. */
   onSaveDataAgain?: () => void;
   /** what else can be done when it has failed: `OtherMethods` */
   children?: ReactNode;
@@ -26,16 +25,11 @@ const pictureOf = ({ icon, isError, isDone }: ConfigStatusEntry) => {
 
 /** Shows how far a set-up is, and what can be done when it fails. */
 export function ConfigView(props: ConfigViewProps) {
-  const { status, onNext, onSubmit, onGoError, onSaveDataAgain, children } = props;
+  const { status, onNext, onSubmit, onSaveDataAgain, children } = props;
   const mayBeSaved = useAppSelector(
     ({ apConfig }) => apConfig.isShowButtonSave && !apConfig.loadingSave,
   );
   const failed = status.find(({ isError }) => isError);
-  const error = failed?.text;
-  const tellError = useEffectEvent((text: string) => onGoError?.(text));
-  useEffect(() => {
-    if (error !== undefined) tellError(error);
-  }, [error]);
 
   const entry = status[currentStep(status)];
   if (!entry) return null;

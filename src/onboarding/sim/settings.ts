@@ -61,7 +61,7 @@ export function sendMessageConfig(simId: string, code: number, limit: number) {
     waiting.set(answers, end);
     MQTTControl.subscribe(answers);
     if (MqttControlNew.sendCmdNoEncrypt(bytesToBase64(Secure.encrypt(text)), topic)) return;
-    end();
     reject(new Error('No connection to the broker'));
+    end();
   });
 }

@@ -119,7 +119,7 @@ export const en = {
   // another Wi-Fi for devices of the house
   'changeWifi.hint':
     'Which devices are to use another Wi-Fi? It has to be near them, and they have to be online now.',
-  'changeWifi.told': 'The devices now change to “%{name}”. This takes about a minute.',
+  'changeWifi.told': 'Changing to “%{name}”. This takes about a minute.',
   'changeWifi.missed': 'These devices could not be reached and keep their Wi-Fi: %{names}',
 
   // gateways

@@ -103,7 +103,7 @@ export const ja = {
   'hsv2.askForget': 'ゲートウェイはこのWi-Fiから離れ、有線接続だけを使います。よろしいですか?',
   'changeWifi.hint':
     '別のWi-Fiに変えるデバイスを選択してください。そのWi-Fiの近くにあり、オンラインである必要があります。',
-  'changeWifi.told': 'デバイスを「%{name}」に切り替えています。約1分かかります。',
+  'changeWifi.told': '「%{name}」に切り替えています。約1分かかります。',
   'changeWifi.missed': '次のデバイスに接続できなかったため、Wi-Fiはそのままです: %{names}',
 
   'gateway.addNew': 'ゲートウェイを追加',

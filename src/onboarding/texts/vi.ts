@@ -104,7 +104,7 @@ export const vi = {
   'hsv2.askForget': 'Gateway sẽ rời mạng Wi-Fi này và chỉ dùng dây mạng. Bạn có muốn không?',
   'changeWifi.hint':
     'Những thiết bị nào sẽ dùng mạng Wi-Fi khác? Mạng đó phải ở gần thiết bị, và thiết bị phải đang trực tuyến.',
-  'changeWifi.told': 'Các thiết bị đang chuyển sang “%{name}”. Việc này mất khoảng một phút.',
+  'changeWifi.told': 'Đang chuyển sang “%{name}”. Việc này mất khoảng một phút.',
   'changeWifi.missed': 'Không liên lạc được với các thiết bị này, chúng vẫn giữ mạng cũ: %{names}',
 
   'gateway.addNew': 'Thêm gateway',

@@ -1,0 +1,82 @@
+import { lock } from '../../../simulator/devices/locks';
+import { Air } from '../../../simulator/peripherals/air';
+import type { Peripheral } from '../../../simulator/peripherals/peripheral';
+import { sorts } from '../../../simulator/peripherals/sorts';
+import { bluetoothRadio } from '../../../simulator/phoneRadio/bluetooth';
+import { app } from '../../app/feature';
+import { type Params, RequestClient } from '../../app/server/RequestClient';
+import { setI18nConfig } from '../../app/texts/translate';
+import { bluetoothRoad } from '../../bluetooth/feature';
+import { discoverNewDevice } from '../../bluetooth/newDevices';
+import { emptyHouse, openHouse, record, show, testFeature, turn } from '../../bluetooth/testHouse';
+import { device } from '../../device/feature';
+import { gateways } from '../../device/lan/feature';
+import { install } from '../../install';
+import { locks } from '../../locks/feature';
+import { plugRadio } from '../../platform/bluetooth/fake';
+import type { RunControl } from '../common/useRun';
+import { onboarding } from '../feature';
+import { BluetoothConfigLogicSlock, macOf } from './BluetoothConfigLogicSlock';
+
+const air = new Air();
+plugRadio(bluetoothRadio(() => air));
+install([app, device, gateways, bluetoothRoad, locks, onboarding, testFeature]);
+setI18nConfig('en');
+
+const ID = 'smartlook-0123456789AB';
+let told: string[];
+let asked: [request: string, fields: Params][];
+let near: Peripheral;
+let logic: BluetoothConfigLogicSlock;
+const run: RunControl = {
+  restart: () => void told.push('search'),
+  reach: (step) => void told.push(`step ${step}`),
+  fail: (text) => void told.push(text),
+  complete: (made = []) => void told.push(`complete ${made.length}`),
+};
+
+beforeAll(openHouse);
+beforeEach(async () => {
+  await emptyHouse();
+  told = [];
+  asked = [];
+  jest.spyOn(RequestClient, 'getP').mockRejectedValue('no house');
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (url: string, fields: Params) => {
+    asked.push([url.split('/').at(-1) ?? '', fields]);
+    return { status: true, data: [{ id: 'new', root_id: fields.root_id }] } as never;
+  });
+  near = air.place(lock, sorts.lock, ID);
+  near.isNew = true;
+  const found = discoverNewDevice({ id: near.address, advertising: near.advertisement() });
+  if (!found) throw new Error('It is not found');
+  logic = new BluetoothConfigLogicSlock(found, run, () => void told.push('done'));
+});
+afterEach(() => logic.stop());
+
+test.each([false, true])(
+  'a lock that waits for its set-up is registered once, with its address (known: %s)',
+  async (isKnown) => {
+    if (isKnown) show(record(ID, 'smartlook'));
+    logic.connectDevice();
+    await turn(4000);
+    const [[, device] = [], [, meta] = []] = asked;
+    const topicsub = isKnown ? `u/15/${ID}/1` : expect.stringMatching(`^u/15/${ID}/\\d+$`);
+    expect(device).toMatchObject({ root_id: ID, topicsub });
+    expect(JSON.parse(String(meta?.value)).mac).toEqual([0xab, 0x89, 0x67, 0x45, 0x23, 0x01]);
+    expect(asked).toHaveLength(2);
+    expect(near.heard).toEqual([{ cmd: 1, u: 15 }, { cmd: 4 }]);
+  },
+);
+
+test('of a lock that sleeps the person learns what to do', async () => {
+  near.mood = 'silent';
+  logic.connectDevice();
+  await turn(16_000);
+  expect([told.at(-1), asked]).toEqual([expect.stringMatching('does not answer'), []]);
+});
+
+test('an address of zeros is none', () => {
+  expect(['00:00:00:00:00:00', [0, 0, 0, 0, 0, 0], undefined].map((mac) => macOf({ mac }))).toEqual(
+    [undefined, undefined, undefined],
+  );
+});
