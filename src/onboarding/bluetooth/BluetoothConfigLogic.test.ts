@@ -1,7 +1,8 @@
+import { keysOfId, open } from '../../../simulator/ciphers';
 import { clockSwitch } from '../../../simulator/devices/clockSwitch';
 import { Air } from '../../../simulator/peripherals/air';
 import type { Mood, Peripheral } from '../../../simulator/peripherals/peripheral';
-import { sorts } from '../../../simulator/peripherals/sorts';
+import { door, sorts } from '../../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../../simulator/phoneRadio/bluetooth';
 import { app } from '../../app/feature';
 import { type Params, RequestClient } from '../../app/server/RequestClient';
@@ -9,12 +10,21 @@ import { appStore } from '../../app/store';
 import { setI18nConfig } from '../../app/texts/translate';
 import { bluetoothRoad } from '../../bluetooth/feature';
 import { discoverNewDevice } from '../../bluetooth/newDevices';
-import { emptyHouse, openHouse, record, show, testFeature, turn } from '../../bluetooth/testHouse';
+import {
+  connectBroker,
+  emptyHouse,
+  openHouse,
+  record,
+  show,
+  testFeature,
+  turn,
+} from '../../bluetooth/testHouse';
 import { device } from '../../device/feature';
 import { gateways } from '../../device/lan/feature';
 import { install } from '../../install';
 import { locks } from '../../locks/feature';
 import { plugRadio } from '../../platform/bluetooth/fake';
+import { broker } from '../../platform/mqtt/fake';
 import type { RunControl } from '../common/useRun';
 import { onboarding } from '../feature';
 import { BluetoothConfigLogic } from './BluetoothConfigLogic';
@@ -45,6 +55,18 @@ let registered: Params[];
 /** what the device was told last */
 const settings = () => near.heard.at(-1);
 
+/** A device that waits for its set-up nearby. */
+function meet(peripheral: Peripheral) {
+  near = peripheral;
+  near.isNew = true;
+  const found = discoverNewDevice({ id: near.address, advertising: near.advertisement() });
+  if (!found) throw new Error('It is not found');
+  logic = new BluetoothConfigLogic(found, run, {
+    onReady: () => void told.push('which network?'),
+    onDone: () => void told.push('restored'),
+  });
+}
+
 beforeAll(openHouse);
 beforeEach(async () => {
   await emptyHouse();
@@ -56,14 +78,7 @@ beforeEach(async () => {
     if (url.endsWith('addDeviceRoot')) registered.push(fields);
     return { status: true, data: [{ id: 'new', root_id: fields.root_id }] } as never;
   });
-  near = air.place(clockSwitch, sorts.named, ID);
-  near.isNew = true;
-  const found = discoverNewDevice({ id: near.address, advertising: near.advertisement() });
-  if (!found) throw new Error('It is not found');
-  logic = new BluetoothConfigLogic(found, run, {
-    onReady: () => void told.push('which network?'),
-    onDone: () => void told.push('restored'),
-  });
+  meet(air.place(clockSwitch, sorts.named, ID));
 });
 afterEach(() => logic.stop());
 
@@ -97,6 +112,18 @@ test('a known device gets its old topics back and is not registered again', asyn
   await setUp();
   expect(settings()?.sub).toBe(`u/15/${ID}/1`);
   expect([told.at(-1), registered]).toEqual(['restored', []]);
+});
+
+test('a door that was reset gets its settings back from its own copy', async () => {
+  const id = 'sdoor5-0123456789AB';
+  await connectBroker();
+  show(record(id, 'sdoor5'));
+  meet(air.place(door, sorts.named, id));
+  await setUp();
+  const [command] = broker.published.filter(({ topic }) => topic === `u/15/${id}/1`);
+  expect(JSON.parse(open(command?.bytes ?? new Uint8Array(), keysOfId(id)))).toMatchObject({
+    sdr: 151,
+  });
 });
 
 test('a wrong password can be corrected, also when the device has left meanwhile', async () => {

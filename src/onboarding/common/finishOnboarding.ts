@@ -4,10 +4,14 @@ import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { pause } from '../../app/waiting';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import { isAllowConfig } from '../../device/helpers/setUp';
 import { fetchListRoom } from '../../device/loading';
+import { getDeviceListByRootID } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
 import { addDeviceRoot } from '../../device/requests';
 import { isRootId } from '../../device/topics';
+import { DoorCmd } from '../../doors/commands';
 import { type ConfigOrigin, showConfigError } from './errors';
 import { SAVE } from './steps';
 import type { DeviceTopicInfo } from './topics';
@@ -33,6 +37,13 @@ const registerWithTopics = async ({ rootId, topicSub, topicPub }: DeviceTopicInf
   return user ? (await addDeviceRoot(user, rootId, topicSub, topicPub)).data : [];
 };
 
+/** A door keeps its own copy of what was set on it. */
+function recoverDoor(rootId: string) {
+  const [known] = getDeviceListByRootID(rootId);
+  if (known && FunctionCustom.isTypeDoor(known.root_type))
+    sendCommand(known, DoorCmd.recover(known));
+}
+
 /**
  * The second half of every road on which a device comes into the house: it is registered, or restored when
  * the house knows it. What fails can be tried again.
@@ -49,6 +60,7 @@ export async function finishOnboarding(device: Newcomer, run: RunControl): Promi
   try {
     if (isRestoreDevice) {
       await restore?.();
+      recoverDoor(rootId);
       ToastJS.show(translate('configRestoreDeviceSuccess'));
       run.complete();
       await pause(RESULT);

@@ -39,18 +39,7 @@ test.each<[string, DeviceRecord[], topic: string, isRestored: boolean]>([
     topicSub,
     topicPub: `${topicSub}/ok`,
     isRestoreDevice,
-    deviceDoor: null,
   });
-});
-
-test('a known roller door comes along, to get its settings back', () => {
-  const door = record('sdoor5');
-  const { deviceDoor } = topics.createTopicForDeviceAndCheckRestore(
-    user,
-    door.root_id,
-    roomsWith(door),
-  );
-  expect(deviceDoor).toBe(door);
 });
 
 /** longer than a number can hold exactly */

@@ -35,7 +35,7 @@ const newTopics = (user: UserRecord, rootId: string, mark?: Numeric): DeviceTopi
 const oldTopics = (
   rootId: string,
   { topicsub, topicpub }: DeviceRecord,
-  isRestoreDevice = true,
+  isRestoreDevice: boolean,
 ): DeviceTopicInfo => ({ rootId, topicSub: topicsub, topicPub: topicpub, isRestoreDevice });
 
 /** Locks are restored for their owners only. */
@@ -47,13 +47,9 @@ export function createTopicForDeviceAndCheckRestore(
   user: UserRecord,
   rootId: string,
   rooms: Rooms,
-): DeviceTopicInfo & { deviceDoor: DeviceRecord | null } {
+): DeviceTopicInfo {
   const known = knownAs(rooms, rootId).at(-1);
-  if (!known) return { ...newTopics(user, rootId), deviceDoor: null };
-  return {
-    ...oldTopics(rootId, known, mayRestore(known)),
-    deviceDoor: FunctionCustom.isTypeDoor(known.root_type) ? known : null,
-  };
+  return known ? oldTopics(rootId, known, mayRestore(known)) : newTopics(user, rootId);
 }
 
 /** What a device of the sixth version is told in place of its topics: it builds them itself. */

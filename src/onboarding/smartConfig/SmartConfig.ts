@@ -4,8 +4,6 @@ import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { isStartWithAllowConfig } from '../../device/helpers/setUp';
-import { sendCommand } from '../../device/mqtt/send';
-import { DoorCmd } from '../../doors/commands';
 import {
   getInfoConfigV4,
   getInfoDeviceHardWareByIP,
@@ -16,7 +14,7 @@ import {
 } from '../common/deviceServer';
 import { finishOnboarding } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
-import { createTopicForDeviceAndCheckRestore } from '../common/topics';
+import { createTopicForDeviceAndCheckRestore, type DeviceTopicInfo } from '../common/topics';
 import type { RunControl } from '../common/useRun';
 import { UdpControl } from './UdpControl';
 import { WifiBroadcast } from './WifiBroadcast';
@@ -37,7 +35,6 @@ function topicsFor(rootId: string | undefined) {
     throw new Refusal('configDeviceNotSupport');
   return createTopicForDeviceAndCheckRestore(user, rootId, appStore.getState().room.room);
 }
-type Topics = ReturnType<typeof topicsFor>;
 
 const failAs = (text: TextKey) => () => {
   throw new Refusal(text);
@@ -82,7 +79,7 @@ export class SmartConfig {
   }
 
   /** Newer devices have an HTTP server, older ones a simpler one, the oldest hear datagrams. */
-  private async giveSettings(ip: string, wifi: HomeWifi): Promise<Topics> {
+  private async giveSettings(ip: string, wifi: HomeWifi): Promise<DeviceTopicInfo> {
     const info = await getInfoConfigV4(ip).catch(() => undefined);
     if (info) {
       const topics = topicsFor(info.root_id);
@@ -101,16 +98,7 @@ export class SmartConfig {
     return topics;
   }
 
-  private finish({ deviceDoor, ...topics }: Topics) {
-    finishOnboarding(
-      {
-        topics,
-        // A door keeps its own copy of what was set on it.
-        restore: () => deviceDoor && sendCommand(deviceDoor, DoorCmd.recover(deviceDoor)),
-        onDone: this.onDone,
-        from: TYPE_QR_GENERATE_MESH,
-      },
-      this.run,
-    );
+  private finish(topics: DeviceTopicInfo) {
+    finishOnboarding({ topics, onDone: this.onDone, from: TYPE_QR_GENERATE_MESH }, this.run);
   }
 }
