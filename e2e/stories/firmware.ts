@@ -1,11 +1,17 @@
 import { lamp, signIn } from '../steps';
-import type { Scene, Stories } from '../story';
+import type { Scene, Stories, Story } from '../story';
 
 const deviceOf = ({ simulation: { world } }: Scene, name: string) => {
   const rows = world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
   const row = rows.find((known) => known.name === name);
   if (!row) throw new Error(`There is no ${name}`);
   return row.device;
+};
+
+/** Where devices nearby may be looked for. */
+const phone: Story['phone'] = {
+  geolocation: { latitude: 21.03, longitude: 105.85 },
+  permissions: ['geolocation', 'notifications'],
 };
 
 export const stories: Stories = {
@@ -62,11 +68,47 @@ export const stories: Stories = {
     await look('update done');
   },
 
-  'A sensor gets new firmware over Bluetooth': {
-    phone: {
-      geolocation: { latitude: 21.03, longitude: 105.85 },
-      permissions: ['geolocation', 'notifications'],
+  async 'New firmware for a gateway, a door, a lock and a lamp is ordered from one list'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await page.getByRole('button', { name: new RegExp(`^${say('Updates')}`) }).tap();
+    const names = ['Gateway', 'Garage door', 'Front door', 'Shelf spots', 'Study air'];
+    for (const name of names) {
+      await page.getByRole('button', { name: `${say('Update')}: ${name}`, exact: true }).tap();
+      await page.getByRole('button', { name: say('Update'), exact: true }).tap();
+    }
+    await look('many updates');
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
+    await page.getByText(say('It is updated when it wakes up next time.')).last().waitFor();
+    deviceOf(scene, 'Study air').model.events?.measure?.(deviceOf(scene, 'Study air'), {});
+    const done = page.getByText(say('This is the latest version.'));
+    await done.nth(names.length - 1).waitFor();
+    await look('many updates done');
+    if (deviceOf(scene, 'Garage door').second !== 14)
+      throw new Error('The firmware has gone to another chip of the door');
+  },
+
+  'A stair sensor gets new firmware from whoever holds its button': {
+    phone,
+    async run(scene) {
+      const { page, say, look } = scene;
+      await signIn(page, say);
+      await page.getByRole('tab', { name: say('Menu') }).tap();
+      await page.getByText(say('Update stair sensors')).tap();
+      await look('update a stair sensor');
+      const sensor = deviceOf(scene, 'Sensor below');
+      sensor.model.events?.hold?.(sensor);
+      await page.getByRole('button', { name: say('Update'), exact: true }).tap();
+      const progress = page.getByRole('progressbar', { name: say('Stair sensor') });
+      await progress.waitFor();
+      await progress.waitFor({ state: 'hidden' });
+      await look('stair sensor updated');
+      if (sensor.model.version !== 6) throw new Error('The sensor runs its old firmware');
     },
+  },
+
+  'A sensor gets new firmware over Bluetooth': {
+    phone,
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);

@@ -17,7 +17,7 @@ const after = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms)
 const spoiled = new WeakSet<Device>();
 
 /** Teaches a device further words. */
-const teach = (
+export const teach = (
   device: Device,
   answers: Model<unknown>['answers'],
   events: Model<unknown>['events'],
@@ -31,27 +31,26 @@ const teach = (
 };
 
 type Part = 'main' | 'second';
-const run = (device: Device, part: Part, version: number) => {
+export const run = (device: Device, part: Part, version: number) => {
   if (part === 'second') device.second = version;
   else device.model = { ...device.model, version };
 };
 
-/** What a device says by itself when it has started. */
-const greet = (device: Device, code: number) => {
-  const answer = device.model.answers[code]?.(device, {}) as Frame | undefined;
-  device.report(100, { ...answer, ver: device.model.version });
-};
+/** what most devices say by themselves when they have started, and where it is all to be had */
+const ONLINE = 100;
+const INFO = 105;
 
-async function restart(device: Device, greetingCode: number) {
+async function restart(device: Device, greeting: number) {
   const before = device.mood;
   device.mood = 'silent';
   await after(STARTS);
   // Somebody may have silenced it meanwhile.
   if (device.mood === 'silent') device.mood = before;
-  greet(device, greetingCode);
+  device.report(greeting, device.model.answers[INFO]?.(device, {}) as Frame | undefined);
 }
 
-async function load(device: Device, url: unknown): Promise<Image | undefined> {
+/** Fetches the file at an address, which takes its time. Nothing when it does not arrive, or is damaged. */
+export async function load(device: Device, url: unknown): Promise<Image | undefined> {
   await after(FETCHES);
   if (spoiled.delete(device)) return;
   const reply = await fetch(String(url)).catch(() => undefined);
@@ -63,33 +62,45 @@ async function load(device: Device, url: unknown): Promise<Image | undefined> {
  * as in life.
  */
 const fetching =
-  (kind: string, part: Part, greetingCode = 105): Answer<unknown> =>
+  (kind: string, part: Part, greeting = ONLINE): Answer<unknown> =>
   (device, { u, url }) => {
     load(device, url).then((image) => {
       if (image?.kind === kind) run(device, part, image.version);
       else if (image) device.mood = 'silent';
-      if (device.mood !== 'silent') restart(device, greetingCode);
+      if (device.mood !== 'silent') restart(device, greeting);
     });
     return { u, result: 1 };
   };
 
-/** Lets a device fetch its firmware by itself: for each code the kind of the firmware, and the chip that it is for. */
+/**
+ * Lets a device fetch its firmware by itself: for each code the kind of the firmware, and the chip that it is for.
+ * `greeting`: the code with which it comes back.
+ */
 export function fetchesFirmware(
   device: Device,
   codes: Record<number, [kind: string, part: Part]>,
-  greetingCode?: number,
+  greeting?: number,
 ) {
   const answers = Object.entries(codes).map(([code, [kind, part]]) => [
     code,
-    fetching(kind, part, greetingCode),
+    fetching(kind, part, greeting),
   ]);
   teach(device, Object.fromEntries(answers), { spoil: () => void spoiled.add(device) });
 }
 
 const ENTER_UPDATE_MODE = 147;
 
-/** Lets a device of a gateway's network take its firmware from a phone. It is on the air only meanwhile. */
-export function takesFirmwareFromPhone(world: World, device: Device, kind: string, code: number) {
+/**
+ * Lets a device take its firmware from a phone: one of a gateway's network when it is told to, others when somebody
+ * holds their button (`events.hold`). It is on the air only meanwhile, under `name`.
+ */
+export function takesFirmwareFromPhone(
+  world: World,
+  device: Device,
+  kind: string,
+  code: number,
+  name = device.id,
+) {
   const peripheral = world.air.add(new Peripheral(device, sorts.named));
   peripheral.isNear = false;
   const end = () => {
@@ -109,11 +120,11 @@ export function takesFirmwareFromPhone(world: World, device: Device, kind: strin
     end();
   };
   const enter: Answer<unknown> = () => {
-    const update = new UpdateMode(device.id);
+    const update = new UpdateMode(name);
     Object.assign(peripheral, { update, isNear: true });
     device.mood = 'silent';
     setTimeout(() => peripheral.update === update && !peripheral.phone && end(), GIVES_UP);
     return undefined;
   };
-  teach(device, { [ENTER_UPDATE_MODE]: enter }, {});
+  teach(device, { [ENTER_UPDATE_MODE]: enter }, { hold: () => void enter(device, {}) });
 }

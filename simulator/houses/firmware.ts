@@ -1,11 +1,12 @@
 import type { Device } from '../devices/device';
-import { fetchesFirmware, takesFirmwareFromPhone } from '../devices/firmware';
-import { publish } from '../server/firmware';
+import { fetchesFirmware, load, run, takesFirmwareFromPhone, teach } from '../devices/firmware';
+import type { LampState } from '../devices/ledDrivers';
+import { publish, wishes } from '../server/firmware';
 import type { House, Row, World } from '../world';
 
 /** The code with which devices of a gateway are asked for their state. */
 const STATE = 40;
-const GATEWAY_INFO = 105;
+const INFO = 105;
 
 /** There is newer firmware for some devices of the house, and they know how to get it. */
 export function addFirmware(world: World, house: House) {
@@ -23,11 +24,106 @@ export function addFirmware(world: World, house: House) {
     { kind: 'doorble5', version: 14 },
     { kind: 'gatewayesp', version: 320 },
     { kind: 'vornths', version: 131, description: 'The battery lasts longer.' },
+    { kind: 'dled', version: 241210, description: 'Dims without flickering.' },
+    { kind: 'stairswblelink', version: 13 },
+    { kind: 'smartlookble', version: 14 },
+    { kind: 'thswifi', version: 13 },
     { kind: 'stairsensor', version: 6 },
   );
   fetchesFirmware(device('Worktop'), { 129: ['wallsw3', 'main'] });
-  fetchesFirmware(device('Garage door'), { 146: ['sdoor5', 'main'], 200: ['doorble5', 'second'] });
-  fetchesFirmware(device('Gateway'), { 115: ['gatewayesp', 'main'] }, GATEWAY_INFO);
+  fetchesFirmware(
+    device('Garage door'),
+    { 146: ['sdoor5', 'main'], 200: ['doorble5', 'second'] },
+    INFO,
+  );
+  fetchesFirmware(device('Gateway'), { 115: ['gatewayesp', 'main'] });
   takesFirmwareFromPhone(world, device('Bedroom air'), 'vornths', STATE);
   row('Bedroom air').more.isNewBleCode = '1';
+  takesFirmwareFromPhone(world, device('Sensor below'), 'stairsensor', INFO, 'CBCT');
+
+  // Some have had it for a while.
+  for (const name of ['Ceiling spots', 'Picture spots']) run(device(name), 'main', 241210);
+  run(device('Side entrance'), 'main', 14);
+  updateLamps(device('Ceiling spots'));
+  updateLinked(device('Stair lamp'));
+  updateLocks(world, device('Lock hub'));
+  updateOnWaking(world, device('Study air'));
+}
+
+/** The root of a LED network fetches the firmware for its lamps. */
+const updateLamps = (root: Device<LampState>) =>
+  teach(
+    root,
+    {
+      198: (_, { index, url }) => {
+        const lamp = root.state.net?.lamps.get(Number(index));
+        load(root, url).then((image) => {
+          const isTaken = !!lamp && image?.kind === 'dled';
+          if (isTaken) run(lamp, 'main', image.version);
+          root.report(2, { index_update: index, result: 1, ls_fail: isTaken ? [] : [index] });
+        });
+        return undefined;
+      },
+    },
+    {},
+  );
+
+const UPDATES = 350;
+/** A stair switch passes firmware on to the switches that it looks after. */
+const updateLinked = (stairs: Device) =>
+  teach(
+    stairs,
+    {
+      140: (_, { url }) => {
+        stairs.report(UPDATES, { s_up: 2 });
+        load(stairs, url).then((image) => {
+          for (const linked of stairs.state.switches)
+            if (image?.kind === 'stairswblelink') linked.ver = image.version;
+          stairs.report(UPDATES, { s_up: 0 });
+          stairs.report(305, { ids: stairs.state.switches });
+        });
+        return undefined;
+      },
+      [UPDATES]: () => ({ s_up: 0 }),
+    },
+    {},
+  );
+
+const updateLocks = (world: World, hub: Device) =>
+  teach(
+    hub,
+    {
+      130: (_, { id, url }) => {
+        const lock = world.devices.get(String(id));
+        load(hub, url).then((image) => {
+          if (!lock || image?.kind !== 'smartlookble') return;
+          run(lock, 'main', image.version);
+          lock.report(100, { espver: image.version, state: 0, bat: lock.state.battery });
+        });
+        return { id, result: lock ? 1 : 0 };
+      },
+    },
+    {},
+  );
+
+/** When the sensor wakes up to report, the server tells it what there is. */
+function updateOnWaking(world: World, sensor: Device) {
+  const { measure } = sensor.model.events ?? {};
+  teach(
+    sensor,
+    {},
+    {
+      measure: (_, values) => {
+        const url = wishes(world).get(sensor.id);
+        wishes(world).delete(sensor.id);
+        measure?.(sensor, values);
+        if (url)
+          load(sensor, url).then((image) => {
+            if (image?.kind !== 'thswifi') return;
+            run(sensor, 'main', image.version);
+            measure?.(sensor, { ver: image.version });
+          });
+      },
+    },
+  );
 }

@@ -71,7 +71,8 @@ export const firmware: Requests = {
   'Firmware/getList': open(({ world, origin }) => everyVersion(world, origin)),
   'Firmware/readFile': ({ fields }) => [...firmwareFile(fields.link_file?.split('/').pop())],
   'Device/updateWifiSensor': asUser(({ world, fields }) => {
-    wishes(world).set(fields.root_id ?? '', fields.url ?? '');
+    // Devices know no encryption.
+    wishes(world).set(fields.root_id ?? '', (fields.url ?? '').replace(/^https:/, 'http:'));
     for (const { rows } of world.houses.flatMap(({ rooms }) => rooms))
       for (const row of rows)
         if (row.device.id === fields.root_id) row.more.root_extra = '{"require_update":"1"}';

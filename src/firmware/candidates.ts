@@ -11,25 +11,28 @@ import { getFwByType } from './catalogue';
 
 // What the home screen tells of newer firmware.
 
+/** The live records of the listed devices, one each. */
+const recordsOf = (listed: readonly DeviceRecord[]) =>
+  listed.flatMap(({ root_id }) => getDeviceListByRootID(root_id).slice(0, 1));
+
+/** Those of the devices with newer firmware that can be updated now. */
+export const getListDeviceOnlineCanUpdate = (listed: readonly DeviceRecord[]): DeviceRecord[] =>
+  recordsOf(listed).filter(checkOnline);
+
 const isConnected = () => !!appStore.getState().socket.socket?.isConnected();
 
 /** root ids of offline devices that were asked which firmware they run: once is enough */
 const asked = new Set<string>();
 
-function askOnce(device: DeviceRecord) {
-  if (asked.has(device.root_id) || isDeviceLan(device.root_type) || !isConnected()) return;
-  asked.add(device.root_id);
-  askForState([device]);
-}
-
-/**
- * Those of the devices with newer firmware that can be updated now. The others may have got it while nobody looked:
- * they are asked.
- */
-export function getListDeviceOnlineCanUpdate(listed: readonly DeviceRecord[]): DeviceRecord[] {
-  const devices = listed.flatMap(({ root_id }) => getDeviceListByRootID(root_id).slice(0, 1));
-  for (const device of devices) if (!checkOnline(device)) askOnce(device);
-  return devices.filter(checkOnline);
+/** Who is offline may have got new firmware while nobody looked. */
+function askOffline(listed: readonly DeviceRecord[]) {
+  if (!isConnected()) return;
+  const silent = recordsOf(listed).filter(
+    (device) =>
+      !checkOnline(device) && !isDeviceLan(device.root_type) && !asked.has(device.root_id),
+  );
+  for (const { root_id } of silent) asked.add(root_id);
+  askForState(silent);
 }
 
 /** Tells how many there are, also when there are none any more. */
@@ -38,19 +41,21 @@ function publish(type: string, value: number) {
   if ((known?.value ?? 0) !== value) appStore.dispatch(updateListBannerNotify({ type, value }));
 }
 
+const listedNow = () => appStore.getState().update.listDeviceCanUpdate;
 const countDevices = () =>
-  publish(
-    NOTIFY_DEVICE_UPDATE,
-    getListDeviceOnlineCanUpdate(appStore.getState().update.listDeviceCanUpdate).length,
-  );
+  publish(NOTIFY_DEVICE_UPDATE, getListDeviceOnlineCanUpdate(listedNow()).length);
 
 /** ms in which devices answer, or come online after the start */
 const SETTLE = 8000;
 let recount: ReturnType<typeof setTimeout> | undefined;
-function tellOfDevices() {
-  countDevices();
-  clearTimeout(recount);
-  recount = setTimeout(countDevices, SETTLE);
+/** Devices come and go. */
+function countAgain() {
+  if (listedNow().length === 0) return;
+  recount ??= setTimeout(() => {
+    recount = undefined;
+    askOffline(listedNow());
+    countDevices();
+  }, SETTLE);
 }
 
 /** a linked sensor that is one, among all that switches tell of */
@@ -65,7 +70,12 @@ function tellOfSensors() {
 }
 
 export const noticeEffects: Record<string, Effect> = {
-  SET_DEVICE_LIST_CAN_UPDATE: tellOfDevices,
+  SET_DEVICE_LIST_CAN_UPDATE: () => {
+    countDevices();
+    countAgain();
+  },
+  UPDATE_DEVICE: countAgain,
+  UPDATE_DEVICES: countAgain,
   SET_FIRM_LIST: tellOfSensors,
   SET_LIST_SENSOR_DEVICE: tellOfSensors,
   // The server's notices have taken the place of all others.
@@ -78,4 +88,5 @@ export const noticeEffects: Record<string, Effect> = {
 export const forgetCandidates = () => {
   asked.clear();
   clearTimeout(recount);
+  recount = undefined;
 };

@@ -101,10 +101,9 @@ test('a device reports both chips, and leaves the list when both are new', async
   expect(await listed()).toEqual([]);
 });
 
-test('only his own devices that are there are listed, and each once', async () => {
+test('only his own devices are listed, and each once', async () => {
   release('wallsw');
-  for (const more of [{ device_role: '2' }, { status: 2 }])
-    updateDeviceVersionFromMqtt(record('wallsw', more), { ver: 1 });
+  updateDeviceVersionFromMqtt(record('wallsw', { device_role: '2' }), { ver: 1 });
   expect(await listed()).toEqual([]);
   for (const id of ['1', '2']) updateDeviceVersionFromMqtt(record('wallsw', { id }), { ver: 1 });
   expect(await listed()).toEqual(['wallsw-1']);

@@ -7,7 +7,6 @@ import {
 } from '../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
-import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
@@ -52,8 +51,7 @@ function rate(device: DeviceRecord) {
   device.isRequiteUpdateBle = !!second?.isRequired;
   device.typeNeedUpdate = offers[0]?.chip.road ?? TYPE_UPDATE_NONE;
   if (!isOwenDevice(device)) return;
-  if (offers.length === 0) note(device.root_id, null);
-  else if (checkOnline(device)) note(device.root_id, device);
+  note(device.root_id, offers.length > 0 ? device : null);
 }
 
 /** by root id, who joins the list of devices to update; null for who leaves it */
@@ -85,9 +83,11 @@ interface DeviceVersionReport {
   build?: string;
 }
 
-/** Newer doors have a bare number there; their family reads it. */
-const blockOf = (version: unknown) =>
-  typeof version === 'object' && version !== null ? (version as FwVersionExtra) : undefined;
+/** Some tell all of a chip, others only the build of its firmware. */
+const blockOf = (told: unknown) =>
+  typeof told === 'object' && told !== null ? (told as FwVersionExtra) : undefined;
+const buildOf = (told: unknown): Numeric | undefined =>
+  blockOf(told)?.sw?.build || (Number(told) > 0 ? (told as Numeric) : undefined);
 
 /** Every report of this code says that the device has just started. */
 const hasStarted = (device: DeviceRecord, report: Frame) =>
@@ -104,11 +104,11 @@ function merge(device: DeviceRecord, report: Frame) {
   }
   if (build) device.buildVer = build;
   if (espver) device.espVerExtra = espver;
-  if (espver?.sw?.build) device.version = espver.sw.build;
+  device.version = buildOf(report.espver) ?? device.version;
   if (blever) device.bleVerExtra = blever;
-  if (blever?.sw?.build) device.verBLE = blever.sw.build;
+  device.verBLE = buildOf(report.blever) ?? device.verBLE;
   if (hasOneChipOnBattery(device))
-    device.versionBle = blever?.sw?.build ?? (ver || device.versionBle);
+    device.versionBle = buildOf(report.blever) ?? (ver || device.versionBle);
 }
 
 /** Brings into the record what a device tells about its firmware. */

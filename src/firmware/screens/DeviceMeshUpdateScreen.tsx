@@ -33,10 +33,11 @@ function Content({ device }: { device: DeviceRecord }) {
   if (!chip) return null;
 
   const offer = offerFor(chip);
+  const isStaff = isUserAdmin(currentUser());
   const start = () => {
     if (!checkNeedUpdateFw(device, chip)) return;
     const firmware = releaseFor(chip);
-    if (isUserAdmin(currentUser())) sheet.current?.show(chip.image);
+    if (isStaff) sheet.current?.show(chip.image);
     else if (firmware) updateByPhone(device, firmware);
   };
   return (
@@ -45,6 +46,7 @@ function Content({ device }: { device: DeviceRecord }) {
       action={{
         text: translate(info?.problem ? 'retry' : 'update'),
         loading: isUpdating,
+        disabled: !offer && !isStaff,
         onPress: start,
       }}
     >
@@ -55,12 +57,15 @@ function Content({ device }: { device: DeviceRecord }) {
           style={styles.text}
         />
         <View style={styles.card}>
-          <InfoRow icon="chip" title="updateFw.installed" sub={versionText(device, chip) || ' '} />
           <InfoRow
-            icon="update"
-            title="updateFw.newest"
-            sub={offer ? String(offer.build) : translate('updateFw.latest')}
+            icon="chip"
+            title="updateFw.installed"
+            sub={versionText(device, chip) || ' '}
+            sub2={offer ? undefined : translate('updateFw.latest')}
           />
+          {offer ? (
+            <InfoRow icon="update" title="updateFw.newest" sub={String(offer.build)} />
+          ) : null}
         </View>
         {isUpdating ? <ProgressBar percent={percent} label={device.name} /> : null}
         {text ? (

@@ -1,0 +1,130 @@
+import { climateSensor } from '../../../simulator/gateways/models';
+import { Air } from '../../../simulator/peripherals/air';
+import type { Peripheral } from '../../../simulator/peripherals/peripheral';
+import { sorts } from '../../../simulator/peripherals/sorts';
+import { UpdateMode } from '../../../simulator/peripherals/updateMode';
+import { bluetoothRadio } from '../../../simulator/phoneRadio/bluetooth';
+import { imageFile } from '../../../simulator/server/images';
+import { addFlashHost } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
+import { readGrants } from '../../bluetooth/grants';
+import { BluetoothControlNew } from '../../bluetooth/manager';
+import { childRecord } from '../../device/lan/testHouse';
+import { getDeviceById } from '../../device/lookup';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { setRoom } from '../../device/slices/room';
+import { features } from '../../features';
+import { install } from '../../install';
+import { bluetooth } from '../../platform/bluetooth';
+import { plugRadio } from '../../platform/bluetooth/fake';
+import { permissions } from '../../platform/permissions';
+import type { FirmwareVersionInfo } from '../slices';
+import { getUpdateInfo } from '../updates';
+import { updateDeviceVersionFromMqtt } from '../versions';
+import { isNamedAfter, updateByPhone } from './updateByPhone';
+
+const ID = 'vornths-C0FFEE000001';
+const NEW = 131;
+const firmware = { fwType: 'vornths', versionCode: NEW, url: 'https://a/b' } as FirmwareVersionInfo;
+
+let air = new Air();
+let chip: Peripheral;
+const banners: string[] = [];
+const sensor = () => getDeviceById('A7.1') as DeviceRecord;
+const turn = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000);
+
+jest.useFakeTimers();
+beforeAll(() => {
+  install(features);
+  addFlashHost({ show: ({ description }) => void banners.push(description) });
+  plugRadio(bluetoothRadio(() => air));
+  BluetoothControlNew.start();
+});
+beforeEach(async () => {
+  air.end();
+  air = new Air();
+  await permissions.request([
+    'BLUETOOTH_SCAN',
+    'BLUETOOTH_CONNECT',
+    'ACCESS_FINE_LOCATION',
+    'ACCESS_COARSE_LOCATION',
+  ]);
+  await readGrants();
+  bluetooth.start();
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  const record = { ...childRecord('A', 'vornths', 7), root_id: ID, version: 110, isNewBleCode: 1 };
+  appStore.dispatch(
+    setRoom([{ id: 1, name: 'Hall', devices: [{ ...record, status: 1 } as never] }]),
+  );
+  chip = air.place(climateSensor, sorts.named, ID);
+  chip.isNear = false;
+  // The gateway tells it to wait for its firmware.
+  jest.spyOn(MqttControlNew, 'sendCmd').mockImplementation((_, command) => {
+    if (JSON.parse(command).gateway !== 147) return true;
+    chip.update = new UpdateMode(ID);
+    chip.isNear = true;
+    return true;
+  });
+  jest.spyOn(RequestClient, 'post').mockImplementation(async () => ({
+    status: true,
+    data: [...imageFile({ kind: 'vornths', version: NEW })] as never,
+  }));
+  banners.length = 0;
+  await turn(1);
+});
+
+/** What the sensor says once it has started anew. */
+const report = (ver: number) => updateDeviceVersionFromMqtt(sensor(), { gateway: 401, ver });
+
+test('a sensor is updated when it reports the new version itself', async () => {
+  updateByPhone(sensor(), firmware);
+  await turn(3);
+  expect(getUpdateInfo(sensor())).toMatchObject({ step: 'send' });
+  await turn(10);
+  expect(chip.update?.image).toEqual({ kind: 'vornths', version: NEW });
+  expect(getUpdateInfo(sensor())).toMatchObject({ isUpdating: true, step: 'install' });
+  expect(banners).toEqual([]);
+  report(NEW);
+  expect(getUpdateInfo(sensor())).toMatchObject({ isUpdating: false });
+  expect(banners).toEqual([expect.stringContaining(String(NEW))]);
+});
+
+test.each<[string, string, () => unknown]>([
+  ['is not there', 'notFound', () => Object.assign(air, { peripherals: new Map() })],
+  [
+    'leaves half-way',
+    'lost',
+    async () => {
+      await turn(3);
+      chip.leave();
+    },
+  ],
+  [
+    'starts with its old firmware',
+    'old',
+    async () => {
+      await turn(14);
+      report(110);
+    },
+  ],
+  ['never comes back', 'silent', () => turn(200)],
+])('a sensor that %s is not called updated', async (_, problem, happens) => {
+  updateByPhone(sensor(), firmware);
+  await happens();
+  await turn(16);
+  expect(getUpdateInfo(sensor())).toMatchObject({ isUpdating: false, problem });
+  expect(banners).toHaveLength(1);
+});
+
+test.each([
+  ['vornths-C0FFEE000001', true],
+  ['C0FFEE000001', true],
+  ['c0ffee', true],
+  ['C0F', false],
+  ['', false],
+  ['C0FFEE000002', false],
+])('a device that calls itself “%s” is the one: %s', (localName, isIt) => {
+  expect(isNamedAfter({ id: 'AA', advertising: { localName } }, ID)).toBe(isIt);
+});
