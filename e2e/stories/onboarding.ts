@@ -35,6 +35,12 @@ async function tapTile(scene: Scene, tile: Locator): Promise<void> {
   await tile.tap({ timeout: 1000 }).catch(() => tapTile(scene, tile));
 }
 
+/** Rests the finger on a tile, which opens the page of the device. */
+async function holdTile(scene: Scene, tile: Locator): Promise<void> {
+  await find(scene, tile);
+  await tile.click({ delay: 900, timeout: 2000 }).catch(() => holdTile(scene, tile));
+}
+
 /** Finds the gateway that waits in the network, and says that it is meant. */
 async function findGateway(scene: Scene) {
   const { page, say, look } = scene;
@@ -311,9 +317,7 @@ export const stories: Stories = {
 
     // A switch with a clock tells which networks it sees.
     await page.getByRole('tab').first().tap();
-    const yard = lamp(page, 'Yard lamp');
-    await find(scene, yard);
-    await yard.click({ delay: 900 });
+    await holdTile(scene, lamp(page, 'Yard lamp'));
     await page.getByRole('button', { name: /^Wi-Fi/ }).tap();
     await press('Choose another Wi-Fi');
     await look('change the Wi-Fi, networks');
@@ -323,8 +327,7 @@ export const stories: Stories = {
 
     await press('Back');
     const gateway = page.getByRole('button', { name: 'Gateway', exact: true }).first();
-    await find(scene, gateway);
-    await gateway.click({ delay: 900 });
+    await holdTile(scene, gateway);
     await page.getByText(say('Wi-Fi of the gateway')).waitFor();
     await look('Wi-Fi of the gateway');
     await page.getByText(say('Wi-Fi of the gateway')).tap();

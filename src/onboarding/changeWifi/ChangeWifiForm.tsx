@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useCallback, useEffect } from 'react';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
@@ -9,7 +9,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
-import { askForNetworks, setWifi } from './commands';
+import { askForNetworks, setWifi, tellsNetworks } from './commands';
 
 interface ChangeWifiFormProps {
   /** one record for each device */
@@ -21,12 +21,14 @@ interface ChangeWifiFormProps {
 /** Asks for the new Wi-Fi of devices, and tells it to them. */
 export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
   const { wifiName, wifiPass, setWifiName, setWifiPass } = useConnectNetwork();
-  const [single] = devices.length === 1 ? devices : [];
-  const { id } = single ?? {};
-  useEffect(() => {
+  const [first] = devices;
+  const teller = devices.length === 1 && first && tellsNetworks(first) ? first : undefined;
+  const id = teller?.id;
+  const ask = useCallback(() => {
     const device = id && getDeviceById(id);
     if (device) askForNetworks(device);
   }, [id]);
+  useEffect(ask, [ask]);
 
   function send() {
     const name = wifiName.trim();
@@ -49,7 +51,8 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
       wifiPass={wifiPass}
       setWifiName={setWifiName}
       setWifiPass={setWifiPass}
-      networks={single?.listWifiNear}
+      networks={teller && (teller.listWifiNear ?? [])}
+      onShowNetworks={() => !teller?.listWifiNear?.length && ask()}
       onSubmit={() => wifiValidate(wifiPass, send)}
       isInstalled
     >

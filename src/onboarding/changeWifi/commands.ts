@@ -6,13 +6,18 @@ import { MQTTCommand } from '../../device/frames/MQTTCommand';
 import { sendCommand } from '../../device/mqtt/send';
 import { KestiRtc } from '../../switches/KestiRtc';
 
-/** Asks the device which networks it sees; they come as `listWifiNear`. False for those that do not tell. */
-export function askForNetworks(device: DeviceRecord): boolean {
-  const { root_type: kind } = device;
-  if (FunctionCustom.isTypeKestiRtc(kind))
-    return sendCommand(device, KestiRtc.cmdGetListNearWifi(device));
-  return FunctionCustom.isGatewaySupportWifi(kind) && sendCommand(device, LanCmd.cmdGetWifiNear());
-}
+/** Devices that can be asked which networks they see. */
+export const tellsNetworks = ({ root_type: kind }: DeviceRecord): boolean =>
+  FunctionCustom.isTypeKestiRtc(kind) || FunctionCustom.isGatewaySupportWifi(kind);
+
+/** They come as `listWifiNear`. */
+export const askForNetworks = (device: DeviceRecord) =>
+  sendCommand(
+    device,
+    FunctionCustom.isTypeKestiRtc(device.root_type)
+      ? KestiRtc.cmdGetListNearWifi(device)
+      : LanCmd.cmdGetWifiNear(),
+  );
 
 /** Tells a device of the house another Wi-Fi. False when it cannot be told now. */
 export const setWifi = (device: DeviceRecord, ssid: string, pass: string): boolean =>
