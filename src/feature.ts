@@ -5,6 +5,7 @@ import type { SliceReducer } from './app/slice';
 import type { HomeInitReply } from './app/start';
 import type { Effect, RootState } from './app/store';
 import type { FeatureTexts, TextKey } from './app/texts/translate';
+import type { AutomationShelf } from './automation/shelf';
 import type { DeviceFamily } from './device/family';
 import type { FirmwareReader } from './device/firmware';
 import type { HouseSource } from './device/houseSource';
@@ -62,6 +63,8 @@ export interface Feature {
   houseSource?: HouseSource;
   /** reads the firmware versions that devices report */
   firmware?: FirmwareReader;
+  /** what works by itself beside the automations, for their tab */
+  automationShelf?: AutomationShelf;
   /** Readers of broker messages that belong to no device, by the first segment of their topic. */
   topics?: Record<string, TopicReader>;
 

@@ -2,6 +2,7 @@ import { account } from './account/feature';
 import { alarms } from './alarms/feature';
 import { app } from './app/feature';
 import { automation } from './automation/feature';
+import { automationEditor } from './automation-editor/feature';
 import { bluetoothRoad } from './bluetooth/feature';
 import { cameras } from './cameras/feature';
 import { components } from './components/feature';
@@ -45,6 +46,7 @@ export const features: readonly Feature[] = [
   account,
   alarms,
   automation,
+  automationEditor,
   bluetoothRoad,
   calendar,
   cameras,

@@ -2,6 +2,7 @@ import { installLifecycle } from './app/lifecycle';
 import { installScreens } from './app/navigation/screens';
 import { installEffects, installSlices } from './app/store';
 import { installTexts } from './app/texts/translate';
+import { installAutomationShelf } from './automation/shelf';
 import { installFamilies } from './device/family';
 import { installFirmwareReader } from './device/firmware';
 import { installHouseSource } from './device/houseSource';
@@ -23,6 +24,7 @@ export function install(features: readonly Feature[]) {
     topics,
     deviceReplies,
     gatewayReplies,
+    automationShelf,
   } of features) {
     if (texts) installTexts(texts);
     if (effects) installEffects(effects);
@@ -33,6 +35,7 @@ export function install(features: readonly Feature[]) {
     if (topics) installTopicReaders(topics);
     if (deviceReplies) installDeviceReplies(deviceReplies);
     if (gatewayReplies) installGatewayReplies(gatewayReplies);
+    if (automationShelf) installAutomationShelf(automationShelf);
   }
   installSlices(Object.assign({}, ...features.map((feature) => feature.slices)));
   installScreens(features);

@@ -6,22 +6,15 @@ import {
 } from '../app/constants/gatewayScenes';
 import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import { encodeBase64Name } from '../app/helpers/base64';
-import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
-import { askDevice, NoAnswer } from '../device/ask';
-import type { Frame } from '../device/family';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { LanCmd } from '../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
-import {
-  getDevicesAtAddress,
-  getGateWayOfDeviceChild,
-  getMetaDataGatewayTypeDevice,
-} from '../device/lan/gateway';
+import { getDevicesAtAddress, getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
 import type { GatewayReply } from '../device/lan/replies';
+import { tellGateway } from '../device/lan/tellGateway';
 import { alarmOf } from './kept';
 import { addAlarmLAN, addQuickAlarm } from './slices';
 
@@ -58,32 +51,16 @@ function frameOf(device: DeviceRecord, timer: GatewayTimer): string {
   });
 }
 
-/** Waits until the gateway has done it; rejects with a text for the person. */
-async function tell(device: DeviceRecord, command: string) {
-  const gateway = getGateWayOfDeviceChild(device) ?? device;
-  let answer: Frame;
-  try {
-    // A new timer is answered with the id that it was given.
-    const isAnswer = ({ u }: Frame) => u === undefined || equalVal(u as Numeric, userNumber());
-    answer = await askDevice({ device: gateway, command, isAnswer });
-  } catch (error) {
-    throw error instanceof NoAnswer
-      ? translate('deviceSilent', { nameDevice: gateway.name })
-      : error;
-  }
-  if (answer.result !== undefined && !equalVal(answer.result as Numeric, LanCmd.RESULT_SUCCESS))
-    throw translate('settingFail');
-}
-
 export const saveAlarmLAN = (device: DeviceRecord, timer: GatewayTimer) =>
-  tell(device, frameOf(device, timer));
+  tellGateway(device, frameOf(device, timer));
 export const deleteAlarmLAN = (device: DeviceRecord, id: Numeric) =>
-  tell(device, LanCmd.cmdDeleteCollectionAuto(id));
+  tellGateway(device, LanCmd.cmdDeleteCollectionAuto(id));
 export const activateAlarmLAN = (device: DeviceRecord, id: Numeric, isActive: boolean) =>
-  tell(device, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
+  tellGateway(device, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
 
 /** Asks the gateway for the timers of a device, which arrive in the store. */
-export const getListAlarmLAN = (device: DeviceRecord) => tell(device, LanCmd.getListAlarm(device));
+export const getListAlarmLAN = (device: DeviceRecord) =>
+  tellGateway(device, LanCmd.getListAlarm(device));
 
 interface GatewayAutomation {
   id: Numeric;

@@ -1,8 +1,18 @@
+import * as routes from '../app/constants/routes';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { getCollectionBaseSuggestInLocal, keepFavouriteScenes } from './loading';
 import type { CollectionRecord } from './records';
-import { collectionReducer, setCollectionBase } from './slices';
+import {
+  clearListAutoLanWithGateway,
+  clearListStairsLanWithGateway,
+  collectionReducer,
+  setCollectionAuto,
+  setCollectionBase,
+} from './slices';
+import { CollectionAvailableScreen } from './tab/CollectionAvailableScreen';
+import { CollectionScreen } from './tab/CollectionScreen';
+import { SortCollectionScreen } from './tab/SortCollectionScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -11,8 +21,23 @@ import { vi } from './texts/vi';
 export const automation = {
   slices: { collection: collectionReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  tabs: {
+    [routes.KEY_NAME_COLLECTION]: {
+      component: () => CollectionScreen,
+      label: 'automation.tab',
+      icon: 'lightning-bolt',
+      order: 2,
+    },
+  },
+  screens: {
+    [routes.KEY_SELECT_COLLECTION_AVAILABLE]: { component: () => CollectionAvailableScreen },
+    [routes.KEY_NAME_SORT_COLLECTION_SCREEN]: { component: () => SortCollectionScreen },
+  },
   onHouseChange(house) {
     appStore.dispatch(setCollectionBase(null));
+    appStore.dispatch(setCollectionAuto(null));
+    appStore.dispatch(clearListAutoLanWithGateway());
+    appStore.dispatch(clearListStairsLanWithGateway());
     return getCollectionBaseSuggestInLocal(house);
   },
   onStartReply({ dataScene }, { id }) {

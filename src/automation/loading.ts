@@ -1,10 +1,14 @@
 import {
+  TYPE_COLLECTION_SCENE_BUTTON,
+  TYPE_LINK_TWO_ELECTRIC_METER,
+} from '../app/constants/collections';
+import {
   KEY_ACTIVE_COLLECTION_SUGGEST,
   KEY_COLLECTION_SUGGEST_CAR,
   KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE,
 } from '../app/constants/storageKeys';
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
-import { equalVal } from '../app/helpers/values';
+import { equalVal, getUrlWithParams } from '../app/helpers/values';
 import type { HouseRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -14,8 +18,9 @@ import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import { ownModules } from '../platform/ownModules';
 import { syncStore } from '../platform/syncStore';
+import { askGateways } from './gateways';
 import type { CollectionRecord } from './records';
-import { setCollectionBase, setCollectionBaseSuggest } from './slices';
+import { setCollectionAuto, setCollectionBase, setCollectionBaseSuggest } from './slices';
 
 const { dispatch } = appStore;
 
@@ -62,6 +67,24 @@ export async function getDataCollectionBase() {
   const found = await ofCurrentHouse(ApiUrlTable.urlGetGroupAction);
   if (found) dispatch(setCollectionBase(found.collections));
 }
+
+/** What others show: the switch that works with a meter, and what the keys of scene buttons run. */
+const shownElsewhere = [TYPE_LINK_TWO_ELECTRIC_METER, TYPE_COLLECTION_SCENE_BUTTON];
+
+/** Loads what the server runs by itself in the current house: automations, timers and links. */
+export async function getDataCollectionAuto() {
+  const found = await ofCurrentHouse((token_id, home_id) =>
+    getUrlWithParams(ApiUrlTable.urlListAutoCollection(), { token_id, home_id }),
+  );
+  if (!found) return;
+  const isShown = ({ type }: CollectionRecord) =>
+    !shownElsewhere.some((other) => equalVal(other, type ?? ''));
+  dispatch(setCollectionAuto(found.collections.filter(isShown)));
+}
+
+/** Brings all lists of the current house up to date. */
+export const fetchDataCollection = () =>
+  Promise.all([getDataCollectionBase(), getDataCollectionAuto(), askGateways()]);
 
 /** Shows the favourite scenes as the phone remembers them, until the server has answered. */
 export async function getCollectionBaseSuggestInLocal({ id }: HouseRecord) {

@@ -1,66 +1,131 @@
 import { COLLECTION_BG_COLORS } from '../app/constants/collections';
 import { equalVal } from '../app/helpers/values';
-import type { Id } from '../app/records';
+import type { DeviceRecord, Id } from '../app/records';
 import { put, slice } from '../app/slice';
-import type { CollectionRecord } from './records';
+import type { CollectionRecord, Condition, Step } from './records';
+import type { SuggestCollectionState } from './suggestions/progress';
 
-/** `value` is the day's code in weekly conditions. */
-const weekdays = [
-  { id: 1, title: 'mon', value: 2, status: true },
-  { id: 2, title: 'tue', value: 3, status: true },
-  { id: 3, title: 'wed', value: 4, status: true },
-  { id: 4, title: 'thu', value: 5, status: true },
-  { id: 5, title: 'fri', value: 6, status: true },
-  { id: 6, title: 'sat', value: 7, status: true },
-  { id: 7, title: 'sun', value: 1, status: true },
-];
+/** By the id of the gateway that keeps them. */
+type ByGateway = Record<string, CollectionRecord[]>;
 
 const collectionInitial = {
   /** the scenes on the home screen, in their order */
   collectionSuggest: [] as CollectionRecord[],
   /** the scenes of the current house; null until they are known */
   collectionBase: null as CollectionRecord[] | null,
-  collectionAuto: null as unknown[] | null,
-  listAction: [] as unknown[],
-  listCondition: [] as unknown[],
-  listStair: [] as unknown[],
-  listCollectionAutoLAN: [] as unknown[],
-  listCollectionAutoLanWithGateway: {} as Record<string, unknown>,
-  detailCollectionAutoLAN: null as unknown,
-  deviceConnect: null as unknown,
-  deviceSwitch: null as unknown,
-  deviceSwGate: null as unknown,
-  deviceGate: null as unknown,
-  deviceRadaLinkCollection: [] as unknown[],
-  deviceButtonCollection: [] as unknown[],
-  countAutoRun: 0,
-  listStairLan: [] as unknown[],
-  listStairLanWithGateway: {} as Record<string, unknown>,
-  listDeviceStairLan: [] as unknown[],
-  stateSetupDeviceLan: false,
-  statusResponseCollection: {} as Record<string, unknown>,
-  statusGetDetailCollectionLAN: false,
-  dataDay: weekdays,
-  dataActionAC: {} as Record<string, unknown>,
-  dataActionButton: {} as Record<string, unknown>,
+  /** what the server runs by itself in the current house: automations and links */
+  collectionAuto: null as CollectionRecord[] | null,
+  listCollectionAutoLanWithGateway: {} as ByGateway,
+  listStairLanWithGateway: {} as ByGateway,
+
+  // What is being edited. An editor empties it when it opens and when it closes.
+  listAction: [] as Step[],
+  listCondition: [] as Condition[],
+  /** background of the scene */
   colorCollectionBase: COLLECTION_BG_COLORS[0] as string,
-  suggestCollectionPress: null as unknown,
-  suggestCollectionAuto: null as unknown,
-  suggestCollectionOffline: null as unknown,
+  /** the switches of a stair */
+  listStair: [] as DeviceRecord[],
+  // The sides of a link; `select` of a record is what it does or reports.
+  deviceConnect: null as DeviceRecord | null,
+  /** channels, or the root id of a switch of which all buttons are used */
+  deviceSwitch: null as DeviceRecord[] | string | null,
+  deviceSwGate: null as DeviceRecord | null,
+  deviceGate: null as DeviceRecord | null,
+  deviceRadaLinkCollection: [] as DeviceRecord[],
+  deviceButtonCollection: [] as DeviceRecord[],
+  /** the switch that works with the meter on screen */
   dataLinkAtmWithSwitch: null as unknown,
-  isShowModalTimeCollection: false,
-  isShowModalTimeLoopCollection: false,
-  isHideButtonDoneSelectDeviceCollection: false,
+
+  // What a person has made of the proposals; null until it is loaded.
+  suggestCollectionPress: null as SuggestCollectionState | null,
+  suggestCollectionAuto: null as SuggestCollectionState | null,
 };
 type CollectionState = typeof collectionInitial;
 
+const without = <T extends { id: Id }>(list: readonly T[], id: Id) =>
+  list.filter((entry) => !equalVal(entry.id, id));
+const choose = (list: readonly DeviceRecord[], { id, select }: { id: Id; select: unknown }) =>
+  list.map((device) => (equalVal(device.id, id) ? { ...device, select } : device));
+/** Changes the channels of a link; a link that names a whole switch has none. */
+const changeChannels = (
+  state: CollectionState,
+  change: (channels: DeviceRecord[]) => DeviceRecord[],
+): CollectionState => {
+  if (!Array.isArray(state.deviceSwitch)) return state;
+  const channels = change(state.deviceSwitch);
+  return { ...state, deviceSwitch: channels.length > 0 ? channels : null };
+};
+const empty = (field: keyof CollectionState) => (state: CollectionState) => ({
+  ...state,
+  [field]: collectionInitial[field],
+});
+
+interface GatewayList {
+  list: CollectionRecord[];
+  gateway: Pick<DeviceRecord, 'id'>;
+}
+const ofGateway =
+  (field: 'listCollectionAutoLanWithGateway' | 'listStairLanWithGateway') =>
+  (state: CollectionState, { list, gateway }: GatewayList) => ({
+    ...state,
+    [field]: { ...state[field], [gateway.id]: list },
+  });
+
 export const collectionReducer = slice<CollectionState>(collectionInitial, {
   SET_COLLECTION_SUGGEST: put('collectionSuggest', 'collectionSuggest'),
-  SET_COLLECTION_BASE: put('collectionBase', 'collectionBase'),
   REMOVE_COLLECTION_SUGGEST: (state, { id }: { id: Id }) => ({
     ...state,
-    collectionSuggest: state.collectionSuggest.filter((entry) => !equalVal(entry.id, id)),
+    collectionSuggest: without(state.collectionSuggest, id),
   }),
+  SET_COLLECTION_BASE: put('collectionBase', 'collectionBase'),
+  SET_COLLECTION_AUTO: put('collectionAuto', 'collectionAuto'),
+  SET_LIST_COLLECTION_AUTO_LAN_WITH_GATEWAY: ofGateway('listCollectionAutoLanWithGateway'),
+  CLEAR_LIST_COLLECTION_AUTO_LAN_WITH_GATEWAY: empty('listCollectionAutoLanWithGateway'),
+  SET_DATA_COLLECTION_STAIRS_LAN_WITH_GATEWAY: ofGateway('listStairLanWithGateway'),
+  CLEAR_STAIRS_LAN_WITH_GATEWAY: empty('listStairLanWithGateway'),
+
+  SET_LIST_ACTION: put('listAction', 'listAction'),
+  ADD_ACTION: (state, { actions }: { actions: Step[] }) => ({
+    ...state,
+    listAction: [...state.listAction, ...actions],
+  }),
+  UPDATE_ACTION: (state, { index, actions }: { index: number; actions: Step }) => ({
+    ...state,
+    listAction: state.listAction.map((step, at) => (at === index ? actions : step)),
+  }),
+  RESET_LIST_ACTION: empty('listAction'),
+  SET_LIST_CONDITION: put('listCondition', 'listCondition'),
+  RESET_LIST_CONDITION: empty('listCondition'),
+  SET_COLOR_COLLECTION_BASE: put('colorCollectionBase'),
+
+  SET_LIST_STAIR: put('listStair', 'listStair'),
+  RESET_LIST_STAIR: empty('listStair'),
+  SET_DEVICE_CONNECT: put('deviceConnect'),
+  SET_DEVICE_SWITCH: put('deviceSwitch'),
+  SET_DEVICE_SW_GATE: put('deviceSwGate'),
+  SET_DEVICE_GATE: put('deviceGate'),
+  SET_DEVICE_BUTTON_COLLECTION: put('deviceButtonCollection'),
+  SET_DEVICE_RADA_TO_LIST: put('deviceRadaLinkCollection'),
+  CLEAR_DATA_CONNECT_DEVICE: (state) => ({
+    ...state,
+    ...{ deviceConnect: null, deviceSwitch: null, deviceSwGate: null, deviceGate: null },
+  }),
+  UPDATE_DEVICE_SWITCH_LINK_RADA: (state, { data }) =>
+    changeChannels(state, (channels) => choose(channels, data)),
+  REMOVE_DEVICE_SWITCH_LINK_RADA: (state, { data }) =>
+    changeChannels(state, (channels) => without(channels, data.id)),
+  UPDATE_DEVICE_RADA_IN_SWITCH_LINK_RADA: (state, { data }) => ({
+    ...state,
+    deviceRadaLinkCollection: choose(state.deviceRadaLinkCollection, data),
+  }),
+  REMOVE_DEVICE_RADA_IN_SWITCH_LINK_RADA: (state, { data }) => ({
+    ...state,
+    deviceRadaLinkCollection: without(state.deviceRadaLinkCollection, data.id),
+  }),
+  SET_DATA_LINK_ATM_WITH_SWITCH: put('dataLinkAtmWithSwitch'),
+
+  SET_DATA_SUGGEST_COLLECTION_AUTO: put('suggestCollectionAuto'),
+  SET_DATA_SUGGEST_COLLECTION_PRESS: put('suggestCollectionPress'),
 });
 
 export const setCollectionBaseSuggest = (collectionSuggest: CollectionRecord[]) => ({
@@ -71,6 +136,68 @@ export const setCollectionBase = (collectionBase: CollectionRecord[] | null) => 
   type: 'SET_COLLECTION_BASE',
   collectionBase,
 });
+export const setCollectionAuto = (collectionAuto: CollectionRecord[] | null) => ({
+  type: 'SET_COLLECTION_AUTO',
+  collectionAuto,
+});
+export const setListAutoLanWithGateway = (
+  list: CollectionRecord[],
+  gateway: GatewayList['gateway'],
+) => ({ type: 'SET_LIST_COLLECTION_AUTO_LAN_WITH_GATEWAY', list, gateway });
+export const clearListAutoLanWithGateway = () => ({
+  type: 'CLEAR_LIST_COLLECTION_AUTO_LAN_WITH_GATEWAY',
+});
+export const setListStairsLanWithGateway = (
+  list: CollectionRecord[],
+  gateway: GatewayList['gateway'],
+) => ({ type: 'SET_DATA_COLLECTION_STAIRS_LAN_WITH_GATEWAY', list, gateway });
+export const clearListStairsLanWithGateway = () => ({ type: 'CLEAR_STAIRS_LAN_WITH_GATEWAY' });
+
+export const setListAction = (listAction: Step[]) => ({ type: 'SET_LIST_ACTION', listAction });
+export const addAction = (actions: Step[]) => ({ type: 'ADD_ACTION', actions });
+export const updateAction = (index: number, actions: Step) => ({
+  type: 'UPDATE_ACTION',
+  index,
+  actions,
+});
+export const resetListAction = () => ({ type: 'RESET_LIST_ACTION' });
+export const setListCondition = (listCondition: Condition[]) => ({
+  type: 'SET_LIST_CONDITION',
+  listCondition,
+});
+export const resetListCondition = () => ({ type: 'RESET_LIST_CONDITION' });
+export const setColorCollectionBase = (data: string) => ({
+  type: 'SET_COLOR_COLLECTION_BASE',
+  data,
+});
+
+export const setListStair = (listStair: DeviceRecord[]) => ({ type: 'SET_LIST_STAIR', listStair });
+export const resetListStair = () => ({ type: 'RESET_LIST_STAIR' });
+const telling =
+  <T>() =>
+  <const Type extends string>(type: Type) =>
+  (data: T) => ({ type, data });
+type Chosen = Pick<DeviceRecord, 'id' | 'select'>;
+export const setDeviceConnect = telling<DeviceRecord | null>()('SET_DEVICE_CONNECT');
+export const setDeviceSwitch = telling<DeviceRecord[] | string | null>()('SET_DEVICE_SWITCH');
+export const setDeviceSwGate = telling<DeviceRecord | null>()('SET_DEVICE_SW_GATE');
+export const setDeviceButtonCollection = telling<DeviceRecord[]>()('SET_DEVICE_BUTTON_COLLECTION');
+export const setDeviceRadaToList = telling<DeviceRecord[]>()('SET_DEVICE_RADA_TO_LIST');
+export const clearDataConnectDevice = () => ({ type: 'CLEAR_DATA_CONNECT_DEVICE' });
+export const updateActionLinkRada = telling<Chosen>()('UPDATE_DEVICE_SWITCH_LINK_RADA');
+export const removeSwitchInListLinkRada = telling<Chosen>()('REMOVE_DEVICE_SWITCH_LINK_RADA');
+export const updateActionRadaInLinkRada = telling<Chosen>()(
+  'UPDATE_DEVICE_RADA_IN_SWITCH_LINK_RADA',
+);
+export const removeRadaInListLinkRada = telling<Chosen>()('REMOVE_DEVICE_RADA_IN_SWITCH_LINK_RADA');
+export const setDataLinkAtmWithSwitch = telling<unknown>()('SET_DATA_LINK_ATM_WITH_SWITCH');
+
+export const setDataSuggestCollectionAuto = telling<SuggestCollectionState | null>()(
+  'SET_DATA_SUGGEST_COLLECTION_AUTO',
+);
+export const setDataSuggestCollectionPress = telling<SuggestCollectionState | null>()(
+  'SET_DATA_SUGGEST_COLLECTION_PRESS',
+);
 
 declare module '../app/store' {
   interface RootState {

@@ -12,7 +12,7 @@ import { groupDeviceLanForCollection, isDeviceLan, isDeviceSwitchLan } from '../
 import { getDeviceById } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
-import { mergerActionsControlSim } from '../switches/mergerActionsControlSim';
+import { mergerActionsControlSim } from './mergerActionsControlSim';
 import type { CollectionAction, CollectionRecord } from './records';
 
 interface Command {

@@ -8,10 +8,7 @@ import type { Frame } from './family';
  */
 // biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
 export interface DeviceChoices<Choice = any> {
-  /**
-   * What a list offers; the first is the most usual. A number stands for a share in percent, which can then be
-   * changed.
-   */
+  /** What a list offers; the first is the most usual. In orders a number is a share in percent, to be changed. */
   choices: (device: DeviceRecord) => readonly Choice[];
   /** chooses in a way of its own, in place of the list */
   picker?: Load<ChoicePickerProps<Choice>>;

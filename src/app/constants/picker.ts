@@ -21,3 +21,7 @@ export const COLLECTION_AVAILABLE = 'collection';
 export const KEY_DEVICE_SUGGEST_SELECTED = 1;
 /** the most favourites that a house can have */
 export const MAX_NUM_DEVICE_SUGGEST = 300;
+
+/** What the switches of a link are picked for (`TYPE` of the device picker); any of them goes on and off. */
+export const DEVICE_SWITCH_NORMAL = 'switches';
+export const DEVICE_BUTTON_COLLECTION = 'sceneButton';

@@ -506,6 +506,9 @@ export class LanCmd extends GatewayCodes {
       action_id: KEY_ACTION_COLLECTION,
     });
   static cmgGetListCollectionStairs = () => toGateway(LanCmd.GET_LIST_CONTEXT_DEVICES);
+  /** Asks for its channels. */
+  static cmdGetCollectionStairById = (id: Id) =>
+    toGateway(LanCmd.GET_CONTEXT_DEVICES_BY_ID, { id: bare(id) });
   static cmdDeleteCollectionStairById = (id: Id) =>
     toGateway(LanCmd.DELETE_CONTEXT_DEVICES_BY_ID, { id: bare(id) });
 

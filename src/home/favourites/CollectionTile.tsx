@@ -1,23 +1,16 @@
 import { View } from 'react-native';
-import { COLLECTION_BG_COLORS } from '../../app/constants/collections';
-import { isTextEmpty } from '../../app/helpers/values';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { colorOf } from '../../automation/parts/colorOf';
+import { getIconCollection } from '../../automation/parts/getIconCollection';
 import type { CollectionRecord } from '../../automation/records';
 import { ChoiceMark } from '../../components/ChoiceRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
-import { getIconCollection } from './getIconCollection';
 
 /** points */
 export const COLLECTION_TILE_HEIGHT = 60;
-
-/** The colour of a scene; one that has none takes that of its place in the list. */
-const colorOf = ({ color }: CollectionRecord, index: number): string =>
-  isTextEmpty(color)
-    ? (COLLECTION_BG_COLORS[index % COLLECTION_BG_COLORS.length] as string)
-    : color;
 
 interface CollectionTileProps {
   collection: CollectionRecord;

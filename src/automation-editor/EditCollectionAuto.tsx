@@ -1,0 +1,174 @@
+import { useState } from 'react';
+import { confirm } from '../app/alert';
+import {
+  COLLECTION_AUTO,
+  DELAY_COLLECTION,
+  TYPE_COLLECTION_AUTO_AND,
+} from '../app/constants/collections';
+import { COLLECTION_AVAILABLE } from '../app/constants/picker';
+import { equalVal } from '../app/helpers/values';
+import { useAppSelector } from '../app/store';
+import { type TextKey, translate } from '../app/texts/translate';
+import { getCollectionAutoLan } from '../automation/gateways';
+import {
+  frameForGateway,
+  gatewayFor,
+  hasGatewayDevices,
+  hasTwoButtons,
+  isNameTooLong,
+} from '../automation/placement';
+import type { CollectionAction, CollectionRecord } from '../automation/records';
+import { saveCollectionToServer } from '../automation/saving';
+import { SettingChoice, SettingSwitch } from '../components/SettingRows';
+import { TextInputView } from '../components/TextInputView';
+import { tellGateway } from '../device/lan/tellGateway';
+import { problemOfConditions, storedConditions } from './conditions';
+import type { EditParams } from './EditCollection';
+import { ConditionList } from './parts/ConditionList';
+import { EditorFrame } from './parts/EditorFrame';
+import { EditorSection } from './parts/EditorSection';
+import { IconPicker } from './parts/LookPicker';
+import { StepList } from './parts/StepList';
+import { automationSteps, problemOfSteps } from './steps';
+
+/** `type` of a step that tells people something: the tone with which it comes */
+const USUAL_TONE = 1;
+
+/** What the server tells the people of the house when an automation runs. It stands among the steps. */
+const noticeOf = (known: CollectionRecord | undefined) =>
+  known?.actions?.find(
+    ({ device_id, type = '' }) =>
+      equalVal(device_id ?? '', 1) &&
+      !equalVal(type, DELAY_COLLECTION) &&
+      type !== COLLECTION_AVAILABLE,
+  );
+
+type Keeper = 'server' | 'gateway';
+const keepers: Record<Keeper, TextKey> = {
+  gateway: 'alarm.keptByGateway',
+  server: 'alarm.keptByServer',
+};
+
+/** The editor of an automation: what happens by itself, and when. */
+export function EditCollectionAuto(params: EditParams) {
+  const { COLLECTION: known, isLAN = false, nameCollection = '' } = params;
+  const { listAction: steps, listCondition: conditions } = useAppSelector(
+    (state) => state.collection,
+  );
+  const icons = useAppSelector((state) => state.icon.iconCollection);
+  const [name, setName] = useState(known?.name ?? nameCollection);
+  const [type, setType] = useState(String(known?.type ?? TYPE_COLLECTION_AUTO_AND));
+  const [icon, setIcon] = useState(known?.icon);
+  const [notice] = useState(() => noticeOf(known));
+  const [text, setText] = useState(notice ? String(notice.action) : '');
+  const [tellsPeople, setTellsPeople] = useState(!!notice);
+  const [wanted, setWanted] = useState<Keeper>('gateway');
+
+  const isAnd = type === TYPE_COLLECTION_AUTO_AND;
+  // What is kept somewhere stays there.
+  const gateway = (!known || isLAN) && !tellsPeople ? gatewayFor(steps, conditions) : undefined;
+  const keeper: Keeper = gateway && (isLAN || wanted === 'gateway') ? 'gateway' : 'server';
+
+  const problem = () => {
+    const fault = problemOfConditions(conditions);
+    if (fault) return fault;
+    if (tellsPeople && !text.trim()) return 'automation.noticeEmpty';
+    const isOnlyNotice = tellsPeople && steps.length === 0;
+    const faultOfSteps = isOnlyNotice ? undefined : problemOfSteps(steps);
+    if (faultOfSteps) return faultOfSteps;
+    if (isLAN && !gateway) return 'onlySelectDeviceLAN';
+    if (keeper === 'server') return undefined;
+    if (isAnd && hasTwoButtons(conditions)) return 'zel.maxLanConditionZelR6';
+    return isNameTooLong(name.trim()) ? 'warringNameCollectionLAN' : undefined;
+  };
+
+  const saveToGateway = async () => {
+    if (!gateway) return undefined;
+    const active = known?.active ?? 1;
+    const form = { name: name.trim(), isAnd, steps, conditions, id: known?.id, active };
+    await tellGateway(gateway, frameForGateway(form));
+    await getCollectionAutoLan();
+    return undefined;
+  };
+  const save = async () => {
+    if (keeper === 'gateway') return saveToGateway();
+    // Without the internet the server reaches nothing, and devices behind a gateway are used to work without it.
+    const isSlower = !known && gateway === undefined && hasGatewayDevices(steps, conditions);
+    if (isSlower && !(await askForServer())) return false;
+    const told: CollectionAction = {
+      ...{ device_id: '1', name: 'Notify', action: text.trim() },
+      type: notice?.type ?? USUAL_TONE,
+      ...(notice?.id !== undefined && { id: notice.id }),
+    };
+    return saveCollectionToServer({
+      ...(known && { id: known.id }),
+      ...{ name: name.trim(), type, active: known?.active ?? 1 },
+      icon: icon ?? icons?.[0]?.id ?? 1,
+      condition: storedConditions(conditions),
+      actions: [...automationSteps(steps), ...(tellsPeople ? [told] : [])],
+    });
+  };
+
+  return (
+    <EditorFrame
+      title={translate(known ? 'automation.edit' : 'automation.add')}
+      known={known}
+      name={name}
+      onName={setName}
+      hasChanges={
+        (!!known && type !== String(known.type)) ||
+        icon !== known?.icon ||
+        tellsPeople !== !!notice ||
+        text !== String(notice?.action ?? '')
+      }
+      problem={problem}
+      save={save}
+    >
+      <ConditionList type={type} onType={setType} />
+      <StepList from={COLLECTION_AUTO} />
+      {isLAN ? null : (
+        <EditorSection title={translate('pushNotify')}>
+          <SettingSwitch
+            icon="bell-outline"
+            text={translate('automation.tellPeople')}
+            value={tellsPeople}
+            mayChange={() => true}
+            onChange={setTellsPeople}
+          />
+          {tellsPeople ? (
+            <TextInputView
+              multiline
+              label={translate('contentNotify')}
+              value={text}
+              onChangeText={setText}
+            />
+          ) : null}
+        </EditorSection>
+      )}
+      {gateway && !known ? (
+        <EditorSection title={translate('alarm.saveStorageLocal')}>
+          <SettingChoice
+            icon="database-clock-outline"
+            text={translate('alarm.keeper')}
+            sub={translate(keepers[keeper])}
+            choices={(Object.keys(keepers) as Keeper[]).map((value) => ({
+              value,
+              text: translate(keepers[value]),
+            }))}
+            mayChange={() => true}
+            onChoose={setWanted}
+          />
+        </EditorSection>
+      ) : null}
+      {isLAN ? null : <IconPicker icon={icon} onChange={setIcon} />}
+    </EditorFrame>
+  );
+}
+
+const askForServer = () =>
+  confirm({
+    title: translate('warning'),
+    message: translate('alertCollectionLanWifi'),
+    ok: translate('ok'),
+    cancel: translate('cancel'),
+  });

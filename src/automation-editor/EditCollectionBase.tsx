@@ -1,0 +1,50 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { COLLECTION_BASE, COLLECTION_BASE_V3, CUSTOM } from '../app/constants/collections';
+import { appStore, useAppSelector } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { saveScene } from '../automation/saving';
+import { setColorCollectionBase, setListAction } from '../automation/slices';
+import type { EditParams } from './EditCollection';
+import { EditorFrame } from './parts/EditorFrame';
+import { IconPicker, SceneColorPicker } from './parts/LookPicker';
+import { StepList } from './parts/StepList';
+import { presetSteps } from './presets';
+import { problemOfSteps, sceneSteps } from './steps';
+
+/** The editor of a scene: what happens when somebody presses it. */
+export function EditCollectionBase({ COLLECTION: known, ACTION = CUSTOM }: EditParams) {
+  const steps = useAppSelector((state) => state.collection.listAction);
+  const icons = useAppSelector((state) => state.icon.iconCollection);
+  const [preset] = useState(() => (known ? undefined : presetSteps(ACTION)));
+  const [name, setName] = useState(known?.name ?? preset?.name ?? '');
+  const [icon, setIcon] = useState(known?.icon);
+  const [color, setColor] = useState(
+    () => known?.color || appStore.getState().collection.colorCollectionBase,
+  );
+  const begin = useEffectEvent(() => {
+    if (preset) appStore.dispatch(setListAction(preset.steps));
+  });
+  useEffect(() => begin(), []);
+
+  const save = () => {
+    appStore.dispatch(setColorCollectionBase(color));
+    const form = { name: name.trim(), actions: sceneSteps(steps), color };
+    const look = { icon: icon ?? icons?.[0]?.id ?? 1, version: COLLECTION_BASE_V3 };
+    return saveScene({ ...form, ...look }, known?.id);
+  };
+  return (
+    <EditorFrame
+      title={translate(known ? 'scene.edit' : 'scene.add')}
+      known={known}
+      name={name}
+      onName={setName}
+      hasChanges={icon !== known?.icon || (!!known?.color && color !== known.color)}
+      problem={() => problemOfSteps(steps)}
+      save={save}
+    >
+      <StepList from={COLLECTION_BASE} />
+      <IconPicker icon={icon} onChange={setIcon} />
+      <SceneColorPicker color={color} onChange={setColor} />
+    </EditorFrame>
+  );
+}

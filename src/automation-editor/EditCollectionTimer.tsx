@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { SelectDateAlarm } from '../alarms/editor/SelectDateAlarm';
+import { isWeekly, momentOf, newRepeat, problemOf, type Repeat } from '../alarms/repeat';
+import { NAME_ALARM_BASE, NAME_ALARM_LOOP } from '../app/constants/alarms';
+import { COLLECTION_TIMER, TYPE_COLLECTION_TIMER } from '../app/constants/collections';
+import { toDate } from '../app/helpers/dates';
+import { padNumber } from '../app/helpers/values';
+import { useAppSelector } from '../app/store';
+import { translate } from '../app/texts/translate';
+import type { CollectionCondition, CollectionRecord } from '../automation/records';
+import { saveCollectionToServer } from '../automation/saving';
+import { CrossPlatformTimePicker } from '../components/pickers/CrossPlatformTimePicker';
+import type { EditParams } from './EditCollection';
+import { EditorFrame } from './parts/EditorFrame';
+import { EditorSection } from './parts/EditorSection';
+import { StepList } from './parts/StepList';
+import { problemOfSteps, timerSteps } from './steps';
+
+/** When a stored timer runs: every week at "07:05", or once at "2025-03-01 07:05". */
+function repeatOf({ condition }: CollectionRecord): Repeat {
+  const [stored] = condition ?? [];
+  const fresh = newRepeat();
+  if (!stored) return fresh;
+  const value = String(stored.value);
+  const [hour, minute] = value.slice(-5).split(':').map(Number);
+  const time = { hour: hour ?? fresh.hour, minute: minute ?? fresh.minute };
+  if (stored.key_cdt !== 'alarm_loop')
+    return { ...fresh, ...time, type: NAME_ALARM_BASE, date: toDate(value) };
+  return { ...fresh, ...time, type: NAME_ALARM_LOOP, week: JSON.parse(stored.compare) };
+}
+
+function conditionOf(repeat: Repeat): CollectionCondition {
+  const { type, week, hour, minute } = repeat;
+  return isWeekly(type)
+    ? {
+        ...{ device_id: 1, key_cdt: 'alarm_loop', compare: JSON.stringify(week) },
+        value: `${padNumber(hour)}:${padNumber(minute)}`,
+      }
+    : { device_id: 1, key_cdt: 'alarm_basic', compare: '=', value: momentOf(repeat) };
+}
+
+/** The editor of what happens at a time. */
+export function EditCollectionTimer({ COLLECTION: known }: EditParams) {
+  const steps = useAppSelector((state) => state.collection.listAction);
+  const [name, setName] = useState(known?.name ?? '');
+  const [first] = useState(() => (known ? repeatOf(known) : newRepeat()));
+  const [repeat, setRepeat] = useState(first);
+  const save = () =>
+    saveCollectionToServer({
+      ...(known && { id: known.id }),
+      ...{ name: name.trim(), type: TYPE_COLLECTION_TIMER, icon: 0, active: known?.active ?? 1 },
+      condition: [conditionOf(repeat)],
+      ...timerSteps(steps),
+    });
+  return (
+    <EditorFrame
+      title={translate(known ? 'timerScene.edit' : 'timerScene.add')}
+      known={known}
+      name={name}
+      onName={setName}
+      hasChanges={repeat !== first}
+      problem={() => problemOfSteps(steps) ?? problemOf(repeat)}
+      save={save}
+    >
+      <EditorSection title={translate('timeSelect')}>
+        <CrossPlatformTimePicker
+          hour={repeat.hour}
+          minute={repeat.minute}
+          onChange={(time) => setRepeat({ ...repeat, ...time })}
+        />
+        <SelectDateAlarm value={repeat} onChange={setRepeat} />
+      </EditorSection>
+      <StepList from={COLLECTION_TIMER} />
+    </EditorFrame>
+  );
+}

@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { useGoBack } from '../app/navigation/useGoBack';
+import { useAppDispatch, useAppSelector } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { space } from '../app/theme/tokens';
+import type { Step } from '../automation/records';
+import { setListAction } from '../automation/slices';
+import { DragList } from '../components/DragList';
+import { ScreenFrame } from '../components/ScreenFrame';
+import { pauseText } from './parts/DelayModal';
+import { DeviceRow, EntryRow, Sign } from './parts/EntryRow';
+import { textOfStep } from './steps';
+
+/** points */
+const ROW_HEIGHT = 60;
+
+const nameOf = (step: Step) => {
+  if ('seconds' in step) return `${translate('delay')} ${pauseText(step.seconds)}`;
+  return 'scene' in step ? step.scene.name : `${step.device.name}, ${textOfStep(step)}`;
+};
+
+function Row({ step }: { step: Step }) {
+  if ('device' in step) return <DeviceRow device={step.device} text={textOfStep(step)} />;
+  return 'seconds' in step ? (
+    <EntryRow
+      picture={<Sign icon="timer-sand" />}
+      name={translate('delay')}
+      text={pauseText(step.seconds)}
+    />
+  ) : (
+    <EntryRow picture={<Sign icon="flash-outline" />} name={step.scene.name} />
+  );
+}
+
+/** Puts the steps of what is being edited in order. */
+export function MoveCollectionActionView() {
+  const dispatch = useAppDispatch();
+  const goBack = useGoBack();
+  const known = useAppSelector((state) => state.collection.listAction);
+  const [steps, setSteps] = useState(known);
+  const save = () => {
+    dispatch(setListAction(steps));
+    goBack();
+  };
+  return (
+    <ScreenFrame
+      title={translate('actionArrangement')}
+      action={{ text: translate('done'), onPress: save, disabled: steps === known }}
+    >
+      <DragList
+        data={steps}
+        keyOf={({ key }) => key}
+        labelOf={nameOf}
+        onSort={setSteps}
+        itemHeight={ROW_HEIGHT}
+        contentContainerStyle={{ padding: space.l }}
+        renderItem={(step) => <Row step={step} />}
+      />
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,39 @@
+import type { TextKey } from '../app/texts/translate';
+import type { CollectionCondition, Condition } from '../automation/records';
+import { scenesOf } from '../device/scenes';
+import { textOfCondition } from './parts/ConditionList';
+
+/** `device_id` of a time */
+const NO_DEVICE = '1';
+
+function storedForms(condition: Condition): CollectionCondition[] {
+  if ('window' in condition) {
+    const { start, end } = condition.window;
+    const value = JSON.stringify({ start, end });
+    return [{ device_id: NO_DEVICE, key_cdt: 'time_run', compare: '=', value }];
+  }
+  if ('time' in condition) {
+    const compare = JSON.stringify(condition.days);
+    return [{ device_id: NO_DEVICE, key_cdt: 'alarm_loop', compare, value: condition.time }];
+  }
+  const { device, select } = condition;
+  const states = scenesOf(device).conditions?.write(device, select) ?? [];
+  return states.map((state) => ({ device_id: device.id, ...state }));
+}
+
+/** What an automation waits for, in the form of the server. What was there before keeps its id. */
+export const storedConditions = (conditions: readonly Condition[]): CollectionCondition[] =>
+  conditions.flatMap((condition) =>
+    storedForms(condition).map((form) => {
+      const known = condition.stored?.find(({ key_cdt }) => key_cdt === form.key_cdt);
+      return known?.id === undefined ? form : { ...form, id: known.id };
+    }),
+  );
+
+/** Why an automation would never run, or all the time. */
+export function problemOfConditions(conditions: readonly Condition[]): TextKey | undefined {
+  if (conditions.length === 0) return 'conditionBlankText';
+  if (conditions.every((one) => 'window' in one)) return 'automation.onlyWindow';
+  if (conditions.some((one) => 'device' in one && !textOfCondition(one))) return 'stateSelectNull';
+  return undefined;
+}

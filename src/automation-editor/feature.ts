@@ -1,0 +1,21 @@
+import * as routes from '../app/constants/routes';
+import type { Feature } from '../feature';
+import { EditCollection } from './EditCollection';
+import { MoveCollectionActionView } from './MoveCollectionActionView';
+import { ChoiceScreen } from './parts/ChoiceScreen';
+import { SelectDevice } from './picker/SelectDevice';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
+
+/** Where people make scenes, automations and timers of several devices. */
+export const automationEditor = {
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  screens: {
+    [routes.KEY_NAME_EDIT_COLLECTION]: { component: () => EditCollection },
+    [routes.KEY_NAME_SELECT_DEVICE]: { component: () => SelectDevice },
+    [routes.KEY_NAME_CHOOSE_FOR_DEVICE]: { component: () => ChoiceScreen },
+    [routes.KEY_NAME_SORT_ACTION_SCREEN]: { component: () => MoveCollectionActionView },
+  },
+} satisfies Feature;

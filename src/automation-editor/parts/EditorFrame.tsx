@@ -1,0 +1,121 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { MAX_LENGTH_TEXT_INPUT } from '../../app/constants/inputs';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import { appStore, useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import type { CollectionRecord } from '../../automation/records';
+import { deleteCollection } from '../../automation/saving';
+import { resetListAction, resetListCondition } from '../../automation/slices';
+import { BarButton } from '../../components/BarButton';
+import { ModalDelete } from '../../components/ModalDelete';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextInputView } from '../../components/TextInputView';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+
+interface EditorFrameProps {
+  title: string;
+  /** what is being changed; none for something new */
+  known?: CollectionRecord;
+  name: string;
+  onName: (name: string) => void;
+  /** beyond the name, the steps and the conditions */
+  hasChanges?: boolean;
+  /** Why it cannot be saved. */
+  problem: () => TextKey | undefined;
+  /** Gives what the server says, if it says something; nothing is saved when it gives false. */
+  save: () => Promise<string | undefined | false>;
+  children: ReactNode;
+}
+
+/** What all editors have in common. They work on copies: whoever leaves without saving has changed nothing. */
+export function EditorFrame(props: EditorFrameProps) {
+  const { title, known, name, onName, hasChanges = false, problem, save, children } = props;
+  const palette = useTheme();
+  const goBack = useGoBack();
+  const { listAction, listCondition } = useAppSelector((state) => state.collection);
+  const [before] = useState({ listAction, listCondition });
+  const [step, setStep] = useState<'editing' | 'busy' | 'done'>('editing');
+  const [isDeleting, setDeleting] = useState(false);
+
+  useEffect(
+    () => () => {
+      appStore.dispatch(resetListAction());
+      appStore.dispatch(resetListCondition());
+    },
+    [],
+  );
+
+  const finish = async (work: () => Promise<string | undefined | false>) => {
+    if (step !== 'editing') return;
+    setStep('busy');
+    try {
+      const message = await work();
+      if (message === false) return setStep('editing');
+      setStep('done');
+      flashMessageShowSuccess(message || translate('settingSuccess'));
+      // The guard has to hear first that nothing is left to save.
+      setTimeout(goBack);
+    } catch (error) {
+      flashMessageShowError(error);
+      setStep('editing');
+    }
+  };
+  const press = () => {
+    const fault = name.trim() ? problem() : 'nameIsEmpty';
+    if (fault) flashMessageShowWarning(translate(fault));
+    else void finish(save);
+  };
+  const isChanged =
+    hasChanges ||
+    name !== (known?.name ?? '') ||
+    listAction !== before.listAction ||
+    listCondition !== before.listCondition;
+  return (
+    <ScreenFrame
+      title={title}
+      right={
+        known ? (
+          <BarButton
+            icon="trash-can-outline"
+            color={palette.red}
+            label={translate('delete')}
+            onPress={() => setDeleting(true)}
+          />
+        ) : undefined
+      }
+      action={{ text: translate('save'), onPress: press, loading: step === 'busy' }}
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ gap: space.m, padding: space.l, paddingBottom: space.xxl }}
+      >
+        <TextInputView
+          label={translate('name')}
+          value={name}
+          maxLength={MAX_LENGTH_TEXT_INPUT}
+          onChangeText={onName}
+        />
+        {children}
+      </ScrollView>
+      <ModalDelete
+        isVisible={isDeleting}
+        title={translate('delete')}
+        message={translate('editor.askDelete', { name: known?.name })}
+        onHind={() => setDeleting(false)}
+        onDelete={() => {
+          setDeleting(false);
+          if (known) void finish(() => deleteCollection(known));
+        }}
+      />
+      <UnsavedGuard hasChanges={isChanged && step !== 'done'} title={title} />
+    </ScreenFrame>
+  );
+}

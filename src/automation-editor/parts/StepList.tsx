@@ -1,0 +1,149 @@
+import { useRef, useState } from 'react';
+import { COLLECTION_BASE } from '../../app/constants/collections';
+import { TYPE_ACTION } from '../../app/constants/picker';
+import {
+  KEY_NAME_SELECT_DEVICE,
+  KEY_NAME_SORT_ACTION_SCREEN,
+  KEY_SELECT_COLLECTION_AVAILABLE,
+} from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { type DeviceStep, newKey, type Step } from '../../automation/records';
+import { addAction, setListAction, updateAction } from '../../automation/slices';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextButton } from '../../components/TextButton';
+import type { DeviceOrders } from '../../device/orders';
+import { scenesOf } from '../../device/scenes';
+import { textOfStep } from '../steps';
+import { useChoosing } from './Choosing';
+import { DelayModal, pauseText } from './DelayModal';
+import { EditorSection } from './EditorSection';
+import { DeviceRow, EntryRow, Sign } from './EntryRow';
+
+/** seconds of a new pause */
+const FIRST_PAUSE = 5;
+
+/** What can be chosen for a device; automations offer more than scenes. */
+export function actionsFor({ device }: Pick<DeviceStep, 'device'>, isScene: boolean) {
+  const actions = scenesOf(device).actions;
+  if (!actions || isScene || !actions.onlyAutomations) return actions;
+  const { choices, onlyAutomations } = actions;
+  return {
+    ...actions,
+    choices: (one) => [...choices(one), ...onlyAutomations(one)],
+  } satisfies DeviceOrders;
+}
+
+/** The steps of what is being edited, with a way to add more. `from` is the sort of editor. */
+export function StepList({ from }: { from: string }) {
+  const dispatch = useAppDispatch();
+  const steps = useAppSelector((state) => state.collection.listAction);
+  const { ask, sheet } = useChoosing();
+  const menu = useRef<SheetHandle>(null);
+  const [pause, setPause] = useState<number>();
+  const isScene = from === COLLECTION_BASE;
+
+  const remove = (step: Step) => dispatch(setListAction(steps.filter((one) => one !== step)));
+  const change = (step: DeviceStep, index: number) => {
+    const actions = actionsFor(step, isScene);
+    if (!actions) return;
+    ask({
+      ...{ device: step.device, from: actions, value: step.select },
+      onChoose: (select) => dispatch(updateAction(index, { ...step, select })),
+    });
+  };
+  const row = (step: Step, index: number) => {
+    const onRemove = () => remove(step);
+    if ('seconds' in step)
+      return (
+        <EntryRow
+          key={step.key}
+          picture={<Sign icon="timer-sand" />}
+          name={translate('delay')}
+          text={pauseText(step.seconds)}
+          onPress={() => setPause(index)}
+          onRemove={onRemove}
+        />
+      );
+    if ('scene' in step)
+      return (
+        <EntryRow
+          key={step.key}
+          picture={<Sign icon="flash-outline" />}
+          name={step.scene.name}
+          text={translate('scene.runs')}
+          onRemove={onRemove}
+        />
+      );
+    return (
+      <DeviceRow
+        key={step.key}
+        device={step.device}
+        text={textOfStep(step)}
+        onPress={() => change(step, index)}
+        onRemove={onRemove}
+      />
+    );
+  };
+  const chosen = pause === undefined ? undefined : steps[pause];
+  return (
+    <>
+      <EditorSection
+        title={translate('scene.steps')}
+        right={
+          steps.length > 1 ? (
+            <TextButton
+              text={translate('sort')}
+              onPress={() => RootNavigator.navigate(KEY_NAME_SORT_ACTION_SCREEN)}
+            />
+          ) : undefined
+        }
+        hint={translate('actionBlankText')}
+        add={{ text: translate('scene.addStep'), onPress: () => menu.current?.open() }}
+      >
+        {steps.map(row)}
+      </EditorSection>
+      {sheet}
+      <DelayModal
+        seconds={chosen && 'seconds' in chosen ? chosen.seconds : undefined}
+        onClose={() => setPause(undefined)}
+        onChange={(seconds) => {
+          if (chosen && pause !== undefined)
+            dispatch(updateAction(pause, { key: chosen.key, seconds }));
+        }}
+      />
+      <AppBottomSheetMenu
+        ref={menu}
+        title={translate('scene.addStep')}
+        items={[
+          {
+            icon: 'lightbulb-outline',
+            title: translate('scene.addDevices'),
+            onPress: () =>
+              RootNavigator.navigate(KEY_NAME_SELECT_DEVICE, { TYPE: TYPE_ACTION, FROM: from }),
+          },
+          {
+            icon: 'timer-sand',
+            title: translate('addDelay'),
+            onPress: () => {
+              dispatch(addAction([{ key: newKey(), seconds: FIRST_PAUSE }]));
+              setPause(steps.length);
+            },
+          },
+          // A scene that runs another could run itself.
+          ...(isScene
+            ? []
+            : [
+                {
+                  icon: 'flash-outline',
+                  title: translate('scene.addScene'),
+                  onPress: () => RootNavigator.navigate(KEY_SELECT_COLLECTION_AVAILABLE),
+                },
+              ]),
+        ]}
+      />
+    </>
+  );
+}

@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { DEFAULT_WEEK_ALARM } from '../../app/constants/alarms';
+import { padNumber } from '../../app/helpers/values';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import type { TimeCondition } from '../../automation/records';
+import { ModalAction } from '../../components/ModalAction';
+import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
+import { Week } from '../../components/pickers/Week';
+import { TextView } from '../../components/TextView';
+
+const names: TextKey[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
+const dayName = (day: number) => translate(names[day - 1] ?? 'sun');
+
+/** "Mon, Wed", from Monday on. */
+export const daysText = (days: readonly number[]) =>
+  days.length === DEFAULT_WEEK_ALARM.length
+    ? translate('automation.everyDay')
+    : DEFAULT_WEEK_ALARM.filter((day) => days.includes(day))
+        .map(dayName)
+        .join(', ');
+
+type Weekly = Pick<TimeCondition, 'time' | 'days'>;
+const newTime = (): Weekly => {
+  const now = new Date();
+  return {
+    time: `${padNumber(now.getHours())}:${padNumber(now.getMinutes())}`,
+    days: [...DEFAULT_WEEK_ALARM],
+  };
+};
+
+interface WeeklyTimeModalProps {
+  isVisible: boolean;
+  /** with which it begins */
+  known: Weekly | undefined;
+  onChange: (next: Weekly) => void;
+  onClose: () => void;
+}
+
+/** Asks for a time of day and the days of the week. */
+export function WeeklyTimeModal({ isVisible, known, onChange, onClose }: WeeklyTimeModalProps) {
+  const palette = useTheme();
+  const [value, setValue] = useState(newTime);
+  const [isAsking, setAsking] = useState(false);
+  const [wasVisible, setWasVisible] = useState(isVisible);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    setAsking(false);
+    if (isVisible) setValue(known ?? newTime());
+  }
+  const [hour = 0, minute = 0] = value.time.split(':').map(Number);
+  const save = () => {
+    if (value.days.length === 0) return setAsking(true);
+    onChange({ time: value.time, days: value.days });
+    onClose();
+  };
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate('selectTime')}
+      yesText={translate('save')}
+      onYes={save}
+      onHind={onClose}
+    >
+      <View style={{ gap: space.m, marginTop: space.m }}>
+        <CrossPlatformTimePicker
+          hour={hour}
+          minute={minute}
+          onChange={(time) =>
+            setValue({ ...value, time: `${padNumber(time.hour)}:${padNumber(time.minute)}` })
+          }
+        />
+        <Week
+          value={value.days}
+          onValueChange={(days) => setValue({ ...value, days: [...days] })}
+        />
+        {isAsking ? (
+          <TextView
+            text={translate('weekEmpty')}
+            role="alert"
+            style={{ textAlign: 'center', color: palette.red }}
+          />
+        ) : null}
+      </View>
+    </ModalAction>
+  );
+}

@@ -1,0 +1,156 @@
+import { useState } from 'react';
+import { COLLECTION_BASE } from '../../app/constants/collections';
+import { TYPE_ACTION, TYPE_CONDITION } from '../../app/constants/picker';
+import { flashMessageShowWarning } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { newKey } from '../../automation/records';
+import { addAction, setListCondition } from '../../automation/slices';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import type { DeviceChoices } from '../../device/orders';
+import { scenesOf } from '../../device/scenes';
+import { getRoomNameDevice } from '../../device/state';
+import { useChoosing } from '../parts/Choosing';
+import { actionsFor } from '../parts/StepList';
+import { DeviceList } from './DeviceList';
+import { isOfferedForAction, isOfferedForCondition } from './offered';
+import { type PickerParams, purposeOf } from './purposes';
+
+/** The screen on which devices of the house are picked, for whatever purpose. */
+export function SelectDevice({ route: { params } }: { route: { params: PickerParams } }) {
+  return params.TYPE === TYPE_ACTION || params.TYPE === TYPE_CONDITION ? (
+    <WithChoices {...params} />
+  ) : (
+    <Plain {...params} />
+  );
+}
+
+/** Picks devices for steps or conditions, each with what it does or reports. */
+function WithChoices({ TYPE, FROM }: PickerParams) {
+  const goBack = useGoBack();
+  const { ask, sheet } = useChoosing();
+  const isAction = TYPE === TYPE_ACTION;
+  const isScene = FROM === COLLECTION_BASE;
+  const [chosen, setChosen] = useState<
+    ReadonlyMap<string, { device: DeviceRecord; select: unknown }>
+  >(new Map());
+
+  const choicesOf = (device: DeviceRecord): DeviceChoices | undefined =>
+    isAction ? actionsFor({ device }, isScene) : scenesOf(device).conditions;
+  const put = (device: DeviceRecord, select: unknown) =>
+    setChosen((before) => new Map(before).set(device.id, { device: { ...device }, select }));
+  const takeBack = ({ id }: DeviceRecord) =>
+    setChosen((before) => new Map([...before].filter(([key]) => key !== id)));
+  const press = (device: DeviceRecord) => {
+    const from = choicesOf(device);
+    const known = chosen.get(device.id);
+    if (!from) return;
+    ask({
+      ...{ device, from, value: known?.select },
+      onChoose: (select) => put(device, select),
+      onRemove: known && (() => takeBack(device)),
+    });
+  };
+  const done = () => {
+    const entries = [...chosen.values()].map((entry) => ({ ...entry, key: newKey() }));
+    const { dispatch, getState } = appStore;
+    dispatch(
+      isAction
+        ? addAction(entries)
+        : setListCondition([...getState().collection.listCondition, ...entries]),
+    );
+    goBack();
+  };
+  const textOf = (device: DeviceRecord) => {
+    const known = chosen.get(device.id);
+    return known && choicesOf(device)?.textOf(device, known.select);
+  };
+  return (
+    <ScreenFrame
+      title={translate(isAction ? 'scene.addDevices' : 'automation.whenDevice')}
+      action={{ text: translate('done'), onPress: done, disabled: chosen.size === 0 }}
+    >
+      <DeviceList
+        type={TYPE}
+        isOffered={(device) =>
+          isAction ? isOfferedForAction(device, isScene) : isOfferedForCondition(device)
+        }
+        chosen={chosen}
+        renderDevice={(device) => (
+          <PickedDevice
+            device={device}
+            isChosen={chosen.has(device.id)}
+            text={textOf(device)}
+            onPress={() => press(device)}
+          />
+        )}
+      />
+      {sheet}
+    </ScreenFrame>
+  );
+}
+
+/** Picks devices and nothing more. */
+function Plain(params: PickerParams) {
+  const goBack = useGoBack();
+  const purpose = purposeOf(params);
+  const [chosen, setChosen] = useState<readonly string[]>(() => purpose.known(params).map(String));
+  const { least = 1, most = Number.POSITIVE_INFINITY } = purpose;
+  const toggle = ({ id }: DeviceRecord) => {
+    if (chosen.includes(id)) return setChosen(chosen.filter((one) => one !== id));
+    if (most === 1) return setChosen([id]);
+    if (chosen.length >= most)
+      return flashMessageShowWarning(translate('deviceSelectedFull', { num: most }));
+    setChosen([...chosen, id]);
+  };
+  return (
+    <ScreenFrame
+      title={translate(purpose.title)}
+      action={{
+        text: translate('done'),
+        disabled: chosen.length < least,
+        onPress: () => {
+          purpose.take(chosen);
+          goBack();
+        },
+      }}
+    >
+      <DeviceList
+        type={params.TYPE}
+        isOffered={purpose.isOffered}
+        chosen={chosen}
+        renderDevice={(device) => (
+          <PickedDevice
+            device={device}
+            isChosen={chosen.includes(device.id)}
+            onPress={() => toggle(device)}
+          />
+        )}
+      />
+    </ScreenFrame>
+  );
+}
+
+interface PickedDeviceProps {
+  device: DeviceRecord;
+  isChosen: boolean;
+  /** what was chosen for it */
+  text?: string;
+  onPress: () => void;
+}
+
+const PickedDevice = ({ device, isChosen, text, onPress }: PickedDeviceProps) => (
+  <ChoiceRow
+    role="checkbox"
+    isChosen={isChosen}
+    text={device.name}
+    sub={text ?? getRoomNameDevice(device)}
+    onPress={onPress}
+  >
+    {getIconDeviceByColor(device, 28)}
+  </ChoiceRow>
+);

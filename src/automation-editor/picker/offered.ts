@@ -1,0 +1,34 @@
+import {
+  KEY_PERMISSION_CONTROL,
+  KEY_PERMISSION_DO_CONDITION_COLLECTION,
+} from '../../app/constants/roles';
+import type { DeviceRecord } from '../../app/records';
+import { extraOf } from '../../device/extraOf';
+import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { scenesOf } from '../../device/scenes';
+
+/** Something else leads it: an electricity meter in balance mode, or lamps. */
+const isLed = (device: DeviceRecord) => {
+  const { reversal_elmeter, led_swv3 } = extraOf(device);
+  return !!reversal_elmeter || !!led_swv3;
+};
+
+const canChoose = (device: DeviceRecord, from: 'actions' | 'conditions') => {
+  const choices = scenesOf(device)[from];
+  return !!choices && (!!choices.picker || choices.choices(device).length > 0);
+};
+
+/**
+ * Can a device be given orders by a scene, or by an automation? The server runs them for whoever presses: only those
+ * who may command a device can put it there.
+ */
+export const isOfferedForAction = (device: DeviceRecord, isScene: boolean) =>
+  !isLed(device) &&
+  canChoose(device, 'actions') &&
+  (isScene ? checkAllowByPermission(device, KEY_PERMISSION_CONTROL) : isOwenDevice(device));
+
+/** Can an automation wait for something that the device reports? */
+export const isOfferedForCondition = (device: DeviceRecord) =>
+  !isLed(device) &&
+  canChoose(device, 'conditions') &&
+  checkAllowByPermission(device, KEY_PERMISSION_DO_CONDITION_COLLECTION);

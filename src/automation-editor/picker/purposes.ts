@@ -1,0 +1,90 @@
+import { ACTION_ON } from '../../app/constants/actions';
+import { ROOT_TYPE_RF_BTN_COLLECTION, TYPE_SWITCH } from '../../app/constants/kinds';
+import {
+  DEVICE_BUTTON_COLLECTION,
+  DEVICE_SWITCH_NORMAL,
+  TYPE_COLLECTION_STAIR,
+  TYPE_WIDGET,
+} from '../../app/constants/picker';
+import { saveListIdDeviceWidget } from '../../app/phoneWidgets';
+import type { DeviceRecord, Id } from '../../app/records';
+import { appStore } from '../../app/store';
+import type { TextKey } from '../../app/texts/translate';
+import { setDeviceButtonCollection, setDeviceSwitch, setListStair } from '../../automation/slices';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getDeviceById } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+
+export interface PickerParams {
+  /** what is picked for */
+  TYPE: string;
+  /** the editor that asks */
+  FROM?: string;
+  /** of the widget on the phone's home screen */
+  deviceWidget?: Id[];
+}
+
+interface Purpose {
+  title: TextKey;
+  isOffered: (device: DeviceRecord) => boolean;
+  /** 1 when left out */
+  least?: number;
+  most?: number;
+  /** ids of those that are picked already */
+  known: (params: PickerParams) => readonly Id[];
+  take: (ids: readonly string[]) => void;
+}
+
+const { dispatch, getState } = appStore;
+const idsOf = (devices: unknown) =>
+  Array.isArray(devices) ? (devices as DeviceRecord[]).map(({ id }) => id) : [];
+
+/** Links hold copies, with what the device does there. */
+const turnedOn = (ids: readonly string[]) =>
+  ids.flatMap((id) => {
+    const device = getDeviceById(id);
+    return device ? [{ ...device, select: ACTION_ON }] : [];
+  });
+
+const isOwnChannel = (device: DeviceRecord) =>
+  isOwenDevice(device) &&
+  device.type === TYPE_SWITCH &&
+  FunctionCustom.isTypeSwitch(device.root_type);
+
+const switches: Purpose = {
+  title: 'selectDevice',
+  isOffered: isOwnChannel,
+  known: () => idsOf(getState().collection.deviceSwitch),
+  take: (ids) => dispatch(setDeviceSwitch(turnedOn(ids))),
+};
+
+const purposes: Record<string, Purpose> = {
+  [DEVICE_SWITCH_NORMAL]: switches,
+  [TYPE_COLLECTION_STAIR]: {
+    ...switches,
+    least: 2,
+    known: () => idsOf(getState().collection.listStair),
+    take: (ids) => {
+      const { listStair } = getState().collection;
+      // What was there before keeps its id on the server.
+      const before = (id: string) => listStair.find((device) => device.id === id);
+      dispatch(setListStair(turnedOn(ids).map((device) => before(device.id) ?? device)));
+    },
+  },
+  [DEVICE_BUTTON_COLLECTION]: {
+    title: 'picker.sceneButton',
+    isOffered: (device) => isOwenDevice(device) && device.root_type === ROOT_TYPE_RF_BTN_COLLECTION,
+    most: 1,
+    known: () => idsOf(getState().collection.deviceButtonCollection),
+    take: (ids) => dispatch(setDeviceButtonCollection(turnedOn(ids))),
+  },
+  [TYPE_WIDGET]: {
+    title: 'picker.widget',
+    isOffered: ({ root_type }) => FunctionCustom.isTypeSwitch(root_type),
+    least: 0,
+    known: ({ deviceWidget = [] }) => deviceWidget,
+    take: saveListIdDeviceWidget,
+  },
+};
+
+export const purposeOf = ({ TYPE }: PickerParams): Purpose => purposes[TYPE] ?? switches;

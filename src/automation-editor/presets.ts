@@ -1,0 +1,46 @@
+import { TURN_OFF_ALL, TURN_OFF_ALL_IN_ROOM, TURN_ON_ALL } from '../app/constants/collections';
+import { ROOT_TYPE_STAIR_LED_2_LINES } from '../app/constants/kinds';
+import { TYPE_ACTION } from '../app/constants/picker';
+import type { DeviceRecord, RoomRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { type DeviceStep, newKey } from '../automation/records';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { filterListDeviceRoot } from '../device/helpers';
+import { scenesOf } from '../device/scenes';
+import { isOfferedForAction } from './picker/offered';
+
+/** Lamps and sockets. Nobody who leaves the house wants to cut the power of the whole house. */
+const isSwitched = (device: DeviceRecord) => {
+  const { root_type: kind } = device;
+  if (FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind)) return false;
+  const choices = scenesOf(device).actions?.choices(device) ?? [];
+  return kind !== ROOT_TYPE_STAIR_LED_2_LINES && choices.includes('on') && choices.includes('off');
+};
+
+const stepsIn = ({ devices }: RoomRecord, select: 'on' | 'off'): DeviceStep[] =>
+  filterListDeviceRoot(devices, TYPE_ACTION)
+    .filter((device) => isOfferedForAction(device, true) && isSwitched(device))
+    .map((device) => ({ key: newKey(), device: { ...device }, select }));
+
+/** The steps with which a ready-made scene begins, and its name where that follows from them. */
+export function presetSteps(preset: string): { steps: DeviceStep[]; name?: string } | undefined {
+  const rooms = appStore.getState().room.room ?? [];
+  if (preset === TURN_ON_ALL || preset === TURN_OFF_ALL) {
+    const select = preset === TURN_ON_ALL ? 'on' : 'off';
+    return {
+      steps: rooms.flatMap((room) => stepsIn(room, select)),
+      name: translate(
+        preset === TURN_ON_ALL ? 'collectionTurnOnAllText' : 'collectionTurnOffAllText',
+      ),
+    };
+  }
+  if (preset !== TURN_OFF_ALL_IN_ROOM) return;
+  const room = rooms.find((one) => stepsIn(one, 'off').length > 0);
+  return room
+    ? {
+        steps: stepsIn(room, 'off'),
+        name: translate('turnOffAllDeviceInRoom', { room: room.name }),
+      }
+    : { steps: [] };
+}

@@ -1,0 +1,171 @@
+import { KEY_ACTION_COLLECTION, KEY_ACTION_COLLECTION_BASE } from '../app/constants/actions';
+import { DELAY_COLLECTION } from '../app/constants/collections';
+import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../app/constants/kinds';
+import { COLLECTION_AVAILABLE } from '../app/constants/picker';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { currentUser } from '../app/session';
+import type { TextKey } from '../app/texts/translate';
+import { mergerActionsControlSim } from '../automation/mergerActionsControlSim';
+import type { CollectionAction, DeviceStep, Step } from '../automation/records';
+import { LanCmd, SourceActionDeviceLan } from '../device/frames/LanCmd';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
+import { groupDeviceLanForCollection, isDeviceSwitchLan } from '../device/lan/gateway';
+import { MqttControlNew } from '../device/mqtt/send';
+import { scenesOf } from '../device/scenes';
+
+// How the steps of an editor become those that the server runs. Channels that follow each other and can be switched
+// by one frame are joined: the server then sends the joined command, and shows the single ones beside it.
+
+/** `type` of a step whose command is part of a joined one, of a joined one, and of one that stands alone. */
+const MEMBER = 4;
+const JOINED = 5;
+const ALONE = 0;
+const MS = 1000;
+
+const isDeviceStep = (step: Step | undefined): step is DeviceStep => !!step && 'device' in step;
+
+/** What a step does, in words. */
+export const textOfStep = ({ device, select }: DeviceStep): string =>
+  (select !== undefined && scenesOf(device).actions?.textOf(device, select)) || '';
+
+const commandOf = ({ device, select }: DeviceStep): string =>
+  scenesOf(device).actions?.command(device, select, KEY_ACTION_COLLECTION) ?? '';
+const seal = (device: DeviceRecord, text: string) => MqttControlNew.encryptAesB64Cmd(device, text);
+
+const isSim = ({ root_type: kind }: DeviceRecord) =>
+  kind === ROOT_TYPE_SIM_SWITCH_V2 || kind === ROOT_TYPE_SIM_SWITCH_V3;
+const takesLists = (device: DeviceRecord) =>
+  isDeviceSwitchLan(device.root_type) && isDeviceLanSupportNewCodeUpdateBluetooth(device);
+
+/** What one frame can reach together with the step before and after; none for what is always commanded alone. */
+function sharedFrame(step: Step | undefined): string | undefined {
+  if (!isDeviceStep(step)) return;
+  if (isSim(step.device)) return step.device.root_id;
+  return takesLists(step.device) ? 'gateways' : undefined;
+}
+
+function joinedOfSim(run: readonly DeviceStep[]): CollectionAction[] {
+  const [first] = run;
+  if (!first || run.length < 2) return [];
+  const frames = run.map((step) => JSON.parse(commandOf(step)));
+  const actions = frames.map((frame) => frame.actions).reduce(mergerActionsControlSim);
+  const { device } = first;
+  return [
+    {
+      ...{ device_id: device.id, type: JOINED, name: 'Lệnh gộp SIM' },
+      action: seal(device, JSON.stringify({ ...frames[0], actions })),
+    },
+  ];
+}
+
+/** One list of commands for each gateway. */
+function listsOfGateways(run: readonly DeviceStep[], source: number, withoutDoors = false) {
+  // Odd codes switch on, even ones off.
+  const chosen = run.map((step) => ({
+    ...step.device,
+    select: JSON.parse(commandOf(step)).action % 2 === 1 ? 1 : 2,
+  }));
+  return Object.values(groupDeviceLanForCollection(chosen, withoutDoors)).map((group) => ({
+    device_id: group.device.id,
+    action: seal(
+      group.device,
+      LanCmd.cmdTurnOnListDevice(
+        currentUser()?.id ?? 0,
+        group.deviceListWithAddrAndActions,
+        source,
+      ),
+    ),
+  }));
+}
+
+/** A step that is no command of a device. */
+function plainStep(step: Exclude<Step, DeviceStep>): CollectionAction {
+  if ('seconds' in step)
+    return {
+      ...{ device_id: '1', type: DELAY_COLLECTION, name: 'Delay', delay_time: '0' },
+      action: step.seconds * MS,
+    };
+  const { id, name } = step.scene;
+  return { device_id: 1, type: COLLECTION_AVAILABLE, name, action: id };
+}
+
+function deviceStep(step: DeviceStep, type?: Numeric): CollectionAction {
+  const stored = scenesOf(step.device).actions?.storedType?.(step.select) ?? type;
+  return {
+    ...{ device_id: step.device.id, action: commandOf(step), name: textOfStep(step) },
+    ...(stored !== undefined && { type: stored }),
+    // Joined steps are made anew each time; a plain one stays the same on the server.
+    ...(stored === undefined && step.id_action !== undefined && { id: step.id_action }),
+  };
+}
+
+/** The steps of an automation; scenes name and seal them in their own way. */
+export function automationSteps(
+  steps: readonly Step[],
+  source = KEY_ACTION_COLLECTION,
+): CollectionAction[] {
+  const built: CollectionAction[] = [];
+  for (let at = 0; at < steps.length; ) {
+    const step = steps[at] as Step;
+    const frame = sharedFrame(step);
+    const run: DeviceStep[] = [];
+    while (frame && sharedFrame(steps[at + run.length]) === frame)
+      run.push(steps[at + run.length] as DeviceStep);
+    if (!isDeviceStep(step)) built.push(plainStep(step));
+    else if (run.length === 0) built.push(deviceStep(step));
+    else if (isSim(step.device))
+      built.push(
+        ...run.map((one) => deviceStep(one, run.length > 1 ? MEMBER : ALONE)),
+        ...joinedOfSim(run),
+      );
+    else
+      built.push(
+        ...run.map((one) => deviceStep(one, MEMBER)),
+        ...listsOfGateways(run, source).map((list) => ({
+          ...{ ...list, type: JOINED, name: 'Lệnh gộp BLE' },
+        })),
+      );
+    at += run.length || 1;
+  }
+  return built;
+}
+
+/** The steps of a scene. Whoever opens the server's lists cannot read what they do. */
+export function sceneSteps(steps: readonly Step[]): CollectionAction[] {
+  const devices = steps.filter(isDeviceStep).map(({ device }) => device);
+  return automationSteps(steps, KEY_ACTION_COLLECTION_BASE).map(({ name, ...step }) => {
+    const device = devices.find(({ id }) => id === step.device_id);
+    const isPlain = device && step.type !== JOINED;
+    const action = isPlain ? seal(device, String(step.action)) : step.action;
+    return { ...step, action, action_name: name };
+  });
+}
+
+/**
+ * The steps of a timer. Its gateway switches are commanded by lists of their own, up to the first pause: a list knows
+ * no pauses.
+ */
+export function timerSteps(steps: readonly Step[]) {
+  const pause = steps.findIndex((step) => 'seconds' in step);
+  const listed = steps
+    .slice(0, pause < 0 ? undefined : pause)
+    .filter(isDeviceStep)
+    .filter(({ device }) => takesLists(device));
+  const actions = steps.map((step) =>
+    isDeviceStep(step)
+      ? deviceStep(step, listed.includes(step) ? MEMBER : undefined)
+      : plainStep(step),
+  );
+  return { actions, actionsNewBle: listsOfGateways(listed, SourceActionDeviceLan.ALARM, true) };
+}
+
+/** Why steps cannot be saved. */
+export function problemOfSteps(steps: readonly Step[]): TextKey | undefined {
+  if (steps.length === 0) return 'scene.noSteps';
+  if (steps.every((step) => 'seconds' in step)) return 'noDeviceSelect';
+  if (steps.some((step) => isDeviceStep(step) && !textOfStep(step))) return 'actionSelectNull';
+  const isPause = (step: Step | undefined) => !!step && 'seconds' in step;
+  if (steps.some((step, index) => isPause(step) && isPause(steps[index + 1])))
+    return 'removeDelayText';
+  return undefined;
+}

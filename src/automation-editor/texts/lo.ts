@@ -1,0 +1,68 @@
+export const lo = {
+  'scene.edit': 'ແກ້ໄຂສາກ',
+  'automation.edit': 'ແກ້ໄຂງານອັດຕະໂນມັດ',
+  'timerScene.add': 'ຕັ້ງເວລາໃໝ່',
+  'timerScene.edit': 'ແກ້ໄຂການຕັ້ງເວລາ',
+  'editor.askDelete': 'ທ່ານຕ້ອງການລຶບ “%{name}” ບໍ?',
+  'editor.remove': 'ເອົາ “%{name}” ອອກ',
+
+  // steps
+  'scene.steps': 'ສິ່ງທີ່ຈະເຮັດ',
+  'scene.addStep': 'ເພີ່ມຂັ້ນຕອນ',
+  'scene.addDevices': 'ຄວບຄຸມອຸປະກອນ',
+  'scene.addScene': 'ເປີດສາກ',
+  'scene.runs': 'ເຮັດວຽກ',
+  actionBlankText: 'ເລືອກອຸປະກອນ ແລະ ສິ່ງທີ່ຈະໃຫ້ເຮັດ.',
+  actionArrangement: 'ຈັດລຽງຂັ້ນຕອນ',
+  addDelay: 'ລໍຖ້າ',
+  delay: 'ລໍຖ້າ',
+  'pause.inSeconds': 'ວິນາທີ',
+  'pause.minutes': '%{minutes} ນາທີ',
+  'pause.seconds': '%{seconds} ວິນາທີ',
+  enterDelayWarning: 'ກະລຸນາໃສ່ 1 ຫາ %{most} ວິນາທີ.',
+
+  // why it cannot be saved
+  'scene.noSteps': 'ກະລຸນາເພີ່ມຂັ້ນຕອນ.',
+  noDeviceSelect: 'ກະລຸນາເລືອກອຸປະກອນ: ການລໍຖ້າຢ່າງດຽວບໍ່ເຮັດຫຍັງ.',
+  actionSelectNull: 'ກະລຸນາເລືອກສິ່ງທີ່ແຕ່ລະອຸປະກອນຈະເຮັດ.',
+  stateSelectNull: 'ກະລຸນາເລືອກສະຖານະຂອງແຕ່ລະອຸປະກອນ.',
+  removeDelayText: 'ກະລຸນາລວມການລໍຖ້າທີ່ຕິດກັນ.',
+  'automation.onlyWindow': 'ຊ່ວງເວລາຢ່າງດຽວບໍ່ເລີ່ມຫຍັງ. ກະລຸນາເພີ່ມສິ່ງທີ່ຕ້ອງເກີດຂຶ້ນ.',
+  'automation.noticeEmpty': 'ກະລຸນາໃສ່ຂໍ້ຄວາມແຈ້ງເຕືອນ.',
+  onlySelectDeviceLAN: 'ເກດເວເຮັດໄດ້ກັບອຸປະກອນຂອງມັນເທົ່ານັ້ນ, ບໍ່ມີການລໍຖ້າ ແລະ ເວລາ.',
+  'zel.maxLanConditionZelR6': 'ເກດເວບໍ່ສາມາດລໍຖ້າສອງປຸ່ມສາກພ້ອມກັນ.',
+  warringNameCollectionLAN: 'ຊື່ນີ້ຍາວເກີນໄປສຳລັບເກດເວ.',
+  alertCollectionLanWifi: 'ບາງອຸປະກອນເຮັດວຽກໂດຍບໍ່ຕ້ອງໃຊ້ອິນເຕີເນັດ. ງານອັດຕະໂນມັດນີ້ຕ້ອງໃຊ້.',
+
+  // conditions
+  conditionCollection: 'ເມື່ອ',
+  conditionBlankText: 'ເລືອກສິ່ງທີ່ຕ້ອງເກີດຂຶ້ນ.',
+  'automation.addCondition': 'ເພີ່ມເງື່ອນໄຂ',
+  'automation.whenDevice': 'ອຸປະກອນລາຍງານບາງຢ່າງ',
+  'automation.whenTime': 'ຕາມເວລາ',
+  'automation.onlyBetween': 'ສະເພາະໃນຊ່ວງເວລາຂອງມື້',
+  'automation.everyDay': 'ທຸກມື້',
+  timePeriod: 'ສະເພາະລະຫວ່າງ',
+  timeSelect: 'ເມື່ອ',
+  typeConditionText: 'ຈະເລີ່ມເມື່ອໃດ?',
+  typeAnd: 'ທັງໝົດ',
+  typeOr: 'ອັນໃດກໍໄດ້',
+  exampleTypeAnd: 'ປະຕູເປີດ ແລະ ເປັນຕອນແລງ',
+  exampleTypeOr: 'ປະຕູໜ້າເປີດ ຫຼື ປະຕູຫຼັງເປີດ',
+
+  // notice, place, look
+  pushNotify: 'ການແຈ້ງເຕືອນ',
+  'automation.tellPeople': 'ສົ່ງການແຈ້ງເຕືອນ',
+  contentNotify: 'ຂໍ້ຄວາມ',
+  'alarm.saveStorageLocal': 'ຜູ້ເຮັດວຽກ',
+  'scene.icon': 'ໄອຄອນ',
+  'scene.iconNumber': 'ໄອຄອນ %{number}',
+  'scene.color': 'ສີ',
+  'scene.colorNumber': 'ສີ %{number}',
+  turnOffAllDeviceInRoom: 'ປິດ %{room}',
+
+  // choosing devices
+  'picker.nothing': 'ບໍ່ມີອຸປະກອນໃນເຮືອນນີ້ທີ່ເຮັດໄດ້.',
+  'picker.sceneButton': 'ເລືອກປຸ່ມສາກ',
+  'picker.widget': 'ອຸປະກອນຂອງວິດເຈັດ',
+};

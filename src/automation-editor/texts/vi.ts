@@ -1,0 +1,71 @@
+export const vi = {
+  'scene.edit': 'Sửa ngữ cảnh',
+  'automation.edit': 'Sửa tự động hoá',
+  'timerScene.add': 'Hẹn giờ mới',
+  'timerScene.edit': 'Sửa hẹn giờ',
+  'editor.askDelete': 'Bạn có muốn xoá “%{name}” không?',
+  'editor.remove': 'Bỏ “%{name}”',
+
+  // steps
+  'scene.steps': 'Việc sẽ làm',
+  'scene.addStep': 'Thêm bước',
+  'scene.addDevices': 'Điều khiển thiết bị',
+  'scene.addScene': 'Chạy ngữ cảnh',
+  'scene.runs': 'Chạy',
+  actionBlankText: 'Chọn thiết bị và việc chúng làm.',
+  actionArrangement: 'Sắp xếp các bước',
+  addDelay: 'Chờ',
+  delay: 'Chờ',
+  'pause.inSeconds': 'Số giây',
+  'pause.minutes': '%{minutes} phút',
+  'pause.seconds': '%{seconds} giây',
+  enterDelayWarning: 'Vui lòng nhập từ 1 đến %{most} giây.',
+
+  // why it cannot be saved
+  'scene.noSteps': 'Vui lòng thêm một bước.',
+  noDeviceSelect: 'Vui lòng chọn thiết bị: chỉ chờ thì không làm gì.',
+  actionSelectNull: 'Vui lòng chọn việc cho từng thiết bị.',
+  stateSelectNull: 'Vui lòng chọn trạng thái cho từng thiết bị.',
+  removeDelayText: 'Vui lòng gộp các lần chờ liền nhau.',
+  'automation.onlyWindow':
+    'Chỉ khoảng thời gian thì không kích hoạt gì. Vui lòng thêm điều cần xảy ra.',
+  'automation.noticeEmpty': 'Vui lòng nhập nội dung thông báo.',
+  onlySelectDeviceLAN:
+    'Gateway chỉ làm được việc này với thiết bị của nó, không có lần chờ và thời gian.',
+  'zel.maxLanConditionZelR6': 'Gateway không thể chờ hai nút ngữ cảnh cùng lúc.',
+  warringNameCollectionLAN: 'Tên này quá dài với gateway.',
+  alertCollectionLanWifi:
+    'Một số thiết bị này hoạt động không cần Internet. Tự động hoá này thì cần.',
+
+  // conditions
+  conditionCollection: 'Khi',
+  conditionBlankText: 'Chọn điều cần xảy ra.',
+  'automation.addCondition': 'Thêm điều kiện',
+  'automation.whenDevice': 'Thiết bị báo trạng thái',
+  'automation.whenTime': 'Vào một thời điểm',
+  'automation.onlyBetween': 'Chỉ trong một khoảng của ngày',
+  'automation.everyDay': 'Hằng ngày',
+  timePeriod: 'Chỉ trong khoảng',
+  timeSelect: 'Khi',
+  typeConditionText: 'Khi nào thì chạy?',
+  typeAnd: 'Tất cả',
+  typeOr: 'Bất kỳ',
+  exampleTypeAnd: 'Cửa mở và trời đã tối',
+  exampleTypeOr: 'Cửa trước mở hoặc cửa sau mở',
+
+  // notice, place, look
+  pushNotify: 'Thông báo',
+  'automation.tellPeople': 'Gửi thông báo',
+  contentNotify: 'Nội dung',
+  'alarm.saveStorageLocal': 'Nơi chạy',
+  'scene.icon': 'Biểu tượng',
+  'scene.iconNumber': 'Biểu tượng %{number}',
+  'scene.color': 'Màu',
+  'scene.colorNumber': 'Màu %{number}',
+  turnOffAllDeviceInRoom: 'Tắt %{room}',
+
+  // choosing devices
+  'picker.nothing': 'Không có thiết bị nào của nhà này làm được việc này.',
+  'picker.sceneButton': 'Chọn nút ngữ cảnh',
+  'picker.widget': 'Thiết bị của tiện ích',
+};

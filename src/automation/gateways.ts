@@ -1,0 +1,233 @@
+import { alarmOf } from '../alarms/kept';
+import type { AlarmRecord } from '../alarms/records';
+import {
+  ACTION_OFF,
+  ACTION_ON,
+  BROKEN_DOOR,
+  CLOSE_DOOR,
+  LOCK_DOOR,
+  OPEN_DOOR,
+  STOP_DOOR,
+  STUCK_DOOR,
+  SW_SHOCK_LEAKAGE,
+  SW_SHOCK_NO_LEAKAGE,
+  UNLOCK_DOOR,
+} from '../app/constants/actions';
+import {
+  TYPE_COLLECTION_AUTO_AND,
+  TYPE_COLLECTION_AUTO_LAN,
+  TYPE_COLLECTION_AUTO_OR,
+  TYPE_COLLECTION_STAIR_LAN,
+} from '../app/constants/collections';
+import {
+  KEY_CONDITION_LAN_ALARM,
+  KEY_CONDITION_LAN_ALARM_QUICK,
+  KEY_CONDITION_LAN_DARK_LIGHT,
+  KEY_CONDITION_LAN_MOTION,
+  KEY_CONDITION_LAN_OPEN_CLOSE,
+  KEY_CONDITION_LAN_SMOKE,
+  KEY_CONDITION_LAN_ZEL_R6,
+  KEY_DOOR_MESH_BROKEN_DOOR,
+  KEY_DOOR_MESH_CLOSE_DOOR,
+  KEY_DOOR_MESH_LOCK_DOOR,
+  KEY_DOOR_MESH_OPEN_DOOR,
+  KEY_DOOR_MESH_STOP_DOOR,
+  KEY_DOOR_MESH_STUCK_DOOR,
+  KEY_DOOR_MESH_UNLOCK_DOOR,
+} from '../app/constants/gatewayScenes';
+import { decodeBase64Name } from '../app/helpers/base64';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import type { Frame } from '../device/family';
+import { LanCmd } from '../device/frames/LanCmd';
+import { getDevicesAtAddress, getListGateway } from '../device/lan/gateway';
+import { tellGateway } from '../device/lan/tellGateway';
+import { getDeviceById } from '../device/lookup';
+import { scenesOf } from '../device/scenes';
+import { type CollectionRecord, type DeviceCondition, type DeviceStep, newKey } from './records';
+import { setListAutoLanWithGateway, setListStairsLanWithGateway } from './slices';
+
+// What gateways do by themselves for the devices behind them. They tell of it only when they are asked.
+
+/** An automation as its gateway tells it. */
+interface GatewayAutomation {
+  id: Numeric;
+  /** base64 */
+  name: string;
+  type: string;
+  active?: Numeric;
+  cond?: { addr: number; key: string; val: Numeric }[];
+  acts?: { addr: number; act: number }[];
+}
+
+/** The one list of an answer: gateways give it different names. */
+const listIn = <T>(answer: Frame) => (Object.values(answer).find(Array.isArray) ?? []) as T[];
+
+const listed = (type: string, gateway: DeviceRecord) => (entry: CollectionRecord) => ({
+  ...entry,
+  ...{ type, gatewayId: gateway.id, name: decodeBase64Name(entry.name) },
+});
+
+/** Asks each gateway of the house; one that stays silent keeps no other from showing its list. */
+const askEach = (ask: (gateway: DeviceRecord) => Promise<unknown>) =>
+  Promise.allSettled(getListGateway().map(ask));
+
+/** Loads the automations that gateways keep. */
+export const getCollectionAutoLan = () =>
+  askEach(async (gateway) => {
+    const answer = await tellGateway(gateway, LanCmd.cmdGetListCollectionAuto());
+    const list = listIn<CollectionRecord>(answer).map(listed(TYPE_COLLECTION_AUTO_LAN, gateway));
+    appStore.dispatch(setListAutoLanWithGateway(list, gateway));
+  });
+
+/** Loads the stairs that gateways keep: switches that act as one. */
+export const getCollectionStairsLan = () =>
+  askEach(async (gateway) => {
+    const answer = await tellGateway(gateway, LanCmd.cmgGetListCollectionStairs());
+    const list = listIn<CollectionRecord>(answer).map(listed(TYPE_COLLECTION_STAIR_LAN, gateway));
+    appStore.dispatch(setListStairsLanWithGateway(list, gateway));
+  });
+
+export const askGateways = () => Promise.all([getCollectionAutoLan(), getCollectionStairsLan()]);
+
+/** The gateway that keeps it; rejects when it has left the house. */
+export function gatewayOf({ gatewayId }: Pick<CollectionRecord, 'gatewayId'>): DeviceRecord {
+  const gateway = getDeviceById(gatewayId);
+  if (!gateway) throw translate('gateWayNull');
+  return gateway;
+}
+
+const doorActions = new Map([
+  [KEY_DOOR_MESH_OPEN_DOOR, OPEN_DOOR],
+  [KEY_DOOR_MESH_CLOSE_DOOR, CLOSE_DOOR],
+  [KEY_DOOR_MESH_STOP_DOOR, STOP_DOOR],
+  [KEY_DOOR_MESH_LOCK_DOOR, LOCK_DOOR],
+  [KEY_DOOR_MESH_UNLOCK_DOOR, UNLOCK_DOOR],
+  [KEY_DOOR_MESH_STUCK_DOOR, STUCK_DOOR],
+  [KEY_DOOR_MESH_BROKEN_DOOR, BROKEN_DOOR],
+]);
+/** What a door does or reports, by the code of its gateway; none for the code of a switch. */
+export const getValueActionDoorMesh = (code: number) => doorActions.get(code);
+
+const ofSwitch = (code: number) => (code % 2 === 1 ? ACTION_ON : ACTION_OFF);
+/** The choice from which gateways build the code again: see `frames/lanScenes.ts`. */
+export const selectOfCode = (code: number) => getValueActionDoorMesh(code) ?? ofSwitch(code);
+
+/** The channel that a code concerns. Doors and sensors have only one. */
+function channelAt(gateway: DeviceRecord, address: number, code = 1): DeviceRecord | undefined {
+  const channels = getDevicesAtAddress(appStore.getState().room.room, address, gateway);
+  if (channels.length < 2) return channels[0];
+  const channel = LanCmd.getIndexByActionCollection(code) + 1;
+  return channels.find(({ index_in_root }) => equalVal(index_in_root, channel));
+}
+
+const isZero = (value: Numeric) => equalVal(value, 0);
+/** By what a condition looks at, the state in the words of the device's family. */
+const states: Record<string, (value: Numeric) => unknown> = {
+  [KEY_CONDITION_LAN_OPEN_CLOSE]: (value) => (isZero(value) ? ACTION_OFF : ACTION_ON),
+  [KEY_CONDITION_LAN_SMOKE]: (value) => (isZero(value) ? ACTION_OFF : ACTION_ON),
+  [KEY_CONDITION_LAN_ZEL_R6]: Number,
+  [LanCmd.KEY_COLLECTION_LEAKAGE]: (value) =>
+    isZero(value) ? SW_SHOCK_NO_LEAKAGE : SW_SHOCK_LEAKAGE,
+};
+const motionMembers: Record<string, string> = {
+  [KEY_CONDITION_LAN_MOTION]: 'motion',
+  [KEY_CONDITION_LAN_DARK_LIGHT]: 'mode_lux',
+};
+
+function conditionsOf(gateway: DeviceRecord, { cond = [] }: GatewayAutomation) {
+  const conditions: DeviceCondition[] = [];
+  // Motion and light come apart, and are one choice.
+  const motions = new Map<number, DeviceCondition>();
+  for (const { addr, key, val } of cond) {
+    const member = motionMembers[key];
+    const known = member === undefined ? undefined : motions.get(addr);
+    if (member && known) {
+      known.select = { ...(known.select as object), [member]: val };
+      continue;
+    }
+    const state = states[key];
+    const device = channelAt(gateway, addr, state || member ? undefined : Number(val));
+    if (!device) continue;
+    const select = member
+      ? { motion: null, mode_lux: null, [member]: val }
+      : (state?.(val) ?? selectOfCode(Number(val)));
+    const condition: DeviceCondition = { key: newKey(), device: { ...device }, select };
+    if (member) motions.set(addr, condition);
+    conditions.push(condition);
+  }
+  return conditions;
+}
+
+const stepsOf = (gateway: DeviceRecord, { acts = [] }: GatewayAutomation): DeviceStep[] =>
+  acts.flatMap(({ addr, act }) => {
+    const device = channelAt(gateway, addr, act);
+    if (!device) return [];
+    const select = scenesOf(device).actions?.read(device, { action: act });
+    return [{ key: newKey(), device: { ...device }, select }];
+  });
+
+const timerKeys: unknown[] = [KEY_CONDITION_LAN_ALARM, KEY_CONDITION_LAN_ALARM_QUICK];
+
+export type GatewayDetail =
+  | { device: DeviceRecord; alarm: AlarmRecord }
+  | { collection: CollectionRecord; steps: DeviceStep[]; conditions: DeviceCondition[] };
+
+/** Asks a gateway for one of its automations. A timer of a device is one too. */
+export async function getDetailCollectionAutoLan({
+  id,
+  gatewayId,
+}: CollectionRecord): Promise<GatewayDetail | undefined> {
+  const gateway = gatewayOf({ gatewayId });
+  const answer = await tellGateway(gateway, LanCmd.cmdGetDetailCollectionAutoLanById(id));
+  const detail = answer as unknown as GatewayAutomation;
+  const [condition] = detail.cond ?? [];
+  const [step] = detail.acts ?? [];
+  if (condition && step && timerKeys.includes(condition.key)) {
+    const device = channelAt(gateway, step.addr, step.act);
+    const timer = { id, action: step.act, when: String(condition.val), active: detail.active };
+    const alarm = device && alarmOf([device], timer, 'gateway');
+    return device && alarm ? { device, alarm } : undefined;
+  }
+  const { active } = detail;
+  const type = detail.type === LanCmd.TYPE_AND ? TYPE_COLLECTION_AUTO_AND : TYPE_COLLECTION_AUTO_OR;
+  return {
+    collection: {
+      ...{ id, type, gatewayId, name: decodeBase64Name(detail.name), isLan: true },
+      ...(active !== undefined && { active }),
+    },
+    steps: stepsOf(gateway, detail),
+    conditions: conditionsOf(gateway, detail),
+  };
+}
+
+/** The channels of a stair that a gateway keeps, each with `select` for the editor. */
+export async function getDetailCollectionStairLan({ id, gatewayId }: CollectionRecord) {
+  const gateway = gatewayOf({ gatewayId });
+  const answer = await tellGateway(gateway, LanCmd.cmdGetCollectionStairById(id));
+  const rooms = appStore.getState().room.room;
+  return listIn<{ addr: number; index: number }>(answer).flatMap(({ addr, index }) =>
+    getDevicesAtAddress(rooms, addr, gateway)
+      .filter(({ index_in_root }) => equalVal(index_in_root, index + 1))
+      .map((device) => ({ ...device, select: ACTION_ON })),
+  );
+}
+
+export const setActiveLan = (collection: CollectionRecord, isActive: boolean) =>
+  tellGateway(
+    gatewayOf(collection),
+    LanCmd.cmdActiveAlarmCollection(collection.id as Id, isActive ? 1 : 0),
+  );
+
+/** Deletes what a gateway keeps. */
+export async function handleDeleteCollectionLan(collection: CollectionRecord) {
+  const isStair = equalVal(collection.type ?? '', TYPE_COLLECTION_STAIR_LAN);
+  const { id } = collection;
+  await tellGateway(
+    gatewayOf(collection),
+    isStair ? LanCmd.cmdDeleteCollectionStairById(id) : LanCmd.cmdDeleteCollectionAuto(id),
+  );
+  await (isStair ? getCollectionStairsLan() : getCollectionAutoLan());
+}

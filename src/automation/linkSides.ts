@@ -1,0 +1,95 @@
+import { ACTION_ON } from '../app/constants/actions';
+import {
+  COLLECTION_TYPE_RADA_HEATER,
+  COLLECTION_TYPE_WSGATE_GATE,
+  COLLECTION_TYPE_WSGATE_GATEZOV,
+  TYPE_COLLECTION_BUTTON_WITH_SWITCH,
+  TYPE_LINK_TWO_ELECTRIC_METER,
+} from '../app/constants/collections';
+import {
+  ROOT_TYPE_RADA,
+  ROOT_TYPE_RF_BTN_COLLECTION,
+  ROOT_TYPE_STAIR_SENSOR,
+  ROOT_TYPE_THIEF,
+  ROOT_TYPE_VORN_MOS,
+  ROOT_TYPE_VORN_MOS_V2,
+  ROOT_TYPE_WS_GATE,
+} from '../app/constants/kinds';
+import {
+  TYPE_COLLECTION_SWITCH_GATE,
+  TYPE_COLLECTION_SWITCH_SENSOR_MOTION,
+} from '../app/constants/picker';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
+import type { CollectionCondition } from './records';
+import {
+  clearDataConnectDevice,
+  setDeviceButtonCollection,
+  setDeviceConnect,
+  setDeviceSwGate,
+  setDeviceSwitch,
+} from './slices';
+
+const sensorKinds = [ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2, ROOT_TYPE_STAIR_SENSOR];
+/** The part of a radar or an alarm that sees somebody; its relay is a record of its own. */
+const isOwnRecord = ({ root_type, type }: DeviceRecord, kind: string) =>
+  root_type === kind && type === kind;
+const isRadar = (device: DeviceRecord) => isOwnRecord(device, ROOT_TYPE_RADA);
+const isMotionSensor = (device: DeviceRecord) =>
+  sensorKinds.includes(device.root_type) || isRadar(device) || isOwnRecord(device, ROOT_TYPE_THIEF);
+const isSceneButton = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_RF_BTN_COLLECTION;
+
+/** Links whose switches follow a device: which of their devices is followed. */
+const followed: Record<string, (device: DeviceRecord) => boolean> = {
+  [COLLECTION_TYPE_RADA_HEATER]: isRadar,
+  [TYPE_COLLECTION_SWITCH_SENSOR_MOTION]: isMotionSensor,
+  [TYPE_COLLECTION_BUTTON_WITH_SWITCH]: isSceneButton,
+};
+
+/** Puts the two sides of a stored link before its editor. */
+export function getDeviceConnect(conditions: readonly CollectionCondition[], type: string) {
+  const { dispatch } = appStore;
+  dispatch(clearDataConnectDevice());
+  const found = conditions.map((condition) => ({
+    condition,
+    device: getDeviceById(condition.device_id),
+  }));
+  const isFollowed = followed[type];
+  if (isFollowed) {
+    const channels: DeviceRecord[] = [];
+    for (const { device, condition } of found) {
+      if (!device) continue;
+      if (!isFollowed(device)) channels.push({ ...device, select: ACTION_ON });
+      else if (isSceneButton(device))
+        dispatch(setDeviceButtonCollection([{ ...device, select: condition.value }]));
+      else dispatch(setDeviceConnect(device));
+    }
+    dispatch(setDeviceSwitch(channels));
+  } else if (type === COLLECTION_TYPE_WSGATE_GATE || type === COLLECTION_TYPE_WSGATE_GATEZOV) {
+    for (const { device } of found)
+      dispatch(
+        device?.root_type === ROOT_TYPE_WS_GATE
+          ? setDeviceSwGate(device)
+          : setDeviceConnect(device),
+      );
+  } else if (type === TYPE_LINK_TWO_ELECTRIC_METER) {
+    const [channel, meter] = found;
+    if (channel?.device) dispatch(setDeviceSwitch([{ ...channel.device, select: ACTION_ON }]));
+    dispatch(setDeviceConnect(meter?.device ?? null));
+  } else {
+    const isDriven = ({ condition }: (typeof found)[number]) => condition.key_cdt === 'turn';
+    const rootId = found.findLast((entry) => !isDriven(entry) && entry.device)?.device?.root_id;
+    if (rootId) dispatch(setDeviceSwitch(rootId));
+    const [first] = conditions;
+    // Older links of gates name the gate in place of "turn".
+    const isOld = type === TYPE_COLLECTION_SWITCH_GATE && first && !found.some(isDriven);
+    dispatch(
+      setDeviceConnect(
+        isOld
+          ? (getDeviceListByRootID(first.key_cdt)[0] ?? null)
+          : (found.findLast(isDriven)?.device ?? null),
+      ),
+    );
+  }
+}

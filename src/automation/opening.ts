@@ -1,0 +1,155 @@
+import { TYPE_UPDATE_ALARM } from '../app/constants/alarms';
+import {
+  COLLECTION_AUTO,
+  COLLECTION_BASE,
+  COLLECTION_BASE_V2,
+  COLLECTION_TIMER,
+  DELAY_COLLECTION,
+  TYPE_COLLECTION_AUTO_AND,
+  TYPE_COLLECTION_AUTO_LAN,
+  TYPE_COLLECTION_AUTO_OR,
+  TYPE_COLLECTION_STAIR_LAN,
+  TYPE_COLLECTION_TIMER,
+} from '../app/constants/collections';
+import {
+  COLLECTION_AVAILABLE,
+  COLLECTION_STAIR,
+  TYPE_COLLECTION_STAIR,
+} from '../app/constants/picker';
+import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_COLLECTION } from '../app/constants/routes';
+import { equalVal } from '../app/helpers/values';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord, Id } from '../app/records';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { getDeviceById } from '../device/lookup';
+import { MqttControlNew } from '../device/mqtt/send';
+import { scenesOf } from '../device/scenes';
+import { getDetailCollectionAutoLan, getDetailCollectionStairLan } from './gateways';
+import { getDeviceConnect } from './linkSides';
+import {
+  type CollectionAction,
+  type CollectionCondition,
+  type CollectionRecord,
+  type Condition,
+  newKey,
+  type Step,
+} from './records';
+import { setListAction, setListCondition, setListStair } from './slices';
+
+const { dispatch } = appStore;
+
+/** `type` of commands that the server has joined out of others, which stand beside them */
+const JOINED = '5';
+/** `device_id` of what is no device */
+const NO_DEVICE = 1;
+
+const isScene = ({ type }: CollectionRecord) => type === undefined || type === null || type === '';
+
+/** What a stored command does; none when this app does not know it. */
+function choiceOf(device: DeviceRecord, stored: string, isSealed: boolean): unknown {
+  const text = isSealed ? MqttControlNew.decryptAesB64Cmd(device, stored) : stored;
+  try {
+    return scenesOf(device).actions?.read(device, JSON.parse(text));
+  } catch {
+    return undefined;
+  }
+}
+
+/** The steps of a scene or automation as an editor takes them. Devices that have left the house are left out. */
+export function getListAction(collection: CollectionRecord): Step[] {
+  const isOfScene = isScene(collection);
+  const isSealed = isOfScene && Number(collection.version) >= COLLECTION_BASE_V2;
+  return (collection.actions ?? []).flatMap((stored: CollectionAction): Step[] => {
+    const { id, type = '', action, name = '', device_id } = stored;
+    const key = newKey();
+    if (equalVal(type, DELAY_COLLECTION)) return [{ key, seconds: Number(action) || 0 }];
+    if (equalVal(type, JOINED)) return [];
+    if (equalVal(device_id ?? '', NO_DEVICE))
+      return type === COLLECTION_AVAILABLE ? [{ key, scene: { id: action, name } }] : [];
+    const device = getDeviceById(stored.device?.id ?? device_id);
+    if (!device) return [];
+    const select = choiceOf(device, String(action), isSealed);
+    return [{ key, device: { ...device }, select, id_action: isOfScene ? id : undefined }];
+  });
+}
+
+/** The two values of a climate sensor are one choice, and two conditions on the server. */
+const isClimate = ({ key_cdt }: CollectionCondition) => key_cdt === 'humi' || key_cdt === 'temp';
+
+/** What an automation waits for, as an editor takes it. */
+export function getListCondition({ condition = [] }: CollectionRecord): Condition[] {
+  const groups: CollectionCondition[][] = [];
+  for (const stored of condition) {
+    const known = isClimate(stored)
+      ? groups.find(([first]) => first && isClimate(first) && first.device_id === stored.device_id)
+      : undefined;
+    if (known) known.push(stored);
+    else groups.push([stored]);
+  }
+  return groups.flatMap((stored): Condition[] => {
+    const [first] = stored;
+    if (!first) return [];
+    const key = newKey();
+    try {
+      if (first.key_cdt === 'time_run')
+        return [{ key, stored, window: JSON.parse(String(first.value)) }];
+      if (first.key_cdt === 'alarm_loop')
+        return [{ key, stored, time: String(first.value), days: JSON.parse(first.compare) }];
+    } catch {
+      return [];
+    }
+    const device = getDeviceById(first.device_id);
+    if (!device) return [];
+    const select = scenesOf(device).conditions?.read(device, stored);
+    return [{ key, stored, device: { ...device }, select }];
+  });
+}
+
+const edit = (TYPE: string, COLLECTION: CollectionRecord, isLAN = false) =>
+  RootNavigator.navigate(KEY_NAME_EDIT_COLLECTION, {
+    ...{ TYPE, COLLECTION, isLAN },
+    UPDATE_COLLECTION: true,
+  });
+
+/** The channels of a stair that the server keeps, each with `select` and its id there. */
+export const getListStair = ({ condition = [] }: CollectionRecord) =>
+  condition.flatMap(({ id, device_id, value }) => {
+    const device = getDeviceById(device_id as Id);
+    return device ? [{ ...device, id_stair: id, select: value }] : [];
+  });
+
+async function openGatewayAutomation(collection: CollectionRecord) {
+  const detail = await getDetailCollectionAutoLan(collection);
+  if (!detail) throw translate('deviceGone');
+  if ('alarm' in detail)
+    return RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
+      ...{ TYPE: TYPE_UPDATE_ALARM, DEVICE: detail.device, ITEM: detail.alarm },
+    });
+  dispatch(setListAction(detail.steps));
+  dispatch(setListCondition(detail.conditions));
+  edit(COLLECTION_AUTO, detail.collection, true);
+}
+
+/**
+ * Opens the editor of a scene, an automation or a link. What a gateway keeps is asked from it first; rejects with a
+ * text for the person when it does not answer.
+ */
+export async function navigateDetailCollection(collection: CollectionRecord) {
+  const type = String(collection.type ?? '');
+  if (type === TYPE_COLLECTION_AUTO_LAN) return openGatewayAutomation(collection);
+  if (type === TYPE_COLLECTION_STAIR_LAN) {
+    dispatch(setListStair(await getDetailCollectionStairLan(collection)));
+    return edit(COLLECTION_STAIR, collection, true);
+  }
+  dispatch(setListAction(getListAction(collection)));
+  if (isScene(collection)) return edit(COLLECTION_BASE, collection);
+  if (type === TYPE_COLLECTION_TIMER) return edit(COLLECTION_TIMER, collection);
+  if (type === TYPE_COLLECTION_AUTO_AND || type === TYPE_COLLECTION_AUTO_OR) {
+    dispatch(setListCondition(getListCondition(collection)));
+    return edit(COLLECTION_AUTO, collection);
+  }
+  if (type === TYPE_COLLECTION_STAIR) dispatch(setListStair(getListStair(collection)));
+  else getDeviceConnect(collection.condition ?? [], type);
+  edit(COLLECTION_STAIR, collection);
+}

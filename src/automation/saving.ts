@@ -1,0 +1,121 @@
+import {
+  COLLECTION_TYPE_RADA_SWITCH,
+  COLLECTION_TYPE_RADA_SWITCH_BLE,
+  DELAY_COLLECTION,
+  TYPE_COLLECTION_AUTO_LAN,
+  TYPE_COLLECTION_STAIR_LAN,
+  TYPE_LINK_TWO_ELECTRIC_METER,
+} from '../app/constants/collections';
+import { equalVal } from '../app/helpers/values';
+import type { Id } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentHouse, currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import {
+  getCollectionAutoLan,
+  getCollectionStairsLan,
+  handleDeleteCollectionLan,
+  setActiveLan,
+} from './gateways';
+import {
+  getDataCollectionAuto,
+  getDataCollectionBase,
+  getDataCollectionBaseSuggest,
+} from './loading';
+import type { CollectionAction, CollectionRecord } from './records';
+import { setDataLinkAtmWithSwitch } from './slices';
+
+const post = (url: string, params: Params) =>
+  RequestClient.post(url, { token_id: currentUser()?.token_id ?? '', ...params });
+
+const isScene = ({ type }: Pick<CollectionRecord, 'type'>) =>
+  type === undefined || type === null || type === '';
+
+/** The lists show what the server has now. Whatever became of that, it has done what it was asked for. */
+const reload = (isOfScenes: boolean) =>
+  Promise.all(
+    isOfScenes
+      ? [getDataCollectionBase(), getDataCollectionBaseSuggest()]
+      : [getDataCollectionAuto()],
+  );
+
+/** A scene in the form in which the server takes it. */
+export interface SceneForm {
+  name: string;
+  actions: CollectionAction[];
+  icon: Id;
+  version: number;
+  color: string;
+}
+
+/** Adds a scene, or changes the one with this id. Gives the server's message. */
+export async function saveScene(
+  { actions, ...form }: SceneForm,
+  id?: Id,
+): Promise<string | undefined> {
+  const fields = { ...form, actions: JSON.stringify(actions) };
+  const { message } = await (id === undefined
+    ? post(ApiUrlTable.urlAddGroupAction(), { ...fields, home_id: currentHouse()?.id ?? '' })
+    : post(ApiUrlTable.urlUpdateGroupAction(), { ...fields, group_id: id }));
+  await reload(true);
+  return message;
+}
+
+/** Adds what runs by itself on the server, an automation, a timer or a link, or changes it when it has an id. */
+export async function saveCollectionToServer(
+  collection: Omit<CollectionRecord, 'id'> & { id?: Id },
+): Promise<string | undefined> {
+  const fields = { collection: JSON.stringify(collection) };
+  const { message } = await (collection.id === undefined
+    ? post(ApiUrlTable.urlAddAutoCollection(), { ...fields, home_id: currentHouse()?.id ?? '' })
+    : post(ApiUrlTable.urlUpdateAutoCollection(), fields));
+  await reload(false);
+  return message;
+}
+
+/** Deletes a scene, or what runs by itself, wherever it is kept. Gives the server's message, if it was there. */
+export async function deleteCollection(collection: CollectionRecord): Promise<string | undefined> {
+  const { id, type = '', gatewayId } = collection;
+  if (gatewayId !== undefined) {
+    await handleDeleteCollectionLan(collection);
+    return;
+  }
+  const { message } = await (isScene(collection)
+    ? post(ApiUrlTable.urlDeleteGroupAction(), { group_id: id })
+    : post(ApiUrlTable.urlDeleteAutoCollection(), { collection_id: id }));
+  if (equalVal(type, TYPE_LINK_TWO_ELECTRIC_METER))
+    appStore.dispatch(setDataLinkAtmWithSwitch(null));
+  await reload(isScene(collection));
+  return message;
+}
+
+const MS = 1000;
+/** Pauses are sent in milliseconds and come back in seconds. */
+const sentAgain = (action: CollectionAction) =>
+  equalVal(action.type ?? '', DELAY_COLLECTION)
+    ? { ...action, action: Number(action.action) * MS }
+    : action;
+
+const ofRadars: unknown[] = [COLLECTION_TYPE_RADA_SWITCH, COLLECTION_TYPE_RADA_SWITCH_BLE];
+/** Whoever keeps it can let it rest. Older gateways cannot, and say nothing of it. */
+export const canRest = ({ type, active }: CollectionRecord) =>
+  type === TYPE_COLLECTION_AUTO_LAN || type === TYPE_COLLECTION_STAIR_LAN
+    ? active !== undefined
+    : !ofRadars.includes(type);
+
+/** Lets an automation work, or rest. */
+export async function updateActive(collection: CollectionRecord, isActive: boolean) {
+  if (collection.gatewayId !== undefined) {
+    await setActiveLan(collection, isActive);
+    await (collection.type === TYPE_COLLECTION_STAIR_LAN
+      ? getCollectionStairsLan()
+      : getCollectionAutoLan());
+    return;
+  }
+  const { actions = [], ...stored } = collection;
+  return saveCollectionToServer({
+    ...stored,
+    ...{ active: isActive ? 1 : 0, actions: actions.map(sentAgain) },
+  });
+}

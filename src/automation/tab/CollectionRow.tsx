@@ -1,0 +1,86 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { textOn } from '../../components/textOn';
+import { CollectionIcon } from '../parts/CollectionIcon';
+import type { CollectionRecord } from '../records';
+
+/** points */
+export const ROW_HEIGHT = 64;
+
+interface CollectionRowProps {
+  collection: CollectionRecord;
+  /** its ground; without one it is quiet */
+  color?: string;
+  sub?: string;
+  /** without it the row only shows */
+  onPress?: () => void;
+  /** a button or a switch at its end */
+  right?: ReactNode;
+}
+
+/** A scene or an automation in a list. */
+export function CollectionRow({ collection, color, sub, onPress, right }: CollectionRowProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const content = (
+    <>
+      <View style={[styles.icon, !!color && { backgroundColor: color }]}>
+        <CollectionIcon
+          collection={collection}
+          size={22}
+          color={color ? textOn(color) : palette.main}
+        />
+      </View>
+      <View style={styles.texts}>
+        <TextView text={collection.name} numberOfLines={sub ? 1 : 2} style={styles.name} />
+        {sub ? <TextView text={sub} numberOfLines={1} style={styles.sub} /> : null}
+      </View>
+    </>
+  );
+  return (
+    <View style={styles.row}>
+      {onPress ? (
+        <Touch aria-label={collection.name} onPress={onPress} style={styles.main}>
+          {content}
+        </Touch>
+      ) : (
+        <View style={styles.main}>{content}</View>
+      )}
+      {right}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: ROW_HEIGHT,
+    paddingRight: space.s,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  main: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'stretch',
+    gap: space.m,
+    paddingLeft: space.m,
+  },
+  icon: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.m,
+    backgroundColor: palette.bgCategory,
+  },
+  texts: { flex: 1 },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  sub: { marginTop: 2, fontSize: fontSize.small, color: palette.textSubTitle },
+}));

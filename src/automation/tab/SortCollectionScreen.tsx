@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { DragList } from '../../components/DragList';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { getDataCollectionBase } from '../loading';
+import { colorOf } from '../parts/colorOf';
+import type { CollectionRecord } from '../records';
+import { CollectionRow, ROW_HEIGHT } from './CollectionRow';
+
+const sortCollectionPress = (collections: readonly CollectionRecord[]) =>
+  RequestClient.post(ApiUrlTable.sortCollectionPress(), {
+    token_id: currentUser()?.token_id ?? '',
+    list_group: JSON.stringify(
+      collections.map(({ id }, index) => ({ group_id: id, group_index: index + 1 })),
+    ),
+  });
+
+/** Puts the scenes of the house in order. */
+export function SortCollectionScreen() {
+  const goBack = useGoBack();
+  const [known] = useState(() => appStore.getState().collection.collectionBase ?? []);
+  const [order, setOrder] = useState(known);
+  const [step, setStep] = useState<'sorting' | 'saving' | 'saved'>('sorting');
+  const hasChanges = order.some((scene, index) => scene !== known[index]);
+  const save = async () => {
+    setStep('saving');
+    try {
+      await sortCollectionPress(order);
+      await getDataCollectionBase();
+      setStep('saved');
+      flashMessageShowSuccess(translate('settingSuccess'));
+      setTimeout(goBack);
+    } catch (error) {
+      flashMessageShowError(error);
+      setStep('sorting');
+    }
+  };
+  return (
+    <ScreenFrame
+      title={translate('sortCollection')}
+      action={{
+        text: translate('save'),
+        onPress: () => void save(),
+        disabled: !hasChanges,
+        loading: step === 'saving',
+      }}
+    >
+      <DragList
+        data={order}
+        keyOf={({ id }) => id}
+        labelOf={({ name }) => name}
+        onSort={setOrder}
+        itemHeight={ROW_HEIGHT}
+        contentContainerStyle={{ padding: space.l }}
+        renderItem={(scene) => (
+          <CollectionRow collection={scene} color={colorOf(scene, known.indexOf(scene))} />
+        )}
+      />
+      <UnsavedGuard
+        hasChanges={hasChanges && step !== 'saved'}
+        title={translate('sortCollection')}
+      />
+    </ScreenFrame>
+  );
+}
