@@ -289,6 +289,25 @@ export const stories: Stories = {
     await find(scene, lamp(page, 'Field lamp'));
   },
 
+  'Staff see which SIM devices have found their network': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const { world } = simulation;
+    for (const account of world.accounts) account.role_id = 1;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab').last().tap();
+    await page.getByRole('button', { name: 'Admin', exact: true }).tap();
+    await page.getByText('Kiểm tra sim').tap();
+    const report = { ccid: '89840123456789012345', streng: 21, net: 3, operator: 2 };
+    const card = page.getByText('Viettel');
+    // The phone hears nothing until it has joined the topic.
+    while (!(await card.isVisible())) {
+      world.publish('test_product_sim', JSON.stringify(report));
+      await page.waitForTimeout(200);
+    }
+    await look('SIM test');
+  },
+
   'Devices change to another Wi-Fi, together or from their own page': async (scene) => {
     const { page, say, look, simulation } = scene;
     const press = (name: string) =>
