@@ -1,26 +1,16 @@
 import { TURN_OFF_ALL, TURN_OFF_ALL_IN_ROOM, TURN_ON_ALL } from '../app/constants/collections';
-import { ROOT_TYPE_STAIR_LED_2_LINES } from '../app/constants/kinds';
 import { TYPE_ACTION } from '../app/constants/picker';
-import type { DeviceRecord, RoomRecord } from '../app/records';
+import type { RoomRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { type DeviceStep, newKey } from '../automation/records';
-import { FunctionCustom } from '../device/FunctionCustom';
+import { isSwitchedTogether } from '../automation/suggestions/sceneIdeas';
 import { filterListDeviceRoot } from '../device/helpers';
-import { scenesOf } from '../device/scenes';
 import { isOfferedForAction } from './picker/offered';
-
-/** Lamps and sockets. Nobody who leaves the house wants to cut the power of the whole house. */
-const isSwitched = (device: DeviceRecord) => {
-  const { root_type: kind } = device;
-  if (FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind)) return false;
-  const choices = scenesOf(device).actions?.choices(device) ?? [];
-  return kind !== ROOT_TYPE_STAIR_LED_2_LINES && choices.includes('on') && choices.includes('off');
-};
 
 const stepsIn = ({ devices }: RoomRecord, select: 'on' | 'off'): DeviceStep[] =>
   filterListDeviceRoot(devices, TYPE_ACTION)
-    .filter((device) => isOfferedForAction(device, true) && isSwitched(device))
+    .filter((device) => isOfferedForAction(device, true) && isSwitchedTogether(device))
     .map((device) => ({ key: newKey(), device: { ...device }, select }));
 
 /** The steps with which a ready-made scene begins, and its name where that follows from them. */

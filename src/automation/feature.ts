@@ -9,7 +9,9 @@ import {
   collectionReducer,
   setCollectionAuto,
   setCollectionBase,
+  setDataLinkAtmWithSwitch,
 } from './slices';
+import { automationProgress, sceneProgress } from './suggestions/ideas';
 import { CollectionAvailableScreen } from './tab/CollectionAvailableScreen';
 import { CollectionScreen } from './tab/CollectionScreen';
 import { SortCollectionScreen } from './tab/SortCollectionScreen';
@@ -33,6 +35,9 @@ export const automation = {
     [routes.KEY_SELECT_COLLECTION_AVAILABLE]: { component: () => CollectionAvailableScreen },
     [routes.KEY_NAME_SORT_COLLECTION_SCREEN]: { component: () => SortCollectionScreen },
   },
+  async onSignIn({ id }) {
+    await Promise.all([sceneProgress.load(id), automationProgress.load(id)]);
+  },
   onHouseChange(house) {
     appStore.dispatch(setCollectionBase(null));
     appStore.dispatch(setCollectionAuto(null));
@@ -40,6 +45,8 @@ export const automation = {
     appStore.dispatch(clearListStairsLanWithGateway());
     return getCollectionBaseSuggestInLocal(house);
   },
+  // The switch that works with a meter may be the one that is gone.
+  onDeviceRemove: () => void appStore.dispatch(setDataLinkAtmWithSwitch(null)),
   onStartReply({ dataScene }, { id }) {
     if (!dataScene) return;
     appStore.dispatch(setCollectionBase((dataScene.dataGroupAction ?? []) as CollectionRecord[]));

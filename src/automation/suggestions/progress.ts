@@ -42,7 +42,5 @@ export function suggestProgress(
       if (!known || done.every(isDone)) return;
       save(stateOf(kinds, (kind) => isDone(kind) || done.includes(kind)));
     },
-    /** Proposes everything again. */
-    reset: () => save(stateOf(kinds, () => false)),
   };
 }

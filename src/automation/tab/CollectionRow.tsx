@@ -11,9 +11,8 @@ import type { CollectionRecord } from '../records';
 /** points */
 export const ROW_HEIGHT = 64;
 
-interface CollectionRowProps {
-  collection: CollectionRecord;
-  /** its ground; without one it is quiet */
+interface RowProps {
+  /** ground of the sign; without one it is quiet */
   color?: string;
   sub?: string;
   /** without it the row only shows */
@@ -22,21 +21,33 @@ interface CollectionRowProps {
   right?: ReactNode;
 }
 
+interface CollectionRowProps extends RowProps {
+  collection: CollectionRecord;
+}
+
 /** A scene or an automation in a list. */
-export function CollectionRow({ collection, color, sub, onPress, right }: CollectionRowProps) {
+export function CollectionRow({ collection, ...row }: CollectionRowProps) {
+  const renderSign = (size: number, color: string) => (
+    <CollectionIcon collection={collection} size={size} color={color} />
+  );
+  return <SignRow {...row} name={collection.name} renderSign={renderSign} />;
+}
+
+interface SignRowProps extends RowProps {
+  name: string;
+  renderSign: (size: number, color: string) => ReactNode;
+}
+
+export function SignRow({ name, renderSign, color, sub, onPress, right }: SignRowProps) {
   const styles = useStyles();
   const palette = useTheme();
   const content = (
     <>
-      <View style={[styles.icon, !!color && { backgroundColor: color }]}>
-        <CollectionIcon
-          collection={collection}
-          size={22}
-          color={color ? textOn(color) : palette.main}
-        />
+      <View style={[styles.sign, !!color && { backgroundColor: color }]}>
+        {renderSign(22, color ? textOn(color) : palette.main)}
       </View>
       <View style={styles.texts}>
-        <TextView text={collection.name} numberOfLines={sub ? 1 : 2} style={styles.name} />
+        <TextView text={name} numberOfLines={sub ? 1 : 2} style={styles.name} />
         {sub ? <TextView text={sub} numberOfLines={1} style={styles.sub} /> : null}
       </View>
     </>
@@ -44,7 +55,7 @@ export function CollectionRow({ collection, color, sub, onPress, right }: Collec
   return (
     <View style={styles.row}>
       {onPress ? (
-        <Touch aria-label={collection.name} onPress={onPress} style={styles.main}>
+        <Touch aria-label={name} onPress={onPress} style={styles.main}>
           {content}
         </Touch>
       ) : (
@@ -72,7 +83,7 @@ const useStyles = makeStyles((palette) => ({
     gap: space.m,
     paddingLeft: space.m,
   },
-  icon: {
+  sign: {
     width: 40,
     height: 40,
     alignItems: 'center',

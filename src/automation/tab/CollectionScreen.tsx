@@ -1,4 +1,4 @@
-import { Fragment, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ImageBackground, StyleSheet } from 'react-native';
 import {
   COLLECTION_AUTO,
@@ -26,6 +26,7 @@ import { FIRST_TAB, type TabName, TwoTabView } from '../../components/TwoTabView
 import { checkPermissionHouse, isOwenHouse } from '../../device/rights';
 import { fetchDataCollection, getDataCollectionBaseSuggest } from '../loading';
 import { automationShelves } from '../shelf';
+import { AutomationIdeas, SceneIdeas } from '../suggestions/Ideas';
 import { CollectionAutoList, useAutomations } from './CollectionAutoList';
 import { CollectionPressList } from './CollectionPressList';
 
@@ -102,7 +103,7 @@ export function CollectionScreen() {
                 <LoadingView />
               )
             }
-            footer={<Fragment />}
+            footer={<SceneIdeas />}
           />
         )}
         renderSecondTab={() => (
@@ -117,6 +118,7 @@ export function CollectionScreen() {
                   // biome-ignore lint/suspicious/noArrayIndexKey: the features never change
                   return <List key={index} />;
                 })}
+                <AutomationIdeas />
               </>
             }
           />

@@ -1,0 +1,105 @@
+import { useEffect, useMemo } from 'react';
+import { View } from 'react-native';
+import { COLLECTION_AUTO, COLLECTION_BASE } from '../../app/constants/collections';
+import { KEY_NAME_EDIT_COLLECTION } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { appStore, useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { checkPermissionHouse, isOwenDevice } from '../../device/rights';
+import { setListAction, setListCondition } from '../slices';
+import { SignRow } from '../tab/CollectionRow';
+import { type AutomationIdea, automationIdeas, coveredIdeas } from './automationIdeas';
+import { automationProgress, sceneProgress } from './ideas';
+import { isSwitchedTogether, sceneIdeas } from './sceneIdeas';
+
+/** The most that are shown below the automations. */
+const MOST = 3;
+
+interface Idea {
+  kind: string;
+  title: TextKey;
+  sub: TextKey;
+  icon: string;
+  take: () => void;
+}
+
+function IdeaList({ ideas }: { ideas: readonly Idea[] }) {
+  if (ideas.length === 0) return null;
+  return (
+    <View style={{ marginTop: space.xl, gap: space.s }}>
+      <TextView
+        role="heading"
+        text={translate('createSuggestCollectionText')}
+        style={{ fontSize: fontSize.body, fontWeight: fontWeight.bold }}
+      />
+      {ideas.map(({ kind, title, sub, icon, take }) => (
+        <SignRow
+          key={kind}
+          name={translate(title)}
+          sub={translate(sub)}
+          onPress={() => checkPermissionHouse() && take()}
+          renderSign={(size, color) => (
+            <IconView icon={icon} iconSize={size} iconColor={color} iconStyle={{ margin: 0 }} />
+          )}
+        />
+      ))}
+    </View>
+  );
+}
+
+/** Ready-made scenes, until somebody has taken them. */
+export function SceneIdeas() {
+  const progress = useAppSelector((state) => state.collection.suggestCollectionPress);
+  const canSwitch = useAppSelector(({ room }) =>
+    (room.room ?? []).some(({ devices }) =>
+      devices.some((device) => isOwenDevice(device) && isSwitchedTogether(device)),
+    ),
+  );
+  if (!progress || !canSwitch) return null;
+  const open = Object.entries(sceneIdeas).filter(
+    ([kind]) => !progress.listTypeSuggest[kind]?.isComplete,
+  );
+  const take = (kind: string, ACTION: string) => {
+    sceneProgress.complete(progress, [kind]);
+    RootNavigator.navigate(KEY_NAME_EDIT_COLLECTION, { TYPE: COLLECTION_BASE, ACTION });
+  };
+  return (
+    <IdeaList
+      ideas={open.map(([kind, { preset, ...look }]) => ({
+        ...{ kind, ...look },
+        take: () => take(kind, preset),
+      }))}
+    />
+  );
+}
+
+/** Automations that the devices of the house could have, until somebody has one of the sort. */
+export function AutomationIdeas() {
+  const progress = useAppSelector((state) => state.collection.suggestCollectionAuto);
+  const automations = useAppSelector((state) => state.collection.collectionAuto);
+  const rooms = useAppSelector((state) => state.room.room);
+  useEffect(() => {
+    if (automations) automationProgress.complete(progress, coveredIdeas(automations));
+  }, [automations, progress]);
+  const ideas = useMemo(
+    () =>
+      progress && !progress.isComplete && automations
+        ? automationIdeas(rooms ?? [], (kind) => !!progress.listTypeSuggest[kind]?.isComplete)
+        : [],
+    [progress, automations, rooms],
+  );
+  const take = ({ kind, title, steps, conditions }: AutomationIdea) => {
+    automationProgress.complete(progress, [kind]);
+    appStore.dispatch(setListAction(steps));
+    appStore.dispatch(setListCondition(conditions));
+    RootNavigator.navigate(KEY_NAME_EDIT_COLLECTION, {
+      ...{ TYPE: COLLECTION_AUTO, nameCollection: translate(title) },
+    });
+  };
+  return (
+    <IdeaList ideas={ideas.slice(0, MOST).map((idea) => ({ ...idea, take: () => take(idea) }))} />
+  );
+}

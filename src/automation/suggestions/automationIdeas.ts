@@ -1,0 +1,148 @@
+import { TYPE_COLLECTION_AUTO_AND, TYPE_COLLECTION_AUTO_OR } from '../../app/constants/collections';
+import { TYPE_SWITCH } from '../../app/constants/kinds';
+import { TYPE_ACTION } from '../../app/constants/picker';
+import { CATEGORY_AC, POWER_ON } from '../../app/constants/remotes';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric, RoomRecord } from '../../app/records';
+import type { TextKey } from '../../app/texts/translate';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { filterListDeviceRoot } from '../../device/helpers';
+import { getDeviceById } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+import { scenesOf } from '../../device/scenes';
+import { stateOf } from '../../remotes/airConditioner';
+import { type CollectionRecord, type Condition, newKey, type Step } from '../records';
+
+/** A kind of device in an idea, with what it reports or does there. */
+interface Part {
+  matches: (device: DeviceRecord) => boolean;
+  /** the most usual choice when left out */
+  choice?: (device: DeviceRecord) => unknown;
+}
+
+const isSwitch = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeRenderSwitch(root_type);
+const ofKind = (test: (kind: string) => boolean) => (device: DeviceRecord) =>
+  test(device.root_type);
+const turned = (choice: 'on' | 'off'): Part => ({ matches: isSwitch, choice: () => choice });
+
+const aSwitch: Part = { matches: isSwitch };
+const airConditioner: Part = {
+  matches: ({ root_type, category }) =>
+    FunctionCustom.isTypeIRChild(root_type) && equalVal(category?.id ?? 0, CATEGORY_AC),
+  choice: (device) => ({ ...stateOf(device), power: POWER_ON, temp: 25 }),
+};
+
+interface Pairing {
+  title: TextKey;
+  sub: TextKey;
+  icon: string;
+  condition: Part;
+  action: Part;
+}
+
+/** By the name under which the phone remembers that somebody has one. */
+const pairings: Record<string, Pairing> = {
+  SUGGEST_SWITCH_SWITCH: {
+    ...{ title: 'collectionSwitchSwitchText', sub: 'subSwitchSwitchText', icon: 'light-switch' },
+    condition: aSwitch,
+    action: turned('off'),
+  },
+  SUGGEST_SWITCH_DOOR: {
+    ...{ title: 'collectionSwitchDoorText', sub: 'subSwitchDoorText', icon: 'garage-open-variant' },
+    condition: aSwitch,
+    action: { matches: ofKind(FunctionCustom.isTypeDoor) },
+  },
+  SUGGEST_SWITCH_GATE: {
+    ...{ title: 'collectionSwitchGateText', sub: 'subSwitchGateText', icon: 'gate-open' },
+    condition: aSwitch,
+    action: { matches: ofKind(FunctionCustom.isTypeGate) },
+  },
+  SUGGEST_RADA_SWITCH: {
+    title: 'collectionRadaWithSwitchText',
+    ...{ sub: 'subRadaWithSwitchText', icon: 'motion-sensor' },
+    condition: {
+      // The other channel of a radar is its relay.
+      matches: ({ root_type, type }) =>
+        FunctionCustom.isTypeRada(root_type) && type !== TYPE_SWITCH,
+    },
+    action: turned('on'),
+  },
+  SUGGEST_VORN_THS_WITH_AC: {
+    title: 'collectionThsSensorWithACText',
+    ...{ sub: 'subThsSensorWithACText', icon: 'air-conditioner' },
+    condition: {
+      matches: ofKind(FunctionCustom.isThsSensor),
+      choice: () => ({ temp: { value: '30', sign: '>' } }),
+    },
+    action: airConditioner,
+  },
+  SUGGEST_DOOR_SENSOR_WITH_SWITCH: {
+    title: 'collectionDoorSensorWithSwitchText',
+    ...{ sub: 'subDoorSensorWithSwitchText', icon: 'door-open' },
+    condition: { matches: ofKind(FunctionCustom.isTypeDoorSensor) },
+    action: turned('on'),
+  },
+  SUGGEST_SWITCH_WITH_AC: {
+    ...{ title: 'collectionSwitchWithACText', sub: 'subSwitchWithACText', icon: 'snowflake' },
+    condition: aSwitch,
+    action: airConditioner,
+  },
+};
+export const automationIdeaKinds = Object.keys(pairings);
+
+/** An automation that could be of use, made of the devices of the house. */
+export interface AutomationIdea extends Pick<Pairing, 'title' | 'sub' | 'icon'> {
+  kind: string;
+  steps: Step[];
+  conditions: Condition[];
+}
+
+/** The ideas for which the house has devices, except those that somebody needs no more. */
+export function automationIdeas(
+  rooms: readonly RoomRecord[],
+  isDone: (kind: string) => boolean,
+): AutomationIdea[] {
+  const devices = rooms
+    .filter(({ is_hidden }) => !equalVal(is_hidden ?? 0, 1))
+    .flatMap((room) => filterListDeviceRoot(room.devices, TYPE_ACTION))
+    .filter(isOwenDevice);
+  const find = (
+    from: 'conditions' | 'actions',
+    { matches, choice }: Part,
+    other?: DeviceRecord,
+  ) => {
+    for (const device of devices) {
+      if (!matches(device) || device.id === other?.id) continue;
+      const select = choice ? choice(device) : scenesOf(device)[from]?.choices(device)[0];
+      if (select !== undefined) return { key: newKey(), device: { ...device }, select };
+    }
+    return undefined;
+  };
+  return Object.entries(pairings).flatMap(([kind, { condition, action, ...look }]) => {
+    if (isDone(kind)) return [];
+    const when = find('conditions', condition);
+    const then = find('actions', action, when?.device);
+    return when && then ? [{ kind, ...look, conditions: [when], steps: [then] }] : [];
+  });
+}
+
+const ofServer = [TYPE_COLLECTION_AUTO_AND, TYPE_COLLECTION_AUTO_OR];
+
+/** The ideas that the automations of the house follow already. */
+export function coveredIdeas(automations: readonly CollectionRecord[]): string[] {
+  const covers = ({ type, condition = [], actions = [] }: CollectionRecord, pairing: Pairing) => {
+    const has = (entries: readonly { device_id?: Numeric | null }[], { matches }: Part) =>
+      entries.some(({ device_id }) => {
+        const device = getDeviceById(device_id ?? '');
+        return !!device && matches(device);
+      });
+    return (
+      ofServer.includes(String(type)) &&
+      has(condition, pairing.condition) &&
+      has(actions, pairing.action)
+    );
+  };
+  return automationIdeaKinds.filter((kind) =>
+    automations.some((automation) => covers(automation, pairings[kind] as Pairing)),
+  );
+}

@@ -1,0 +1,41 @@
+import { TURN_OFF_ALL, TURN_OFF_ALL_IN_ROOM, TURN_ON_ALL } from '../../app/constants/collections';
+import { ROOT_TYPE_STAIR_LED_2_LINES } from '../../app/constants/kinds';
+import type { DeviceRecord } from '../../app/records';
+import type { TextKey } from '../../app/texts/translate';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { scenesOf } from '../../device/scenes';
+
+interface SceneIdea {
+  title: TextKey;
+  sub: TextKey;
+  icon: string;
+  /** what the editor begins with */
+  preset: string;
+}
+
+/** Ready-made scenes, by the name under which the phone remembers that somebody has taken one. */
+export const sceneIdeas: Record<string, SceneIdea> = {
+  SUGGEST_TURN_ON_ALL: {
+    ...{ title: 'collectionTurnOnAllText', sub: 'subTurnOnAllText' },
+    ...{ icon: 'lightbulb-group', preset: TURN_ON_ALL },
+  },
+  SUGGEST_TURN_OFF_ALL: {
+    ...{ title: 'collectionTurnOffAllText', sub: 'subTurnOffAllText' },
+    ...{ icon: 'lightbulb-group-off-outline', preset: TURN_OFF_ALL },
+  },
+  SUGGEST_TURN_ONE_ROOM_IN_HOUSE: {
+    ...{ title: 'collectionTurnOffAllInRoomText', sub: 'subTurnOffAllInRoomText' },
+    ...{ icon: 'door', preset: TURN_OFF_ALL_IN_ROOM },
+  },
+};
+
+/**
+ * Is it one of the lamps and sockets that they switch? Nobody who leaves the house wants to cut the power of the whole
+ * house.
+ */
+export function isSwitchedTogether(device: DeviceRecord): boolean {
+  const { root_type: kind } = device;
+  if (FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind)) return false;
+  const choices = scenesOf(device).actions?.choices(device) ?? [];
+  return kind !== ROOT_TYPE_STAIR_LED_2_LINES && choices.includes('on') && choices.includes('off');
+}
