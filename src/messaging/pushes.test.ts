@@ -1,10 +1,12 @@
 import * as kinds from '../app/constants/kinds';
+import { OWEN_ROLE_HOUSE, SHARE_ROLE_HOUSE } from '../app/constants/roles';
 import * as routes from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { screens as registered } from '../app/navigation/screens';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
+import { setCollectionAuto, setCollectionBase } from '../automation/slices';
 import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { install } from '../install';
@@ -110,6 +112,25 @@ test.each<[Record<string, string>, string, object]>([
   openPush({ data });
   await jest.advanceTimersByTimeAsync(0);
   expect(opened.map(([to, given = {}]) => [to, given])).toMatchObject([[route, params]]);
+});
+
+const automation = (device_id: string) => ({ id: 31, type: '1', condition: [{ device_id }] });
+test.each<[string, string, number, string]>([
+  ['opens it', '12', OWEN_ROLE_HOUSE, routes.KEY_NAME_EDIT_COLLECTION],
+  ['shows a guest the list of them', '12', SHARE_ROLE_HOUSE, routes.KEY_NAME_HOME_TAB],
+  ['shows what the camera saw', '13', OWEN_ROLE_HOUSE, routes.KEY_NAME_VIZO_CAMERA],
+])('a notice of an automation %s', async (_, device, home_role, route) => {
+  show(record('12', kinds.ROOT_TYPE_VORN_SMS), record('13', kinds.ROOT_TYPE_CAMERA_2V));
+  dispatch({ type: 'SET_DATA_HOUSE', house: { id: 7, name: 'House', rooms: [], home_role } });
+  dispatch(setCollectionAuto(null));
+  dispatch(setCollectionBase(null));
+  // Its list comes from the server first.
+  jest
+    .spyOn(RequestClient, 'get')
+    .mockImplementation(async () => ({ status: true, data: [automation(device)] as never }));
+  openPush({ data: { notifyType: 'COLLECTION', id: '31' } });
+  await jest.advanceTimersByTimeAsync(3000);
+  expect(opened.map(([to]) => to)).toEqual([route]);
 });
 
 test('what has no screen yet is shown where it can be read', async () => {

@@ -9,7 +9,7 @@ import { getAppName, vibrateRun } from '../app/helpers/phone';
 import { equalVal } from '../app/helpers/values';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { getDataCollectionBase, getDataCollectionBaseSuggest } from '../automation/loading';
+import { fetchDataCollection, getDataCollectionBaseSuggest } from '../automation/loading';
 import { fetchListRoom } from '../device/loading';
 import type { PushMessage } from '../feature';
 import { setStateTransferHouse } from '../house/slices/house';
@@ -54,7 +54,7 @@ let hasReloadedScenes = false;
 function reloadScenesOnce({ data }: PushMessage) {
   if (hasReloadedScenes || data.notifyType !== NOTIFY_TYPE_COLLECTION) return;
   hasReloadedScenes = true;
-  getDataCollectionBase();
+  fetchDataCollection().catch(() => {});
   getDataCollectionBaseSuggest();
 }
 

@@ -33,9 +33,12 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { pause } from '../app/waiting';
+import { fetchDataCollection } from '../automation/loading';
+import { navigateDetailCollection } from '../automation/opening';
 import type { CollectionRecord } from '../automation/records';
 import { fetchListRoom } from '../device/loading';
 import { getDeviceById } from '../device/lookup';
+import { checkPermissionHouse } from '../device/rights';
 import type { PushMessage } from '../feature';
 import { push } from '../platform/push';
 import { isCloudCamera, navigationDevice, navigationDeviceUnlock } from './deviceScreens';
@@ -110,14 +113,18 @@ function cameraOf({ condition }: CollectionRecord) {
 }
 
 const handlerNotifyCollection: Handler = async ({ id }, from, delay) => {
+  // The tab that lists them may not have been open yet.
+  if (!getState().collection.collectionAuto) fetchDataCollection().catch(() => {});
   const found = await find(() => findCollectionById(id), delay);
   if (!found) {
     unsubTopicFirebaseForAndroid(from);
     return leaveTopicsOfOthers(getState().account.dataAccount, currentUser());
   }
   const camera = cameraOf(found.collection);
-  if (camera) navigationDevice(camera);
-  else open(KEY_NAME_HOME_TAB, { screen: KEY_NAME_COLLECTION });
+  if (camera) return navigationDevice(camera);
+  // Who may not change it sees it in the list.
+  if (!checkPermissionHouse(false)) return open(KEY_NAME_HOME_TAB, { screen: KEY_NAME_COLLECTION });
+  return navigateDetailCollection(found.collection).catch(flashMessageShowError);
 };
 
 const handlerNotifyNotify: Handler = ({ id, user_id }) => {
