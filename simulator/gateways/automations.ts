@@ -11,27 +11,56 @@ export interface Automation {
   /** what is done at which address */
   acts: { addr: number; act: number }[];
   active: number;
+  /** which of its conditions were the case when one of the devices told something last */
+  before?: boolean[];
 }
 type Hub = Device<GatewayState>;
 
 const NEW = 255;
 const TIMES = ['alarm', 'alarm_quick'];
+
+/** Channels that are on and off together, wherever somebody presses. They count from 0. */
+export interface Stair {
+  id: number;
+  name: string;
+  devices: { addr: number; index: number }[];
+  active: number;
+  /** how they were when they were looked at last */
+  isOn?: boolean;
+}
+
 const isTimer = ({ cond }: Automation) => TIMES.includes(cond[0]?.key ?? '');
 
 const SET = 85;
+const LIST = 86;
+const TELL = 87;
+const DELETE = 88;
 const LIST_TIMERS = 62;
 const ACTIVATE = 63;
-const DELETE = 88;
+const SET_STAIR = 80;
+const LIST_STAIRS = 81;
+const TELL_STAIR = 82;
+const DELETE_STAIR = 83;
+
+/** Keeps what was told under its own number, or a new one. */
+function keep<T extends { id: number }>(list: T[], told: Frame): [id: number, kept: T[]] {
+  const isNew = told.id === NEW;
+  const id = isNew ? Math.max(0, ...list.map((one) => one.id)) + 1 : Number(told.id);
+  const entry = { active: 1, ...told, id } as unknown as T;
+  return [id, [...list.filter((one) => one.id !== id), entry]];
+}
+const briefly = ({ id, name, active }: Automation | Stair) => ({ id, name, active });
 
 export const automationAnswers: Model<GatewayState>['answers'] = {
   [SET]: ({ state }, { u, gateway: _, ...told }) => {
-    const { automations } = state;
-    const isNew = told.id === NEW;
-    const id = isNew ? Math.max(0, ...automations.map((one) => one.id)) + 1 : Number(told.id);
-    const automation = { active: 1, ...told, id } as unknown as Automation;
-    state.automations = [...automations.filter((one) => one.id !== id), automation];
+    const [id, kept] = keep(state.automations, told);
+    state.automations = kept;
     return { u, id, result: 1 };
   },
+  [LIST]: ({ state }) => ({ autos: state.automations.map(briefly) }),
+  [TELL]: ({ state }, { id }) => ({
+    ...{ ...state.automations.find((one) => one.id === id), before: undefined },
+  }),
   // The question names the device that it is about.
   [LIST_TIMERS]: ({ state }, { u, addr }) => ({
     u,
@@ -40,12 +69,25 @@ export const automationAnswers: Model<GatewayState>['answers'] = {
     ),
   }),
   [ACTIVATE]: ({ state }, { u, id, active }) => {
-    const automation = state.automations.find((one) => one.id === id);
-    if (automation) automation.active = Number(active);
+    const known = [...state.automations, ...state.stairs].find((one) => one.id === id);
+    if (known) known.active = Number(active);
     return { u, id, active, result: 1 };
   },
   [DELETE]: ({ state }, { u, id }) => {
     state.automations = state.automations.filter((one) => one.id !== id);
+    return { u, id, result: 1 };
+  },
+  [SET_STAIR]: ({ state }, { u, gateway: _, ...told }) => {
+    const [id, kept] = keep(state.stairs, told);
+    state.stairs = kept;
+    return { u, id, result: 1 };
+  },
+  [LIST_STAIRS]: ({ state }) => ({ contexts: state.stairs.map(briefly) }),
+  [TELL_STAIR]: ({ state }, { id }) => ({
+    ...{ id, devices: state.stairs.find((one) => one.id === id)?.devices ?? [] },
+  }),
+  [DELETE_STAIR]: ({ state }, { u, id }) => {
+    state.stairs = state.stairs.filter((one) => one.id !== id);
     return { u, id, result: 1 };
   },
 };
@@ -69,5 +111,47 @@ export function runTimers({ state }: Hub, now: Date, pass: (frame: Frame) => voi
     for (const step of automation.acts) pass(frameOf(step));
     if (days.length === 0)
       state.automations = state.automations.filter(({ id }) => id !== automation.id);
+  }
+}
+
+type Find = (address: number) => Device | undefined;
+
+/** Which channels of switches are on. */
+const isOn = (device: Device | undefined, index: number): boolean =>
+  !!device?.state.channels?.[index]?.isOn;
+
+/** Odd codes of a switch stand for a channel that is on. */
+function isTrue(device: Device | undefined, { key, val }: Automation['cond'][number]): boolean {
+  const code = Number(val);
+  if (!device) return false;
+  if (key === 'switch') return isOn(device, Math.ceil(code / 2) - 1) === (code % 2 === 1);
+  if (key === 'door')
+    return JSON.parse(device.model.value(device.state, 1)).turn === doorCommands[code];
+  if (key === 'smoke') return device.state.warning === code;
+  return (key === 'darklight' ? device.state.mode : device.state.value) === code;
+}
+
+/** Does what has to be done when one of the devices has told something new. */
+export function react({ state }: Hub, find: Find, pass: (frame: Frame) => void) {
+  for (const automation of state.automations) {
+    if (isTimer(automation)) continue;
+    const { cond, acts, type, active, before = [] } = automation;
+    const now = cond.map((one) => isTrue(find(one.addr), one));
+    automation.before = now;
+    const hasBegun = now.some((isMet, index) => isMet && before[index] === false);
+    if (active && hasBegun && (type === 'or' || now.every(Boolean)))
+      for (const step of acts) pass(frameOf(step));
+  }
+  for (const stair of state.stairs) {
+    const channels = stair.devices.map((one) => ({
+      ...one,
+      isOn: isOn(find(one.addr), one.index),
+    }));
+    const changed = channels.find((one) => one.isOn !== stair.isOn);
+    if (!changed) continue;
+    stair.isOn = changed.isOn;
+    if (!stair.active) continue;
+    for (const { addr, index, isOn: wasOn } of channels)
+      if (wasOn !== changed.isOn) pass(frameOf({ addr, act: index * 2 + (changed.isOn ? 1 : 2) }));
   }
 }

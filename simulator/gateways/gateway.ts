@@ -1,6 +1,6 @@
 import { defaultKeys, type Keys, networkKeys, open } from '../ciphers';
 import { Device, type Frame, type Model } from '../devices/device';
-import { runTimers } from './automations';
+import { react, runTimers } from './automations';
 import { joinLan, type Lan, type LanPlace, type Phone, sealed } from './lan';
 import { CONTROL, type GatewayState } from './models';
 
@@ -60,6 +60,8 @@ export class Gateway {
   network?: Network;
   /** what it was told of the broker */
   server?: Frame;
+  /** what it answers itself where its devices are concerned, by code */
+  readonly answers: Record<number, (frame: Frame) => Frame> = {};
   /** the answer to new keys; anything else than 1 refuses them */
   keysResult = SUCCESS;
 
@@ -122,6 +124,7 @@ export class Gateway {
   private say(bytes: Buffer, topic: string) {
     this.wire?.publish(topic, bytes);
     this.lan?.say(bytes);
+    react(this.device, this.find, (frame) => this.pass(frame));
   }
 
   async enterLan(place: LanPlace) {
@@ -164,7 +167,9 @@ export class Gateway {
 
   private take(frame: Frame) {
     const { gateway: code, device_addr: address } = frame;
-    if (code === TELL_KEYS) {
+    const answer = this.answers[Number(code)];
+    if (answer) setTimeout(() => this.device.report(Number(code), answer(frame)), PACE);
+    else if (code === TELL_KEYS) {
       const { netkey, appkey } = this.network ?? {};
       this.device.report(code, { netkey, appkey, iv_index: this.device.state.ivIndex });
     } else if (code === CHILD_CONFIG) this.admit(frame);
@@ -187,6 +192,9 @@ export class Gateway {
       this.giveTo(this.device, frame);
     else this.pass(frame);
   }
+
+  private find = (address: number) =>
+    this.children.find(({ mark }) => mark.device_addr === address)?.device;
 
   private pass(frame: Frame) {
     for (const { device, mark } of this.children)

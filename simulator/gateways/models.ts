@@ -1,6 +1,6 @@
 import type { Answer, Device, Frame, Model } from '../devices/device';
 import { type SwitchState, switchModel, takeTurns } from '../devices/switches';
-import { type Automation, automationAnswers } from './automations';
+import { type Automation, automationAnswers, type Stair } from './automations';
 
 /**
  * Devices behind a gateway, and the gateway itself. Their frames hold the code under "gateway". The gateway
@@ -197,6 +197,7 @@ export interface GatewayState {
   /** its clock: seconds since 1900 on the wall */
   time: number;
   automations: Automation[];
+  stairs: Stair[];
 }
 
 const noWifi = { ssid: '', ip: '0.0.0.0', mac: 'A4:CF:12:00:10:01', rssi: 0 };
@@ -216,6 +217,7 @@ const gateway = (kind: string): Model<GatewayState> => ({
     ivIndex: 0,
     time: 0,
     automations: [],
+    stairs: [],
   }),
   value: () => 'on',
   answers: {

@@ -36,7 +36,7 @@ const hearerOf = (world: World, { device, more }: Row) =>
   world.devices.get((more.irchild_root_id as { value: string } | undefined)?.value ?? '') ?? device;
 
 /** Sends a device a command as the app has stored it: plain, or already sealed for it. */
-function send(world: World, row: Row, stored: string) {
+export function send(world: World, row: Row, stored: string) {
   const device = hearerOf(world, row);
   const isPlain = stored.startsWith('{');
   device.hear(isPlain ? seal(stored, device.keys) : Buffer.from(stored, 'base64'));

@@ -1,18 +1,23 @@
 import { keysOfId, open, seal } from '../ciphers';
-import type { Device, Frame } from '../devices/device';
-import { type House, table, type World } from '../world';
+import { type House, type Row, table, type World } from '../world';
+import { send } from './alarms';
 import { houseOfUser, ownHouse } from './houses';
-import { Done, type Requests, SAVED } from './request';
+import { pushTo } from './notices';
+import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser, tokenOf } from './sessions';
 
-interface Step {
-  device: Device;
-  /** id of the channel's record */
-  row: number;
-  frame: Frame;
+/** What a scene or an automation does, as the app has given it. */
+export interface Step {
+  id: string;
+  /** id of the channel's record; "1" for what is no device */
+  device_id: string;
+  type?: string | number;
+  action: string | number;
+  name?: string;
+  action_name?: string;
 }
 
-export interface Scene {
+interface Scene {
   id: number;
   house: House;
   name: string;
@@ -23,32 +28,81 @@ export interface Scene {
   /** place on the home screen, 0 for none */
   favourite: number;
   /** "2" for those made with an earlier app, which phones run themselves */
-  version?: string;
+  version: string;
 }
 
 const scenes = table(() => [] as Scene[]);
 
-/** The version of scenes that the server runs itself. */
-const OURS = '3';
+const NO_DEVICE = '1';
+// `type` of a step
+const PAUSE = '3';
+/** only shown: one command for several channels stands behind them */
+const SHOWN = '4';
+const SCENE = 'collection';
 
-/** Steps hold their commands as the devices take them. */
-const recordOf = ({ id, name, icon, color, steps, version = OURS }: Scene) => ({
-  ...{ id: String(id), name, icon: String(icon), color, version },
-  actions: steps.map(({ device, row, frame }) => ({
-    device_id: String(row),
-    device: { id: String(row) },
-    type: '1',
-    action: seal(JSON.stringify(frame), device.keys).toString('base64'),
-  })),
+const rowOf = ({ rooms }: House, id: string): Row | undefined =>
+  rooms.flatMap((room) => room.rows).find((row) => String(row.id) === id);
+
+/** Steps that wait for the end of a pause. Turning the clock on ends it too. */
+const waiting = table((world) => {
+  const list: { end: number; goOn: () => void }[] = [];
+  world.every(200, () => {
+    const now = world.clock.now().getTime();
+    for (const pause of list.filter(({ end }) => end <= now)) {
+      list.splice(list.indexOf(pause), 1);
+      pause.goOn();
+    }
+  });
+  return list;
 });
 
-export const scenesOf = (world: World, house: House) =>
-  scenes(world)
-    .filter((scene) => scene.house === house)
-    .map(recordOf);
+/** Does one step after the other. `title` stands above what people are told. */
+export function runSteps(world: World, house: House, title: string, steps: readonly Step[]) {
+  for (const [index, { device_id, type = '', action }] of steps.entries()) {
+    const row = rowOf(house, device_id);
+    if (String(type) === PAUSE) {
+      const end = world.clock.now().getTime() + Number(action);
+      const goOn = () => runSteps(world, house, title, steps.slice(index + 1));
+      waiting(world).push({ end, goOn });
+      return;
+    }
+    if (String(type) === SHOWN) continue;
+    if (row) send(world, row, String(action));
+    else if (type === SCENE) {
+      const scene = scenes(world).find(({ id }) => String(id) === String(action));
+      if (scene) runSteps(world, house, scene.name, scene.steps);
+    } else if (device_id === NO_DEVICE)
+      pushTo(world, house.owner, { title, body: String(action), data: {} });
+  }
+}
+
+/** Takes the steps of a request; those that were there before keep their ids. */
+export const stepsFrom = (world: World, steps: Partial<Step>[]): Step[] =>
+  steps.map((step) => ({
+    ...(step as Step),
+    id: String(step.id ?? world.newId()),
+    device_id: String(step.device_id),
+  }));
+
+const MS = 1000;
+/** Pauses come in milliseconds and go out in seconds. */
+export const stepRecord = ({ action, ...step }: Step) => ({
+  ...step,
+  device: step.device_id === NO_DEVICE ? null : { id: step.device_id },
+  action: String(step.type) === PAUSE ? String(Number(action) / MS) : String(action),
+});
+
+const recordOf = ({ id, name, icon, color, steps, version }: Scene) => ({
+  ...{ id: String(id), name, icon: String(icon), color, version },
+  actions: steps.map(stepRecord),
+});
+
+const ofHouse = (world: World, house: House) =>
+  scenes(world).filter((scene) => scene.house === house);
+export const scenesOf = (world: World, house: House) => ofHouse(world, house).map(recordOf);
 export const favouriteScenesOf = (world: World, house: House) =>
-  scenes(world)
-    .filter((scene) => scene.house === house && scene.favourite)
+  ofHouse(world, house)
+    .filter(({ favourite }) => favourite)
     .sort((a, b) => a.favourite - b.favourite)
     .map(recordOf);
 
@@ -60,75 +114,99 @@ function hear(world: World, userId: number, bytes: Buffer) {
   } catch {
     return;
   }
-  const scene = scenes(world).find((entry) => entry.id === id);
+  const scene = scenes(world).find((entry) => String(entry.id) === String(id));
   const isAtHome = ({ owner, members }: House) =>
     owner.id === userId || members.some(({ account }) => account.id === userId);
-  if (!scene || !isAtHome(scene.house)) return;
-  for (const { device, frame } of scene.steps)
-    device.hear(seal(JSON.stringify(frame), device.keys));
+  if (scene && isAtHome(scene.house)) runSteps(world, scene.house, scene.name, scene.steps);
 }
+
+/** Lets the people of a house run its scenes. */
+function listen(world: World, house: House) {
+  for (const { id } of [house.owner, ...house.members.map(({ account }) => account)])
+    world.listen(`u/${id}/collection`, (bytes) => hear(world, id, bytes));
+}
+
+/** The version of scenes that the server runs itself. */
+const OURS = '3';
 
 /** Adds a scene that switches channels, by their names. */
 export function addScene(
   world: World,
   house: House,
-  given: Pick<Scene, 'name' | 'icon' | 'color' | 'favourite' | 'version'>,
+  {
+    version = OURS,
+    ...given
+  }: Omit<Scene, 'id' | 'house' | 'steps' | 'version'> & {
+    version?: string;
+  },
   channels: Record<string, boolean>,
 ) {
   const rows = house.rooms.flatMap((room) => room.rows).filter(({ name }) => name in channels);
-  const steps = rows.map(({ id, device, channel, name }) => ({
-    ...{ device, row: id },
-    frame: { [device.frameKey]: 0, action: channel * 2 - (channels[name] ? 1 : 0) },
-  }));
-  scenes(world).push({ ...given, id: world.newId(), house, steps });
-  for (const { id } of [house.owner, ...house.members.map(({ account }) => account)])
-    world.listen(`u/${id}/collection`, (bytes) => hear(world, id, bytes));
+  const steps = rows.map(({ id, device, channel, name }) => {
+    const action = channel * 2 - (channels[name] ? 1 : 0);
+    const command = JSON.stringify({ [device.frameKey]: 0, action });
+    return { device_id: String(id), action: seal(command, device.keys).toString('base64') };
+  });
+  scenes(world).push({
+    ...{ ...given, version, id: world.newId(), house },
+    steps: stepsFrom(world, steps),
+  });
+  listen(world, house);
 }
 
-/** What a key of a scene button runs on the server. */
-interface ButtonAutomation {
-  id: number;
-  house: House;
-  name: string;
-  condition: { device_id: unknown; value: unknown }[];
-  actions: unknown[];
+/** A scene that the user may change. */
+function sceneOf(world: World, ...[user, id]: [Parameters<typeof ownHouse>[1], unknown]): Scene {
+  const scene = scenes(world).find((entry) => String(entry.id) === String(id));
+  if (!scene) throw new Refusal({ en: 'There is no such scene.', vi: 'Không có ngữ cảnh này.' });
+  ownHouse(world, user, String(scene.house.id));
+  return scene;
 }
-const buttonAutomations = table(() => [] as ButtonAutomation[]);
+
+const given = (world: World, fields: Record<string, string>) => ({
+  ...{ name: fields.name ?? '', icon: Number(fields.icon), color: fields.color ?? '' },
+  version: fields.version ?? OURS,
+  steps: stepsFrom(world, JSON.parse(fields.actions ?? '[]')),
+});
 
 export const sceneRequests: Requests = {
-  'Collection/getListSceneButton': asUser(({ world, user, fields }) => {
-    const house = houseOfUser(world, user, fields.home_id);
-    return buttonAutomations(world)
-      .filter((entry) => entry.house === house)
-      .map(({ id, condition: [pressed], actions }) => ({
-        ...{ id: String(id), device_id: pressed?.device_id, button: String(pressed?.value) },
-        actions,
-      }));
-  }),
-  'Collection/addAuto': asUser(({ world, user, fields }) => {
-    const house = ownHouse(world, user, fields.home_id);
-    const id = world.newId();
-    buttonAutomations(world).push({ ...JSON.parse(fields.collection ?? '{}'), id, house });
-    return new Done(SAVED);
-  }),
-  'Collection/updateAuto': asUser(({ world, fields }) => {
-    const changed = JSON.parse(fields.collection ?? '{}');
-    const known = buttonAutomations(world).find(({ id }) => String(id) === String(changed.id));
-    if (known) Object.assign(known, changed, { id: known.id });
-    return new Done(SAVED);
-  }),
   'Collection/getListGroupAction': asUser(({ world, user, fields }) =>
     scenesOf(world, houseOfUser(world, user, fields.home_id)),
   ),
+  'Collection/addGroupAction': asUser(({ world, user, fields }) => {
+    const house = ownHouse(world, user, fields.home_id);
+    scenes(world).push({ ...given(world, fields), id: world.newId(), house, favourite: 0 });
+    listen(world, house);
+    return new Done({ en: 'The scene is saved.', vi: 'Đã lưu ngữ cảnh.' });
+  }),
+  'Collection/updateGroupAction': asUser(({ world, user, fields }) => {
+    Object.assign(sceneOf(world, user, fields.group_id), given(world, fields));
+    return new Done({ en: 'The scene is saved.', vi: 'Đã lưu ngữ cảnh.' });
+  }),
+  'Collection/deleteGroupAction': asUser(({ world, user, fields }) => {
+    const list = scenes(world);
+    list.splice(list.indexOf(sceneOf(world, user, fields.group_id)), 1);
+    return new Done(REMOVED);
+  }),
+  'Collection/sortGroupAction': asUser(({ world, user, fields }) => {
+    const places = new Map<unknown, number>(
+      JSON.parse(fields.list_group ?? '[]').map(
+        ({ group_id, group_index }: Record<string, unknown>) => [
+          sceneOf(world, user, group_id).id,
+          Number(group_index),
+        ],
+      ),
+    );
+    scenes(world).sort((a, b) => (places.get(a.id) ?? 0) - (places.get(b.id) ?? 0));
+    return new Done(SAVED);
+  }),
   'Collection/getListGroupActionSuggest': asUser(({ world, user, fields }) =>
     favouriteScenesOf(world, houseOfUser(world, user, fields.home_id)),
   ),
   'Collection/setGroupActionSuggest': asUser(({ world, user, fields }) => {
     const house = ownHouse(world, user, fields.home_id);
     const ids: unknown[] = JSON.parse(fields.group_action_id ?? '[]');
-    for (const scene of scenes(world))
-      if (scene.house === house)
-        scene.favourite = ids.findIndex((id) => String(id) === String(scene.id)) + 1;
+    for (const scene of ofHouse(world, house))
+      scene.favourite = ids.findIndex((id) => String(id) === String(scene.id)) + 1;
     return new Done(SAVED);
   }),
 };

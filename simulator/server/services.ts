@@ -1,5 +1,6 @@
 import { account } from './account';
 import { alarmRequests } from './alarms';
+import { automationRequests } from './automations';
 import { cameraServer } from './cameraCloud';
 import { cameras } from './cameras';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
@@ -52,6 +53,7 @@ export const api: Requests = {
   ...newsRequests,
   ...noticeRequests,
   ...sceneRequests,
+  ...automationRequests,
   ...guides,
   ...prizeRequests,
   ...uploads,

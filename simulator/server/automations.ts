@@ -1,0 +1,181 @@
+import { isDue, timeText } from '../clock';
+import { type House, table, type World } from '../world';
+import { houseOfUser, ownHouse } from './houses';
+import { Done, REMOVED, Refusal, type Requests } from './request';
+import { runSteps, type Step, stepRecord, stepsFrom } from './scenes';
+import { asUser } from './sessions';
+
+interface Condition {
+  id: string;
+  /** id of the channel's record; "1" for a time */
+  device_id: string;
+  key_cdt: string;
+  compare: string;
+  value: string | number;
+}
+
+/** What runs by itself: an automation, a timer, or a link between devices. */
+interface Automation {
+  id: string;
+  house: House;
+  name: string;
+  type: string;
+  active: string;
+  condition: Condition[];
+  actions: Step[];
+  /** a timer's commands for several devices of a gateway at once */
+  actionsNewBle?: Step[];
+  /** which of its conditions were the case when it was looked at last */
+  before?: boolean[];
+}
+
+const ALL = '1';
+const ANY = '2';
+const TIMER = '4';
+const SCENE_BUTTON = '20';
+
+const signs: Record<string, (measured: number, limit: number) => boolean> = {
+  '<': (measured, limit) => measured < limit,
+  '<=': (measured, limit) => measured <= limit,
+  '=': (measured, limit) => measured === limit,
+  '>=': (measured, limit) => measured >= limit,
+  '>': (measured, limit) => measured > limit,
+};
+/** What channels that are on or off are asked for. */
+const turned: Record<string, string[]> = { on: ['1'], off: ['0', '2'] };
+
+const recordIn = (text: string): Record<string, unknown> =>
+  text.startsWith('{') ? JSON.parse(text) : {};
+
+/** Is it what the device has told last? */
+function isTrue({ rooms }: House, { device_id, key_cdt, compare, value }: Condition): boolean {
+  const row = rooms.flatMap((room) => room.rows).find(({ id }) => String(id) === device_id);
+  if (!row) return false;
+  const { state, model } = row.device;
+  const shown = model.value(state, row.channel);
+  const known = { ...state, ...recordIn(shown) };
+  if (key_cdt === 'turn')
+    return (turned[shown] ?? [String(known.turn ?? known.value)]).includes(String(value));
+  if (key_cdt === 'value')
+    return Object.entries(recordIn(String(value))).every(
+      ([member, wanted]) => String(known[member]) === String(wanted),
+    );
+  return !!signs[compare]?.(Number(known[key_cdt]), Number(value));
+}
+
+/** "22:00" to "06:00" goes on after midnight. */
+function isWithin({ value }: Condition, now: Date): boolean {
+  const { start, end } = recordIn(String(value)) as { start: string; end: string };
+  const time = timeText(now);
+  return start <= end ? start <= time && time <= end : start <= time || time <= end;
+}
+
+const isWindow = ({ key_cdt }: Condition) => key_cdt === 'time_run';
+const isTime = ({ key_cdt }: Condition) => key_cdt.startsWith('alarm_');
+
+/** The day and time of a condition are now. */
+function isItsMinute({ key_cdt, compare, value }: Condition, now: Date): boolean {
+  return key_cdt === 'alarm_loop'
+    ? isDue(` ${value}`, JSON.parse(compare).map(Number), now)
+    : isDue(String(value), [], now);
+}
+
+function run(world: World, { house, name, actions, actionsNewBle = [] }: Automation) {
+  runSteps(world, house, name, actionsNewBle);
+  runSteps(world, house, name, actions);
+}
+
+const automations = table((world) => {
+  const list: Automation[] = [];
+  const working = (...types: string[]) =>
+    list.filter(({ type, active }) => types.includes(type) && active === '1');
+
+  // An automation runs when one of its conditions has come true, not as long as it is.
+  world.every(200, () => {
+    for (const automation of working(ALL, ANY)) {
+      const { house, type, condition, before } = automation;
+      const states = condition.filter((one) => !isWindow(one) && !isTime(one));
+      const now = states.map((one) => isTrue(house, one));
+      automation.before = now;
+      const hasBegun = before && now.some((isMet, index) => isMet && !before[index]);
+      const isOpen = condition
+        .filter(isWindow)
+        .every((window) => isWithin(window, world.clock.now()));
+      if (hasBegun && isOpen && (type === ANY || now.every(Boolean))) run(world, automation);
+    }
+  });
+  world.clock.onMinute((now) => {
+    for (const automation of working(ALL, ANY, TIMER)) {
+      const { house, type, condition } = automation;
+      if (!condition.some((one) => isTime(one) && isItsMinute(one, now))) continue;
+      const others = condition.filter((one) => !isTime(one));
+      const isMet = (one: Condition) => (isWindow(one) ? isWithin(one, now) : isTrue(house, one));
+      if (type === ANY || others.every(isMet)) run(world, automation);
+      if (condition.some(({ key_cdt }) => key_cdt === 'alarm_basic')) automation.active = '0';
+    }
+  });
+  return list;
+});
+
+function automationOf(world: World, id: unknown): Automation {
+  const automation = automations(world).find((entry) => entry.id === String(id));
+  if (automation) return automation;
+  throw new Refusal({ en: 'There is no such automation.', vi: 'Không có tự động hoá này.' });
+}
+
+const given = (world: World, text = '{}') => {
+  const { condition = [], actions = [], actionsNewBle, ...told } = JSON.parse(text);
+  return {
+    ...{ ...told, type: String(told.type), active: String(told.active ?? 1) },
+    actions: stepsFrom(world, actions),
+    actionsNewBle: actionsNewBle && stepsFrom(world, actionsNewBle),
+    condition: condition.map((one: Condition) => ({
+      ...{ ...one, id: String(one.id ?? world.newId()), device_id: String(one.device_id) },
+    })),
+    before: undefined,
+  };
+};
+const ACCEPTED = { en: 'The automation is saved.', vi: 'Đã lưu tự động hoá.' };
+
+export const automationRequests: Requests = {
+  'Collection/getListAuto': asUser(({ world, user, fields }) => {
+    const home = houseOfUser(world, user, fields.home_id);
+    return automations(world)
+      .filter(({ house }) => house === home)
+      .map(({ house: _, before: __, actionsNewBle: ___, actions, ...automation }) => ({
+        ...automation,
+        actions: actions.map(stepRecord),
+      }));
+  }),
+  'Collection/addAuto': asUser(({ world, user, fields }) => {
+    const house = ownHouse(world, user, fields.home_id);
+    automations(world).push({
+      ...given(world, fields.collection),
+      ...{ id: String(world.newId()), house },
+    });
+    return new Done(ACCEPTED);
+  }),
+  'Collection/updateAuto': asUser(({ world, user, fields }) => {
+    const { id, ...changed } = given(world, fields.collection);
+    const automation = automationOf(world, id);
+    ownHouse(world, user, String(automation.house.id));
+    Object.assign(automation, changed);
+    return new Done(ACCEPTED);
+  }),
+  'Collection/deleteAuto': asUser(({ world, user, fields }) => {
+    const automation = automationOf(world, fields.collection_id);
+    ownHouse(world, user, String(automation.house.id));
+    const list = automations(world);
+    list.splice(list.indexOf(automation), 1);
+    return new Done(REMOVED);
+  }),
+  'Collection/getListSceneButton': asUser(({ world, user, fields }) => {
+    const home = houseOfUser(world, user, fields.home_id);
+    return automations(world)
+      .filter(({ house, type }) => house === home && type === SCENE_BUTTON)
+      .map(({ id, condition: [pressed], actions }) => ({
+        ...{ id, device_id: pressed?.device_id, button: String(pressed?.value) },
+        actions: actions.map(stepRecord),
+      }));
+  }),
+};
