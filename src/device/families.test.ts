@@ -58,7 +58,7 @@ const withoutFamily = [
   ...[kind.ROOT_TYPE_ELECTRIC_METER, kind.ROOT_TYPE_ELECTRIC_K_METER, kind.ROOT_TYPE_ATM_WIFI_V3],
   ...[kind.ROOT_TYPE_FAN_WIFI, kind.ROOT_TYPE_FAN_OEM_AC],
   ...[kind.ROOT_TYPE_FAN_OEM_DC, kind.ROOT_TYPE_FAN_OEM_IR],
-  ...[kind.ROOT_TYPE_RADA, kind.ROOT_TYPE_RADA_WC, kind.ROOT_TYPE_ZEL_R6, kind.ROOT_TYPE_RF_CHILD],
+  ...[kind.ROOT_TYPE_RADA, kind.ROOT_TYPE_RADA_WC, kind.ROOT_TYPE_RF_CHILD],
 ];
 
 test('no kind of device is forgotten', () => {
