@@ -1,5 +1,4 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_NAME_ADD_ALARM_VIZO_CAMERA } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -26,12 +25,7 @@ export const ListAlarmVizoCamera = ({ route }: DeviceRoute) => (
 );
 
 function Times({ device }: { device: DeviceRecord }) {
-  const isFocused = useIsFocused();
   const [refreshes, setRefreshes] = useState(0);
-  // The editor above may have changed them.
-  useEffect(() => {
-    if (isFocused) setRefreshes((count) => count + 1);
-  }, [isFocused]);
   const { value } = useCameraSetting(device, 'alarmWeek', refreshes);
   const week = value?.length ? value : value && defaultWeek();
   const slots = week && slotsOf(week);

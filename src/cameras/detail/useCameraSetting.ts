@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
@@ -15,9 +16,12 @@ export function useCameraSetting<S extends keyof CameraSettings>(
   const { uuid, password } = keyOf(getCameraByDevice(device) ?? {});
   const [value, setValue] = useState<CameraSettings[S]>();
   const [isSaving, setSaving] = useState(false);
+  // A screen above this one may have changed it.
+  const isFocused = useIsFocused();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: read again with every refresh
   useEffect(() => {
+    if (!isFocused) return;
     let isCurrent = true;
     const read = cameraSdk.ask('read', { camera: { uuid, password }, setting });
     read.then(
@@ -28,7 +32,7 @@ export function useCameraSetting<S extends keyof CameraSettings>(
     return () => {
       isCurrent = false;
     };
-  }, [uuid, password, setting, refreshes]);
+  }, [uuid, password, setting, refreshes, isFocused]);
 
   /** False when the camera has refused; the person is told why. */
   const save = async (next: CameraSettings[S]): Promise<boolean> => {
