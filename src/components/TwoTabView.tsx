@@ -100,6 +100,8 @@ export function TwoTabView(props: TwoTabViewProps) {
   // Browsers tell of each step, and not of the last one.
   const onStep = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     clearTimeout(resting.current);
+    // Pages under another screen have no width, and stand at the beginning.
+    if (!nativeEvent.layoutMeasurement.width) return;
     const { x } = nativeEvent.contentOffset;
     resting.current = setTimeout(() => settle(x), REST);
   };
