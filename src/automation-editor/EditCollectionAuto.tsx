@@ -146,7 +146,7 @@ export function EditCollectionAuto(params: EditParams) {
         </EditorSection>
       )}
       {gateway && !known ? (
-        <EditorSection title={translate('alarm.saveStorageLocal')}>
+        <EditorSection>
           <SettingChoice
             icon="database-clock-outline"
             text={translate('alarm.keeper')}

@@ -29,6 +29,9 @@ import { daysText, WeeklyTimeModal } from './WeeklyTimeModal';
 export const textOfCondition = ({ device, select }: DeviceCondition): string =>
   (select !== undefined && scenesOf(device).conditions?.textOf(device, select)) || '';
 
+/** with which a new period begins */
+const NIGHT = { start: '18:00', end: '06:00' };
+
 interface ConditionListProps {
   /** `TYPE_COLLECTION_AUTO_...` */
   type: string;
@@ -66,8 +69,8 @@ export function ConditionList({ type, onType }: ConditionListProps) {
     });
   };
   const openWindow = () => {
-    const known = conditions.find((one) => 'window' in one);
-    if (known) range.current?.setTimeStartEnd(known.window.start, known.window.end);
+    const { window } = conditions.find((one) => 'window' in one) ?? { window: NIGHT };
+    range.current?.setTimeStartEnd(window.start, window.end);
     setWindowOpen(true);
   };
 

@@ -41,6 +41,7 @@ export function DelayModal({ seconds, onChange, onClose }: DelayModalProps) {
       isVisible={seconds !== undefined}
       title={translate('delay')}
       inputLabel={translate('pause.inSeconds')}
+      yesText={translate('save')}
       text={String(seconds ?? '')}
       TextInputViewProps={{ keyboardType: 'number-pad' }}
       fmLocalInstance={host}

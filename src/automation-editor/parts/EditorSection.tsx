@@ -6,7 +6,7 @@ import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 
 interface EditorSectionProps {
-  title: string;
+  title?: string;
   /** beside the title */
   right?: ReactNode;
   /** shown while there are no children */
@@ -23,10 +23,12 @@ export function EditorSection({ title, right, hint, add, children }: EditorSecti
   const rows = Children.toArray(children);
   return (
     <View>
-      <View style={styles.head}>
-        <TextView text={title} role="heading" style={styles.title} />
-        {right}
-      </View>
+      {title ? (
+        <View style={styles.head}>
+          <TextView text={title} role="heading" style={styles.title} />
+          {right}
+        </View>
+      ) : null}
       <View style={styles.card}>
         {rows.map((row, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the rows have keys of their own

@@ -13,7 +13,6 @@ import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import type { DeviceChoices } from '../../device/orders';
 import { scenesOf } from '../../device/scenes';
-import { getRoomNameDevice } from '../../device/state';
 import { useChoosing } from '../parts/Choosing';
 import { actionsFor } from '../parts/StepList';
 import { DeviceList } from './DeviceList';
@@ -144,13 +143,7 @@ interface PickedDeviceProps {
 }
 
 const PickedDevice = ({ device, isChosen, text, onPress }: PickedDeviceProps) => (
-  <ChoiceRow
-    role="checkbox"
-    isChosen={isChosen}
-    text={device.name}
-    sub={text ?? getRoomNameDevice(device)}
-    onPress={onPress}
-  >
+  <ChoiceRow role="checkbox" isChosen={isChosen} text={device.name} sub={text} onPress={onPress}>
     {getIconDeviceByColor(device, 28)}
   </ChoiceRow>
 );

@@ -56,7 +56,6 @@ export const en = {
   pushNotify: 'Notification',
   'automation.tellPeople': 'Send a notification',
   contentNotify: 'Text',
-  'alarm.saveStorageLocal': 'Who runs it',
   'scene.icon': 'Icon',
   'scene.iconNumber': 'Icon %{number}',
   'scene.color': 'Colour',

@@ -54,7 +54,6 @@ export const lo = {
   pushNotify: 'ການແຈ້ງເຕືອນ',
   'automation.tellPeople': 'ສົ່ງການແຈ້ງເຕືອນ',
   contentNotify: 'ຂໍ້ຄວາມ',
-  'alarm.saveStorageLocal': 'ຜູ້ເຮັດວຽກ',
   'scene.icon': 'ໄອຄອນ',
   'scene.iconNumber': 'ໄອຄອນ %{number}',
   'scene.color': 'ສີ',

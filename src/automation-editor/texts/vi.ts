@@ -57,7 +57,6 @@ export const vi = {
   pushNotify: 'Thông báo',
   'automation.tellPeople': 'Gửi thông báo',
   contentNotify: 'Nội dung',
-  'alarm.saveStorageLocal': 'Nơi chạy',
   'scene.icon': 'Biểu tượng',
   'scene.iconNumber': 'Biểu tượng %{number}',
   'scene.color': 'Màu',

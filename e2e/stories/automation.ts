@@ -1,0 +1,235 @@
+import type { BlindState } from '../../simulator/devices/blinds';
+import type { Device } from '../../simulator/devices/device';
+import type { DoorState } from '../../simulator/devices/doors';
+import type { SwitchState } from '../../simulator/devices/switches';
+import { drag, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+/** The device that has a channel of this name. */
+function deviceOf<S>({ simulation }: Scene, name: string): Device<S> {
+  const rows = simulation.world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
+  const row = rows.find((one) => one.name === name);
+  if (!row) throw new Error(`There is no ${name}`);
+  return row.device;
+}
+const isLit = (scene: Scene, name: string, channel = 1) =>
+  !!deviceOf<SwitchState>(scene, name).state.channels[channel - 1]?.isOn;
+
+const until = async ({ page }: Scene, isTrue: () => boolean) => {
+  while (!isTrue()) await page.waitForTimeout(50);
+};
+
+const press = ({ page, say }: Scene, name: string) =>
+  page
+    .getByRole('button', { name: say(name), exact: true })
+    .last()
+    .tap();
+
+/** Opens the tab of scenes and automations. */
+async function openTab(scene: Scene) {
+  const { page, say } = scene;
+  await signIn(page, say);
+  await page.getByRole('tab', { name: say('Automation') }).tap();
+}
+
+/** Looks for a device in the list of the picker, and chooses something for it. */
+async function choose({ page, say }: Scene, name: string, choice: string) {
+  await page.getByPlaceholder(say('Search for a device')).last().fill(name);
+  await page.getByRole('checkbox', { name }).last().tap();
+  await page
+    .getByRole('button', { name: say(choice), exact: true })
+    .last()
+    .tap();
+  await page.getByRole('checkbox', { name, checked: true }).waitFor();
+  await page.getByRole('dialog').waitFor({ state: 'hidden' });
+}
+
+const runs = ({ say }: Scene, name: string) => say('Run “%{name}”').replace('%{name}', name);
+
+export const stories: Stories = {
+  async 'A new scene turns off the lamps, closes the curtain and locks the door after a while'(
+    scene,
+  ) {
+    const { page, say, look, simulation } = scene;
+    await openTab(scene);
+    await page.getByRole('button', { name: say('Good morning'), exact: true }).waitFor();
+    await look('scenes');
+    await press(scene, 'New scene');
+    await look('new scene');
+
+    await page.getByLabel(say('Name'), { exact: true }).fill('Sleep well');
+    await press(scene, 'Add a step');
+    await look('kinds of steps');
+    await press(scene, 'Control devices');
+    await choose(scene, 'Wall lamps', 'Turn off');
+    await choose(scene, 'Garden curtain', 'Close');
+    await page.getByPlaceholder(say('Search for a device')).last().fill('');
+    await look('devices of a scene');
+    await press(scene, 'Done');
+
+    await press(scene, 'Add a step');
+    await press(scene, 'Wait');
+    await page.getByLabel(say('Seconds')).fill('30');
+    await look('pause');
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('button', { name: say('Save') }).tap();
+    await dialog.waitFor({ state: 'hidden' });
+
+    await press(scene, 'Add a step');
+    await press(scene, 'Control devices');
+    await choose(scene, 'Garage door', 'Lock');
+    await press(scene, 'Done');
+    await look('steps of a scene');
+    await press(scene, 'Save');
+
+    await page.getByRole('button', { name: 'Sleep well', exact: true }).waitFor();
+    await look('scene is saved');
+    await page.getByRole('button', { name: runs(scene, 'Sleep well') }).tap();
+    const curtain = deviceOf<BlindState>(scene, 'Garden curtain');
+    const door = deviceOf<DoorState>(scene, 'Garage door');
+    await until(scene, () => !isLit(scene, 'Wall lamps', 2) && curtain.state.percent === 0);
+    if (door.state.isLocked) throw new Error('The door is locked before its time');
+    simulation.world.clock.turnTo('12:00');
+    await until(scene, () => door.state.isLocked);
+  },
+
+  async 'A scene stays as it was until it is saved; it is arranged and deleted'(scene) {
+    const { page, say, look, simulation } = scene;
+    await openTab(scene);
+    const row = (name: string) => page.getByRole('button', { name, exact: true });
+    await row('Good morning').tap();
+    await page.getByRole('button', { name: `Worktop, ${say('Turn on')}` }).tap();
+    await press(scene, 'Turn off');
+    await page.getByRole('button', { name: `Worktop, ${say('Turn off')}` }).waitFor();
+    await page.getByLabel(say('Name'), { exact: true }).fill('Sunrise');
+    await press(scene, 'Back');
+    await look('leaving an editor');
+    await press(scene, 'Yes');
+    await row('Good morning').tap();
+    await page.getByRole('button', { name: `Worktop, ${say('Turn on')}` }).waitFor();
+
+    await page.getByLabel(say('Name'), { exact: true }).fill('Sunrise');
+    Object.assign(simulation.world.api, { main: 'badGateway', backup: 'badGateway' });
+    await press(scene, 'Save');
+    await page.getByRole('alert').waitFor();
+    await look('scene is not saved');
+    Object.assign(simulation.world.api, { main: 'well', backup: 'well' });
+    await press(scene, 'Save');
+    await row('Sunrise').waitFor();
+
+    await press(scene, 'Arrange the scenes');
+    const entry = (name: string) => page.getByRole('listitem', { name });
+    await drag(page, entry('Film evening'), entry('Sunrise'));
+    await look('arranged scenes');
+    await press(scene, 'Save');
+    await row('Film evening').waitFor();
+    const top = async (name: string) => (await row(name).boundingBox())?.y ?? 0;
+    while ((await top('Film evening')) >= (await top('Sunrise'))) await page.waitForTimeout(50);
+
+    await row('Sunrise').tap();
+    await press(scene, 'Delete');
+    await look('deleting a scene');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Delete') })
+      .tap();
+    await row('Sunrise').waitFor({ state: 'detached' });
+  },
+
+  async 'The garden path is lit when somebody opens the garden door after dark'(scene) {
+    const { page, say, look, simulation } = scene;
+    await openTab(scene);
+    await page.getByRole('tab', { name: say('Automations') }).tap();
+    await look('no automations');
+    await press(scene, 'New automation');
+    await look('kinds of automations');
+    await page.getByText(say('When something happens'), { exact: true }).tap();
+    await page.getByLabel(say('Name'), { exact: true }).fill('Path');
+
+    await press(scene, 'Add a condition');
+    await press(scene, 'A device reports something');
+    await choose(scene, 'Garden door', 'Open');
+    await press(scene, 'Done');
+    await press(scene, 'Add a condition');
+    await press(scene, 'Only in a period of the day');
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('button', { name: say('Save') }).tap();
+    await dialog.waitFor({ state: 'hidden' });
+    await press(scene, 'Add a step');
+    await press(scene, 'Control devices');
+    await choose(scene, 'Path lights', 'Turn on');
+    await press(scene, 'Done');
+    await look('automation');
+    await press(scene, 'Save');
+    await press(scene, 'OK');
+    const works = page.getByRole('switch', { name: 'Path', exact: true });
+    await works.waitFor();
+    await look('automations');
+
+    const door = deviceOf<{ value: number }>(scene, 'Garden door');
+    const open = async (isOpen: boolean) => {
+      door.model.events?.measure?.(door, { value: isOpen ? 1 : 0 });
+      await page.waitForTimeout(500);
+    };
+    const { clock } = simulation.world;
+    clock.turnTo('12:00');
+    await open(true);
+    await open(false);
+    if (isLit(scene, 'Path lights')) throw new Error('The path is lit by day');
+    clock.turnTo('21:00');
+    await open(true);
+    await until(scene, () => isLit(scene, 'Path lights'));
+    await open(false);
+
+    await works.tap();
+    await page.getByRole('switch', { name: 'Path', exact: true, checked: false }).waitFor();
+    for (const channel of deviceOf<SwitchState>(scene, 'Path lights').state.channels)
+      channel.isOn = false;
+    await open(true);
+    if (isLit(scene, 'Path lights')) throw new Error('An automation that rests has run');
+  },
+
+  async 'A gateway keeps and runs what its own devices do'(scene) {
+    const { page, say, look } = scene;
+    await openTab(scene);
+    await page.getByRole('tab', { name: say('Automations') }).tap();
+    await press(scene, 'New automation');
+    await page.getByText(say('When something happens'), { exact: true }).tap();
+    await page.getByLabel(say('Name'), { exact: true }).fill('Attic');
+    await press(scene, 'Add a condition');
+    await press(scene, 'A device reports something');
+    await choose(scene, 'Garden door', 'Open');
+    await press(scene, 'Done');
+    await press(scene, 'Add a step');
+    await press(scene, 'Control devices');
+    await choose(scene, 'Beam lights', 'Turn on');
+    await press(scene, 'Done');
+    await look('automation of a gateway');
+    await press(scene, 'Save');
+    const row = page.getByRole('button', { name: 'Attic', exact: true });
+    await row.waitFor();
+
+    const door = deviceOf<{ value: number }>(scene, 'Garden door');
+    door.model.events?.measure?.(door, { value: 1 });
+    await until(scene, () => isLit(scene, 'Beam lights'));
+
+    await row.tap();
+    await page.getByRole('button', { name: `Garden door, ${say('Open')}` }).waitFor();
+    await page.getByRole('button', { name: `Beam lights, ${say('Turn on')}` }).tap();
+    await press(scene, 'Turn off');
+    await page.getByRole('button', { name: `Beam lights, ${say('Turn off')}` }).waitFor();
+    await press(scene, 'Save');
+    await row.waitFor();
+    door.model.events?.measure?.(door, { value: 0 });
+    door.model.events?.measure?.(door, { value: 1 });
+    await until(scene, () => !isLit(scene, 'Beam lights'));
+
+    await row.tap();
+    await press(scene, 'Delete');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Delete') })
+      .tap();
+    await row.waitFor({ state: 'detached' });
+  },
+};
