@@ -6,6 +6,7 @@ import type { HomeInitReply } from './app/start';
 import type { Effect, RootState } from './app/store';
 import type { FeatureTexts, TextKey } from './app/texts/translate';
 import type { AutomationShelf } from './automation/shelf';
+import type { Bench } from './device/bench';
 import type { DeviceFamily } from './device/family';
 import type { FirmwareReader } from './device/firmware';
 import type { HouseSource } from './device/houseSource';
@@ -59,6 +60,8 @@ export interface Feature {
   deviceReplies?: DeviceReplies;
   /** reads what gateways answer, by code; the families of their devices see every word without it */
   gatewayReplies?: GatewayReplies;
+  /** finds the devices that staff test outside any house */
+  bench?: Bench;
   /** keeps the user's houses, with which the devices come */
   houseSource?: HouseSource;
   /** reads the firmware versions that devices report */

@@ -3,6 +3,7 @@ import { installScreens } from './app/navigation/screens';
 import { installEffects, installSlices } from './app/store';
 import { installTexts } from './app/texts/translate';
 import { installAutomationShelf } from './automation/shelf';
+import { installBench } from './device/bench';
 import { installFamilies } from './device/family';
 import { installFirmwareReader } from './device/firmware';
 import { installHouseSource } from './device/houseSource';
@@ -25,6 +26,7 @@ export function install(features: readonly Feature[]) {
     deviceReplies,
     gatewayReplies,
     automationShelf,
+    bench,
   } of features) {
     if (texts) installTexts(texts);
     if (effects) installEffects(effects);
@@ -36,6 +38,7 @@ export function install(features: readonly Feature[]) {
     if (deviceReplies) installDeviceReplies(deviceReplies);
     if (gatewayReplies) installGatewayReplies(gatewayReplies);
     if (automationShelf) installAutomationShelf(automationShelf);
+    if (bench) installBench(bench);
   }
   installSlices(Object.assign({}, ...features.map((feature) => feature.slices)));
   installScreens(features);

@@ -155,8 +155,6 @@ export const wallSwitch = switchModel('wallsw');
 export const wallSwitchV3 = switchModel('wallsw3');
 export const socket = switchModel('socketsw');
 export const miniSwitch = switchModel('swmini');
-/** measures what the house uses */
-export const breaker = switchModel('atmsw2');
 
 /** `act_id` of a change that a link has caused */
 const BY_LINK = 5;

@@ -1,6 +1,6 @@
 import { isDue, timeText } from '../clock';
 import { type House, table, type World } from '../world';
-import { houseOfUser, ownHouse } from './houses';
+import { houseOfUser, housesOf, ownHouse } from './houses';
 import { Done, REMOVED, Refusal, type Requests } from './request';
 import { runSteps, type Step, stepRecord, stepsFrom } from './scenes';
 import { asUser } from './sessions';
@@ -147,6 +147,16 @@ export const automationRequests: Requests = {
         actions: actions.map(stepRecord),
       }));
   }),
+  /** Those of one type in which a device takes part. */
+  'Device/getCollection': asUser(({ world, user, fields }) =>
+    automations(world)
+      .filter(({ house }) => housesOf(world, user).includes(house))
+      .filter(({ type, condition }) => {
+        const isIn = condition.some(({ device_id }) => device_id === fields.device_id);
+        return type === fields.type && isIn;
+      })
+      .map(({ id, type, active, condition }) => ({ id, type, active, condition })),
+  ),
   'Collection/addAuto': asUser(({ world, user, fields }) => {
     const house = ownHouse(world, user, fields.home_id);
     automations(world).push({

@@ -13,6 +13,7 @@ import { prizeFor } from './prizes';
 import { registerRemote } from './remotes';
 import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
+import { monthOfRoot } from './usage';
 
 /** A channel and where it is. */
 interface Placed {
@@ -124,8 +125,8 @@ const setOnChannel = (...names: string[]) =>
 
 /** What a device at the top of the home screen comes with. */
 const figures = {
-  sensor: ({ temp, humi }: { temp: number; humi: number }) => ({ temp, humi }),
-  aptomat: () => ({ power_of_month: 214.6, money_of_month: 482_900 }),
+  sensor: ({ device: { state } }: Row) => ({ temp: state.temp, humi: state.humi }),
+  aptomat: ({ device }: Row, world: World) => monthOfRoot(world, device.id),
   sdoor: () => ({}),
 };
 
@@ -248,7 +249,7 @@ export const devices: Requests = {
       status: 1,
       device_id: String(row?.id),
       device_name: row?.name ?? '',
-      ...figures[slot](row?.device.state),
+      ...(row && figures[slot](row, world)),
     };
     return new Done(SAVED);
   }),

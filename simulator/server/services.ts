@@ -7,6 +7,7 @@ import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { deviceHistory } from './deviceHistory';
 import { deviceShares } from './deviceShares';
 import { devices } from './devices';
+import { energyRequests } from './energy';
 import { firmware } from './firmware';
 import { gates } from './gates';
 import { guides } from './guides';
@@ -49,6 +50,7 @@ export const api: Requests = {
   ...cameras,
   ...remoteRequests,
   ...sensors,
+  ...energyRequests,
   ...home,
   ...newsRequests,
   ...noticeRequests,

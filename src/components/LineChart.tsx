@@ -31,6 +31,10 @@ interface LineChartProps {
   color: string;
   unit: string;
   height: number;
+  /** lets the values stand on 0, in place of the least of them */
+  isFromZero?: boolean;
+  /** of the values beside the chart */
+  decimals?: number;
   /** what a screen reader says of it */
   'aria-label': string;
 }
@@ -79,7 +83,7 @@ function lineThrough(places: readonly Place[]): string {
 
 /** Values over time. A tap on a dot tells its value. */
 export function LineChart(props: LineChartProps) {
-  const { points, axis, isAxisTurned, color, unit, height } = props;
+  const { points, axis, isAxisTurned, color, unit, height, isFromZero, decimals = 1 } = props;
   const palette = useTheme();
   const styles = useStyles();
   // Browsers find a gradient by its name, also in a screen that is out of sight.
@@ -88,7 +92,7 @@ export function LineChart(props: LineChartProps) {
   const [selected, setSelected] = useState<ChartPoint>();
 
   const values = points.map(({ value }) => value);
-  const least = Math.min(...values);
+  const least = Math.min(...values, ...(isFromZero ? [0] : []));
   const span = Math.max(...values) - least || 1;
   const bottom = height - (isAxisTurned ? BOTTOM_TURNED : BOTTOM);
   const xOf = (at: number) => LEFT + at * (width - LEFT - RIGHT);
@@ -140,7 +144,7 @@ export function LineChart(props: LineChartProps) {
                     textAnchor="end"
                     fill={palette.textSubTitle}
                   >
-                    {value.toFixed(1)}
+                    {value.toFixed(decimals)}
                   </SvgText>
                 </G>
               );

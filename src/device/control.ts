@@ -85,18 +85,27 @@ function screenOf(device: DeviceRecord): string | undefined {
   return screen ?? (family?.control ? undefined : KEY_INFO_DEVICE);
 }
 
-/** The default control: what a tap does once nothing has to be asked. */
-export async function onPressControlDevice(device: DeviceRecord, mode: ControlMode = false) {
-  const screen = mode ? undefined : screenOf(device);
-  if (screen) return open(screen, device);
-  if (!mayControl(device)) return;
-  if (device.status === DeviceStatus.DEVICE_UPDATING)
-    return flashMessageShowWarning(translate('deviceUpdating', { nameDevice: device.name }));
+/** Commands the device, also one whose tile opens a screen. Gives whether it was told anything. */
+export async function commandDevice(device: DeviceRecord, mode: ControlMode = false) {
+  if (!mayControl(device)) return false;
+  if (device.status === DeviceStatus.DEVICE_UPDATING) {
+    flashMessageShowWarning(translate('deviceUpdating', { nameDevice: device.name }));
+    return false;
+  }
   vibrateOnCommand();
-  familyOf(device.root_type)?.control?.(device, mode);
+  const answer = familyOf(device.root_type)?.control?.(device, mode);
+  if (answer && !(await answer)) return false;
   watchSilence(device, () =>
     flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
   );
+  return true;
+}
+
+/** The default control: what a tap does once nothing has to be asked. */
+export async function onPressControlDevice(device: DeviceRecord, mode: ControlMode = false) {
+  const screen = mode ? undefined : screenOf(device);
+  if (screen) open(screen, device);
+  else await commandDevice(device, mode);
 }
 
 const metersWithSwitch = [ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ATM_SWITCH_V2, ROOT_TYPE_ATM_FPH_SWITCH];

@@ -54,8 +54,6 @@ const chips = [
 ];
 /** Devices that show and report what all have in common, and are not controlled yet. */
 const withoutFamily = [
-  ...[kind.ROOT_TYPE_ATM_SWITCH, kind.ROOT_TYPE_ATM_SWITCH_V2, kind.ROOT_TYPE_ATM_FPH_SWITCH],
-  ...[kind.ROOT_TYPE_ELECTRIC_METER, kind.ROOT_TYPE_ELECTRIC_K_METER, kind.ROOT_TYPE_ATM_WIFI_V3],
   ...[kind.ROOT_TYPE_FAN_WIFI, kind.ROOT_TYPE_FAN_OEM_AC],
   ...[kind.ROOT_TYPE_FAN_OEM_DC, kind.ROOT_TYPE_FAN_OEM_IR],
   ...[kind.ROOT_TYPE_RADA, kind.ROOT_TYPE_RADA_WC, kind.ROOT_TYPE_RF_CHILD],

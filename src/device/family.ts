@@ -46,8 +46,11 @@ export interface DeviceFamily {
 
   /** Route of the screen that a tap opens; none when a tap commands the device itself. */
   screen?: (device: DeviceRecord) => string | undefined;
-  /** Commands the device: a tap, or a button with a mode. The person's right has been checked. */
-  control?: (device: DeviceRecord, mode: ControlMode) => void;
+  /**
+   * Commands the device: a tap, or a button with a mode. The person's right has been checked. A family that asks
+   * him something first gives whether it has told the device anything.
+   */
+  control?: (device: DeviceRecord, mode: ControlMode) => void | Promise<boolean>;
 
   /** what the device's information page shows beyond what all devices have in common */
   info?: DeviceInfoPage;

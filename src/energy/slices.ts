@@ -1,78 +1,295 @@
-import type { DeviceRecord } from '../app/records';
-import { slice } from '../app/slice';
+import type { DeviceRecord, Id } from '../app/records';
+import { put, slice } from '../app/slice';
+import type { CalibrationReading, EnergyCurrentInfo } from './readings';
 
-const limits = { total_power: 0, limit_ampe: 0, limit_volt: 0, low_volt: 0 };
-const usage = { graph_data: { '00:00': 0 }, total_power: 0, setting_limit: limits };
-const meterUsage = { ...usage, setting_limit: { ...limits, limit_currleak: 0 } };
-const measurements: Record<string, { calibValue1: unknown; calibValue2: unknown }> = {
-  deviceIdTmp: { calibValue1: 0, calibValue2: 0 },
+// What breakers and meters report beside their records. Staff calibrate them on a bench: what stands there belongs
+// to no house and is kept in the lists `listDevice`.
+
+const usage = {
+  graph_data: { '00:00': 0 },
+  total_power: 0,
+  setting_limit: { total_power: 0, limit_ampe: 0, limit_volt: 0, low_volt: 0 },
 };
-const noReading = {
-  voltages: 0,
-  currents: 0,
-  activepowers: 0,
-  temperature: 0,
-  alpha: 0,
-  vol_coef: 0,
-  cur_coef: 0,
-  Q_total: 0,
-  curr_leak: 0,
+const meterUsage = { ...usage, setting_limit: { ...usage.setting_limit, limit_currleak: 0 } };
+
+/** The first and the second measurement of a device; 0 stands for none. */
+interface Measured {
+  calibValue1?: CalibrationReading | 0;
+  calibValue2?: CalibrationReading | 0;
+}
+type ByRoot<T> = Record<string, T>;
+const nothingMeasured: ByRoot<Measured> = { deviceIdTmp: { calibValue1: 0, calibValue2: 0 } };
+
+export const defaultCurrentInfo: EnergyCurrentInfo = {
+  ...{ voltages: 0, currents: 0, activepowers: 0, temperature: 0 },
+  ...{ alpha: 0, Q_total: 0 },
 };
+const noReading: EnergyCurrentInfo = {
+  ...{ voltages: 0, currents: 0, activepowers: 0, temperature: 0 },
+  ...{ alpha: 0, vol_coef: 0, cur_coef: 0, Q_total: 0, curr_leak: 0 },
+};
+
+interface Filed {
+  data: CalibrationReading;
+  rootId?: string;
+}
+/** Puts a measurement into its place, by the number that the device gives it. */
+function file(calib: ByRoot<Measured>, { data, rootId = 'default' }: Filed): ByRoot<Measured> {
+  const place = { 1: 'calibValue1', 2: 'calibValue2' }[data.time as 1 | 2];
+  return { ...calib, [rootId]: { ...calib[rootId], ...(place && { [place]: data }) } };
+}
+
+const replace = <S extends { listDevice: DeviceRecord[] }>(
+  state: S,
+  { device }: { device: DeviceRecord },
+): S => ({
+  ...state,
+  listDevice: state.listDevice.map((entry) => (entry.root_id === device.root_id ? device : entry)),
+});
+
+const common = {
+  currentKwh: 0,
+  isSettingOverStatus: false,
+  isDeleteElectricStatus: false,
+  listDevice: [] as DeviceRecord[],
+};
+const measuring = {
+  calib: nothingMeasured,
+  calibSaveHSSuccess: false,
+  /** ms; when a device has answered to a coefficient last */
+  setHeSoDeviceMain: 0,
+  /** by reply topic */
+  infoHeso: { 'pell/init/sub': {} } as Record<string, Partial<EnergyCurrentInfo>>,
+};
+const forget = <S extends typeof measuring>(state: S): S => ({
+  ...state,
+  calib: nothingMeasured,
+  calibSaveHSSuccess: false,
+});
 
 const atmInitial = {
-  currentKwh: 0,
-  dataCurrentInfo: {} as Record<string, unknown>,
+  ...common,
+  ...measuring,
+  /** by record id */
+  dataCurrentInfo: {} as Record<string, EnergyCurrentInfo>,
   dataInfo: usage,
-  isSettingOverStatus: false,
-  isDeleteElectricStatus: false,
-  calib: measurements,
-  calibSaveHSSuccess: false,
-  listDevice: [] as unknown[],
-  setHeSoDeviceMain: 0,
-  infoHeso: { 'pell/init/sub': {} } as Record<string, unknown>,
 };
-export const atmReducer = slice(atmInitial, {});
+type AtmState = typeof atmInitial;
+export const atmReducer = slice<AtmState>(atmInitial, {
+  SET_CURRENT_KWH: put('currentKwh'),
+  SET_CURRENT_INFO_ATM: (state, { data }) => ({
+    ...state,
+    dataCurrentInfo: { ...state.dataCurrentInfo, [data.device_id]: data.data },
+  }),
+  SET_CURRENT_INFO_HESO: put('infoHeso'),
+  SET_CLEAR_CURRENT_INFO_ATM: (state) => ({ ...state, dataCurrentInfo: {} }),
+  SET_DATA_INFO_ATM: put('dataInfo'),
+  SET_SETTING_OVER_ATM_STATUS: put('isSettingOverStatus', 'isSuccess'),
+  SET_DELETE_ELECTRIC_STATUS: put('isDeleteElectricStatus', 'isSuccess'),
+  SET_CALIB_VAL_1: (state, filed: Filed) => ({ ...state, calib: file(state.calib, filed) }),
+  RESET_CALIB_VAL: forget,
+  SET_CALIB_SAVE_HS_SUCCESS: put('calibSaveHSSuccess', 'isSuccess'),
+  SET_CALIB_SAVE_HESO_DEVICE_MAIN: put('setHeSoDeviceMain', 'time'),
+  SET_LIST_DEVICE_ATM_CALIB: put('listDevice', 'listDevice'),
+  UPDATE_DEVICE_ATM_CALIB: replace,
+});
 
 const elMeterInitial = {
-  currentKwh: 0,
+  ...common,
+  ...measuring,
+  /** of whichever meter has answered last */
   dataCurrentInfo: noReading,
   dataInfo: meterUsage,
-  listDevice: [] as unknown[],
-  isSettingOverStatus: false,
-  isDeleteElectricStatus: false,
-  calib: measurements,
-  calibSaveHSSuccess: false,
-  setHeSoDeviceMain: 0,
-  infoHeso: { 'pell/init/sub': {} } as Record<string, unknown>,
   loadingLeakage: false,
 };
-export const elMeterReducer = slice(elMeterInitial, {});
+type ElMeterState = typeof elMeterInitial;
 
 const calibDeviceInitial = {
-  currentKwh: 0,
+  ...common,
   dataCurrentInfo: noReading,
   dataInfo: meterUsage,
-  listDevice: [] as unknown[],
-  isSettingOverStatus: false,
-  isDeleteElectricStatus: false,
-  calib: {} as Record<string, unknown>,
-  calibSaveHSSuccess: {} as Record<string, unknown>,
-  setHeSoDeviceMain: {} as Record<string, unknown>,
-  currentDataByDevice: {} as Record<string, unknown>,
-  infoHeso: {} as Record<string, unknown>,
-  calibSaveResult: true,
   loadingLeakage: false,
+  calib: {} as ByRoot<Measured>,
+  calibSaveHSSuccess: {} as ByRoot<boolean>,
+  setHeSoDeviceMain: {} as ByRoot<number>,
+  currentDataByDevice: {} as ByRoot<EnergyCurrentInfo>,
+  infoHeso: {} as ByRoot<EnergyCurrentInfo>,
+  calibSaveResult: true,
 };
-export const calibDeviceReducer = slice(calibDeviceInitial, {});
+type CalibDeviceState = typeof calibDeviceInitial;
 
-const optimalElectricInitial = { device: null as DeviceRecord | null, loading: false };
-export const optimalElectricReducer = slice(optimalElectricInitial, {});
+/** What both slices of meters hold. */
+type OfMeters = Pick<ElMeterState, keyof ElMeterState & keyof CalibDeviceState>;
+const ofMeters = <S extends Omit<OfMeters, keyof typeof measuring>>() => ({
+  SET_CURRENT_KWH_EL_METER: put<S, 'currentKwh'>('currentKwh'),
+  SET_DATA_INFO_EL_METER: put<S, 'dataInfo'>('dataInfo'),
+  SET_SETTING_OVER_STATUS_EL_METER: put<S, 'isSettingOverStatus'>(
+    'isSettingOverStatus',
+    'isSuccess',
+  ),
+  SET_DELETE_ELECTRIC_STATUS_EL_METER: put<S, 'isDeleteElectricStatus'>(
+    'isDeleteElectricStatus',
+    'isSuccess',
+  ),
+  SET_LIST_DEVICE_ELMETER_CALIB: put<S, 'listDevice'>('listDevice', 'listDevice'),
+  UPDATE_DEVICE_ELMETER_CALIB: replace<S>,
+  SET_LOADING_LEAKAGE: put<S, 'loadingLeakage'>('loadingLeakage'),
+});
+
+export const elMeterReducer = slice<ElMeterState>(elMeterInitial, {
+  ...ofMeters<ElMeterState>(),
+  SET_CURRENT_INFO_EL_METER: put('dataCurrentInfo'),
+  SET_CLEAR_CURRENT_INFO_ATM_EL_METER: (state) => ({ ...state, dataCurrentInfo: noReading }),
+  SET_CURRENT_INFO_HESO_ELMETER: put('infoHeso'),
+  SET_CALIB_VAL_1_ELMETER: (state, filed: Filed) => ({ ...state, calib: file(state.calib, filed) }),
+  RESET_CALIB_VAL_ELMETER: forget,
+  SET_CALIB_SAVE_HS_SUCCESS_ELMETER: put('calibSaveHSSuccess', 'isSuccess'),
+  SET_CALIB_SAVE_HESO_DEVICE_MAIN_ELMETER: put('setHeSoDeviceMain', 'time'),
+});
+
+/** The same map without one of its entries. */
+const without = <T>(map: ByRoot<T>, rootId: string | undefined): ByRoot<T> =>
+  Object.fromEntries(Object.entries(map).filter(([key]) => key !== rootId));
+
+/** A case that sets the entry of one device in a map. */
+const putOf =
+  <K extends keyof CalibDeviceState>(field: K, member = 'data') =>
+  (state: CalibDeviceState, action: { deviceId?: string; [member: string]: unknown }) => ({
+    ...state,
+    [field]: { ...(state[field] as object), [action.deviceId ?? 'default']: action[member] },
+  });
+
+export const calibDeviceReducer = slice<CalibDeviceState>(calibDeviceInitial, {
+  ...ofMeters<CalibDeviceState>(),
+  SET_CLEAR_CURRENT_INFO_ATM_EL_METER: (state, { deviceId }: { deviceId?: string }) => ({
+    ...state,
+    dataCurrentInfo: noReading,
+    currentDataByDevice: without(state.currentDataByDevice, deviceId),
+  }),
+  SET_CURRENT_INFO_DEVICE_CALIB: (state, action) => ({
+    ...putOf('currentDataByDevice')(state, action),
+    dataCurrentInfo: action.data,
+  }),
+  SET_CURRENT_INFO_BY_DEVICE: putOf('infoHeso'),
+  SET_CALIB_VAL_BY_DEVICE: (state, filed: Filed) => ({ ...state, calib: file(state.calib, filed) }),
+  RESET_CALIB_VAL_BY_DEVICE: (state, { deviceId }: { deviceId?: string }) => {
+    const rest = <T>(map: ByRoot<T>) => (deviceId === undefined ? {} : without(map, deviceId));
+    return {
+      ...state,
+      calib: rest(state.calib),
+      calibSaveHSSuccess: rest(state.calibSaveHSSuccess),
+      setHeSoDeviceMain: rest(state.setHeSoDeviceMain),
+    };
+  },
+  SET_CALIB_SAVE_HS_SUCCESS_BY_DEVICE: putOf('calibSaveHSSuccess', 'isSuccess'),
+  SET_CALIB_SAVE_HESO_DEVICE_MAIN_BY_DEVICE: putOf('setHeSoDeviceMain', 'time'),
+  SET_CALIB_RESULT: (state, { data }) => ({ ...state, calibSaveResult: !!data }),
+});
+
+/** The device whose use the insights of the house follow. */
+const optimalElectricInitial = { device: null as Pick<DeviceRecord, 'id'> | null, loading: false };
+export const optimalElectricReducer = slice<typeof optimalElectricInitial>(optimalElectricInitial, {
+  SET_OPTIMAL_ELECTRIC_DEVICE: put('device'),
+  RESET_OPTIMAL_ELECTRIC_DEVICE: () => optimalElectricInitial,
+});
 
 declare module '../app/store' {
   interface RootState {
-    atm: typeof atmInitial;
-    elMeter: typeof elMeterInitial;
-    calibDevice: typeof calibDeviceInitial;
+    atm: AtmState;
+    elMeter: ElMeterState;
+    calibDevice: CalibDeviceState;
     optimalElectric: typeof optimalElectricInitial;
   }
 }
+
+const telling =
+  <T>() =>
+  <const Type extends string>(type: Type) =>
+  (data: T) => ({ type, data });
+const judging =
+  <const Type extends string>(type: Type) =>
+  (isSuccess: boolean) => ({ type, isSuccess });
+const listing =
+  <const Type extends string>(type: Type) =>
+  (listDevice: DeviceRecord[]) => ({ type, listDevice });
+const changing =
+  <const Type extends string>(type: Type) =>
+  (device: DeviceRecord) => ({ type, device });
+const filing =
+  <const Type extends string>(type: Type) =>
+  (data: CalibrationReading, rootId?: string) => ({ type, data, rootId });
+type Readings = Record<string, Partial<EnergyCurrentInfo>>;
+
+// breakers
+export const setCurrentKwh = telling<number>()('SET_CURRENT_KWH');
+export const setCurrentInfoAtm = (device_id: Id, data: EnergyCurrentInfo) => ({
+  type: 'SET_CURRENT_INFO_ATM',
+  data: { device_id, data },
+});
+export const setCurrentInfoHesoAtm = telling<Readings>()('SET_CURRENT_INFO_HESO');
+export const clearCurrentInfoAtm = () => ({ type: 'SET_CLEAR_CURRENT_INFO_ATM' });
+export const setSettingOverAtmStatus = judging('SET_SETTING_OVER_ATM_STATUS');
+export const setSettingDeleteElectricStatus = judging('SET_DELETE_ELECTRIC_STATUS');
+export const setCalibValue = filing('SET_CALIB_VAL_1');
+export const resetCalibValue = () => ({ type: 'RESET_CALIB_VAL' });
+export const setCalibSaveHSSuccess = judging('SET_CALIB_SAVE_HS_SUCCESS');
+export const setCalibSaveHsMainSuccess = () => ({
+  type: 'SET_CALIB_SAVE_HESO_DEVICE_MAIN',
+  time: Date.now(),
+});
+export const setListDeviceAtmCalib = listing('SET_LIST_DEVICE_ATM_CALIB');
+export const updateDeviceAtmCalib = changing('UPDATE_DEVICE_ATM_CALIB');
+
+// meters
+export const setCurrentInfoElMeter = telling<EnergyCurrentInfo>()('SET_CURRENT_INFO_EL_METER');
+export const setCurrentKwhElMeter = telling<number>()('SET_CURRENT_KWH_EL_METER');
+export const clearCurrentInfoElMeter = (deviceId?: string) => ({
+  type: 'SET_CLEAR_CURRENT_INFO_ATM_EL_METER',
+  deviceId,
+});
+export const setSettingOverElMeterStatus = judging('SET_SETTING_OVER_STATUS_EL_METER');
+export const setSettingDeleteElectricStatusElMeter = judging('SET_DELETE_ELECTRIC_STATUS_EL_METER');
+export const setListDeviceElMeterCalib = listing('SET_LIST_DEVICE_ELMETER_CALIB');
+export const updateDeviceElMeterCalib = changing('UPDATE_DEVICE_ELMETER_CALIB');
+export const setCurrentInfoHesoElMeter = telling<Readings>()('SET_CURRENT_INFO_HESO_ELMETER');
+export const setLoadingLeakage = telling<boolean>()('SET_LOADING_LEAKAGE');
+export const setCalibElMeterValue = filing('SET_CALIB_VAL_1_ELMETER');
+export const resetCalibElMeterValue = () => ({ type: 'RESET_CALIB_VAL_ELMETER' });
+export const setCalibElMeterSaveHSSuccess = judging('SET_CALIB_SAVE_HS_SUCCESS_ELMETER');
+export const setCalibElMeterSaveHsMainSuccess = () => ({
+  type: 'SET_CALIB_SAVE_HESO_DEVICE_MAIN_ELMETER',
+  time: Date.now(),
+});
+
+// meters, by device
+export const setInfoCurrentDeviceCalib = (data: EnergyCurrentInfo, deviceId?: string) => ({
+  type: 'SET_CURRENT_INFO_DEVICE_CALIB',
+  data,
+  deviceId,
+});
+export const setCurrentInfoByDevice = (data: EnergyCurrentInfo, deviceId?: string) => ({
+  type: 'SET_CURRENT_INFO_BY_DEVICE',
+  data,
+  deviceId,
+});
+export const setCalibValueByDevice = filing('SET_CALIB_VAL_BY_DEVICE');
+export const resetCalibValueByDevice = (deviceId?: string) => ({
+  type: 'RESET_CALIB_VAL_BY_DEVICE',
+  deviceId,
+});
+export const setCalibSaveHSSuccessByDevice = (isSuccess: boolean, deviceId?: string) => ({
+  type: 'SET_CALIB_SAVE_HS_SUCCESS_BY_DEVICE',
+  isSuccess,
+  deviceId,
+});
+export const setCalibSaveHsMainSuccessByDevice = (deviceId?: string) => ({
+  type: 'SET_CALIB_SAVE_HESO_DEVICE_MAIN_BY_DEVICE',
+  time: Date.now(),
+  deviceId,
+});
+export const setCalibResult = telling<unknown>()('SET_CALIB_RESULT');
+
+export const setOptimalElectricDevice = telling<Pick<DeviceRecord, 'id'> | null>()(
+  'SET_OPTIMAL_ELECTRIC_DEVICE',
+);
+export const resetOptimalElectricDevice = () => ({ type: 'RESET_OPTIMAL_ELECTRIC_DEVICE' });

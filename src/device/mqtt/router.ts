@@ -1,6 +1,7 @@
 import { currentUser } from '../../app/session';
 import type { Dispatch, GetState } from '../../app/store';
 import type { MqttMessage } from '../../platform/mqtt/types';
+import { devicesOnBench } from '../bench';
 import type { Frame } from '../family';
 import { getTopicUserInfo } from '../helpers';
 import { addresseeOf } from '../lan/addressee';
@@ -36,7 +37,8 @@ export function onMessageReceived(dispatch: Dispatch, _getState: GetState, messa
     }
 
     // Devices of two gateways may share a topic: the one whose keys open the message has spoken.
-    const heardBy = getDeviceListByTopicPubReceiveMessage(topic);
+    const inHouse = getDeviceListByTopicPubReceiveMessage(topic);
+    const heardBy = inHouse.length > 0 ? inHouse : devicesOnBench(topic);
     for (const command of new Set(heardBy.map(({ topicsub }) => topicsub))) {
       const devices = heardBy.filter(({ topicsub }) => topicsub === command);
       const [first] = devices;

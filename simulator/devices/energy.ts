@@ -1,0 +1,181 @@
+import type { Answer, Device, Frame, Model } from './device';
+import { infoOf, type SwitchState, switchAnswers, switchModel } from './switches';
+
+/** What a breaker does when a limit is passed: 0 nothing, 1 tell, 2 tell and cut the power. */
+export interface Limit {
+  value: number;
+  action: number;
+}
+
+export interface EnergyState extends SwitchState {
+  /** W that all that is behind it would draw now */
+  load: () => number;
+  /** kWh since it was made */
+  counted: number;
+  limits: Record<string, Limit>;
+  /** thousandths by which what it measures is multiplied */
+  alpha: number;
+  voltageFactor: number;
+  currentFactor: number;
+  line: { a: number; b: number };
+  /** told to the server whenever a limit is passed, with the name of that limit */
+  onLimit: (limit: string, isCut: boolean) => void;
+  /** the limits that are passed now and have been told */
+  told: Set<string>;
+}
+
+/** `act_id` of a change that no command has caused */
+const BY_ITSELF = 3;
+
+const isOn = ({ state }: Device<EnergyState>) => state.channels[0]?.isOn === true;
+const isLocked = ({ state }: Device<EnergyState>) => state.channels[0]?.lock === 1;
+
+/** What flows through it now. The grid is never quite steady. */
+export function measure(device: Device<EnergyState>) {
+  const { load, alpha } = device.state;
+  const volts = 231 + 1.8 * Math.sin(Date.now() / 7000);
+  const watts = isOn(device) ? load() * (1 + 0.01 * Math.sin(Date.now() / 3000)) : 0;
+  return {
+    volts,
+    watts: (watts * alpha) / 1000,
+    amperes: watts / volts,
+    degrees: 31 + watts / 400,
+    leak: isOn(device) ? 3.2 : 0,
+  };
+}
+
+const tenths = (value: number) => Math.round(value * 10);
+
+const reading: Answer<EnergyState> = (device, { u }) => {
+  const { volts, watts, amperes, degrees, leak } = measure(device);
+  const { alpha, counted, voltageFactor, currentFactor } = device.state;
+  return {
+    voltages: tenths(volts),
+    currents: tenths(amperes),
+    activepowers: tenths(watts),
+    temperature: tenths(degrees),
+    Q_total: Math.round(counted * 1000),
+    ...{ alpha, vol_coef: voltageFactor, cur_coef: currentFactor },
+    // Breakers know nothing of leaks, and name nobody.
+    ...(device.model.kind.startsWith('atmsw') ? {} : { u, curr_leak: tenths(leak) }),
+  };
+};
+
+/** A limit, what it is compared with, and whether that must not exceed or fall below it. */
+const watched: [name: string, of: keyof ReturnType<typeof measure>, isUpper: boolean][] = [
+  ['overcurrent', 'amperes', true],
+  ['overvoltage', 'volts', true],
+  ['undervoltage', 'volts', false],
+  ['overtemp', 'degrees', true],
+  ['overpower', 'watts', true],
+  ['underpower', 'watts', false],
+  ['overcurleak', 'leak', true],
+];
+
+function turnOff(device: Device<EnergyState>) {
+  for (const channel of device.state.channels) channel.isOn = false;
+  device.report(0, { action: 2, act_id: BY_ITSELF });
+}
+
+/** Counts what has flowed for a while, and looks after the limits. */
+function watch(device: Device<EnergyState>, seconds: unknown) {
+  const now = measure(device);
+  const { limits, told, onLimit } = device.state;
+  device.state.counted += (now.watts * Number(seconds)) / 3_600_000;
+  for (const [name, of, isUpper] of watched) {
+    const { value, action } = limits[name] ?? { value: 0, action: 0 };
+    const isPassed = isOn(device) && (isUpper ? now[of] > value : now[of] < value);
+    if (!action || !isPassed) told.delete(name);
+    else if (!told.has(name)) {
+      told.add(name);
+      if (action === 2) turnOff(device);
+      onLimit(name, action === 2);
+      if (action === 2) return;
+    }
+  }
+}
+
+const setting =
+  (change: (state: EnergyState, frame: Frame) => void): Answer<EnergyState> =>
+  (device, frame) => {
+    if (frame.save !== 0) change(device.state, frame);
+    return { result: 1 };
+  };
+
+const answers: Model<EnergyState>['answers'] = {
+  ...(switchAnswers as unknown as Model<EnergyState>['answers']),
+  // While somebody works on the line nothing puts it under power.
+  0: (device, frame) =>
+    isLocked(device)
+      ? { action: 2, act_id: BY_ITSELF }
+      : switchAnswers[0]?.(device as never, frame),
+  3: (device, frame) => {
+    const limits = Object.entries(frame).filter(
+      (entry): entry is [string, Limit] => typeof entry[1] === 'object',
+    );
+    Object.assign(device.state.limits, Object.fromEntries(limits));
+    device.state.told.clear();
+    return { ...device.state.limits, u: frame.u, result: 1 };
+  },
+  4: (device) => ({ activepowers: tenths(measure(device).watts) }),
+  6: (device, { u }) => ({ ...device.state.limits, u }),
+  7: setting((state) => {
+    state.counted = 0;
+  }),
+  10: reading,
+  105: infoOf,
+  133: (device, { index, lock }) => {
+    const [channel] = device.state.channels;
+    if (!channel) return;
+    channel.lock = Number(lock);
+    if (lock === 1 && channel.isOn) turnOff(device);
+    return { index, lock, result: 1 };
+  },
+  201: setting((state, { alpha }) => {
+    state.alpha = Number(alpha);
+  }),
+  202: setting((state, { vol_coef }) => {
+    state.voltageFactor = Number(vol_coef);
+  }),
+  203: setting((state, { cur_coef }) => {
+    state.currentFactor = Number(cur_coef);
+  }),
+  211: (device, { a, b }) => {
+    device.state.line = { a: Number(a), b: Number(b) };
+    return { ...device.state.line, result: 1 };
+  },
+};
+
+const nothing: Limit = { value: 0, action: 0 };
+
+/** A breaker or meter with one channel. Where it is placed it is told what it feeds. */
+function energyModel(kind: string, limits: string[]): Model<EnergyState> {
+  const plain = switchModel(kind, { version: 240612 });
+  return {
+    ...(plain as unknown as Model<EnergyState>),
+    state: (channels) => ({
+      ...plain.state(channels),
+      load: () => 0,
+      counted: 3817.4,
+      limits: Object.fromEntries(limits.map((name) => [name, { ...nothing }])),
+      ...{ alpha: 1000, voltageFactor: 1012, currentFactor: 987, line: { a: 200, b: -40 } },
+      onLimit: () => {},
+      told: new Set(),
+    }),
+    answers,
+    events: {
+      watch,
+      press: (device) => {
+        if (!isLocked(device)) plain.events?.press?.(device as never, 1);
+      },
+    },
+  };
+}
+
+const all = watched.map(([name]) => name);
+export const breaker = energyModel(
+  'atmsw2',
+  all.filter((name) => name !== 'overcurleak'),
+);
+export const breakerV3 = energyModel('atmwifi3', all);
+export const meter = energyModel('elmeter', all);

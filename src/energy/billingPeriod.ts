@@ -1,0 +1,62 @@
+import { formatDate } from '../app/helpers/dates';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import { rootExtraOf } from '../device/rootExtra';
+
+// `graph_type` of a device: it is billed by calendar months, or from a day of one month to the day before it in the next
+export const TYPE_IN_MONTH = '1';
+export const TYPE_TWO_MONTH = '2';
+
+/** Some days, the first and the last of them included. */
+export interface Span {
+  start: Date;
+  end: Date;
+}
+
+const lengthOf = (year: number, month: number) => new Date(year, month + 1, 0).getDate();
+
+/** The day on which a device's billing begins, 1 to 31. */
+export function billingDayOf(device: DeviceRecord): number {
+  const { graph_type, graph_time_start } = rootExtraOf(device);
+  if (!equalVal(graph_type, TYPE_TWO_MONTH)) return 1;
+  const day = Number(graph_time_start);
+  return Number.isInteger(day) && day >= 1 && day <= 31 ? day : 1;
+}
+
+/** Where the billing of a month begins. A month without that day begins it on its last one. */
+const startIn = (year: number, month: number, day: number) => {
+  const first = new Date(year, month, 1);
+  const length = lengthOf(first.getFullYear(), first.getMonth());
+  return new Date(first.getFullYear(), first.getMonth(), Math.min(day, length));
+};
+
+/** In the first days of a calendar month its chart reaches as far as this day, so that there is a line to see. */
+const EARLY_DAY = 5;
+
+/**
+ * The billing period that lies so many months away from the current one. Each ends on the day before the next
+ * begins; that of a calendar month that is not over ends today.
+ */
+export function billingPeriod(device: DeviceRecord, months = 0, now = new Date()): Span {
+  const day = billingDayOf(device);
+  const isBefore = now.getDate() < startIn(now.getFullYear(), now.getMonth(), day).getDate();
+  const month = now.getMonth() + months - (isBefore ? 1 : 0);
+  const start = startIn(now.getFullYear(), month, day);
+  const next = startIn(now.getFullYear(), month + 1, day);
+  const end = new Date(next.getFullYear(), next.getMonth(), next.getDate() - 1);
+  if (day > 1 || months !== 0) return { start, end };
+  const today = Math.max(now.getDate(), EARLY_DAY);
+  return { start, end: new Date(now.getFullYear(), now.getMonth(), today) };
+}
+
+export const spanText = ({ start, end }: Span, between = ' ') =>
+  [start, end].map((date) => formatDate(date, 'DD-MM-YYYY')).join(between);
+
+/** What the server keeps of the day on which the billing shall begin. */
+export function billingOf(
+  day: number,
+  now = new Date(),
+): [type: string, start: number, end: string] {
+  if (day > 1) return [TYPE_TWO_MONTH, day, String(day - 1)];
+  return [TYPE_IN_MONTH, day, String(lengthOf(now.getFullYear(), now.getMonth() - 1))];
+}

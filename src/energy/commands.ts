@@ -1,0 +1,106 @@
+import { ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ELECTRIC_METER } from '../app/constants/kinds';
+import type { Numeric } from '../app/records';
+import { userNumber } from '../device/frames/DeviceCmd';
+import { frameText } from '../device/frames/frame';
+import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
+import type { Limits } from './limits';
+
+const kept = (isKept: boolean) => (isKept ? 1 : 0);
+
+/** Commands of breakers. They are switched as the channel of a wall switch. Coefficients are in thousandths. */
+export class ATMCmd extends SwitchCmdNew {
+  static readonly KEY_SET_INFO_SETTING_OVER_ATM = 3;
+  static readonly KEY_GET_CURRENT_POWER = 4;
+  static readonly KEY_GET_INFO_SETTING_OVER_ATM = 6;
+  static readonly KEY_DELETE_INFO_ELECTRIC = 7;
+  static readonly KEY_GET_INFO_CURRENT_ATM = 10;
+  static readonly KEY_GET_STATUS_LOCK_ATM = 133;
+  static readonly KEY_CALIB_START = 200;
+  static readonly KEY_CALIB_SEND_HE_SO = 201;
+
+  static getCmdSettingOverData = (limits: Limits, kind = ROOT_TYPE_ATM_SWITCH) =>
+    frameText({ ...limits, u: userNumber(), [kind]: ATMCmd.KEY_SET_INFO_SETTING_OVER_ATM });
+  static getCmdCurrentPower = (kind: string) => ATMCmd.getCmd(kind, ATMCmd.KEY_GET_CURRENT_POWER);
+  static getInfoCurrentATM = (kind = ROOT_TYPE_ATM_SWITCH) =>
+    ATMCmd.getCmd(kind, ATMCmd.KEY_GET_INFO_CURRENT_ATM);
+  static getCmdGetOverData = (kind: string) =>
+    ATMCmd.getCmdWithUser(kind, ATMCmd.KEY_GET_INFO_SETTING_OVER_ATM);
+  static getCmdDeleteElectric = (kind: string) =>
+    ATMCmd.getCmdWithUser(kind, ATMCmd.KEY_DELETE_INFO_ELECTRIC);
+
+  // calibration
+  static getCmdStartCalib = (kind = ROOT_TYPE_ATM_SWITCH) =>
+    ATMCmd.getCmd(kind, ATMCmd.KEY_CALIB_START);
+  /** One that is not kept counts for the next measurement only. */
+  static getCmdSendHSCalib = (alpha: number, isKept: boolean, kind = ROOT_TYPE_ATM_SWITCH) =>
+    frameText({ [kind]: ATMCmd.KEY_CALIB_SEND_HE_SO, alpha, save: kept(isKept) });
+}
+
+/** Commands of electricity meters, and of the breaker that speaks as they do. */
+export class ElMeterCmd extends SwitchCmdNew {
+  static readonly KEY_SET_INFO_SETTING_OVER_EL_METER = 3;
+  static readonly KEY_GET_CURRENT_POWER_EL_METER = 4;
+  static readonly KEY_GET_INFO_SETTING_OVER_EL_METER = 6;
+  static readonly KEY_DELETE_INFO_ELECTRIC_EL_METER = 7;
+  static readonly KEY_GET_INFO_CURRENT_EL_METER = 10;
+  static readonly KEY_SAVE_ALPHA = 201;
+  static readonly KEY_SAVE_VOL_COEF = 202;
+  static readonly KEY_SAVE_CUR_COEF = 203;
+  static readonly KEY_CALIB_ELMETER_START = 210;
+  static readonly KEY_SEND_HS_CALIB_ELMETER = 211;
+  static readonly KEY_AUTO_CALIB_CURLEAK = 334;
+  static readonly KEY_GET_VALUE_CALIB_CURLEAK = 335;
+  static readonly KEY_DEBUG_ADC = 444;
+  static readonly KEY_SET_CALIB_ELMETER_INFO = 678;
+  static readonly KEY_GET_INFO_CALIB_ELMETER = 789;
+  static readonly KEY_SET_VALUE_CALIB = 790;
+
+  static getCmdSettingOverDataElMeter = (limits: Limits, kind: string) =>
+    frameText({
+      ...limits,
+      u: userNumber(),
+      [kind]: ElMeterCmd.KEY_SET_INFO_SETTING_OVER_EL_METER,
+    });
+  static getCmdCurrentPowerElMeter = (kind: string) =>
+    ElMeterCmd.getCmd(kind, ElMeterCmd.KEY_GET_CURRENT_POWER_EL_METER);
+  static getInfoCurrentElMeter = (kind: string) =>
+    ElMeterCmd.getCmdWithUser(kind, ElMeterCmd.KEY_GET_INFO_CURRENT_EL_METER);
+  static getCmdGetOverDataElMeter = (kind: string) =>
+    ElMeterCmd.getCmdWithUser(kind, ElMeterCmd.KEY_GET_INFO_SETTING_OVER_EL_METER);
+  static getCmdDeleteElectricElMeter = (kind: string) =>
+    ElMeterCmd.getCmdWithUser(kind, ElMeterCmd.KEY_DELETE_INFO_ELECTRIC_EL_METER);
+
+  // calibration
+  /** `reference` marks the meter with which the others are compared. */
+  static getCmdStartCalibElMeter = (kind = ROOT_TYPE_ELECTRIC_METER, reference?: number) =>
+    frameText({ [kind]: ElMeterCmd.KEY_CALIB_ELMETER_START, chuan: reference || undefined });
+  static getCmdSendHSCalibV = (
+    vol_coef: number,
+    isKept: boolean,
+    kind = ROOT_TYPE_ELECTRIC_METER,
+  ) => frameText({ [kind]: ElMeterCmd.KEY_SAVE_VOL_COEF, vol_coef, save: kept(isKept) });
+  static getCmdSendHSCalibW = (alpha: number, isKept: boolean, kind = ROOT_TYPE_ELECTRIC_METER) =>
+    frameText({ [kind]: ElMeterCmd.KEY_SAVE_ALPHA, alpha, save: kept(isKept) });
+  static getCmdSendHSCalibA = (
+    cur_coef: number,
+    isKept: boolean,
+    kind = ROOT_TYPE_ELECTRIC_METER,
+  ) => frameText({ [kind]: ElMeterCmd.KEY_SAVE_CUR_COEF, cur_coef, save: kept(isKept) });
+  /** The line by which the current that leaks is worked out from what is measured. */
+  static getCmdSendHSCalibElMeter = (a: number, b: number, kind = ROOT_TYPE_ELECTRIC_METER) =>
+    frameText({ [kind]: ElMeterCmd.KEY_SEND_HS_CALIB_ELMETER, a, b });
+  static getCmdSendAutoCalibCurrLeak = (kind: string) =>
+    ElMeterCmd.getCmdWithUser(kind, ElMeterCmd.KEY_AUTO_CALIB_CURLEAK);
+
+  // factory test
+  static getCmdDebugADC = (kind = ROOT_TYPE_ELECTRIC_METER) =>
+    ElMeterCmd.getCmd(kind, ElMeterCmd.KEY_DEBUG_ADC);
+  static setCalibElMeterInfo = (kind = ROOT_TYPE_ELECTRIC_METER) =>
+    frameText({
+      u: userNumber(),
+      [kind]: ElMeterCmd.KEY_SET_CALIB_ELMETER_INFO,
+      timestamp: Math.floor(Date.now() / 1000),
+    });
+  static setValueCalib = (kind = ROOT_TYPE_ELECTRIC_METER, t_on: Numeric) =>
+    frameText({ [kind]: ElMeterCmd.KEY_SET_VALUE_CALIB, t_on });
+}

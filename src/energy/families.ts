@@ -1,0 +1,62 @@
+import {
+  ROOT_TYPE_ATM_FPH_SWITCH,
+  ROOT_TYPE_ATM_SWITCH,
+  ROOT_TYPE_ATM_SWITCH_V2,
+  ROOT_TYPE_ATM_WIFI_V3,
+  ROOT_TYPE_ELECTRIC_K_METER,
+  ROOT_TYPE_ELECTRIC_METER,
+} from '../app/constants/kinds';
+import { KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN } from '../app/constants/routes';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { commandDevice } from '../device/control';
+import { FunctionCustom } from '../device/FunctionCustom';
+import type { DeviceFamily } from '../device/family';
+import { isSwitchTurnOn } from '../device/state';
+import { SwitchSettings } from '../switches/settings/SwitchSettings';
+import { loopingTimers } from '../switches/timers';
+import { EnergySettings } from './parts/EnergySettings';
+import { pressPower } from './power';
+import { readEnergy } from './replies';
+import { energyScenes } from './scenes';
+
+const canTurn = ({ root_type }: DeviceRecord) => !FunctionCustom.isDeviceDisableTurn(root_type);
+
+const common = {
+  onReply: ({ device, frame }) => void appStore.dispatch(readEnergy(device, frame)),
+  control: pressPower,
+  scenes: energyScenes,
+} satisfies Partial<DeviceFamily>;
+
+/** A tap opens what flows through them; there they are switched. */
+const breakers: DeviceFamily = {
+  ...common,
+  name: 'breakers',
+  kinds: [ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ATM_SWITCH_V2, ROOT_TYPE_ATM_FPH_SWITCH],
+  timers: loopingTimers,
+  info: { sections: () => [() => SwitchSettings, () => EnergySettings] },
+};
+
+/** Meters, of which one kind has no relay, and the breaker that speaks as they do. */
+const meters: DeviceFamily = {
+  ...common,
+  name: 'meters',
+  kinds: [ROOT_TYPE_ELECTRIC_METER, ROOT_TYPE_ELECTRIC_K_METER, ROOT_TYPE_ATM_WIFI_V3],
+  screen: () => KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
+  timers: (device) => (canTurn(device) ? loopingTimers : undefined),
+  tile: {
+    isOn: (device) => canTurn(device) && isSwitchTurnOn(device),
+    statusText: (device) => (canTurn(device) ? undefined : translate('online')),
+    corner: (device) =>
+      canTurn(device)
+        ? {
+            isOn: isSwitchTurnOn(device),
+            onPress: () => void commandDevice(device),
+          }
+        : undefined,
+  },
+  info: { sections: () => [() => EnergySettings] },
+};
+
+export const energyFamilies: DeviceFamily[] = [breakers, meters];

@@ -1,0 +1,158 @@
+import { ROOT_TYPE_ATM_SWITCH_V2, ROOT_TYPE_ATM_WIFI_V3 } from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import type { TextKey } from '../app/texts/translate';
+import { FunctionCustom } from '../device/FunctionCustom';
+import type { Frame } from '../device/family';
+import { isSupportOverEForMater } from '../device/helpers';
+
+/** What a breaker or meter watches, by the names and in the order in which meters take it. */
+const watched = [
+  'overcurleak',
+  'overpower',
+  'underpower',
+  'overcurrent',
+  'overvoltage',
+  'undervoltage',
+  'overtemp',
+] as const;
+export type Protection = (typeof watched)[number];
+
+/** What it does by itself when a limit is passed. */
+export const LimitAction = { NOTHING: 0, TELL: 1, TELL_AND_CUT: 2 } as const;
+
+export interface Limit {
+  value: number;
+  /** `LimitAction` */
+  action: number;
+}
+export type Limits = Partial<Record<Protection, Limit>>;
+/** The limits in the frame in which the device has told them. */
+export type ProtectionThresholds = Limits & Frame;
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    settingOver?: ProtectionThresholds;
+  }
+}
+
+interface Range {
+  title: TextKey;
+  unit: string;
+  min: number;
+  max: number;
+}
+
+const ranges: Record<Protection, Range> = {
+  overcurleak: { title: 'ElMeter.overE', unit: 'mA', min: 5, max: 50 },
+  overpower: { title: 'ATM.overP', unit: 'W', min: 100, max: 20000 },
+  underpower: { title: 'ATM.underP', unit: 'W', min: 1, max: 20000 },
+  overcurrent: { title: 'ATM.overA', unit: 'A', min: 1, max: 80 },
+  overvoltage: { title: 'ATM.overV', unit: 'V', min: 110, max: 260 },
+  undervoltage: { title: 'ATM.lowV', unit: 'V', min: 80, max: 200 },
+  overtemp: { title: 'ATM.overTemp', unit: '°C', min: 1, max: 60 },
+};
+const rangesOfV3: Partial<Record<Protection, Partial<Range>>> = {
+  overcurleak: { min: 10, max: 120 },
+  underpower: { min: 7 },
+  overtemp: { max: 120 },
+};
+
+export const rangeOf = ({ root_type }: DeviceRecord, protection: Protection): Range => ({
+  ...ranges[protection],
+  ...(root_type === ROOT_TYPE_ATM_WIFI_V3 && rangesOfV3[protection]),
+});
+
+/** The firmware from which the second breaker notices that too little is used. */
+const VERSION_WITH_UNDER_POWER = 240301;
+const hasUnderPower = ({ root_type, version }: DeviceRecord) =>
+  root_type === ROOT_TYPE_ATM_SWITCH_V2 && Number(version) >= VERSION_WITH_UNDER_POWER;
+
+/** The limits that can be set on a device, in the order in which they are shown. */
+export function protectionsOf(device: DeviceRecord): Protection[] {
+  if (FunctionCustom.isTypeATM(device.root_type))
+    return [
+      'overtemp',
+      'overpower',
+      ...(hasUnderPower(device) ? (['underpower'] as const) : []),
+      'overcurrent',
+      'overvoltage',
+      'undervoltage',
+    ];
+  const isV3 = device.root_type === ROOT_TYPE_ATM_WIFI_V3;
+  return watched.filter((protection) => {
+    if (protection === 'overcurleak') return isSupportOverEForMater(device);
+    return protection !== 'overtemp' || isV3;
+  });
+}
+
+/** A meter without a relay can only tell. */
+export const limitActionsOf = ({ root_type }: DeviceRecord): number[] =>
+  Object.values(LimitAction).filter(
+    (action) =>
+      action !== LimitAction.TELL_AND_CUT || !FunctionCustom.isDeviceDisableTurn(root_type),
+  );
+
+/** A limit as somebody types it. */
+export interface Draft {
+  text: string;
+  action: number;
+}
+export type Drafts = Partial<Record<Protection, Draft>>;
+
+export const draftsOf = (device: DeviceRecord, limits: Limits): Drafts =>
+  Object.fromEntries(
+    protectionsOf(device).map((protection) => {
+      const { value = 0, action = LimitAction.NOTHING } = limits[protection] ?? {};
+      return [protection, { text: value > 0 ? String(value) : '', action }];
+    }),
+  );
+
+const isInRange = (device: DeviceRecord, protection: Protection, text: string) => {
+  const { min, max } = rangeOf(device, protection);
+  return /^\d+$/.test(text) && Number(text) >= min && Number(text) <= max;
+};
+
+/** A limit that does something needs a value that the device can watch. */
+export const isWrong = (device: DeviceRecord, protection: Protection, draft: Draft): boolean =>
+  draft.action !== LimitAction.NOTHING && !isInRange(device, protection, draft.text.trim());
+
+const orderOfBreakers: readonly Protection[] = [
+  'overcurrent',
+  'overvoltage',
+  'undervoltage',
+  'overtemp',
+  'overpower',
+  'underpower',
+];
+
+/** What is sent of a limit. One that does nothing keeps its value when the typed one is out of range. */
+function limitOf(device: DeviceRecord, protection: Protection, draft: Draft, known: Limit): Limit {
+  const text = draft.text.trim();
+  const typed = text === '' ? 0 : Number(text);
+  const isTaken = text === '' || isInRange(device, protection, text);
+  return { value: isTaken ? typed : known.value, action: draft.action };
+}
+
+/** What is sent to the device. Meters are told of all limits, also of those that stay as they are. */
+export function limitsToSend(device: DeviceRecord, drafts: Drafts, limits: Limits): Limits {
+  const isBreaker = FunctionCustom.isTypeATM(device.root_type);
+  const order = isBreaker ? orderOfBreakers.filter((one) => drafts[one]) : watched;
+  return Object.fromEntries(
+    order.map((protection) => {
+      const { value = 0, action = LimitAction.NOTHING } = limits[protection] ?? {};
+      const draft = drafts[protection];
+      const known = { value, action };
+      return [protection, draft ? limitOf(device, protection, draft, known) : known];
+    }),
+  );
+}
+
+/** The limits in one line; one that does nothing shows as "--". */
+export function getTextSettingOver(device: DeviceRecord): string {
+  return protectionsOf(device)
+    .map((protection) => {
+      const { value, action } = device.settingOver?.[protection] ?? {};
+      return `${action ? value : '--'}${rangeOf(device, protection).unit}`;
+    })
+    .join(' / ');
+}

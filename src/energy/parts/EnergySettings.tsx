@@ -1,0 +1,5 @@
+import type { InfoSectionProps } from '../../device/family';
+
+export function EnergySettings(_: InfoSectionProps) {
+  return null;
+}

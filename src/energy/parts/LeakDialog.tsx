@@ -1,0 +1,55 @@
+import { formatSmartNumber } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { ModalAction } from '../../components/ModalAction';
+import { TextView } from '../../components/TextView';
+
+interface LeakDialogProps {
+  isVisible: boolean;
+  /** mA */
+  now: number;
+  limit: string;
+  onHind: () => void;
+}
+
+/** What it means that current finds its way out of the line. */
+export function LeakDialog({ isVisible, now, limit, onHind }: LeakDialogProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  // What is less than 1 mA is nothing to worry about.
+  const color = now >= 1 ? palette.red : palette.main;
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate('currentLeakTitle')}
+      isHindNoBtn
+      yesText={translate('understandText')}
+      color={color}
+      onYes={onHind}
+      onHind={onHind}
+    >
+      <IconView
+        icon="flash-alert-outline"
+        iconSize={64}
+        iconColor={color}
+        iconStyle={styles.icon}
+      />
+      <TextView
+        text={translate('energy.leakText', { now: `${formatSmartNumber(now)} mA`, limit })}
+        style={styles.text}
+      />
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  icon: { alignSelf: 'center', marginTop: space.l },
+  text: {
+    margin: space.l,
+    textAlign: 'center',
+    fontSize: fontSize.body,
+    color: palette.textSubTitle,
+  },
+}));

@@ -1,0 +1,158 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { ROOT_TYPE_ATM_WIFI_V3 } from '../../app/constants/kinds';
+import { formatSmartNumber } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getDeviceById } from '../../device/lookup';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { ElMeterCmd } from '../commands';
+import { useReading, written } from '../readings';
+import { getInfoCurrentATM } from '../requests';
+import { LeakDialog } from './LeakDialog';
+import { PowerRocker } from './PowerRocker';
+
+/** ms */
+const PACE = 5000;
+
+function askReading(device: DeviceRecord) {
+  if (FunctionCustom.isTypeATM(device.root_type)) getInfoCurrentATM(device);
+  else MqttControlNew.sendCmd(device, ElMeterCmd.getInfoCurrentElMeter(device.root_type));
+}
+
+/** Keeps asking what flows, as long as somebody looks. */
+function useQuestions(id: string) {
+  const isFocused = useIsFocused();
+  useEffect(() => {
+    if (!isFocused) return;
+    const ask = () => {
+      const device = getDeviceById(id);
+      if (device) askReading(device);
+    };
+    ask();
+    const timer = setInterval(ask, PACE);
+    return () => clearInterval(timer);
+  }, [id, isFocused]);
+}
+
+interface LivePanelProps {
+  device: DeviceRecord;
+  /** what the meter showed at both ends of the time on screen */
+  first?: Numeric;
+  last?: Numeric;
+}
+
+/** What flows through a device now, and its switch. */
+export function LivePanel({ device, first, last }: LivePanelProps) {
+  const styles = useStyles();
+  useQuestions(device.id);
+  return (
+    <View style={styles.card}>
+      <View style={styles.row}>
+        <Counter title={translate('ElMeter.sumElectricFirst')} value={first} />
+        <PowerRocker device={device} />
+        <Counter title={translate('ElMeter.sumElectricLast')} value={last} />
+      </View>
+      {checkOnline(device) ? null : (
+        <TextView text={translate('deviceNotConnected')} style={styles.offline} />
+      )}
+      <Readings device={device} />
+    </View>
+  );
+}
+
+function Counter({ title, value }: { title: string; value?: Numeric }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.counter}>
+      <TextView text={title} style={styles.caption} />
+      <TextView text={value === undefined ? '--' : `${value}`} style={styles.value} />
+      <TextView text="kWh" style={styles.caption} />
+    </View>
+  );
+}
+
+function Readings({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const [isLeakOpen, setLeakOpen] = useState(false);
+  const reading = useReading(device);
+  const { root_type: kind, settingOver } = device;
+  const isBreaker = FunctionCustom.isTypeATM(kind);
+  const isV3 = kind === ROOT_TYPE_ATM_WIFI_V3;
+  const shown = (value: number | undefined, unit: string, decimals = 1) =>
+    value === undefined ? '--' : `${written(value, decimals)} ${unit}`;
+  const { value = -1, action = 0 } = settingOver?.overcurleak ?? {};
+  const canExplain = isV3 && value >= 0 && action !== 0;
+  return (
+    <View style={styles.readings}>
+      <Reading title={translate('ATM.wattage')} text={shown(reading?.activepowers, 'W')} />
+      <Reading title={translate('ATM.vol')} text={shown(reading?.voltages, 'V')} />
+      <Reading title={translate('ATM.current')} text={shown(reading?.currents, 'A')} />
+      {isBreaker || isV3 ? (
+        <Reading title={translate('tempTextShorter')} text={shown(reading?.temperature, '°C')} />
+      ) : null}
+      {isBreaker ? (
+        <Reading
+          title={translate('ElMeter.sumElectric')}
+          text={shown(reading?.Q_total, 'kWh', 2)}
+        />
+      ) : (
+        <Reading
+          title={translate('ATM.currleak')}
+          text={shown(reading?.curr_leak, 'mA', 2)}
+          isWarning
+          onPress={canExplain ? () => setLeakOpen(true) : undefined}
+        />
+      )}
+      <LeakDialog
+        isVisible={isLeakOpen}
+        now={reading?.curr_leak ?? 0}
+        limit={`${formatSmartNumber(Math.max(0, value))} mA`}
+        onHind={() => setLeakOpen(false)}
+      />
+    </View>
+  );
+}
+
+interface ReadingProps {
+  title: string;
+  text: string;
+  isWarning?: boolean;
+  onPress?: () => void;
+}
+
+function Reading({ title, text, isWarning, onPress }: ReadingProps) {
+  const styles = useStyles();
+  const content = (
+    <>
+      <TextView text={title} numberOfLines={1} style={styles.caption} />
+      <TextView text={text} style={[styles.reading, isWarning && styles.warning]} />
+    </>
+  );
+  if (!onPress) return <View style={styles.cell}>{content}</View>;
+  return (
+    <Touch aria-label={`${title}: ${text}`} onPress={onPress} style={styles.cell}>
+      {content}
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { gap: space.l, padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  counter: { flex: 1, alignItems: 'center', gap: 2 },
+  caption: { fontSize: fontSize.caption, textAlign: 'center', color: palette.textSubTitle },
+  value: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  offline: { textAlign: 'center', fontStyle: 'italic', color: palette.textWarning },
+  readings: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space.m, justifyContent: 'center' },
+  cell: { width: '33.3%', minHeight: 40, alignItems: 'center', gap: 2 },
+  reading: { fontSize: fontSize.body, fontWeight: fontWeight.bold, fontVariant: ['tabular-nums'] },
+  warning: { color: palette.red },
+}));

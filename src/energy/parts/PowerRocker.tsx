@@ -1,0 +1,117 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated from 'react-native-reanimated';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { duration, fontSize, fontWeight } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { commandDevice } from '../../device/control';
+import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { SILENCE } from '../../device/silence';
+import { isSwitchTurnOn } from '../../device/state';
+
+const WIDTH = 72;
+const HEIGHT = 124;
+const KNOB = 60;
+const EDGE = (WIDTH - KNOB) / 2;
+/** points, and points a second, from which a finger pushes the knob */
+const PUSH = 5;
+const FLING = 200;
+
+/** A command is over when the device has told a new state, or has said nothing for too long. */
+function useBusy({ value, status }: DeviceRecord) {
+  const state = `${value} ${status}`;
+  const [before, setBefore] = useState<string>();
+  const isBusy = before === state;
+  useEffect(() => {
+    if (!isBusy) return;
+    const timer = setTimeout(() => setBefore(undefined), SILENCE);
+    return () => clearTimeout(timer);
+  }, [isBusy]);
+  return { isBusy, begin: () => setBefore(state) };
+}
+
+/** The large switch of a breaker: up is on. It follows the device, not the finger. */
+export function PowerRocker({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const { isBusy, begin } = useBusy(device);
+  const isOnline = checkOnline(device);
+  const isOn = isOnline && isSwitchTurnOn(device);
+  const isFixed = FunctionCustom.isDeviceDisableTurn(device.root_type);
+  const isClosed = isFixed || isBusy || !isOnline;
+
+  const turn = async () => {
+    if (!isClosed && (await commandDevice(device))) begin();
+  };
+  const push = Gesture.Pan()
+    .runOnJS(true)
+    .enabled(!isClosed)
+    .maxPointers(1)
+    .activeOffsetY([-3, 3])
+    .failOffsetX([-10, 10])
+    .hitSlop(15)
+    .onEnd(({ translationY, velocityY }) => {
+      const isUp = velocityY < -FLING || translationY < -PUSH;
+      const isDown = velocityY > FLING || translationY > PUSH;
+      if (isOn ? isDown : isUp) void turn();
+    });
+
+  const color = isBusy ? palette.btnOrange : isOn ? palette.btnGreen : palette.btnGray;
+  return (
+    <GestureDetector gesture={push}>
+      <View>
+        <Touch
+          role="switch"
+          aria-label={device.name}
+          aria-checked={isOn}
+          aria-busy={isBusy}
+          disabled={isClosed}
+          onPress={() => void turn()}
+          style={[styles.track, { backgroundColor: color }]}
+        >
+          <TextView
+            text={translate(isOn ? 'on' : 'off')}
+            style={[styles.state, isOn ? { bottom: 16 } : { top: 16 }]}
+          />
+          <Animated.View style={[styles.knob, { top: isOn ? EDGE : HEIGHT - KNOB - EDGE }]}>
+            {isBusy ? (
+              <ActivityIndicator color={color} />
+            ) : (
+              <IconView icon="power" iconSize={30} iconColor={color} iconStyle={styles.icon} />
+            )}
+          </Animated.View>
+        </Touch>
+      </View>
+    </GestureDetector>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  track: { width: WIDTH, height: HEIGHT, borderRadius: WIDTH / 2 },
+  state: {
+    position: 'absolute',
+    alignSelf: 'center',
+    color: palette.white,
+    fontSize: fontSize.small,
+    fontWeight: fontWeight.bold,
+  },
+  knob: {
+    position: 'absolute',
+    left: EDGE,
+    width: KNOB,
+    height: KNOB,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: KNOB / 2,
+    backgroundColor: palette.white,
+    transitionProperty: 'top',
+    transitionDuration: duration.normal,
+  },
+  icon: { margin: 0 },
+}));

@@ -1,0 +1,54 @@
+import { confirm } from '../app/alert';
+import { LOCK_BUTTON_ATM_IN_APP } from '../app/constants/energy';
+import { ROOT_TYPE_ATM_WIFI_V3 } from '../app/constants/kinds';
+import { flashMessageShowError } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import { type TextKey, translate } from '../app/texts/translate';
+import { SHOW_ASK_TURN_ON_OFF } from '../device/control';
+import { extraOf } from '../device/extraOf';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { isSwitchTurnOn } from '../device/state';
+import { turnDevice } from '../device/turn';
+
+/** Can it be locked while somebody works on the line? */
+export const hasRepairLock = ({ root_type: kind }: DeviceRecord) =>
+  FunctionCustom.isTypeATM(kind) || kind === ROOT_TYPE_ATM_WIFI_V3;
+
+/** Why nobody may switch the device now. */
+function lockOf(device: DeviceRecord): TextKey | undefined {
+  const isLocked = (value: unknown) => equalVal(value, LOCK_BUTTON_ATM_IN_APP);
+  if (isLocked(extraOf(device).lock_on_app)) return 'ATM.mgsLockDevice';
+  return hasRepairLock(device) && isLocked(device.lockMode) ? 'ATM.mgsLockRepair' : undefined;
+}
+
+/** What is asked before a device is switched over. A breaker that is off goes on without a question. */
+function questionTo(device: DeviceRecord): TextKey | undefined {
+  if (isSwitchTurnOn(device)) return 'ATM.confirmTurnOffAtm';
+  const isAsking = equalVal(device.confirm_turn, SHOW_ASK_TURN_ON_OFF);
+  return isAsking && !FunctionCustom.isTypeATM(device.root_type) ? 'textConfirm' : undefined;
+}
+
+/**
+ * Switches a breaker or meter over, unless it is locked or the person thinks better of it: gives whether it was told.
+ * What it shall do is settled before he is asked. The power may go off meanwhile, and must not come back by his "yes".
+ */
+export async function pressPower(device: DeviceRecord): Promise<boolean> {
+  const lock = lockOf(device);
+  if (lock) {
+    flashMessageShowError(translate(lock));
+    return false;
+  }
+  const isOn = isSwitchTurnOn(device);
+  const question = questionTo(device);
+  const isMeant =
+    !question ||
+    (await confirm({
+      title: translate('warning').toUpperCase(),
+      message: translate(question),
+      ok: translate('yes'),
+      cancel: translate('no'),
+    }));
+  if (isMeant) turnDevice(device, !isOn);
+  return isMeant;
+}

@@ -1,0 +1,222 @@
+import { ROOT_TYPE_ATM_WIFI_V3 } from '../app/constants/kinds';
+import { FlagGlobal } from '../app/flags';
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { currentUser } from '../app/session';
+import type { Thunk } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { changeDevice, setAttributeForListDeviceByDevice } from '../device/changes';
+import { DeviceStatus } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
+import type { Frame } from '../device/family';
+import { getDeviceListByTopicPub } from '../device/lookup';
+import { MqttControlNew } from '../device/mqtt/send';
+import { updateDevices } from '../device/slices/room';
+import { handlerResponseSwitch } from '../switches/replies';
+import { ATMCmd, ElMeterCmd } from './commands';
+import { LimitAction, limitActionsOf } from './limits';
+import { readingOfBreaker, readingOfMeter } from './readings';
+import * as actions from './slices';
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** looks for the least current that counts as a leak */
+    isAutoCalculatorLeakage?: boolean;
+    /** the line by which the current that leaks is worked out, in thousandths */
+    abConfig?: { a: number; b: number };
+    // factory test, as the device has told it; 1 stands for passed
+    calibTime?: string;
+    calibRssi?: Numeric;
+    calibTestButton?: string;
+    calibTestState?: string;
+    calibTestLock?: string;
+    calibTestBtnTest?: string;
+    calibTestBattRtc?: string;
+    calibControl?: string;
+    calibLock?: string;
+    /** ms for which it was on */
+    calibValueOn?: string;
+  }
+}
+
+/** `result` of an answer to a setting */
+const RESULT_SUCCESS = 1;
+// answers of a meter that does not let itself be calibrated yet
+const RESULT_ERROR = 2;
+const refusals: Record<number, string> = {
+  [RESULT_ERROR]: 'Lỗi nút nhấn chưa bấm đủ số lần',
+  3: 'Lỗi gạt trên thiết bị chưa đủ số lần',
+  4: 'Lỗi chưa test dòng dò đủ số lần',
+};
+export const isDone = ({ result }: Frame) => equalVal(result, RESULT_SUCCESS);
+
+type Reader = (device: DeviceRecord, frame: Frame) => Thunk;
+type Readers = Record<number, Reader>;
+
+/** Keeps the limits as the device has them now. */
+const keepLimits: Reader = (device, frame) =>
+  setAttributeForListDeviceByDevice(device, 'settingOver', frame);
+
+const timed = (frame: Frame) => ({ ...frame, getTime: Date.now() });
+
+/** A device on the test bench with which the others are compared is called so; its measurements begin anew. */
+const REFERENCE = 'Chuẩn';
+function tellOfReference({ name }: DeviceRecord, code: unknown) {
+  if (code === ATMCmd.CODE_ESP_ONLINE && name?.includes(REFERENCE))
+    flashMessageShowError(`Thiết bị => ${name} kết nối lại`);
+}
+
+const ofBreakers: Readers = {
+  [ATMCmd.KEY_GET_INFO_CURRENT_ATM]: (device, frame) => (dispatch, getState) => {
+    const reading = readingOfBreaker(frame);
+    const { infoHeso } = getState().atm;
+    dispatch(actions.setCurrentInfoHesoAtm({ ...infoHeso, [device.topicpub]: reading }));
+    dispatch(actions.setCurrentInfoAtm(device.id, reading));
+  },
+  [ATMCmd.KEY_GET_CURRENT_POWER]: (_, frame) => (dispatch) =>
+    void dispatch(actions.setCurrentKwh(frame.activepowers as number)),
+  [ATMCmd.KEY_SET_INFO_SETTING_OVER_ATM]: (device, frame) => (dispatch) => {
+    dispatch(actions.setSettingOverAtmStatus(isDone(frame)));
+    if (isDone(frame)) dispatch(keepLimits(device, frame));
+  },
+  [ATMCmd.KEY_GET_INFO_SETTING_OVER_ATM]: keepLimits,
+  [ATMCmd.KEY_DELETE_INFO_ELECTRIC]: (_, frame) => (dispatch) =>
+    void dispatch(actions.setSettingDeleteElectricStatus(isDone(frame))),
+  [ATMCmd.KEY_CALIB_START]: (device, frame) => (dispatch) =>
+    void dispatch(actions.setCalibValue(timed(frame), device.root_id)),
+  [ATMCmd.KEY_CALIB_SEND_HE_SO]: (device, frame) => (dispatch) => {
+    if (FlagGlobal.isSaveCalib) dispatch(actions.setCalibSaveHSSuccess(isDone(frame)));
+    dispatch(actions.setCalibSaveHsMainSuccess());
+    MqttControlNew.sendCmd(device, ATMCmd.getInfoCurrentATM(device.root_type));
+  },
+  // A breaker that locks itself for repairs cuts the power.
+  [ATMCmd.KEY_GET_STATUS_LOCK_ATM]:
+    (device, { result, lock }) =>
+    (dispatch) => {
+      if (result === RESULT_SUCCESS && lock === 1)
+        dispatch(changeDevice(device, { value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_OFF }));
+    },
+};
+
+const askMeter: Reader = (device) => () =>
+  void MqttControlNew.sendCmd(device, ElMeterCmd.getInfoCurrentElMeter(device.root_type));
+
+const textOf = (value: unknown) => (value === undefined ? undefined : String(value));
+
+const ofMeters: Readers = {
+  [ElMeterCmd.KEY_GET_INFO_CURRENT_EL_METER]: (device, frame) => (dispatch, getState) => {
+    // Somebody else has asked.
+    if (frame.u && !equalVal(frame.u, currentUser()?.id)) return;
+    const reading = readingOfMeter(device, frame);
+    const { infoHeso } = getState().elMeter;
+    dispatch(actions.setCurrentInfoHesoElMeter({ ...infoHeso, [device.topicpub]: reading }));
+    dispatch(actions.setInfoCurrentDeviceCalib(reading, device.root_id));
+    dispatch(actions.setCurrentInfoElMeter(reading));
+  },
+  [ElMeterCmd.KEY_GET_CURRENT_POWER_EL_METER]: (_, frame) => (dispatch) =>
+    void dispatch(actions.setCurrentKwhElMeter(frame.activepowers as number)),
+  [ElMeterCmd.KEY_SET_INFO_SETTING_OVER_EL_METER]: (device, frame) => (dispatch) => {
+    dispatch(actions.setSettingOverElMeterStatus(isDone(frame)));
+    if (isDone(frame)) dispatch(keepLimits(device, frame));
+  },
+  [ElMeterCmd.KEY_GET_INFO_SETTING_OVER_EL_METER]: keepLimits,
+  [ElMeterCmd.KEY_DELETE_INFO_ELECTRIC_EL_METER]: (_, frame) => (dispatch) =>
+    void dispatch(actions.setSettingDeleteElectricStatusElMeter(isDone(frame))),
+  [ElMeterCmd.KEY_SAVE_ALPHA]: askMeter,
+  [ElMeterCmd.KEY_SAVE_VOL_COEF]: askMeter,
+  [ElMeterCmd.KEY_SAVE_CUR_COEF]: askMeter,
+
+  [ElMeterCmd.KEY_AUTO_CALIB_CURLEAK]: (device, frame) => (dispatch) => {
+    if (equalVal(frame.u, currentUser()?.id))
+      dispatch(changeDevice(device, { isAutoCalculatorLeakage: false }));
+  },
+  [ElMeterCmd.KEY_GET_VALUE_CALIB_CURLEAK]: (device, frame) => (dispatch) => {
+    const action = limitActionsOf(device).at(-1) ?? LimitAction.TELL;
+    const overcurleak = { value: Number(frame.overcurleak_val), action };
+    const channels = getDeviceListByTopicPub(device.topicpub);
+    for (const channel of channels)
+      channel.settingOver = { ...channel.settingOver, overcurleak } as typeof channel.settingOver;
+    if (channels.length > 0) dispatch(updateDevices(channels));
+    dispatch(actions.setLoadingLeakage(false));
+    flashMessageShowSuccess(translate('success'));
+  },
+
+  [ElMeterCmd.KEY_CALIB_ELMETER_START]: (device, frame) => (dispatch) => {
+    const refusal = refusals[Number(frame.result)];
+    dispatch(actions.setCalibResult(!refusal));
+    if (refusal) return flashMessageShowError(refusal);
+    dispatch(actions.setCalibElMeterValue(timed(frame), device.root_id));
+    dispatch(actions.setCalibValueByDevice(timed(frame), device.root_id));
+  },
+  [ElMeterCmd.KEY_SEND_HS_CALIB_ELMETER]: (device, frame) => (dispatch) => {
+    if (FlagGlobal.isSaveCalibNew[device.root_id]) {
+      dispatch(actions.setCalibElMeterSaveHSSuccess(isDone(frame)));
+      dispatch(actions.setCalibSaveHSSuccessByDevice(isDone(frame), device.root_id));
+    }
+    const { a, b } = frame as { a?: number; b?: number };
+    if (device.root_type === ROOT_TYPE_ATM_WIFI_V3 && a !== undefined && b !== undefined)
+      dispatch(changeDevice(device, { abConfig: { a, b } }));
+    dispatch(actions.setCalibElMeterSaveHsMainSuccess());
+    dispatch(askMeter(device, frame));
+  },
+  [ElMeterCmd.KEY_DEBUG_ADC]:
+    (_, { result }) =>
+    () =>
+      result
+        ? flashMessageShowSuccess(translate('success'))
+        : flashMessageShowError(translate('has_an_error')),
+  [ElMeterCmd.KEY_GET_INFO_CALIB_ELMETER]: (device, frame) => (dispatch) => {
+    const { ps, lock = 0, t_on = 0, test_control = 0 } = frame as Record<string, unknown>;
+    const isOn = Array.isArray(ps) && equalVal(ps[0], 1);
+    const tested: Partial<DeviceRecord> = {
+      calibTime: textOf(frame.time),
+      calibRssi: frame.rssi as Numeric | undefined,
+      calibTestButton: textOf(frame.test_button),
+      calibTestState: textOf(frame.test_state),
+      calibTestLock: textOf(frame.test_lock),
+      calibTestBtnTest: textOf(frame.test_btn_test),
+      calibTestBattRtc: textOf(frame.test_batt_rtc),
+      calibControl: String(test_control),
+      calibLock: String(lock),
+      calibValueOn: String(t_on),
+      ...(ps !== undefined && { value: isOn ? 'on' : 'off' }),
+    };
+    dispatch(actions.updateDeviceElMeterCalib({ ...device, ...tested } as DeviceRecord));
+  },
+  [ElMeterCmd.KEY_SET_VALUE_CALIB]: (device, frame) => (dispatch) => {
+    if (!isDone(frame)) return;
+    flashMessageShowSuccess(translate('success'));
+    const calibValueOn = String((frame.t_on as Numeric | undefined) ?? 0);
+    dispatch(actions.updateDeviceElMeterCalib({ ...device, calibValueOn }));
+  },
+};
+
+/** Reads what a breaker says. It answers to the commands of switches too. */
+export const handlerResponseATM =
+  (device: DeviceRecord, frame: Frame): Thunk =>
+  (dispatch) => {
+    const code = frame[device.root_type];
+    dispatch(handlerResponseSwitch(device, frame));
+    tellOfReference(device, code);
+    const read = ofBreakers[code as number];
+    if (read) dispatch(read(device, frame));
+  };
+
+/** The same for a meter, and for the breaker that speaks as they do. */
+export const handlerResponseElMeter =
+  (device: DeviceRecord, frame: Frame): Thunk =>
+  (dispatch) => {
+    const code = frame[device.root_type];
+    // Switches have a test of their own under this code.
+    if (code !== ElMeterCmd.KEY_GET_INFO_CALIB_ELMETER)
+      dispatch(handlerResponseSwitch(device, frame));
+    tellOfReference(device, code);
+    const read = ofMeters[code as number];
+    if (read) dispatch(read(device, frame));
+  };
+
+export const readEnergy = (device: DeviceRecord, frame: Frame) =>
+  FunctionCustom.isTypeATM(device.root_type)
+    ? handlerResponseATM(device, frame)
+    : handlerResponseElMeter(device, frame);

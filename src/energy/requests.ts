@@ -1,0 +1,191 @@
+import {
+  KEY_VIEW_CHART_ELECTRIC_METER_1,
+  KEY_VIEW_CHART_ELECTRIC_METER_2,
+  KEY_VIEW_CHART_ELECTRIC_METER_MIX,
+} from '../app/constants/energy';
+import { type DateLike, formatDate } from '../app/helpers/dates';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { translate } from '../app/texts/translate';
+import { MQTTCommand } from '../device/frames/MQTTCommand';
+import { MQTTControl } from '../device/mqtt/send';
+
+/** What a breaker or meter has counted in some days or a year. `..._2` are those of a second meter. Energy in kWh. */
+export interface ElectricUsageData {
+  /** 2: a point for each day, whose label is its date */
+  graph_type?: Numeric;
+  graph_data?: UsagePoint[];
+  total_power?: Numeric;
+  /** VND */
+  total_price?: Numeric;
+  total_power_2?: Numeric;
+  total_price_2?: Numeric;
+  /** what the meter showed at the beginning and at the end */
+  first_power?: Numeric;
+  last_power?: Numeric;
+}
+export interface UsagePoint {
+  label: string;
+  value: Numeric;
+  value_2?: Numeric;
+  /** what the sun has brought */
+  solar?: Numeric;
+}
+
+/** The hours of one day. */
+export interface HourUsageData
+  extends Pick<ElectricUsageData, 'total_power' | 'first_power' | 'last_power'> {
+  graph_data?: { hours: Numeric; power?: Numeric }[];
+}
+
+/** What a kWh costs: at the price that the user has set, then by the steps of homes. */
+export type ElectricityRateData = [
+  own?: { electricity_rate?: { price?: Numeric } },
+  homes?: { electricity_rate?: { name: string; price: Numeric }[] },
+];
+/** the price that the user has set */
+export const TYPE_ELECTRIC_RATE_CUSTOM = '1';
+/** the steps of homes */
+export const TYPE_ELECTRIC_RATE_LIVING = '2';
+
+export interface ElectricityGroupInfo {
+  electricity_group_id?: Numeric;
+  electricity_group_name?: string;
+}
+
+/** Two months side by side: what each had used up to a day. */
+export interface EnergyCompareData {
+  compare_data?: { day: Numeric; current_month: Numeric; previous_month: Numeric }[];
+  summary?: MonthSummary;
+}
+export type MonthSummary = Record<
+  'current_month' | 'previous_month',
+  { total_power?: Numeric } | undefined
+>;
+
+/** A channel. */
+interface OfChannel {
+  root_id: string;
+  index_root: Numeric;
+}
+/** How long it was on in a month, and its longest stretch. */
+export interface DeviceOnTimeStat extends OfChannel {
+  on_start_time?: string;
+  on_end_time?: string;
+  on_duration_minutes?: Numeric;
+  total_on_duration_minutes?: Numeric;
+  night_on_count?: Numeric;
+}
+/** Seconds for which it was on in two months. */
+export interface OnTimeIncrease extends OfChannel {
+  is_higher: boolean;
+  current_duration: Numeric;
+  previous_duration: Numeric;
+  current_month: Numeric;
+  previous_month: Numeric;
+}
+
+const { post } = RequestClient;
+const day = (date: DateLike) => formatDate(date, 'YYYY-MM-DD');
+
+export const getElectric = (token_id: string, root_id: string, start: DateLike, end: DateLike) =>
+  post<ElectricUsageData>(ApiUrlTable.urlGetElectric(), {
+    token_id,
+    root_id,
+    time_start: day(start),
+    time_end: day(end),
+  });
+/** the view of a year, with a point for each month */
+export const BY_MONTHS = 3;
+export const getElectricByYear = (token_id: string, root_id: string, year: number, type: number) =>
+  post<ElectricUsageData>(ApiUrlTable.urlGetElectric(), { token_id, root_id, type, year });
+/** `time` is a day, "YYYY-MM-DD". */
+export const getDataElectricHourChart = (
+  token_id: string,
+  root_id: string,
+  time: string,
+  type = 1,
+) => post<HourUsageData>(ApiUrlTable.getDataElectricHourChart(), { token_id, root_id, type, time });
+
+export const getDataElectricityRate = (token_id: string, root_id: string) =>
+  post<ElectricityRateData>(ApiUrlTable.urlGetDataElectricity(), { token_id, root_id });
+export const addElectricityRate = (
+  token_id: string,
+  root_id: string,
+  price: Numeric,
+  electricity_group_id: Numeric,
+) =>
+  post(ApiUrlTable.urlAddElectricityRate(), {
+    token_id,
+    root_id,
+    electricity_group_id,
+    ...(equalVal(electricity_group_id, TYPE_ELECTRIC_RATE_CUSTOM) && { price }),
+  });
+export const getInfoConfigATM = (token_id: string, root_id: string) =>
+  post<ElectricityGroupInfo>(ApiUrlTable.urlGetInfoConfigATM(), { token_id, root_id });
+
+/** From which day of a month to which day of the next one it is billed. */
+export const updateATM = (
+  token_id: string,
+  root_id: string,
+  graph_type: string,
+  graph_time_start: Numeric,
+  graph_time_end: string,
+) =>
+  post(ApiUrlTable.urlUpdateATM(), {
+    token_id,
+    root_id,
+    graph_type,
+    graph_time_start,
+    graph_time_end,
+  });
+/** What the counted energy is multiplied by. */
+export const setMultiplier = (token_id: string, root_id: string, multiplier: number) =>
+  post(ApiUrlTable.urlUpdateATM(), { token_id, root_id, multiplier });
+
+/** `limit_type` is `NOTIFY_BY_DAY` or `NOTIFY_BY_MONTH`. */
+export const setElectricCostLimit = (
+  token_id: string,
+  root_id: string,
+  limit_power: Numeric,
+  limit_type: Numeric,
+) =>
+  post(ApiUrlTable.setElectricCostLimit(), {
+    token_id,
+    root_id,
+    limit_power: limit_power === '' ? '0' : limit_power,
+    limit_type,
+  });
+/** "1" lets nobody switch it from the app. */
+export const lockOnAppATM = (token_id: string, root_id: string, lock: '0' | '1') =>
+  post(ApiUrlTable.urlLockOnAppATM(), { token_id, root_id, lock });
+
+// the house
+export const getDataCompareEnergy = (token_id: string, root_id: string, date: string) =>
+  post<EnergyCompareData>(ApiUrlTable.getDataCompareEnergy(), { token_id, root_id, date });
+export const getDataDeviceSaveEnergy = (token_id: string, home_id: Id, year_month: string) =>
+  post<DeviceOnTimeStat[]>(ApiUrlTable.getDataDeviceSaveEnergy(), {
+    token_id,
+    home_id,
+    year_month,
+  });
+export const getDataSuggestTurnOnDevice = (token_id: string, home_id: Id, year_month: string) =>
+  post<OnTimeIncrease[]>(ApiUrlTable.getDataSuggestTimeTurnOnDevice(), {
+    token_id,
+    home_id,
+    year_month,
+  });
+
+/** Asks a device what flows now. */
+export const getInfoCurrentATM = (device: DeviceRecord) =>
+  MQTTControl.send(device, MQTTCommand.cmd_get_info_current_atm(device.root_type));
+
+/** The name of what a chart shows of two meters. */
+export function getNameOfChartByLinkWithSwitch(mode: unknown): string {
+  const meter = translate('electricMeter');
+  if (equalVal(mode, KEY_VIEW_CHART_ELECTRIC_METER_1)) return `${meter} 1`;
+  if (equalVal(mode, KEY_VIEW_CHART_ELECTRIC_METER_2)) return `${meter} 2`;
+  return equalVal(mode, KEY_VIEW_CHART_ELECTRIC_METER_MIX) ? `2 ${meter.toLowerCase()}` : '';
+}

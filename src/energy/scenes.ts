@@ -1,0 +1,43 @@
+import { ACTION_OFF, ACTION_ON } from '../app/constants/actions';
+import { ROOT_TYPE_ATM_WIFI_V3, ROOT_TYPE_ELECTRIC_K_METER } from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { isSupportOverEForMater } from '../device/helpers';
+import { type DeviceScenes, type ListedState, listedStates } from '../device/scenes';
+import { switchOrders } from '../switches/timers';
+
+const turned: ListedState[] = [
+  { select: ACTION_ON, text: 'on', value: ACTION_ON },
+  { select: ACTION_OFF, text: 'off', value: ACTION_OFF },
+];
+
+/** A limit that is passed, by the number under which the server knows it. */
+const warning = (select: number, text: ListedState['text']): ListedState => ({
+  ...{ select, text, value: select },
+  key_cdt: 'atm_warn',
+});
+const common = [
+  warning(3, 'ATM.overA'),
+  warning(4, 'ATM.overV'),
+  warning(5, 'ATM.lowV'),
+  warning(7, 'ATM.overP'),
+  warning(9, 'ATM.underP'),
+];
+const overTemperature = warning(6, 'ATM.overTemp');
+const leaks = warning(8, 'ElMeter.overE');
+
+function statesOf(device: DeviceRecord): ListedState[] {
+  const { root_type: kind } = device;
+  return [
+    ...(kind === ROOT_TYPE_ELECTRIC_K_METER ? [] : turned),
+    ...common,
+    ...(FunctionCustom.isTypeATM(kind) || kind === ROOT_TYPE_ATM_WIFI_V3 ? [overTemperature] : []),
+    ...(isSupportOverEForMater(device) ? [leaks] : []),
+  ];
+}
+const conditions = listedStates(statesOf);
+
+export const energyScenes = ({ root_type }: DeviceRecord): DeviceScenes =>
+  FunctionCustom.isDeviceDisableTurn(root_type)
+    ? { conditions }
+    : { actions: switchOrders, conditions };

@@ -1,0 +1,58 @@
+import { useEffect } from 'react';
+import { ScrollView } from 'react-native';
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { getDeviceById } from '../../device/lookup';
+import { getLinkedSwitchWithATM } from '../linkedSwitch';
+import { LivePanel } from '../parts/LivePanel';
+import { type Habits, shownNow } from '../usage/shown';
+import { UsageStatistics, useStatistics } from '../usage/UsageStatistics';
+
+const fromTile: Habits = { tabs: ['day', 'month', 'year', 'custom'] };
+const fromNotice: Habits = { tabs: ['year', 'month', 'custom'], isOnlyThisYear: true };
+
+/** A breaker or meter: what flows now, its switch, and what was used. */
+export const ElMeterDetailScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Detail device={device} habits={fromTile} />}</IfDevice>
+);
+/** The same, where a notice of a breaker leads. */
+export const DetailAtmScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Detail device={device} habits={fromNotice} />}</IfDevice>
+);
+
+function Detail({ device, habits }: { device: DeviceRecord; habits: Habits }) {
+  const { id } = device;
+  useEffect(() => {
+    const record = getDeviceById(id);
+    if (record) void getLinkedSwitchWithATM(record);
+  }, [id]);
+  const statistics = useStatistics(device, shownNow);
+  const { usage, refresh } = statistics;
+  return (
+    <ScreenFrame
+      title={device.name}
+      right={
+        <BarButton
+          icon="cog-outline"
+          label={translate('detailDevice')}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+        />
+      }
+    >
+      <ScrollView
+        contentContainerStyle={{ gap: space.m, padding: space.l, paddingBottom: space.xxxl }}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={refresh} />}
+      >
+        <LivePanel device={device} first={usage?.first_power} last={usage?.last_power} />
+        <UsageStatistics {...statistics} device={device} habits={habits} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}

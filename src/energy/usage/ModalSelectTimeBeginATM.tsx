@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { convertDate, formatDate } from '../../app/helpers/dates';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
+import { startOfDay } from '../../components/pickers/month';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import type { Span } from '../billingPeriod';
+
+interface ModalSelectTimeBeginATMProps {
+  isVisible: boolean;
+  onCustomTimeSelected: (span: Span) => void;
+  onHind: () => void;
+}
+
+const fromYesterday = (): Span => {
+  const end = startOfDay(new Date());
+  return { start: new Date(end.getFullYear(), end.getMonth(), end.getDate() - 1), end };
+};
+
+/** Asks from which day to which later one. What was chosen last is offered again. */
+export function ModalSelectTimeBeginATM(props: ModalSelectTimeBeginATMProps) {
+  const { isVisible, onCustomTimeSelected, onHind } = props;
+  const styles = useStyles();
+  const [span, setSpan] = useState(fromYesterday);
+  const [asked, setAsked] = useState<keyof Span>();
+  const [isWrong, setWrong] = useState(false);
+
+  const choose = (_: string, day: Date) => {
+    const next = { ...span, [asked as keyof Span]: day };
+    setWrong(next.start >= next.end);
+    if (next.start < next.end) setSpan(next);
+  };
+  const cancel = () => {
+    setWrong(false);
+    onHind();
+  };
+  return (
+    <>
+      <ModalAction
+        isVisible={isVisible}
+        title={translate('selectTime')}
+        yesText={translate('ok')}
+        onYes={() => {
+          onCustomTimeSelected(span);
+          onHind();
+        }}
+        onHind={cancel}
+      >
+        <View style={styles.body}>
+          {isWrong ? (
+            <TextView role="alert" text={translate('energy.spanWrong')} style={styles.wrong} />
+          ) : null}
+          <View style={styles.row}>
+            {(['start', 'end'] as const).map((edge) => {
+              const title = translate(edge === 'start' ? 'ATM.fromDate' : 'ATM.toDate');
+              const text = convertDate(span[edge]);
+              return (
+                <Touch
+                  key={edge}
+                  aria-label={`${title} ${text}`}
+                  onPress={() => setAsked(edge)}
+                  style={styles.day}
+                >
+                  <TextView text={title} style={styles.caption} />
+                  <TextView text={text} style={styles.date} />
+                </Touch>
+              );
+            })}
+          </View>
+        </View>
+      </ModalAction>
+      <CalendarPickerModal
+        isVisible={!!asked}
+        setIsVisible={() => setAsked(undefined)}
+        initialDate={asked && formatDate(span[asked], 'YYYY-MM-DD')}
+        futureTime={false}
+        onValueChange={choose}
+      />
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { gap: space.m, margin: space.l },
+  wrong: { textAlign: 'center', color: palette.red },
+  row: { flexDirection: 'row', gap: space.m },
+  day: {
+    flex: 1,
+    minHeight: TOUCH,
+    alignItems: 'center',
+    padding: space.s,
+    borderRadius: radius.m,
+    backgroundColor: palette.bgButtonSecond,
+  },
+  caption: { fontSize: fontSize.caption, color: palette.textSubTitle },
+  date: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+}));

@@ -1,0 +1,272 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import {
+  KEY_VIEW_CHART_ELECTRIC_METER_1,
+  KEY_VIEW_CHART_ELECTRIC_METER_2,
+  KEY_VIEW_CHART_ELECTRIC_METER_MIX,
+} from '../../app/constants/energy';
+import { formatMoney, formatSmartNumber } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { LineChart } from '../../components/LineChart';
+import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
+import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { SettingChoice } from '../../components/SettingRows';
+import { TabRow } from '../../components/TabRow';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { checkShowMode2Meter } from '../linkedSwitch';
+import { getNameOfChartByLinkWithSwitch } from '../requests';
+import { ModalSelectTimeBeginATM } from './ModalSelectTimeBeginATM';
+import {
+  canStep,
+  type Habits,
+  queryOf,
+  type Shown,
+  step,
+  type Tab,
+  titleOf,
+  yearMonthOf,
+} from './shown';
+import { UsageCalendar } from './UsageCalendar';
+import { chartOf, type Series, type Usage } from './usage';
+import { useUsage } from './useUsage';
+
+const tabTexts: Record<Tab, TextKey> = {
+  day: 'ATM.byDate',
+  month: 'ElMeter.monthT',
+  year: 'ElMeter.yearT',
+  custom: 'option',
+};
+
+/** What is shown of a device, and what it has counted in that time. */
+export function useStatistics(device: DeviceRecord, first: () => Shown) {
+  const [shown, setShown] = useState(first);
+  const [isCalendar, setCalendar] = useState(false);
+  const [round, setRound] = useState(0);
+  const { usage, isLoading } = useUsage(
+    device.root_id,
+    queryOf(device, shown, isCalendar && shown.tab === 'month'),
+    round,
+  );
+  const refresh = () => setRound((count) => count + 1);
+  return { shown, setShown, isCalendar, setCalendar, usage, isLoading, refresh };
+}
+
+interface UsageStatisticsProps extends ReturnType<typeof useStatistics> {
+  device: DeviceRecord;
+  habits: Habits;
+  /** what the sun has brought, in place of what was used */
+  isSolar?: boolean;
+}
+
+/** What a device has counted in a day, a month, a year or between two days. */
+export function UsageStatistics(props: UsageStatisticsProps) {
+  const { device, habits, isSolar, shown, setShown, usage, isLoading } = props;
+  const styles = useStyles();
+  const [isChoosing, setChoosing] = useState(false);
+  const [meter, setMeter] = useState<Series>(KEY_VIEW_CHART_ELECTRIC_METER_1);
+  const hasTwo = !isSolar && !!device.switchLinkedInfo && checkShowMode2Meter();
+  const series = isSolar ? 'solar' : hasTwo ? meter : KEY_VIEW_CHART_ELECTRIC_METER_1;
+
+  const tabs = Object.fromEntries(habits.tabs.map((tab) => [tab, translate(tabTexts[tab])]));
+  const isCalendar = props.isCalendar && shown.tab === 'month';
+  return (
+    <View style={styles.card}>
+      <TabRow
+        tabs={tabs as Record<Tab, string>}
+        current={shown.tab}
+        onChange={(tab) => (tab === 'custom' ? setChoosing(true) : setShown({ ...shown, tab }))}
+      />
+      <PeriodRow shown={shown} onShow={setShown} habits={habits} />
+      {isSolar ? null : <Totals usage={usage} hasTwo={hasTwo && shown.tab !== 'day'} />}
+      {hasTwo ? (
+        <SettingChoice
+          icon="gauge"
+          text={translate('energy.chartShows')}
+          sub={getNameOfChartByLinkWithSwitch(meter)}
+          choices={[
+            {
+              value: KEY_VIEW_CHART_ELECTRIC_METER_1,
+              text: `${translate('dataElectricMeterText')} 1`,
+            },
+            {
+              value: KEY_VIEW_CHART_ELECTRIC_METER_2,
+              text: `${translate('dataElectricMeterText')} 2`,
+            },
+            {
+              value: KEY_VIEW_CHART_ELECTRIC_METER_MIX,
+              text: translate('dataSumElectricMeterText'),
+            },
+          ]}
+          mayChange={() => true}
+          onChoose={setMeter}
+        />
+      ) : null}
+      {shown.tab === 'month' ? (
+        <View style={styles.switch}>
+          <BarButton
+            icon={isCalendar ? 'chart-line' : 'calendar-month-outline'}
+            label={translate(isCalendar ? 'energy.asChart' : 'energy.asCalendar')}
+            onPress={() => props.setCalendar(!isCalendar)}
+          />
+        </View>
+      ) : null}
+      {isLoading ? (
+        <LoadingView style={{ height: CHART }} />
+      ) : isCalendar && usage ? (
+        <UsageCalendar yearMonth={yearMonthOf(shown)} usage={usage} series={series} />
+      ) : (
+        <ChartViewElMeter usage={usage} series={series} />
+      )}
+      <ModalSelectTimeBeginATM
+        isVisible={isChoosing}
+        onCustomTimeSelected={(custom) => setShown({ ...shown, tab: 'custom', custom })}
+        onHind={() => setChoosing(false)}
+      />
+    </View>
+  );
+}
+
+interface PeriodRowProps {
+  shown: Shown;
+  onShow: (shown: Shown) => void;
+  habits: Habits;
+}
+
+function PeriodRow({ shown, onShow, habits }: PeriodRowProps) {
+  const styles = useStyles();
+  const [isOpen, setOpen] = useState(false);
+  const arrow = (by: 1 | -1) => {
+    const isOpenWay = canStep(shown, by, habits);
+    return (
+      <View style={!isOpenWay && styles.closed}>
+        <BarButton
+          icon={by < 0 ? 'chevron-left' : 'chevron-right'}
+          label={translate(by < 0 ? 'energy.earlier' : 'energy.later')}
+          onPress={() => isOpenWay && onShow(step(shown, by))}
+        />
+      </View>
+    );
+  };
+  const title = titleOf(shown);
+  return (
+    <View style={styles.period}>
+      {arrow(-1)}
+      {shown.tab === 'day' ? (
+        <Touch
+          aria-label={`${translate('selectDate')}: ${title}`}
+          onPress={() => setOpen(true)}
+          style={styles.day}
+        >
+          <TextView text={title} style={[styles.title, styles.link]} />
+        </Touch>
+      ) : (
+        <TextView text={title} aria-live="polite" style={styles.title} />
+      )}
+      {arrow(1)}
+      <CalendarPickerModal
+        isVisible={isOpen}
+        setIsVisible={setOpen}
+        initialDate={shown.day}
+        futureTime={false}
+        onValueChange={(day) => onShow({ ...shown, day })}
+      />
+    </View>
+  );
+}
+
+const power = (value?: Numeric) => `${value === undefined ? '--' : formatSmartNumber(value)} kWh`;
+const money = (value?: Numeric) =>
+  value === undefined || value === null ? '' : `${formatMoney(value, true)} VND`;
+
+function Totals({ usage, hasTwo }: { usage: Usage | null; hasTwo: boolean }) {
+  const styles = useStyles();
+  const columns: [name: string, power?: Numeric, price?: Numeric][] = hasTwo
+    ? [
+        [`${translate('electricMeter')} 1`, usage?.total_power, usage?.total_price],
+        [`${translate('electricMeter')} 2`, usage?.total_power_2, usage?.total_price_2],
+      ]
+    : [['', usage?.total_power, usage?.total_price]];
+  return (
+    <View>
+      <View style={styles.totals}>
+        {columns.map(([name, used, price]) => (
+          <View key={name} style={styles.total}>
+            <TextView text={power(used)} style={hasTwo ? styles.title : styles.power} />
+            {price === undefined ? null : <TextView text={money(price)} style={styles.money} />}
+            {name ? <TextView text={name} style={styles.hint} /> : null}
+          </View>
+        ))}
+      </View>
+      <TextView text={translate('ATM.moneyReference')} style={styles.hint} />
+    </View>
+  );
+}
+
+const CHART = 240;
+
+interface ChartProps {
+  usage: Usage | null;
+  series: Series;
+}
+
+export function ChartViewElMeter({ usage, series }: ChartProps) {
+  const palette = useTheme();
+  const { points, axis } = usage ? chartOf(usage, series) : { points: [], axis: [] };
+  if (points.length === 0)
+    return (
+      <View style={{ height: CHART }}>
+        <Message picture={ImageRegistry.noData} text={translate('dataEmpty')} />
+      </View>
+    );
+  const values = points.map(({ value }) => value);
+  const sum = values.reduce((total, value) => total + value, 0);
+  return (
+    <LineChart
+      points={points}
+      axis={axis}
+      color={palette.main}
+      unit=" kWh"
+      height={CHART}
+      isFromZero
+      decimals={Math.max(...values) < 5 ? 2 : 1}
+      aria-label={translate('energy.used', { power: formatSmartNumber(sum) })}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    gap: space.s,
+    paddingVertical: space.s,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  period: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: space.s,
+  },
+  closed: { opacity: 0.3 },
+  day: { minHeight: TOUCH, justifyContent: 'center' },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  link: { color: palette.main },
+  totals: { flexDirection: 'row' },
+  total: { flex: 1, alignItems: 'center' },
+  power: { fontSize: fontSize.headline, fontWeight: fontWeight.heavy },
+  money: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.red },
+  hint: {
+    paddingHorizontal: space.l,
+    fontSize: fontSize.caption,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+  switch: { alignItems: 'flex-end', paddingHorizontal: space.s, marginBottom: -space.s },
+}));

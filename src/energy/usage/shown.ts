@@ -1,0 +1,81 @@
+import { formatDate, toDate } from '../../app/helpers/dates';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { billingPeriod, type Span, spanText } from '../billingPeriod';
+
+export type Tab = 'day' | 'month' | 'year' | 'custom';
+
+/** The time whose use is shown. Each tab stays where it was left. */
+export interface Shown {
+  tab: Tab;
+  /** "YYYY-MM-DD" */
+  day: string;
+  /** months from the current one; never more than 0 */
+  months: number;
+  year: number;
+  custom?: Span;
+}
+
+/** What differs from screen to screen. */
+export interface Habits {
+  tabs: readonly Tab[];
+  /** no month before January */
+  isOnlyThisYear?: boolean;
+  hasYearsAhead?: boolean;
+}
+
+const dayText = (date: Date) => formatDate(date, 'YYYY-MM-DD');
+
+export function shownNow(now = new Date()): Shown {
+  return { tab: 'month', day: dayText(now), months: 0, year: now.getFullYear() };
+}
+
+const monthOf = ({ months }: Shown, now = new Date()) =>
+  new Date(now.getFullYear(), now.getMonth() + months, 1);
+
+/** "YYYY-MM" */
+export const yearMonthOf = (shown: Shown) => formatDate(monthOf(shown), 'YYYY-MM');
+
+/** The time before it, or the next one. */
+export function step(shown: Shown, by: 1 | -1): Shown {
+  const { tab, day, months, year } = shown;
+  const date = toDate(day);
+  date.setDate(date.getDate() + by);
+  if (tab === 'day') return { ...shown, day: dayText(date) };
+  if (tab === 'month') return { ...shown, months: months + by };
+  return tab === 'year' ? { ...shown, year: year + by } : shown;
+}
+
+/** Nothing is counted ahead of time. */
+export function canStep(shown: Shown, by: 1 | -1, habits: Habits, now = new Date()): boolean {
+  const { tab, day, months, year } = shown;
+  if (tab === 'custom') return false;
+  if (by < 0) return tab !== 'month' || !habits.isOnlyThisYear || -months < now.getMonth();
+  if (tab === 'day') return day < dayText(now);
+  return tab === 'month' ? months < 0 : !!habits.hasYearsAhead || year < now.getFullYear();
+}
+
+export function titleOf(shown: Shown): string {
+  const { tab, day, year, custom } = shown;
+  if (tab === 'day') return formatDate(day, 'DD/MM/YYYY');
+  if (tab === 'month')
+    return `${translate('ElMeter.monthT')} ${formatDate(monthOf(shown), 'MM/YYYY')}`;
+  if (tab === 'year') return `${translate('year')} ${year}`;
+  return custom ? spanText(custom, ' – ') : '';
+}
+
+/** What the server is asked for. Days are written "YYYY-MM-DD". */
+export type Query = { day: string } | { start: string; end: string } | { year: number };
+
+const spanOf = ({ start, end }: Span): Query => ({ start: dayText(start), end: dayText(end) });
+
+/** A month is that of the bill; a calendar shows it from its first day to its last. */
+export function queryOf(device: DeviceRecord, shown: Shown, isCalendar: boolean): Query {
+  const { tab, day, months, year, custom } = shown;
+  if (tab === 'day') return { day };
+  if (tab === 'year') return { year };
+  if (tab === 'custom' && custom) return spanOf(custom);
+  if (!isCalendar) return spanOf(billingPeriod(device, months));
+  const start = monthOf(shown);
+  return spanOf({ start, end: new Date(start.getFullYear(), start.getMonth() + 1, 0) });
+}

@@ -1,0 +1,118 @@
+import {
+  KEY_VIEW_CHART_ELECTRIC_METER_1,
+  KEY_VIEW_CHART_ELECTRIC_METER_2,
+  KEY_VIEW_CHART_ELECTRIC_METER_MIX,
+} from '../../app/constants/energy';
+import { formatDate } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import type { ChartPoint } from '../../components/LineChart';
+import {
+  BY_MONTHS,
+  type ElectricUsageData,
+  getDataElectricHourChart,
+  getElectric,
+  getElectricByYear,
+  type HourUsageData,
+} from '../requests';
+import type { Query } from './shown';
+
+/** What is shown of a device that counts for two, or what the sun has brought. */
+export type Series =
+  | typeof KEY_VIEW_CHART_ELECTRIC_METER_1
+  | typeof KEY_VIEW_CHART_ELECTRIC_METER_2
+  | typeof KEY_VIEW_CHART_ELECTRIC_METER_MIX
+  | 'solar';
+
+/** kWh in an hour, a day or a month. */
+interface UsedIn {
+  label: string;
+  /** a label under the chart; none where there is no room */
+  tick?: string;
+  /** "YYYY-MM-DD" */
+  day?: string;
+  values: Record<Series, number>;
+}
+
+export interface Usage extends Omit<ElectricUsageData, 'graph_type' | 'graph_data'> {
+  parts: UsedIn[];
+}
+
+const number = (value: Numeric | undefined) => Number(value) || 0;
+const valuesOf = (
+  value: Numeric | undefined,
+  value_2?: Numeric,
+  solar?: Numeric,
+): UsedIn['values'] => ({
+  [KEY_VIEW_CHART_ELECTRIC_METER_1]: number(value),
+  [KEY_VIEW_CHART_ELECTRIC_METER_2]: number(value_2),
+  [KEY_VIEW_CHART_ELECTRIC_METER_MIX]: number(value) + number(value_2),
+  solar: number(solar),
+});
+
+/** So many points lie between two labels. */
+const gapOf = (count: number) => (count <= 10 ? 1 : count < 20 ? 3 : 6);
+
+/** The answer's points are days when its type says so; else they have labels of their own. */
+const DAYS = 2;
+export function usageOfSpan({ graph_type, graph_data, ...totals }: ElectricUsageData): Usage {
+  const points = graph_data ?? [];
+  const gap = gapOf(points.length);
+  const isOfDays = equalVal(graph_type, DAYS);
+  return {
+    ...totals,
+    parts: points.map(({ label, value, value_2, solar }, index) => {
+      const text = isOfDays ? formatDate(label, 'DD/MM') : label;
+      const hasTick = index % gap === 0 || index === points.length - 1;
+      return {
+        label: formatDate(label, 'DD/MM') || label,
+        ...(hasTick && { tick: text }),
+        ...(isOfDays && { day: formatDate(label, 'YYYY-MM-DD') }),
+        values: valuesOf(value, value_2, solar),
+      };
+    }),
+  };
+}
+
+/** January comes first. */
+export const usageOfYear = ({ graph_type, graph_data, ...totals }: ElectricUsageData): Usage => ({
+  ...totals,
+  parts: (graph_data ?? []).map(({ value, value_2, solar }, index) => {
+    const month = String(index + 1);
+    return { label: month, tick: month, values: valuesOf(value, value_2, solar) };
+  }),
+});
+
+const HOURS = 3;
+export const usageOfDay = ({ graph_data, ...totals }: HourUsageData): Usage => ({
+  ...totals,
+  parts: (graph_data ?? []).map(({ hours, power }, index) => {
+    const label = `${hours}:00`;
+    return { label, ...(index % HOURS === 0 && { tick: label }), values: valuesOf(power) };
+  }),
+});
+
+export async function loadUsage(rootId: string, query: Query): Promise<Usage> {
+  const token = currentUser()?.token_id ?? '';
+  if ('day' in query)
+    return usageOfDay((await getDataElectricHourChart(token, rootId, query.day)).data ?? {});
+  if ('year' in query)
+    return usageOfYear((await getElectricByYear(token, rootId, query.year, BY_MONTHS)).data ?? {});
+  return usageOfSpan((await getElectric(token, rootId, query.start, query.end)).data ?? {});
+}
+
+export function chartOf({ parts }: Usage, series: Series) {
+  const end = parts.length - 1;
+  const placeOf = (index: number) => (end > 0 ? index / end : 0.5);
+  return {
+    points: parts.map(
+      ({ label, values }, index): ChartPoint => ({
+        at: placeOf(index),
+        value: Math.round(values[series] * 100) / 100,
+        label,
+      }),
+    ),
+    axis: parts.flatMap(({ tick }, index) => (tick ? [{ at: placeOf(index), text: tick }] : [])),
+  };
+}
