@@ -4,18 +4,109 @@ import type { Stories } from '../story';
 
 type Say = (english: string) => string;
 
-/** Opens a breaker or meter of the garage by a tap on its tile. */
+/** Opens a breaker or meter by a tap on its tile. */
 async function openTile(page: Page, say: Say, name: string) {
   await signIn(page, say);
   await (await findTile(page, name)).tap();
   await page.getByRole('heading', { name, exact: true }).last().waitFor();
 }
 
+const power = (page: Page, name: string, checked?: boolean) =>
+  page.getByRole('switch', { name, exact: true, checked }).last();
+
+/** From a breaker's screen to the page on which it is set. */
+const openSettings = (page: Page, say: Say) =>
+  page
+    .getByRole('button', { name: say('Device information') })
+    .last()
+    .tap();
+
 export const stories: Stories = {
   async 'Somebody reads what his house uses, in a day, a month and a year'({ page, look, say }) {
     await openTile(page, say, 'Main breaker');
     await page.getByText(/^\d+(\.\d)? W$/).waitFor();
-    await page.getByText(/kWh$/).first().waitFor();
+    const used = page.getByText(/^[\d.,]+ kWh$/);
+    const chart = page.getByRole('img', { name: /kWh/ });
+    await chart.waitFor();
     await look('breaker');
+    const month = await used.last().innerText();
+
+    await page.getByRole('button', { name: say('Earlier') }).tap();
+    await page.getByText(month, { exact: true }).waitFor({ state: 'hidden' });
+    await chart.waitFor();
+    await page.getByRole('button', { name: say('Show as a calendar') }).tap();
+    await page
+      .getByText(/^\d+\.\d\d kWh$/)
+      .nth(20)
+      .waitFor();
+    await look('calendar of use');
+
+    await page.getByRole('tab', { name: say('Year') }).tap();
+    await chart.waitFor();
+    await look('year of use');
+    await page.getByRole('tab', { name: say('Day'), exact: true }).tap();
+    await chart.waitFor();
+    await look('day of use');
+
+    await page.getByRole('tab', { name: say('Other days') }).tap();
+    await look('choose days');
+    await page.getByRole('button', { name: say('OK') }).tap();
+    await page.getByText(/^\d\d-\d\d-\d{4} – \d\d-\d\d-\d{4}$/).waitFor();
+    await chart.waitFor();
+  },
+
+  async 'The breaker cuts the power when more is used than its owner allows'({ page, look, say }) {
+    await openTile(page, say, 'Main breaker');
+    await power(page, 'Main breaker', true).waitFor();
+    await openSettings(page, say);
+    await look('settings of a breaker');
+    await page.getByRole('button', { name: say('Limits and protection') }).tap();
+    await page.getByRole('button', { name: say('Power above') }).tap();
+    await page.getByRole('button', { name: say('You are told, and the power is cut') }).tap();
+    const limit = page.getByRole('textbox', { name: say('Power above') });
+    await limit.fill('50');
+    await page.getByRole('alert').waitFor();
+    await look('limits');
+    await limit.fill('150');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page
+      .getByRole('heading', { name: say('Limits and protection') })
+      .waitFor({ state: 'hidden' });
+
+    // The fridge and the lamps need more than that.
+    await page.getByText('150W', { exact: false }).waitFor();
+    await page
+      .getByRole('button', { name: say('Back'), exact: true })
+      .last()
+      .tap();
+    await power(page, 'Main breaker', false).waitFor();
+    await look('breaker has tripped');
+  },
+
+  async 'A breaker that is locked for repairs refuses to go on'({ page, simulation, look, say }) {
+    await openTile(page, say, 'Main breaker');
+    await power(page, 'Main breaker', true).tap();
+    await look('cut the power');
+    await page.getByRole('button', { name: say('No'), exact: true }).tap();
+
+    await openSettings(page, say);
+    await page.getByRole('button', { name: say('Lock for repairs') }).tap();
+    await page.getByRole('checkbox').tap();
+    await look('lock for repairs');
+    const lock = page.getByRole('switch', { name: say('Lock for repairs') });
+    await lock.tap();
+    await page.getByRole('button', { name: say('Yes'), exact: true }).tap();
+    await page.getByRole('switch', { name: say('Lock for repairs'), checked: true }).waitFor();
+
+    for (let screen = 0; screen < 2; screen++)
+      await page
+        .getByRole('button', { name: say('Back'), exact: true })
+        .last()
+        .tap();
+    await power(page, 'Main breaker', false).tap();
+    await page.getByText(say('It is locked for repairs.'), { exact: false }).waitFor();
+    await look('locked breaker');
+    const heard = [...simulation.world.devices.values()].flatMap(({ received }) => received);
+    if (heard.some(({ atmsw2 }) => atmsw2 === 0)) throw new Error('It was told to go on');
   },
 };

@@ -43,7 +43,7 @@ const changeEntry =
 
 const { DEVICE_ONLINE_LAST_VER_ESP: status } = DeviceStatus;
 const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
-const valueOf = (code: number) => (code % 2 === 1 ? ON : OFF);
+const stateOf = (code: number) => (code % 2 === 1 ? ON : OFF);
 
 const infoOf = (report: DeviceInfoReport & Frame) => (entry: DeviceRecord) => {
   const state = Array.isArray(report.ps) ? report.ps[Number(entry.index_in_root) - 1] : undefined;
@@ -51,7 +51,7 @@ const infoOf = (report: DeviceInfoReport & Frame) => (entry: DeviceRecord) => {
     ...(entry.root_type === ROOT_TYPE_ATM_WIFI_V3 && { rtc: report.rtc }),
     ...{ status, streng: report.streng, rssi: report.streng, ssidWifi: report.ssid },
     strength: getStrengthByType(entry, Number(report.streng)),
-    ...(typeof state === 'number' && { value: valueOf(state) }),
+    ...(typeof state === 'number' && { value: stateOf(state) }),
   };
 };
 
@@ -70,7 +70,7 @@ export const benchReplies: DeviceReplies = {
   [ElMeterCmd.CODE_GET_ESP_INFO]: info,
   [ElMeterCmd.SWITCH_CONTROL_DEVICE]: tell(({ action }) => () => {
     const code = Number(action);
-    return { status, ...(code > 0 && { value: valueOf(code) }) };
+    return { status, ...(code > 0 && { value: stateOf(code) }) };
   }),
   [CODE_UPDATE]: tell(() => () => ({ isUpdating: undefined })),
 };

@@ -1,5 +1,6 @@
 import { ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ELECTRIC_METER } from '../app/constants/kinds';
-import type { Numeric } from '../app/records';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
@@ -104,3 +105,15 @@ export class ElMeterCmd extends SwitchCmdNew {
   static setValueCalib = (kind = ROOT_TYPE_ELECTRIC_METER, t_on: Numeric) =>
     frameText({ [kind]: ElMeterCmd.KEY_SET_VALUE_CALIB, t_on });
 }
+
+const isBreaker = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeATM(root_type);
+
+/** Asks a device of either sort which limits it has. */
+export const questionForLimits = (device: DeviceRecord) =>
+  isBreaker(device)
+    ? ATMCmd.getCmdGetOverData(device.root_type)
+    : ElMeterCmd.getCmdGetOverDataElMeter(device.root_type);
+export const commandWithLimits = (device: DeviceRecord, limits: Limits) =>
+  isBreaker(device)
+    ? ATMCmd.getCmdSettingOverData(limits, device.root_type)
+    : ElMeterCmd.getCmdSettingOverDataElMeter(limits, device.root_type);

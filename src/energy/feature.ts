@@ -4,6 +4,13 @@ import { benchReplies, findOnBench } from './bench';
 import { energyFamilies } from './families';
 import { checkAndSendNotificationATM } from './monthEnd';
 import { DetailAtmScreen, ElMeterDetailScreen } from './screens/ElMeterDetailScreen';
+import { ElMeterSolarPowerUsageScreen } from './screens/ElMeterSolarPowerUsageScreen';
+import { SettingAtmConfirmLockMode } from './screens/SettingAtmConfirmLockMode';
+import { SettingAtmElectricalScreen } from './screens/SettingAtmElectricalScreen';
+import { SettingAtmMoneyScreen } from './screens/SettingAtmMoneyScreen';
+import { SettingAtmNotifyElectricUsed } from './screens/SettingAtmNotifyElectricUsed';
+import { SettingAtmTimeViewElectric } from './screens/SettingAtmTimeViewElectric';
+import { SettingElMeterVoltageScreen } from './screens/SettingElMeterVoltageScreen';
 import { atmReducer, calibDeviceReducer, elMeterReducer, optimalElectricReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -25,6 +32,15 @@ export const energy = {
   screens: {
     [routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN]: { component: () => ElMeterDetailScreen },
     [routes.KEY_NAME_DETAIL_ATM_SCREEN]: { component: () => DetailAtmScreen },
+    [routes.KEY_NAME_SOLAR_POWER_USAGE]: { component: () => ElMeterSolarPowerUsageScreen },
+    [routes.KEY_NAME_SETTING_ATM_ELECTRICAL]: { component: () => SettingAtmElectricalScreen },
+    [routes.KEY_NAME_SETTING_EL_METER_VOLTAGE_SCREEN]: {
+      component: () => SettingElMeterVoltageScreen,
+    },
+    [routes.KEY_NAME_SETTING_ATM_LOCK]: { component: () => SettingAtmConfirmLockMode },
+    [routes.KEY_NAME_SETTING_ATM_MONEY]: { component: () => SettingAtmMoneyScreen },
+    [routes.KEY_NAME_SETTING_ATM_TIME_VIEW]: { component: () => SettingAtmTimeViewElectric },
+    [routes.KEY_NAME_SETTING_ATM_NOTIFY]: { component: () => SettingAtmNotifyElectricUsed },
   },
   onHouseLoad: checkAndSendNotificationATM,
 } satisfies Feature;

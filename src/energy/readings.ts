@@ -2,6 +2,9 @@ import type { DeviceRecord, Numeric } from '../app/records';
 import { useAppSelector } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
+import { MqttControlNew } from '../device/mqtt/send';
+import { ElMeterCmd } from './commands';
+import { getInfoCurrentATM } from './requests';
 
 /** What flows through a breaker or meter now. */
 export interface EnergyCurrentInfo {
@@ -54,6 +57,12 @@ export const readingOfMeter = ({ root_id }: DeviceRecord, frame: Frame): EnergyC
   cur_coef: wholeOf(frame.cur_coef),
   vol_coef: wholeOf(frame.vol_coef),
 });
+
+/** Asks a device what flows through it now. */
+export function askReading(device: DeviceRecord) {
+  if (FunctionCustom.isTypeATM(device.root_type)) getInfoCurrentATM(device);
+  else MqttControlNew.sendCmd(device, ElMeterCmd.getInfoCurrentElMeter(device.root_type));
+}
 
 /** What a device has told last; undefined until it has. */
 export const useReading = ({ id, root_id, root_type }: DeviceRecord) =>

@@ -1,5 +1,194 @@
+import { useEffect, useRef, useState } from 'react';
+import { TYPE_LINK_TWO_ELECTRIC_METER } from '../../app/constants/collections';
+import * as routes from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
+import { SettingSwitch } from '../../components/SettingRows';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { changeDevice } from '../../device/changes';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps } from '../../device/family';
+import { getDeviceById } from '../../device/lookup';
+import { maySet } from '../../device/maySet';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { isOwenDevice, isUserAdmin } from '../../device/rights';
+import { getValueLockMode } from '../../switches/settings/lock';
+import { billingDayOf } from '../billingPeriod';
+import { questionForLimits } from '../commands';
+import { getTextSettingOver } from '../limits';
+import { getLinkedSwitchWithATM } from '../linkedSwitch';
+import { hasRepairLock } from '../power';
+import {
+  type ElectricityGroupInfo,
+  getInfoConfigATM,
+  lockOnAppATM,
+  TYPE_ELECTRIC_RATE_CUSTOM,
+} from '../requests';
+import { NOTIFY_BY_DAY } from '../screens/SettingAtmNotifyElectricUsed';
+import { BottomSheetLinkEleWithSwitch } from './BottomSheetLinkEleWithSwitch';
+import { CoefficientRows } from './CoefficientRows';
 
-export function EnergySettings(_: InfoSectionProps) {
-  return null;
+interface RowProps {
+  device: DeviceRecord;
+}
+
+/** Opens a screen on which the device is set, if the person may do that. */
+const toSetting = (route: string, device: DeviceRecord, more?: object) => () =>
+  maySet(device) && RootNavigator.navigate(route, { device, ...more });
+const to = (route: string, device: DeviceRecord) => () => RootNavigator.navigate(route, { device });
+
+/** What can be set on a breaker or meter, and more of what it has counted. */
+export function EnergySettings({ device, refreshes }: InfoSectionProps) {
+  const { id, root_type: kind } = device;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
+  useEffect(() => {
+    const record = getDeviceById(id);
+    if (!record) return;
+    MqttControlNew.sendCmd(record, questionForLimits(record));
+    void getLinkedSwitchWithATM(record);
+  }, [id, refreshes]);
+  const day = billingDayOf(device);
+  return (
+    <>
+      <InfoRow
+        icon="shield-check-outline"
+        title="ElMeter.settingThreshold"
+        sub={getTextSettingOver(device)}
+        onPress={toSetting(routes.KEY_NAME_SETTING_EL_METER_VOLTAGE_SCREEN, device)}
+      />
+      {hasRepairLock(device) ? (
+        <InfoRow
+          icon="lock-outline"
+          title="ATM.lock"
+          sub={translate(getValueLockMode(device) ? 'on' : 'off')}
+          onPress={toSetting(routes.KEY_NAME_SETTING_ATM_LOCK, device)}
+        />
+      ) : null}
+      {FunctionCustom.isDeviceDisableTurn(kind) ? null : <AppLockRow device={device} />}
+      <PriceRow device={device} refreshes={refreshes} />
+      <InfoRow
+        icon="calendar-start"
+        title="ATM.timeViewElectric"
+        sub={translate('energy.billingDay', { day })}
+        onPress={toSetting(routes.KEY_NAME_SETTING_ATM_TIME_VIEW, device)}
+      />
+      <InfoRow
+        icon="bell-outline"
+        title="ATM.notifyElectricUsed"
+        sub={limitText(device)}
+        onPress={toSetting(routes.KEY_NAME_SETTING_ATM_NOTIFY, device)}
+      />
+      {FunctionCustom.isTypeATM(kind) ? (
+        <InfoRow
+          icon="chart-line"
+          title="ATM.electricUsed"
+          onPress={to(routes.KEY_NAME_SETTING_ATM_ELECTRICAL, device)}
+        />
+      ) : (
+        <InfoRow
+          icon="solar-power"
+          title="ElMeter.elMeterSunPowerChart"
+          onPress={to(routes.KEY_NAME_SOLAR_POWER_USAGE, device)}
+        />
+      )}
+      <LinkRow device={device} />
+      {isUserAdmin(currentUser()) ? <CoefficientRows device={device} /> : null}
+    </>
+  );
+}
+
+function limitText(device: DeviceRecord): string {
+  const { limit_power: power, limit_type } = extraOf(device);
+  if (!Number(power)) return translate('off');
+  const isOfDay = equalVal(limit_type, NOTIFY_BY_DAY);
+  return translate(isOfDay ? 'energy.limitOfDay' : 'energy.limitOfMonth', { power });
+}
+
+/** Keeps people from switching it with their phones. */
+function AppLockRow({ device }: RowProps) {
+  const change = async (isOn: boolean) => {
+    const lock_on_app = isOn ? '1' : '0';
+    try {
+      await lockOnAppATM(currentUser()?.token_id ?? '', device.root_id, lock_on_app);
+      const known = extraOf(getDeviceById(device.id) ?? device);
+      appStore.dispatch(changeDevice(device, { data_extra: { ...known, lock_on_app } }));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+  return (
+    <SettingSwitch
+      icon="cellphone-lock"
+      text={translate('energy.lockOnApp')}
+      sub={translate('energy.lockOnAppHint')}
+      value={equalVal(extraOf(device).lock_on_app, 1)}
+      mayChange={() => maySet(device)}
+      onChange={(isOn) => void change(isOn)}
+    />
+  );
+}
+
+function PriceRow({ device, refreshes }: InfoSectionProps) {
+  const { root_id } = device;
+  const [info, setInfo] = useState<ElectricityGroupInfo>();
+  const [round, setRound] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh, and after a change
+  useEffect(() => {
+    let isHere = true;
+    getInfoConfigATM(currentUser()?.token_id ?? '', root_id).then(
+      ({ data }) => isHere && setInfo(data ?? {}),
+      (error) => isHere && flashMessageShowError(error),
+    );
+    return () => {
+      isHere = false;
+    };
+  }, [root_id, refreshes, round]);
+  const group = info?.electricity_group_id;
+  const isOwn = equalVal(group, TYPE_ELECTRIC_RATE_CUSTOM);
+  return (
+    <InfoRow
+      icon="cash-multiple"
+      title="ATM.settingMoney"
+      sub={info && translate(isOwn ? 'ATM.selfSetup' : 'ATM.living')}
+      onPress={toSetting(routes.KEY_NAME_SETTING_ATM_MONEY, device, {
+        ...{ DEVICE: device, TYPE: group },
+        onSaved: () => setRound((count) => count + 1),
+      })}
+    />
+  );
+}
+
+/** The switch with which it measures two lines. */
+function LinkRow({ device }: RowProps) {
+  const sheet = useRef<SheetHandle>(null);
+  const { switchLinkedInfo: linked } = device;
+  if (!linked && !(isOwenDevice(device) && screens.has(routes.KEY_NAME_EDIT_LINK_COLLECTION)))
+    return null;
+  const open = () => {
+    if (!maySet(device)) return;
+    if (linked) sheet.current?.open();
+    else
+      RootNavigator.navigate(routes.KEY_NAME_EDIT_LINK_COLLECTION, {
+        ...{ TYPE: TYPE_LINK_TWO_ELECTRIC_METER, atmDevice: device, isEdit: false },
+      });
+  };
+  return (
+    <>
+      <InfoRow
+        icon="scale-balance"
+        title="ElMeter.dualMeterBalanceMode"
+        sub={linked?.name ?? translate('off')}
+        onPress={open}
+      />
+      {linked ? <BottomSheetLinkEleWithSwitch ref={sheet} device={device} linked={linked} /> : null}
+    </>
+  );
 }

@@ -12,20 +12,12 @@ import { Touch } from '../../components/Touch';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
-import { MqttControlNew } from '../../device/mqtt/send';
-import { ElMeterCmd } from '../commands';
-import { useReading, written } from '../readings';
-import { getInfoCurrentATM } from '../requests';
+import { askReading, useReading, written } from '../readings';
 import { LeakDialog } from './LeakDialog';
 import { PowerRocker } from './PowerRocker';
 
 /** ms */
 const PACE = 5000;
-
-function askReading(device: DeviceRecord) {
-  if (FunctionCustom.isTypeATM(device.root_type)) getInfoCurrentATM(device);
-  else MqttControlNew.sendCmd(device, ElMeterCmd.getInfoCurrentElMeter(device.root_type));
-}
 
 /** Keeps asking what flows, as long as somebody looks. */
 function useQuestions(id: string) {

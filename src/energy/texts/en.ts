@@ -39,13 +39,11 @@ export const en = {
   dataElectricMeterText: 'Meter',
   dataSumElectricMeterText: 'Both meters together',
   'ElMeter.elMeterSunPowerChart': 'Solar power',
-  'energy.solarHint': 'What the roof has brought',
   'ATM.fromDate': 'From',
   'ATM.toDate': 'To',
   'energy.spanWrong': 'The first day must be before the last one.',
   'ATM.electricUsed': 'Use between two days',
   'ATM.sum': 'In all',
-  'ATM.chart': 'Chart',
 
   // limits
   'ElMeter.settingThreshold': 'Limits and protection',
@@ -56,7 +54,6 @@ export const en = {
   'ATM.overP': 'Power above',
   'ATM.underP': 'Power below',
   'ElMeter.overE': 'Leakage current above',
-  'ATM.selectAction': 'What happens then',
   atmOptionNotSetting: 'Nothing',
   atmOptionOnlyNotify: 'You are told',
   atmOptionSendNotifyAndTurnOff: 'You are told, and the power is cut',
@@ -99,6 +96,8 @@ export const en = {
   'ATM.titleBottomSheetSelectTime': 'Counted',
   'energy.limitOfDay': '%{power} kWh in a day',
   'energy.limitOfMonth': '%{power} kWh in a month',
+
+  'energy.multiplierWrong': 'Please enter a number above 0.',
 
   // a switch that works with it
   'ElMeter.dualMeterBalanceMode': 'Balance of two meters',

@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { convertDate, formatDate } from '../../app/helpers/dates';
+import { formatDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { startOfDay } from '../../components/pickers/month';
 import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
 import type { Span } from '../billingPeriod';
+import { DayButtons, type Edge } from './DayButtons';
 
 interface ModalSelectTimeBeginATMProps {
   isVisible: boolean;
@@ -27,11 +27,11 @@ export function ModalSelectTimeBeginATM(props: ModalSelectTimeBeginATMProps) {
   const { isVisible, onCustomTimeSelected, onHind } = props;
   const styles = useStyles();
   const [span, setSpan] = useState(fromYesterday);
-  const [asked, setAsked] = useState<keyof Span>();
+  const [asked, setAsked] = useState<Edge>();
   const [isWrong, setWrong] = useState(false);
 
   const choose = (_: string, day: Date) => {
-    const next = { ...span, [asked as keyof Span]: day };
+    const next = { ...span, [asked as Edge]: day };
     setWrong(next.start >= next.end);
     if (next.start < next.end) setSpan(next);
   };
@@ -56,21 +56,7 @@ export function ModalSelectTimeBeginATM(props: ModalSelectTimeBeginATMProps) {
             <TextView role="alert" text={translate('energy.spanWrong')} style={styles.wrong} />
           ) : null}
           <View style={styles.row}>
-            {(['start', 'end'] as const).map((edge) => {
-              const title = translate(edge === 'start' ? 'ATM.fromDate' : 'ATM.toDate');
-              const text = convertDate(span[edge]);
-              return (
-                <Touch
-                  key={edge}
-                  aria-label={`${title} ${text}`}
-                  onPress={() => setAsked(edge)}
-                  style={styles.day}
-                >
-                  <TextView text={title} style={styles.caption} />
-                  <TextView text={text} style={styles.date} />
-                </Touch>
-              );
-            })}
+            <DayButtons days={span} onPress={setAsked} />
           </View>
         </View>
       </ModalAction>
@@ -89,14 +75,4 @@ const useStyles = makeStyles((palette) => ({
   body: { gap: space.m, margin: space.l },
   wrong: { textAlign: 'center', color: palette.red },
   row: { flexDirection: 'row', gap: space.m },
-  day: {
-    flex: 1,
-    minHeight: TOUCH,
-    alignItems: 'center',
-    padding: space.s,
-    borderRadius: radius.m,
-    backgroundColor: palette.bgButtonSecond,
-  },
-  caption: { fontSize: fontSize.caption, color: palette.textSubTitle },
-  date: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
 }));

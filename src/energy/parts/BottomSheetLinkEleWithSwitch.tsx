@@ -1,0 +1,73 @@
+import type { Ref } from 'react';
+import { View } from 'react-native';
+import { confirm } from '../../app/alert';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { deleteCollection } from '../../automation/saving';
+import { BarButton } from '../../components/BarButton';
+import { MenuItem } from '../../components/MenuItem';
+import { getIconDeviceSource } from '../../components/pictures/deviceSource';
+import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
+import { SheetCard, SheetTitle } from '../../components/sheets/SheetParts';
+import { getDeviceById } from '../../device/lookup';
+import { keepLinkedSwitch, type LinkedSwitch } from '../linkedSwitch';
+
+interface LinkSheetProps {
+  ref: Ref<SheetHandle>;
+  device: DeviceRecord;
+  linked: LinkedSwitch;
+}
+
+/** The switch that works with a breaker or meter; it can be set free here. */
+export function BottomSheetLinkEleWithSwitch({ ref, device, linked }: LinkSheetProps) {
+  const palette = useTheme();
+  const remove = async () => {
+    const isMeant = await confirm({
+      title: translate('confirm'),
+      message: translate('askDeleteLink'),
+      ok: translate('delete'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (!isMeant) return;
+    try {
+      flashMessageShowSuccess(await deleteCollection({ ...linked.collection, name: linked.name }));
+      // The sheet goes with the link.
+      keepLinkedSwitch(device, null);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+  return (
+    <Sheet
+      ref={ref}
+      label={translate('ElMeter.dualMeterBalanceMode')}
+      header={<SheetTitle text={translate('ElMeter.dualMeterBalanceMode')} />}
+    >
+      <View style={{ padding: space.l }}>
+        <SheetCard>
+          {[
+            <MenuItem
+              key={linked.id}
+              {...getIconDeviceSource(getDeviceById(linked.id) ?? device)}
+              text={linked.name}
+              sub={`${translate('version')}: ${linked.version ?? ''}`}
+              description={translate('energy.linkedSwitch')}
+              right={
+                <BarButton
+                  icon="trash-can-outline"
+                  color={palette.red}
+                  label={translate('delete')}
+                  onPress={() => void remove()}
+                />
+              }
+            />,
+          ]}
+        </SheetCard>
+      </View>
+    </Sheet>
+  );
+}

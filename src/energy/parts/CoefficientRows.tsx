@@ -1,0 +1,147 @@
+import { useEffect, useState } from 'react';
+import { confirm } from '../../app/alert';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { MenuItem } from '../../components/MenuItem';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { askDevice, NoAnswer } from '../../device/ask';
+import { setAttributeForListDeviceByDevice } from '../../device/changes';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getDeviceById } from '../../device/lookup';
+import { rootExtraOf } from '../../device/rootExtra';
+import { ALPHA_DEFAULT, type Coefficient, coefficientsOf, faultOf, lineOf } from '../coefficients';
+import { ElMeterCmd } from '../commands';
+import { askReading, useReading } from '../readings';
+import { isDone } from '../replies';
+import { setMultiplier } from '../requests';
+import { ModalTwoTextInput } from './ModalTwoTextInput';
+
+/** Sends a coefficient and tells how that went. */
+async function tell(device: DeviceRecord, command: string) {
+  try {
+    if (isDone(await askDevice({ device, command }))) flashMessageShowSuccess();
+    else flashMessageShowError(translate('settingFail'));
+  } catch (error) {
+    flashMessageShowError(
+      error instanceof NoAnswer ? translate('deviceSilent', { nameDevice: device.name }) : error,
+    );
+  }
+}
+
+/** For staff: by what a device corrects its measurements. */
+export function CoefficientRows({ device }: { device: DeviceRecord }) {
+  const { id, root_type: kind, abConfig } = device;
+  const reading = useReading(device);
+  const [edited, setEdited] = useState<Coefficient | 'line' | 'multiplier'>();
+  useEffect(() => {
+    const record = getDeviceById(id);
+    if (record) askReading(record);
+  }, [id]);
+  const close = () => setEdited(undefined);
+  const coefficients = coefficientsOf(device);
+  const [alpha] = coefficients;
+
+  const submit = (text: string) => {
+    if (typeof edited !== 'object') return;
+    const fault = faultOf(edited, text, reading);
+    if (fault) return flashMessageShowError(fault);
+    close();
+    void tell(device, edited.command(device, Number.parseInt(text, 10)));
+  };
+  const submitLine = (a: string, b: string) => {
+    const line = lineOf(device, [a, b]);
+    if (typeof line === 'string') return flashMessageShowError(line);
+    close();
+    void tell(device, ElMeterCmd.getCmdSendHSCalibElMeter(line.a, line.b, kind));
+  };
+  const submitMultiplier = async (text: string) => {
+    const multiplier = Number(text.replace(',', '.'));
+    if (!(multiplier > 0)) return flashMessageShowError(translate('energy.multiplierWrong'));
+    try {
+      await setMultiplier(currentUser()?.token_id ?? '', device.root_id, multiplier);
+      const root_extra = JSON.stringify({ ...rootExtraOf(device), multiplier });
+      appStore.dispatch(setAttributeForListDeviceByDevice(device, 'root_extra', root_extra));
+      flashMessageShowSuccess();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    close();
+  };
+  const reset = async () => {
+    const isMeant = await confirm({
+      title: 'Cảnh báo',
+      message: `Bạn có muốn reset hệ số calib về ${ALPHA_DEFAULT} không?`,
+      ok: translate('ok'),
+      cancel: translate('cancel'),
+    });
+    if (isMeant && alpha) void tell(device, alpha.command(device, ALPHA_DEFAULT));
+  };
+  const row = (icon: string, text: string, onPress: () => void, sub?: unknown) => (
+    <MenuItem
+      key={text}
+      icon={icon}
+      text={text}
+      sub={sub === undefined ? undefined : String(sub)}
+      right={<RightActionIcon />}
+      onPress={onPress}
+    />
+  );
+  const dialog = { yesText: translate('save'), onHind: close };
+  const numeric = { keyboardType: 'numeric' } as const;
+  const isOne = typeof edited === 'object';
+  return (
+    <>
+      {coefficients.map((one) =>
+        row('tune-variant', one.title, () => setEdited(one), reading?.[one.name]),
+      )}
+      {FunctionCustom.isTypeATM(kind)
+        ? null
+        : row(
+            'tune-variant',
+            'Hệ số dòng rò (a, b)',
+            () => setEdited('line'),
+            abConfig && `${abConfig.a}, ${abConfig.b}`,
+          )}
+      {row('restore', 'Reset hệ số calib', () => void reset())}
+      {row(
+        'close',
+        'Hệ số nhân (multiplier)',
+        () => setEdited('multiplier'),
+        rootExtraOf(device).multiplier,
+      )}
+      <ModalTextInput
+        {...dialog}
+        isVisible={isOne}
+        title={isOne ? edited.title : ''}
+        text={isOne ? String(reading?.[edited.name] ?? '') : ''}
+        keepTextAfterSubmit
+        TextInputViewProps={numeric}
+        onSubmit={submit}
+      />
+      <ModalTwoTextInput
+        {...dialog}
+        isVisible={edited === 'line'}
+        title="Hệ số dòng rò"
+        inputLabel1="a"
+        inputLabel2="b"
+        text1={abConfig && String(abConfig.a)}
+        text2={abConfig && String(abConfig.b)}
+        TextInputViewProps={numeric}
+        onSubmit={submitLine}
+      />
+      <ModalTextInput
+        {...dialog}
+        isVisible={edited === 'multiplier'}
+        title="Hệ số nhân"
+        text={String(rootExtraOf(device).multiplier ?? '')}
+        keepTextAfterSubmit
+        TextInputViewProps={numeric}
+        onSubmit={(text) => void submitMultiplier(text)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,57 @@
+import { ScrollView, View } from 'react-native';
+import { ROOT_TYPE_ATM_WIFI_V3 } from '../../app/constants/kinds';
+import { KEY_NAME_SETTING_EL_METER_VOLTAGE_SCREEN } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { NotifyBanner } from '../../components/NotifyBanner';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { maySet } from '../../device/maySet';
+import { LimitAction } from '../limits';
+import { type Habits, shownNow } from '../usage/shown';
+import { UsageStatistics, useStatistics } from '../usage/UsageStatistics';
+
+const habits: Habits = {
+  tabs: ['year', 'month', 'custom'],
+  isOnlyThisYear: true,
+  hasYearsAhead: true,
+};
+
+/** What the panels on the roof have brought, as a meter counts it. */
+export const ElMeterSolarPowerUsageScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <SolarPower device={device} />}</IfDevice>
+);
+
+function SolarPower({ device }: { device: DeviceRecord }) {
+  const palette = useTheme();
+  const statistics = useStatistics(device, shownNow);
+  const leak = device.settingOver?.overcurleak;
+  const isUnprotected =
+    device.root_type === ROOT_TYPE_ATM_WIFI_V3 && leak?.action === LimitAction.NOTHING;
+  const protect = () =>
+    maySet(device) && RootNavigator.navigate(KEY_NAME_SETTING_EL_METER_VOLTAGE_SCREEN, { device });
+  return (
+    <ScreenFrame title={translate('ElMeter.elMeterSunPowerChart')}>
+      <ScrollView
+        contentContainerStyle={{ gap: space.m, padding: space.l, paddingBottom: space.xxxl }}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={statistics.refresh} />}
+      >
+        {isUnprotected ? (
+          <NotifyBanner
+            icon="flash-alert-outline"
+            text={translate('warningEnableCurrenLeakText')}
+            onPress={protect}
+            style={{ backgroundColor: palette.btnRed }}
+          />
+        ) : null}
+        <View>
+          <UsageStatistics {...statistics} device={device} habits={habits} isSolar />
+        </View>
+      </ScrollView>
+    </ScreenFrame>
+  );
+}

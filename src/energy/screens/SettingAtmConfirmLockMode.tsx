@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { confirm } from '../../app/alert';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingSwitch } from '../../components/SettingRows';
+import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { mayTellSetting } from '../../device/maySet';
+import { changeLockMode, getValueLockMode } from '../../switches/settings/lock';
+
+/** Locks a breaker while somebody works on the line. */
+export const SettingAtmConfirmLockMode = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Lock device={device} />}</IfDevice>
+);
+
+function Lock({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const [isUnderstood, setUnderstood] = useState(false);
+  const isOnline = checkOnline(device);
+  const isLocked = getValueLockMode(device);
+
+  const change = async (isOn: boolean) => {
+    const isMeant = await confirm({
+      title: translate('warning').toUpperCase(),
+      message: translate(isOn ? 'ATM.activateLockWarning' : 'ATM.deactivateLockWarning'),
+      ok: translate('yes'),
+      cancel: translate('no'),
+    });
+    if (!isMeant) return;
+    // The switch follows what the device answers.
+    changeLockMode(isOn, device).catch(() =>
+      flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
+    );
+  };
+  return (
+    <ScreenFrame title={translate('ATM.lock')}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <TextView
+          text={translate(isOnline && !isLocked ? 'ATM.lockDescription' : 'ATM.unLockDescription')}
+          style={styles.text}
+        />
+        {isOnline && !isLocked ? (
+          <ChoiceRow
+            role="checkbox"
+            isChosen={isUnderstood}
+            text={translate('ATM.lockUnderstand')}
+            onPress={() => setUnderstood(!isUnderstood)}
+          />
+        ) : null}
+        {isOnline && (isUnderstood || isLocked) ? (
+          <SettingSwitch
+            icon="lock-outline"
+            text={translate('ATM.lock')}
+            value={isLocked}
+            mayChange={() => mayTellSetting(device)}
+            onChange={(isOn) => void change(isOn)}
+          />
+        ) : null}
+        {isOnline ? null : (
+          <TextView text={translate('ATM.deviceOffline')} style={[styles.text, styles.warning]} />
+        )}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: {
+    gap: space.m,
+    margin: space.l,
+    paddingVertical: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  text: { paddingHorizontal: space.l, fontSize: fontSize.body, lineHeight: 22 },
+  warning: { color: palette.textWarning },
+}));

@@ -1,0 +1,141 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal, formatMoney } from '../../app/helpers/values';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingChoice } from '../../components/SettingRows';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import {
+  addElectricityRate,
+  type ElectricityRateData,
+  getDataElectricityRate,
+  TYPE_ELECTRIC_RATE_CUSTOM,
+  TYPE_ELECTRIC_RATE_LIVING,
+} from '../requests';
+
+interface MoneyRoute {
+  route: {
+    params: {
+      DEVICE: DeviceRecord;
+      /** how its electricity is priced now: `TYPE_ELECTRIC_RATE_...` */
+      TYPE?: Numeric;
+      onSaved?: () => void;
+    };
+  };
+}
+
+/** At what price the use of a device is worked out. */
+export function SettingAtmMoneyScreen({ route: { params } }: MoneyRoute) {
+  const { DEVICE: device, TYPE, onSaved } = params;
+  const { root_id } = device;
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const [group, setGroup] = useState(TYPE);
+  const [price, setPrice] = useState('');
+  const [rates, setRates] = useState<ElectricityRateData>([]);
+  const [isSaving, setSaving] = useState(false);
+  const isOwn = equalVal(group, TYPE_ELECTRIC_RATE_CUSTOM);
+  const token = currentUser()?.token_id ?? '';
+
+  useEffect(() => {
+    let isHere = true;
+    getDataElectricityRate(token, root_id).then(({ data }) => {
+      if (!isHere) return;
+      setRates(data ?? []);
+      const known = data?.[0]?.electricity_rate?.price;
+      // What has been typed meanwhile stays.
+      if (Number(known)) setPrice((typed) => typed || String(known));
+    }, flashMessageShowError);
+    return () => {
+      isHere = false;
+    };
+  }, [token, root_id]);
+
+  const save = async () => {
+    if (isOwn && !(Number(price) > 0)) return flashMessageShowError(translate('energy.priceWrong'));
+    setSaving(true);
+    try {
+      const chosen = isOwn ? TYPE_ELECTRIC_RATE_CUSTOM : TYPE_ELECTRIC_RATE_LIVING;
+      const { message } = await addElectricityRate(token, root_id, price, chosen);
+      flashMessageShowSuccess(message);
+      onSaved?.();
+      goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate('ATM.settingMoney')}
+      action={{ text: translate('save'), onPress: () => void save(), loading: isSaving }}
+    >
+      <ScrollView contentContainerStyle={styles.form} keyboardShouldPersistTaps="handled">
+        <View style={styles.card}>
+          <SettingChoice
+            icon="cash-multiple"
+            text={translate('ATM.typeCustomer')}
+            sub={translate(isOwn ? 'ATM.selfSetup' : 'ATM.living')}
+            choices={[
+              { value: TYPE_ELECTRIC_RATE_CUSTOM, text: translate('ATM.selfSetup') },
+              { value: TYPE_ELECTRIC_RATE_LIVING, text: translate('ATM.living') },
+            ]}
+            mayChange={() => true}
+            onChoose={setGroup}
+          />
+        </View>
+        {isOwn ? (
+          <View style={[styles.card, styles.price]}>
+            <TextInputView
+              label={translate('ATM.priceElectric')}
+              placeholder="Vd: 3000"
+              keyboardType="numeric"
+              value={price}
+              onChangeText={setPrice}
+            />
+          </View>
+        ) : (
+          <View style={styles.card}>
+            <View style={styles.step}>
+              <TextView
+                text={`${translate('ATM.price')} (${translate('ATM.priceSource')})`}
+                style={styles.head}
+              />
+              <TextView text={translate('ATM.priceElectric')} style={styles.unit} />
+            </View>
+            {rates[1]?.electricity_rate?.map(({ name, price: cost }) => (
+              <View key={name} style={styles.step}>
+                <TextView text={name} style={styles.name} />
+                <TextView text={formatMoney(cost)} style={styles.cost} />
+              </View>
+            ))}
+          </View>
+        )}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  form: { gap: space.m, padding: space.l, paddingBottom: space.xxl },
+  card: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+  price: { padding: space.l, paddingBottom: space.s },
+  step: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 40,
+    paddingHorizontal: space.l,
+  },
+  head: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
+  unit: { fontSize: fontSize.small, color: palette.textSubTitle },
+  name: { flex: 1, fontSize: fontSize.body },
+  cost: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+}));

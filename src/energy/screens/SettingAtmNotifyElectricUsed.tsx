@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal, isTextEmpty } from '../../app/helpers/values';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingChoice } from '../../components/SettingRows';
+import { TextInputView } from '../../components/TextInputView';
+import { changeDevice } from '../../device/changes';
+import { extraOf } from '../../device/extraOf';
+import { getDeviceById } from '../../device/lookup';
+import { setElectricCostLimit } from '../requests';
+
+// `limit_type` of a device
+export const NOTIFY_BY_DAY = '1';
+export const NOTIFY_BY_MONTH = '2';
+
+/** From how much on its people are told what a device has used. */
+export const SettingAtmNotifyElectricUsed = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <UseLimit device={device} />}</IfDevice>
+);
+
+function UseLimit({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const { limit_power = 0, limit_type = NOTIFY_BY_MONTH } = extraOf(device);
+  const [power, setPower] = useState(String(limit_power));
+  const [type, setType] = useState(limit_type as Numeric);
+  const [isSaving, setSaving] = useState(false);
+
+  const save = async () => {
+    setSaving(true);
+    try {
+      await setElectricCostLimit(currentUser()?.token_id ?? '', device.root_id, power, type);
+      const known = extraOf(getDeviceById(device.id) ?? device);
+      const limits = { limit_power: isTextEmpty(power) ? 0 : power, limit_type: type };
+      appStore.dispatch(changeDevice(device, { data_extra: { ...known, ...limits } }));
+      flashMessageShowSuccess(translate('settingSuccess'));
+      setTimeout(goBack, GO_BACK);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate('ATM.notifyElectricUsed')}
+      action={{ text: translate('save'), onPress: () => void save(), loading: isSaving }}
+    >
+      <ScrollView contentContainerStyle={styles.form} keyboardShouldPersistTaps="handled">
+        <View style={styles.card}>
+          <View style={styles.power}>
+            <TextInputView
+              label={translate('ATM.electricMax')}
+              keyboardType="numeric"
+              value={power}
+              onChangeText={setPower}
+            />
+          </View>
+          <SettingChoice
+            icon="calendar-clock-outline"
+            text={translate('ATM.titleBottomSheetSelectTime')}
+            sub={translate(
+              equalVal(type, NOTIFY_BY_MONTH) ? 'ATM.notifyByMonth' : 'ATM.notifyByDay',
+            )}
+            choices={[
+              { value: NOTIFY_BY_DAY, text: translate('ATM.notifyByDay') },
+              { value: NOTIFY_BY_MONTH, text: translate('ATM.notifyByMonth') },
+            ]}
+            mayChange={() => true}
+            onChoose={setType}
+          />
+        </View>
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  form: { padding: space.l, paddingBottom: space.xxl },
+  card: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+  power: { paddingTop: space.s, paddingHorizontal: space.l },
+}));

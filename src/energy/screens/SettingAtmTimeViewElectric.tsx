@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { MenuItem } from '../../components/MenuItem';
+import { ModalAction } from '../../components/ModalAction';
+import { ItemNumPickerSmooth } from '../../components/pickers/ItemNumPickerSmooth';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { setAttributeForListDeviceByDevice } from '../../device/changes';
+import { rootExtraOf } from '../../device/rootExtra';
+import { billingDayOf, billingOf } from '../billingPeriod';
+import { updateATM } from '../requests';
+
+/** On which day the month of the bill begins. */
+export const SettingAtmTimeViewElectric = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <BillingDay device={device} />}</IfDevice>
+);
+
+function BillingDay({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const [day, setDay] = useState(() => billingDayOf(device));
+  const [turned, setTurned] = useState<number>();
+  const [isSaving, setSaving] = useState(false);
+
+  const save = async () => {
+    setSaving(true);
+    const [graph_type, graph_time_start, graph_time_end] = billingOf(day);
+    try {
+      const token = currentUser()?.token_id ?? '';
+      const { message } = await updateATM(
+        ...([token, device.root_id] as const),
+        ...([graph_type, graph_time_start, graph_time_end] as const),
+      );
+      const extra = { ...rootExtraOf(device), graph_type, graph_time_start, graph_time_end };
+      appStore.dispatch(
+        setAttributeForListDeviceByDevice(device, 'root_extra', JSON.stringify(extra)),
+      );
+      flashMessageShowSuccess(message);
+      setTimeout(goBack, GO_BACK);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate('ATM.timeViewElectric')}
+      action={{ text: translate('save'), onPress: () => void save(), loading: isSaving }}
+    >
+      <View style={styles.page}>
+        <TextView text={translate('ATM.timeViewElectricDescription')} style={styles.hint} />
+        <MenuItem
+          icon="calendar-start"
+          text={translate('ATM.timeViewStart')}
+          right={<TextView text={day} style={styles.day} />}
+          onPress={() => setTurned(day)}
+          style={styles.row}
+        />
+      </View>
+      <ModalAction
+        isVisible={turned !== undefined}
+        title={translate('ATM.timeViewTitleModalSelectDay')}
+        yesText={translate('select')}
+        onYes={() => {
+          setDay(turned ?? day);
+          setTurned(undefined);
+        }}
+        onHind={() => setTurned(undefined)}
+      >
+        <ItemNumPickerSmooth
+          title={translate('ATM.timeViewStart')}
+          min={1}
+          max={31}
+          isNoConvertTime
+          value={turned ?? day}
+          onSelectValue={setTurned}
+        />
+      </ModalAction>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { flex: 1, gap: space.l, padding: space.l },
+  hint: { fontSize: fontSize.body, lineHeight: 22, color: palette.textSubTitle },
+  row: { borderRadius: radius.l, backgroundColor: palette.item, minHeight: 56 },
+  day: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold, color: palette.main },
+}));

@@ -1,0 +1,180 @@
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingChoice } from '../../components/SettingRows';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { askDevice, NoAnswer } from '../../device/ask';
+import { getDeviceById } from '../../device/lookup';
+import { mayTellSetting } from '../../device/maySet';
+import { commandWithLimits, questionForLimits } from '../commands';
+import {
+  type Draft,
+  type Drafts,
+  draftsOf,
+  isWrong,
+  LimitAction,
+  type Limits,
+  limitActionsOf,
+  limitsToSend,
+  type Protection,
+  protectionsOf,
+  rangeOf,
+} from '../limits';
+import { isDone } from '../replies';
+
+const actionTexts: Record<number, TextKey> = {
+  [LimitAction.NOTHING]: 'atmOptionNotSetting',
+  [LimitAction.TELL]: 'atmOptionOnlyNotify',
+  [LimitAction.TELL_AND_CUT]: 'atmOptionSendNotifyAndTurnOff',
+};
+
+/** The limits of a breaker or meter, and what it does when one of them is passed. */
+export const SettingElMeterVoltageScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <LimitsOf device={device} />}</IfDevice>
+);
+
+/**
+ * The device is told of all limits at once. So nothing can be changed before it has said which it has: those would be
+ * switched off.
+ */
+function LimitsOf({ device }: { device: DeviceRecord }) {
+  const { id } = device;
+  const [limits, setLimits] = useState<Limits | null>();
+  const load = useCallback(async () => {
+    const record = getDeviceById(id);
+    if (!record) return;
+    setLimits(undefined);
+    try {
+      setLimits(await askDevice({ device: record, command: questionForLimits(record) }));
+    } catch {
+      setLimits(null);
+    }
+  }, [id]);
+  useEffect(() => void load(), [load]);
+
+  if (limits) return <Editor device={device} limits={limits} />;
+  return (
+    <ScreenFrame title={translate('ElMeter.settingThreshold')}>
+      {limits === undefined ? (
+        <LoadingView />
+      ) : (
+        <Message
+          picture={ImageRegistry.noData}
+          text={translate('deviceSilent', { nameDevice: device.name })}
+        >
+          <AppButton text={translate('retry')} onPress={() => void load()} />
+        </Message>
+      )}
+    </ScreenFrame>
+  );
+}
+
+function Editor({ device, limits }: { device: DeviceRecord; limits: Limits }) {
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const [drafts, setDrafts] = useState<Drafts>(() => draftsOf(device, limits));
+  const [isSaving, setSaving] = useState(false);
+  const [isChecked, setChecked] = useState(false);
+
+  const shown = protectionsOf(device);
+  const save = async () => {
+    if (!mayTellSetting(device)) return;
+    setChecked(true);
+    if (shown.some((one) => drafts[one] && isWrong(device, one, drafts[one])))
+      return flashMessageShowError(translate('ATM.someFiledOutOfRange'));
+    setSaving(true);
+    try {
+      const command = commandWithLimits(device, limitsToSend(device, drafts, limits));
+      if (isDone(await askDevice({ device, command }))) {
+        flashMessageShowSuccess(translate('settingSuccess'));
+        setTimeout(goBack, GO_BACK);
+      } else flashMessageShowError(translate('settingFail'));
+    } catch (error) {
+      flashMessageShowError(
+        error instanceof NoAnswer ? translate('deviceSilent', { nameDevice: device.name }) : error,
+      );
+    }
+    setSaving(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate('ElMeter.settingThreshold')}
+      action={{ text: translate('save'), onPress: () => void save(), loading: isSaving }}
+    >
+      <ScrollView contentContainerStyle={styles.form} keyboardShouldPersistTaps="handled">
+        {shown.map((protection) => (
+          <LimitCard
+            key={protection}
+            device={device}
+            protection={protection}
+            draft={drafts[protection] as Draft}
+            isChecked={isChecked}
+            onChange={(draft) => setDrafts((known) => ({ ...known, [protection]: draft }))}
+          />
+        ))}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+interface LimitCardProps {
+  device: DeviceRecord;
+  protection: Protection;
+  draft: Draft;
+  /** also says that there is no value yet */
+  isChecked: boolean;
+  onChange: (draft: Draft) => void;
+}
+
+function LimitCard({ device, protection, draft, isChecked, onChange }: LimitCardProps) {
+  const styles = useStyles();
+  const { title, unit, min, max } = rangeOf(device, protection);
+  const range = { min: `${min} ${unit}`, max: `${max} ${unit}` };
+  return (
+    <View style={styles.card}>
+      <SettingChoice
+        text={translate(title)}
+        sub={translate(actionTexts[draft.action] ?? 'atmOptionNotSetting')}
+        choices={limitActionsOf(device).map((value) => ({
+          value,
+          text: translate(actionTexts[value] ?? 'atmOptionNotSetting'),
+        }))}
+        mayChange={() => true}
+        onChoose={(action) => onChange({ ...draft, action })}
+      />
+      {draft.action === LimitAction.NOTHING ? null : (
+        <View style={styles.value}>
+          <TextInputView
+            aria-label={translate(title)}
+            placeholder={`${min} – ${max} ${unit}`}
+            keyboardType="number-pad"
+            value={draft.text}
+            onChangeText={(text) => onChange({ ...draft, text })}
+          />
+          {(isChecked || draft.text) && isWrong(device, protection, draft) ? (
+            <TextView role="alert" text={translate('ATM.outOfRange', range)} style={styles.wrong} />
+          ) : null}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  form: { gap: space.m, padding: space.l, paddingBottom: space.xxl },
+  card: { paddingVertical: space.xs, borderRadius: radius.l, backgroundColor: palette.item },
+  value: { paddingHorizontal: space.l },
+  wrong: { marginBottom: space.m, fontSize: fontSize.small, color: palette.red },
+}));

@@ -1,0 +1,46 @@
+import { convertDate, type DateLike } from '../../app/helpers/dates';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+
+export type Edge = 'start' | 'end';
+
+interface DayButtonsProps {
+  days: Record<Edge, DateLike>;
+  onPress: (edge: Edge) => void;
+}
+
+/** From which day to which other one, side by side in a row. */
+export function DayButtons({ days, onPress }: DayButtonsProps) {
+  const styles = useStyles();
+  return (['start', 'end'] as const).map((edge) => {
+    const title = translate(edge === 'start' ? 'ATM.fromDate' : 'ATM.toDate');
+    const text = convertDate(days[edge]);
+    return (
+      <Touch
+        key={edge}
+        aria-label={`${title} ${text}`}
+        onPress={() => onPress(edge)}
+        style={styles.day}
+      >
+        <TextView text={title} style={styles.title} />
+        <TextView text={text} style={styles.date} />
+      </Touch>
+    );
+  });
+}
+
+const useStyles = makeStyles((palette) => ({
+  day: {
+    flex: 1,
+    minHeight: TOUCH,
+    alignItems: 'center',
+    padding: space.s,
+    borderRadius: radius.m,
+    backgroundColor: palette.bgButtonSecond,
+  },
+  title: { fontSize: fontSize.caption, color: palette.textSubTitle },
+  date: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+}));
