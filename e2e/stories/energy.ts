@@ -36,7 +36,7 @@ export const stories: Stories = {
     await chart.waitFor();
     await page.getByRole('button', { name: say('Show as a calendar') }).tap();
     await page
-      .getByText(/^\d+\.\d\d kWh$/)
+      .getByText(/^\d+\.\d\d\s+kWh$/)
       .nth(20)
       .waitFor();
     await look('calendar of use');
@@ -108,5 +108,30 @@ export const stories: Stories = {
     await look('locked breaker');
     const heard = [...simulation.world.devices.values()].flatMap(({ received }) => received);
     if (heard.some(({ atmsw2 }) => atmsw2 === 0)) throw new Error('It was told to go on');
+  },
+
+  async 'Somebody compares two months and lets a lamp go off earlier'({ page, look, say }) {
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('button', { name: say('Save electricity') }).tap();
+    await page.getByText(say('Used in the month')).waitFor();
+    await look('two months');
+    await page.getByRole('button', { name: say('Earlier') }).tap();
+    await page.getByText(say('Used in the month')).waitFor();
+
+    await page.getByRole('button', { name: 'Main breaker' }).tap();
+    await page.getByRole('radio', { name: 'Roof meter' }).tap();
+    await look('choose the meter to follow');
+    await page.getByRole('button', { name: say('Done') }).tap();
+    await page.getByRole('button', { name: 'Roof meter' }).waitFor();
+
+    const timer = page.getByRole('button', { name: say('Set a timer') }).first();
+    await timer.scrollIntoViewIfNeeded();
+    await look('on for a long time');
+    await timer.tap();
+    await page.getByText('Path lights').last().waitFor();
+    await look('timer to save electricity');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await timer.waitFor();
   },
 };

@@ -67,7 +67,8 @@ function slopesOf(places: readonly Place[]): number[] {
   });
 }
 
-function lineThrough(places: readonly Place[]): string {
+/** The path of a smooth line. */
+export function lineThrough(places: readonly Place[]): string {
   const slopes = slopesOf(places);
   return places
     .map(({ x, y }, index) => {

@@ -2,6 +2,8 @@ import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { benchReplies, findOnBench } from './bench';
 import { energyFamilies } from './families';
+import { OptimalElectricUseScreen } from './insights/OptimalElectricUseScreen';
+import { SelectDeviceATM } from './insights/SelectDeviceATM';
 import { checkAndSendNotificationATM } from './monthEnd';
 import { DetailAtmScreen, ElMeterDetailScreen } from './screens/ElMeterDetailScreen';
 import { ElMeterSolarPowerUsageScreen } from './screens/ElMeterSolarPowerUsageScreen';
@@ -33,6 +35,8 @@ export const energy = {
     [routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN]: { component: () => ElMeterDetailScreen },
     [routes.KEY_NAME_DETAIL_ATM_SCREEN]: { component: () => DetailAtmScreen },
     [routes.KEY_NAME_SOLAR_POWER_USAGE]: { component: () => ElMeterSolarPowerUsageScreen },
+    [routes.KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN]: { component: () => OptimalElectricUseScreen },
+    [routes.KEY_SELECT_DEVICE_OPTIMAL_ELECTRIC]: { component: () => SelectDeviceATM },
     [routes.KEY_NAME_SETTING_ATM_ELECTRICAL]: { component: () => SettingAtmElectricalScreen },
     [routes.KEY_NAME_SETTING_EL_METER_VOLTAGE_SCREEN]: {
       component: () => SettingElMeterVoltageScreen,

@@ -2,14 +2,14 @@ import { NOTIFY_CONSUMPTION_ATMWIFI } from '../app/constants/pushes';
 import { KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN } from '../app/constants/routes';
 import { getAppName } from '../app/helpers/phone';
 import { screens } from '../app/navigation/screens';
-import type { DeviceRecord, Id, RoomRecord } from '../app/records';
+import type { Id, RoomRecord } from '../app/records';
 import { currentHouse, currentUser } from '../app/session';
 import { settings } from '../app/settings';
 import { getText, setText } from '../app/storage';
 import { translate } from '../app/texts/translate';
-import { FunctionCustom } from '../device/FunctionCustom';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { onPushLocalNotify } from '../messaging/pushes';
+import { measures } from './insights/device';
 
 export function isTodayLastDayOfMonth(): boolean {
   const tomorrow = new Date();
@@ -24,9 +24,6 @@ function markOf(userId: Id) {
 }
 export const hasSentNotification = async (userId: Id) => (await getText(markOf(userId))) === 'true';
 export const markNotificationSent = (userId: Id) => setText(markOf(userId), 'true');
-
-const measures = ({ root_type: kind }: DeviceRecord) =>
-  FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind);
 
 let isChecking = false;
 

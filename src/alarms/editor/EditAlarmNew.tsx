@@ -54,6 +54,7 @@ interface EditAlarmParams {
   keepers?: readonly Keeper[];
   /** the times at which a door locks itself, when they are changed */
   dataAutoTimeLockDoor?: DoorAutoLockSetting;
+  /** told when it is saved; the person then goes back to who asked for it */
   onSaved?: () => void;
 }
 
@@ -105,7 +106,7 @@ function Editor(params: EditAlarmParams) {
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
 
   const leave = () => {
-    if (proposal) RootNavigator.replace(KEY_NAME_LIST_ALARM, { DEVICE: device });
+    if (proposal && !onSaved) RootNavigator.replace(KEY_NAME_LIST_ALARM, { DEVICE: device });
     else goBack();
   };
   const finish = async (work: Promise<string | undefined>, done: string) => {

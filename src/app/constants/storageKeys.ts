@@ -62,6 +62,9 @@ export const TOKEN_FIREBASE_USER = `${SEALED}pushToken`;
 export const KEY_SESSION_CHAT_BOT = `${SEALED}assistantSession`;
 export const KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE = (houseId: string | number) =>
   `suggestedCollections.${houseId}`;
+/** id of the breaker or meter whose use the insights follow */
+export const KEY_LIST_OPTIMAL_ELECTRIC_BY_HOUSE = (houseId: string | number) =>
+  `optimalElectric.${houseId}`;
 export const KEY_LIST_DEVICE_SUGGEST_BY_HOUSE = (houseId: string | number) =>
   `${SEALED}suggestedDevices.${houseId}`;
 

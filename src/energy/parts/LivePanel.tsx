@@ -19,9 +19,10 @@ import { PowerRocker } from './PowerRocker';
 /** ms */
 const PACE = 5000;
 
-/** Keeps asking what flows, as long as somebody looks. */
-function useQuestions(id: string) {
+/** Keeps asking what flows, as long as somebody looks, and whenever the power goes on or off. */
+function useQuestions({ id, value }: DeviceRecord) {
   const isFocused = useIsFocused();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another value is a reason to ask at once
   useEffect(() => {
     if (!isFocused) return;
     const ask = () => {
@@ -31,7 +32,7 @@ function useQuestions(id: string) {
     ask();
     const timer = setInterval(ask, PACE);
     return () => clearInterval(timer);
-  }, [id, isFocused]);
+  }, [id, value, isFocused]);
 }
 
 interface LivePanelProps {
@@ -44,7 +45,7 @@ interface LivePanelProps {
 /** What flows through a device now, and its switch. */
 export function LivePanel({ device, first, last }: LivePanelProps) {
   const styles = useStyles();
-  useQuestions(device.id);
+  useQuestions(device);
   return (
     <View style={styles.card}>
       <View style={styles.row}>

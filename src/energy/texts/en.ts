@@ -104,6 +104,57 @@ export const en = {
   'energy.linkedSwitch': 'The switch that works with it',
   askDeleteLink: 'Take this switch out of the link?',
 
+  // insights
+  'energy.onForLong': 'On for a long time',
+  'energy.onNights': 'In %{count} nights',
+  'energy.duration': '%{hours} h %{minutes} min',
+  'energy.products': 'From the store: devices that measure',
+  'EnergyInsight.noOptimalElectricDevice':
+    'No breaker or meter measures what this house uses. Choose one as soon as there is one.',
+  'EnergyInsight.compareText': 'What was used up to each day of month %{cur} and of month %{prev}',
+  'EnergyInsight.electricTotalMonth': 'Used in the month',
+  'EnergyInsight.now': 'Until today',
+  'EnergyInsight.fullMonth': 'Against the whole month',
+  'EnergyInsight.previousMonth': 'The month before',
+  'EnergyInsight.increase': '%{percent}% more',
+  'EnergyInsight.degrease': '%{percent}% less',
+  'EnergyInsight.suggestOptimal1':
+    'Month %{prev2Month} took %{percent}% more than month %{prevMonth}. Keep an eye on what is on at night.',
+  'EnergyInsight.suggestOptimal2':
+    'Month %{prev2Month} took %{percent}% less than month %{prevMonth}. Go on like this!',
+  'EnergyInsight.suggestOptimal3':
+    'Month %{currentMonth} takes %{percent}% more than month %{prevMonth}. See below what was on for long.',
+  'EnergyInsight.suggestOptimal4':
+    'Month %{currentMonth} takes %{percent}% less than month %{prevMonth}. Well done!',
+  'EnergyInsight.suggestOptimal5':
+    'Already %{percent1}% more than in all of the month before. At this pace it will be %{percent2}%.',
+  'EnergyInsight.setTimer': 'Set a timer',
+  'EnergyInsight.turnAllTime': 'Longest on',
+  'EnergyInsight.turnOnNight': 'On in all',
+  'EnergyInsight.energyMessage1': 'It was on for hours. A timer switches it off for you.',
+  'EnergyInsight.energyMessage2': 'Was anybody there all this time? If not, this was for nothing.',
+  'EnergyInsight.energyMessage3': 'Switched off an hour earlier each day, it saves a day a month.',
+  'EnergyInsight.energyMessage4': 'Let it go off by itself when everybody sleeps.',
+  'EnergyInsight.energyMessage5': 'It was on through the night. A timer at 22:00 would help.',
+  'EnergyInsight.energyMessage6': 'Have a look at it before you go to bed.',
+  'EnergyInsight.energyMessage7': 'It stays on past midnight. Does it have to?',
+  'EnergyInsight.energyMessage8': 'A timer remembers it when you forget.',
+  'EnergyInsight.energyMessage9': 'Every hour less shows on your bill.',
+  'EnergyInsight.energyMessage10': 'Switch it off when you leave the room.',
+  'EnergyInsight.energyMessage11': 'By day the sun often gives enough light.',
+  'EnergyInsight.timeTurnOnSame': 'On for longer than in the month before',
+  'EnergyInsight.thisMonth': 'Month %{month}',
+  'EnergyInsight.increaseWarning': 'Far longer',
+  'EnergyInsight.warningSwitch1': 'A little longer than before.',
+  'EnergyInsight.warningSwitch2': 'This is unusual. Was it left on by mistake?',
+  'EnergyInsight.warningSwitch3': 'More than twice as long as before.',
+  'EnergyInsight.congratulationTitle': 'Well done!',
+  'EnergyInsight.congratulationMessage':
+    'In month %{currentMonth} your home uses less than before. That is good for your bill and for the air.',
+  'EnergyInsight.saveEnergy': 'Saving',
+  'EnergyInsight.keepingUp': 'Calm nights',
+  'EnergyInsight.regular': 'Steady use',
+
   messageNotifyEnergyMeasure:
     'The month is over. Do you know how much electricity your home has used? See where you can save.',
 };

@@ -47,7 +47,7 @@ export function UsageCalendar({ yearMonth, usage, series }: UsageCalendarProps) 
                 ]}
               />
               <TextView
-                text={power > 0 ? `${power.toFixed(2)} kWh` : ''}
+                text={power > 0 ? `${power.toFixed(2)}\nkWh` : ''}
                 style={[styles.power, isToday && styles.onToday]}
               />
             </View>
@@ -65,7 +65,7 @@ const useStyles = makeStyles((palette) => ({
   day: {
     alignItems: 'center',
     width: '94%',
-    minHeight: 48,
+    minHeight: 52,
     paddingTop: 2,
     borderRadius: radius.s,
   },

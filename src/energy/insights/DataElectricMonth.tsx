@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TabRow } from '../../components/TabRow';
+import { TextView } from '../../components/TextView';
+import {
+  type Extent,
+  getPhaseInsight,
+  isCurrentMonth,
+  type MonthCompareSeries,
+  totalsOf,
+} from './compare';
+
+interface DataElectricMonthProps {
+  yearMonth: string;
+  compareData: MonthCompareSeries;
+  /** the month before, compared with that before it */
+  dataCompareEnergyLastMonth?: MonthCompareSeries;
+}
+
+/** How much a month has used, more or less than the one before, and what to make of it. */
+export function DataElectricMonth(props: DataElectricMonthProps) {
+  const { yearMonth, compareData, dataCompareEnergyLastMonth } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const isNow = isCurrentMonth(yearMonth);
+  const [chosen, setChosen] = useState<Extent>('toDate');
+  const extent = isNow ? chosen : 'full';
+  const { current, previous, growth } = totalsOf(compareData, yearMonth, extent);
+  const isMore = current > previous;
+  const color = isMore ? palette.red : palette.main;
+  const advice = getPhaseInsight(compareData, yearMonth, dataCompareEnergyLastMonth);
+  return (
+    <View style={styles.card}>
+      <TextView text={translate('EnergyInsight.electricTotalMonth')} style={styles.title} />
+      {isNow ? (
+        <TabRow
+          tabs={{
+            toDate: translate('EnergyInsight.now'),
+            full: translate('EnergyInsight.fullMonth'),
+          }}
+          current={extent}
+          onChange={setChosen}
+        />
+      ) : null}
+      <TextView text={`${current} kWh`} style={styles.power} />
+      <TextView
+        text={`${translate('EnergyInsight.previousMonth')}: ${previous} kWh`}
+        style={styles.hint}
+      />
+      <View style={styles.growth}>
+        <IconView
+          icon={isMore ? 'trending-up' : 'trending-down'}
+          iconSize={20}
+          iconColor={color}
+          iconStyle={styles.icon}
+        />
+        <TextView
+          text={translate(isMore ? 'EnergyInsight.increase' : 'EnergyInsight.degrease', {
+            percent: growth,
+          })}
+          style={[styles.percent, { color }]}
+        />
+        <TextView text={`(${Math.abs(current - previous).toFixed(2)} kWh)`} style={styles.hint} />
+      </View>
+      {advice ? (
+        <View style={[styles.advice, !advice.isGood && styles.warning]}>
+          <IconView
+            icon={advice.isGood ? 'leaf' : 'lightbulb-on-outline'}
+            iconSize={24}
+            iconColor={palette.white}
+            iconStyle={styles.icon}
+          />
+          <TextView text={translate(advice.text, advice.params)} style={styles.adviceText} />
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    gap: space.s,
+    padding: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  power: { fontSize: fontSize.headline, fontWeight: fontWeight.heavy },
+  hint: { fontSize: fontSize.small, color: palette.textSubTitle },
+  growth: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.s },
+  icon: { margin: 0 },
+  percent: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  advice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.m,
+    borderRadius: radius.m,
+    backgroundColor: palette.btnGreen,
+  },
+  warning: { backgroundColor: palette.btnOrange },
+  adviceText: { flex: 1, color: palette.white, fontSize: fontSize.small, lineHeight: 19 },
+}));

@@ -1,0 +1,170 @@
+import { useMemo } from 'react';
+import { View } from 'react-native';
+import { TYPE_ADD_ALARM } from '../../app/constants/alarms';
+import { KEY_NAME_EDIT_ALARM } from '../../app/constants/routes';
+import { formatDate } from '../../app/helpers/dates';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { IconView } from '../../components/IconView';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import type { DeviceOnTimeStat, OnTimeIncrease } from '../requests';
+import {
+  formatDuration,
+  getSuggestTurnOnInsight,
+  growthOf,
+  isVeryMuch,
+  messagesFor,
+} from './onTimes';
+
+function Head({ device, children }: { device: DeviceRecord; children: React.ReactNode }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.head}>
+      <IconDeviceView device={device} size={36} />
+      <View style={styles.names}>
+        <TextView text={device.name} numberOfLines={2} style={styles.name} />
+        <TextView text={device.room_name} numberOfLines={2} style={styles.hint} />
+      </View>
+      {children}
+    </View>
+  );
+}
+
+interface LineProps {
+  icon: string;
+  text: string;
+  color?: string;
+}
+function Line({ icon, text, color }: LineProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <View style={styles.line}>
+      <IconView
+        icon={icon}
+        iconSize={18}
+        iconColor={color ?? palette.textSubTitle}
+        iconStyle={styles.icon}
+      />
+      <TextView text={text} style={[styles.text, color ? { color } : null]} />
+    </View>
+  );
+}
+
+interface SaveEnergyCardProps {
+  device: DeviceRecord;
+  stat: DeviceOnTimeStat;
+  /** a timer was added for it */
+  onSaved: () => void;
+}
+
+/** A channel that was on for long, with a way to a timer that switches it off. */
+export function SaveEnergyCard({ device, stat, onSaved }: SaveEnergyCardProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const message = useMemo(() => {
+    const messages = messagesFor(stat);
+    return messages[Math.floor(Math.random() * messages.length)];
+  }, [stat]);
+  const setTimer = () =>
+    RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
+      ...{ TYPE: TYPE_ADD_ALARM, DEVICE: device, onSaved },
+      proposal: { hour: 22, minute: 0, action: 'off' },
+    });
+  const [start, end] = [stat.on_start_time, stat.on_end_time].map((time) =>
+    formatDate(time ?? '', 'HH:mm'),
+  );
+  const nights = Number(stat.night_on_count ?? 0);
+  return (
+    <View style={styles.card}>
+      <Head device={device}>
+        <TextButton text={translate('EnergyInsight.setTimer')} onPress={setTimer} />
+      </Head>
+      <View style={styles.boxes}>
+        <View style={styles.box}>
+          <TextView text={translate('EnergyInsight.turnAllTime')} style={styles.hint} />
+          <TextView text={`${start} → ${end}`} style={styles.name} />
+          {nights > 0 ? (
+            <TextView text={translate('energy.onNights', { count: nights })} style={styles.hint} />
+          ) : null}
+        </View>
+        <View style={styles.box}>
+          <TextView text={translate('EnergyInsight.turnOnNight')} style={styles.hint} />
+          <TextView
+            text={formatDuration(Number(stat.total_on_duration_minutes ?? 0))}
+            style={styles.name}
+          />
+        </View>
+      </View>
+      {message ? (
+        <Line icon="lightning-bolt" text={translate(message)} color={palette.textWarning} />
+      ) : null}
+    </View>
+  );
+}
+
+/** A channel that was on for longer than in the month before. */
+export function TurnOnCard({ device, stat }: { device: DeviceRecord; stat: OnTimeIncrease }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const growth = growthOf(stat);
+  const insight = getSuggestTurnOnInsight(growth);
+  const inMonth = (month: Numeric, seconds: Numeric) =>
+    `${translate('EnergyInsight.thisMonth', { month })}: ${formatDuration(Number(seconds) / 60)}`;
+  return (
+    <View style={styles.card}>
+      <Head device={device}>
+        <View style={styles.badge}>
+          <TextView
+            text={
+              isVeryMuch(growth)
+                ? translate('EnergyInsight.increaseWarning')
+                : `+${Math.max(0, growth)}%`
+            }
+            style={styles.badgeText}
+          />
+        </View>
+      </Head>
+      <Line icon="clock-outline" text={inMonth(stat.current_month, stat.current_duration)} />
+      <Line icon="history" text={inMonth(stat.previous_month, stat.previous_duration)} />
+      {insight ? (
+        <Line
+          icon={insight.icon}
+          text={translate(insight.message)}
+          color={insight.isWarning ? palette.red : palette.text}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { gap: space.s, padding: space.m, borderRadius: radius.l, backgroundColor: palette.item },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  names: { flex: 1 },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  hint: { fontSize: fontSize.caption, color: palette.textSubTitle },
+  boxes: { flexDirection: 'row', gap: space.s },
+  box: {
+    flex: 1,
+    gap: 2,
+    padding: space.s,
+    borderRadius: radius.m,
+    backgroundColor: palette.bgButtonSecond,
+  },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  icon: { margin: 0 },
+  text: { flex: 1, fontSize: fontSize.small, lineHeight: 18 },
+  badge: {
+    paddingHorizontal: space.s,
+    paddingVertical: space.xs,
+    borderRadius: radius.round,
+    backgroundColor: palette.btnRed,
+  },
+  badgeText: { color: palette.white, fontSize: fontSize.caption, fontWeight: fontWeight.bold },
+}));

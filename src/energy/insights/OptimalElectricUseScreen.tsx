@@ -1,0 +1,149 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { KEY_SELECT_DEVICE_OPTIMAL_ELECTRIC } from '../../app/constants/routes';
+import { formatDate } from '../../app/helpers/dates';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { IconView } from '../../components/IconView';
+import { MenuItem } from '../../components/MenuItem';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { getPhaseInsight, monthNumber } from './compare';
+import { DataElectricMonth } from './DataElectricMonth';
+import { useOptimalElectricDevice } from './device';
+import { EnergyProducts } from './EnergyProducts';
+import { SaveEnergyCard, TurnOnCard } from './OnTimeCards';
+import { withChannels } from './onTimes';
+import { TwoMonthLineChart } from './TwoMonthLineChart';
+import { useComparison, useOnTimes } from './useInsights';
+
+/** What a house used in a month, against the month before, and where it could save. */
+export function OptimalElectricUseScreen() {
+  const styles = useStyles();
+  const { device } = useOptimalElectricDevice();
+  const [yearMonth, setYearMonth] = useState(() => formatDate(new Date(), 'YYYY-MM'));
+  const [round, setRound] = useState(0);
+  const [canScroll, setScrollEnabled] = useState(true);
+  const reload = () => setRound((count) => count + 1);
+  const { month, last, isLoading } = useComparison(device, yearMonth, round);
+  const { saving, grown } = useOnTimes(yearMonth, round);
+  const savings = withChannels(saving);
+  const increases = withChannels(grown);
+  const isGood = !!month && getPhaseInsight(month, yearMonth, last)?.isGood;
+  return (
+    <ScreenFrame title={translate('Premium.optimalElectricTitle')}>
+      <ScrollView
+        scrollEnabled={canScroll}
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={reload} />}
+      >
+        <RenderDevice device={device} />
+        {device ? (
+          <TwoMonthLineChart
+            yearMonth={yearMonth}
+            setYearMonth={setYearMonth}
+            compareData={month}
+            loadingChart={isLoading}
+            setScrollEnabled={setScrollEnabled}
+          />
+        ) : null}
+        {month ? (
+          <DataElectricMonth
+            yearMonth={yearMonth}
+            compareData={month}
+            dataCompareEnergyLastMonth={last}
+          />
+        ) : null}
+        {isGood ? <Congratulation yearMonth={yearMonth} /> : null}
+        {savings.length > 0 ? (
+          <TextView text={translate('energy.onForLong')} role="heading" style={styles.title} />
+        ) : null}
+        {savings.map(({ device: channel, stat }) => (
+          <SaveEnergyCard key={channel.id} device={channel} stat={stat} onSaved={reload} />
+        ))}
+        {increases.length > 0 ? (
+          <TextView
+            text={translate('EnergyInsight.timeTurnOnSame')}
+            role="heading"
+            style={styles.title}
+          />
+        ) : null}
+        {increases.map(({ device: channel, stat }) => (
+          <TurnOnCard key={channel.id} device={channel} stat={stat} />
+        ))}
+        <EnergyProducts />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+/** The device whose use is shown; a tap chooses another one. */
+function RenderDevice({ device }: { device?: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <MenuItem
+      left={device ? <IconDeviceView device={device} size={40} /> : undefined}
+      text={device?.name ?? translate('EnergyInsight.noOptimalElectricDevice')}
+      sub={device?.room_name}
+      numberOfLines={device ? 1 : 3}
+      styleTextContent={device ? undefined : { color: palette.textHind }}
+      right={<RightActionIcon />}
+      onPress={() => RootNavigator.navigate(KEY_SELECT_DEVICE_OPTIMAL_ELECTRIC)}
+      style={styles.device}
+    />
+  );
+}
+
+const praise = [
+  ['flash', 'EnergyInsight.saveEnergy'],
+  ['moon-waning-crescent', 'EnergyInsight.keepingUp'],
+  ['chart-line', 'EnergyInsight.regular'],
+] as const;
+
+function Congratulation({ yearMonth }: { yearMonth: string }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <View style={styles.praise}>
+      <TextView text={translate('EnergyInsight.congratulationTitle')} style={styles.title} />
+      <TextView
+        text={translate('EnergyInsight.congratulationMessage', {
+          currentMonth: monthNumber(yearMonth),
+        })}
+        style={styles.text}
+      />
+      <View style={styles.labels}>
+        {praise.map(([icon, text]) => (
+          <View key={icon} style={styles.label}>
+            <IconView icon={icon} iconSize={16} iconColor={palette.main} iconStyle={styles.icon} />
+            <TextView text={translate(text)} style={styles.labelText} />
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { gap: space.m, padding: space.l, paddingBottom: space.xxxl },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  device: { minHeight: 60, borderRadius: radius.l, backgroundColor: palette.item },
+  praise: {
+    gap: space.s,
+    padding: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.itemSelected,
+  },
+  text: { fontSize: fontSize.body, lineHeight: 21 },
+  labels: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
+  label: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  labelText: { fontSize: fontSize.small, fontWeight: fontWeight.medium },
+  icon: { margin: 0 },
+}));

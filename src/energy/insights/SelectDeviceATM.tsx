@@ -1,0 +1,116 @@
+import { useState } from 'react';
+import { flashMessageShowWarning } from '../../app/flash';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { GridView } from '../../components/GridView';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { IconView } from '../../components/IconView';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SearchBox } from '../../components/SearchBox';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { checkOnline } from '../../device/DeviceStatus';
+import { rootExtraOf } from '../../device/rootExtra';
+import { setOptimalElectricDeviceStorage, useOptimalElectricDevice } from './device';
+
+/** Chooses the breaker or meter whose use the insights follow. */
+export function SelectDeviceATM() {
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const { meters, device } = useOptimalElectricDevice();
+  const [chosen, setChosen] = useState<Id | undefined>(device?.id);
+  const [search, setSearch] = useState('');
+  const wanted = search.trim() ? search.toLowerCase() : '';
+
+  const done = () => {
+    const next = meters.find(({ id }) => equalVal(id, chosen ?? ''));
+    if (!next) return flashMessageShowWarning(translate('deviceSelectedNull'));
+    setOptimalElectricDeviceStorage(next);
+    goBack();
+  };
+  return (
+    <ScreenFrame
+      title={translate('selectDevice')}
+      action={{ text: translate('done'), onPress: done }}
+    >
+      <SearchBox
+        value={search}
+        onChangeText={setSearch}
+        placeholder={translate('searchDevice')}
+        style={styles.search}
+      />
+      <GridView
+        data={meters.filter(({ name }) => name.toLowerCase().includes(wanted))}
+        numColumns={isIpadOrTablet() ? 4 : 2}
+        keyExtractor={(item, index) => ('id' in item ? String(item.id) : `filler ${index}`)}
+        contentContainerStyle={styles.grid}
+        itemContainStyle={styles.cell}
+        renderItemView={({ item }) => {
+          const isChosen = equalVal(item.id, chosen ?? '');
+          return (
+            <Tile
+              device={item}
+              isChosen={isChosen}
+              onPress={() => setChosen(isChosen ? undefined : item.id)}
+            />
+          );
+        }}
+      />
+    </ScreenFrame>
+  );
+}
+
+interface TileProps {
+  device: DeviceRecord;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+function Tile({ device, isChosen, onPress }: TileProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const isOnline = checkOnline(device);
+  const { power_of_month = 0 } = rootExtraOf(device) as { power_of_month?: Numeric };
+  return (
+    <Touch
+      role="radio"
+      aria-checked={isChosen}
+      aria-label={device.name}
+      onPress={onPress}
+      style={[
+        styles.tile,
+        {
+          backgroundColor: isOnline
+            ? palette.backgroundDeviceOnline
+            : palette.backgroundDeviceOffline,
+        },
+      ]}
+    >
+      <IconView
+        icon={isChosen ? 'check-circle' : 'checkbox-blank-circle-outline'}
+        iconSize={22}
+        iconColor={isChosen ? palette.main : palette.textHind}
+        iconStyle={styles.mark}
+      />
+      <IconDeviceView device={device} size={44} />
+      <TextView text={device.name} numberOfLines={1} style={styles.name} />
+      <TextView text={`${power_of_month} kWh`} style={styles.hint} />
+      <TextView text={translate(isOnline ? 'online' : 'offline')} style={styles.hint} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  search: { marginHorizontal: space.l, marginBottom: space.s },
+  grid: { paddingHorizontal: space.m, paddingBottom: space.l },
+  cell: { flex: 1, padding: space.xs },
+  tile: { alignItems: 'center', gap: 2, padding: space.m, borderRadius: radius.l },
+  mark: { alignSelf: 'flex-end', margin: 0 },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  hint: { fontSize: fontSize.caption, color: palette.textSubTitle },
+}));

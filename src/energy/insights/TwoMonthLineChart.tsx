@@ -1,0 +1,277 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import Svg, { Circle, G, Line, Path, Text as SvgText } from 'react-native-svg';
+import { formatDate } from '../../app/helpers/dates';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { lineThrough } from '../../components/LineChart';
+import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { TextView } from '../../components/TextView';
+import {
+  endIndex,
+  isCurrentMonth,
+  type MonthCompareSeries,
+  monthAfter,
+  monthNumber,
+} from './compare';
+
+interface TwoMonthLineChartProps {
+  /** "YYYY-MM" */
+  yearMonth: string;
+  setYearMonth: (yearMonth: string) => void;
+  compareData?: MonthCompareSeries;
+  loadingChart: boolean;
+  /** keeps the page still while a finger is on the chart */
+  setScrollEnabled: (isEnabled: boolean) => void;
+}
+
+const nameOf = (yearMonth: string) => formatDate(`${yearMonth}-01`, 'MM/YYYY');
+
+/** What was used up to each day of a month, and of the month before it. */
+export function TwoMonthLineChart(props: TwoMonthLineChartProps) {
+  const { yearMonth, setYearMonth, compareData, loadingChart } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const before = monthAfter(yearMonth, -1);
+  const isLast = isCurrentMonth(yearMonth);
+  const legend = [
+    [palette.main, nameOf(yearMonth)],
+    [palette.textWarning, nameOf(before)],
+  ];
+  return (
+    <View style={styles.card}>
+      <View style={styles.month}>
+        <BarButton
+          icon="chevron-left"
+          label={translate('energy.earlier')}
+          onPress={() => setYearMonth(before)}
+        />
+        <TextView
+          text={`${translate('ElMeter.monthT')} ${nameOf(yearMonth)}`}
+          aria-live="polite"
+          style={styles.title}
+        />
+        <View style={isLast && styles.closed}>
+          <BarButton
+            icon="chevron-right"
+            label={translate('energy.later')}
+            onPress={() => isLast || setYearMonth(monthAfter(yearMonth, 1))}
+          />
+        </View>
+      </View>
+      <View style={styles.legend}>
+        <TextView text="kWh" style={styles.hint} />
+        {legend.map(([color, name]) => (
+          <View key={name} style={styles.name}>
+            <View style={[styles.line, { backgroundColor: color }]} />
+            <TextView text={name} style={styles.hint} />
+          </View>
+        ))}
+      </View>
+      {loadingChart ? (
+        <LoadingView style={{ height: HEIGHT }} />
+      ) : compareData?.labels.length ? (
+        <Lines {...props} compareData={compareData} />
+      ) : (
+        <View style={{ height: HEIGHT }}>
+          <Message picture={ImageRegistry.noData} text={translate('dataEmpty')} />
+        </View>
+      )}
+      <TextView
+        text={translate('EnergyInsight.compareText', {
+          ...{ prev: monthNumber(before), cur: monthNumber(yearMonth) },
+        })}
+        style={[styles.hint, styles.footer]}
+      />
+    </View>
+  );
+}
+
+const HEIGHT = 220;
+const LEFT = 44;
+const RIGHT = 16;
+const BOTTOM = 24;
+const TOP = 12;
+const SECTIONS = 4;
+/** room above the highest value */
+const HEADROOM = 0.8;
+const LABEL = 150;
+
+function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries }) {
+  const { yearMonth, compareData, setScrollEnabled } = props;
+  const { labels, currentMonth, prevMonth } = compareData;
+  const palette = useTheme();
+  const styles = useStyles();
+  const [width, setWidth] = useState(0);
+  const [touched, setTouched] = useState<number>();
+
+  const count = labels.length;
+  const end = endIndex(compareData, yearMonth);
+  const top = Math.max(...currentMonth, ...prevMonth) / HEADROOM || 1;
+  const ground = HEIGHT - BOTTOM;
+  const xOf = (index: number) => LEFT + (index / Math.max(1, count - 1)) * (width - LEFT - RIGHT);
+  const yOf = (value: number) => ground - (value / top) * (ground - TOP);
+  const lineOf = (values: number[]) =>
+    lineThrough(values.map((value, index) => ({ x: xOf(index), y: yOf(value) })));
+  const touch = (x: number) => {
+    const index = Math.round(((x - LEFT) / (width - LEFT - RIGHT)) * (count - 1));
+    setTouched(Math.min(Math.max(index, 0), count - 1));
+  };
+  const release = () => {
+    setScrollEnabled(true);
+    // Of days to come only the month before is known: that does not stay.
+    if (touched !== undefined && touched > end) setTouched(undefined);
+  };
+  const ticks = new Set([0, Math.floor(count / 2) - 1, count - 1]);
+  const lines = [
+    { name: monthAfter(yearMonth, -1), color: palette.textWarning, values: prevMonth },
+    { name: yearMonth, color: palette.main, values: currentMonth.slice(0, end + 1) },
+  ];
+  return (
+    <View
+      accessible
+      role="img"
+      aria-label={lines
+        .map(({ name, values }) => `${nameOf(name)}: ${values.at(-1) ?? 0} kWh`)
+        .join(', ')}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      onStartShouldSetResponder={() => true}
+      onResponderTerminationRequest={() => false}
+      onResponderGrant={({ nativeEvent }) => {
+        setScrollEnabled(false);
+        touch(nativeEvent.locationX);
+      }}
+      onResponderMove={({ nativeEvent }) => touch(nativeEvent.locationX)}
+      onResponderRelease={release}
+      onResponderTerminate={release}
+      style={{ height: HEIGHT }}
+    >
+      {width > 0 ? (
+        <View style={styles.drawing}>
+          <Svg width={width} height={HEIGHT}>
+            {Array.from({ length: SECTIONS + 1 }, (_, section) => {
+              const value = (top * section) / SECTIONS;
+              const y = yOf(value);
+              return (
+                <G key={value}>
+                  <Line
+                    x1={LEFT}
+                    x2={width - RIGHT}
+                    y1={y}
+                    y2={y}
+                    stroke={palette.sensor.strokeBackground}
+                  />
+                  <SvgText
+                    x={LEFT - 6}
+                    y={y + 3}
+                    fontSize={10}
+                    textAnchor="end"
+                    fill={palette.textSubTitle}
+                  >
+                    {value.toFixed(1)}
+                  </SvgText>
+                </G>
+              );
+            })}
+            {lines.map(({ name, color, values }) => (
+              <Path
+                key={`area ${name}`}
+                d={`${lineOf(values)}L${xOf(values.length - 1)} ${ground}L${xOf(0)} ${ground}Z`}
+                fill={color}
+                fillOpacity={0.12}
+              />
+            ))}
+            {lines.map(({ name, color, values }) => (
+              <Path key={name} d={lineOf(values)} stroke={color} strokeWidth={3} fill="none" />
+            ))}
+            {labels.map((label, index) =>
+              ticks.has(index) ? (
+                <SvgText
+                  key={label}
+                  x={xOf(index)}
+                  y={ground + 16}
+                  fontSize={10}
+                  textAnchor="middle"
+                  fill={palette.textSubTitle}
+                >
+                  {label}
+                </SvgText>
+              ) : null,
+            )}
+            {touched === undefined ? null : (
+              <Line
+                x1={xOf(touched)}
+                x2={xOf(touched)}
+                y1={TOP}
+                y2={ground}
+                stroke={palette.textHind}
+              />
+            )}
+            {lines.map(({ name, color, values }) =>
+              touched === undefined || values[touched] === undefined ? null : (
+                <Circle key={name} cx={xOf(touched)} cy={yOf(values[touched])} r={4} fill={color} />
+              ),
+            )}
+          </Svg>
+          {touched === undefined ? null : (
+            <View
+              aria-live="polite"
+              style={[
+                styles.bubble,
+                { left: Math.min(Math.max(xOf(touched) - LABEL / 2, 0), width - LABEL) },
+              ]}
+            >
+              <TextView
+                text={`${translate('day')} ${labels[touched]}`}
+                style={styles.bubbleTitle}
+              />
+              {lines
+                .toReversed()
+                .map(({ name, color, values }) =>
+                  values[touched] === undefined ? null : (
+                    <TextView
+                      key={name}
+                      text={`${nameOf(name)}: ${values[touched]} kWh`}
+                      style={[styles.hint, { color }]}
+                    />
+                  ),
+                )}
+            </View>
+          )}
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+  month: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: space.s,
+  },
+  closed: { opacity: 0.3 },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  legend: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.l, marginBottom: space.s },
+  name: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  line: { width: 16, height: 4, borderRadius: 2 },
+  hint: { fontSize: fontSize.caption, color: palette.textSubTitle },
+  footer: { textAlign: 'center', paddingHorizontal: space.l },
+  drawing: { pointerEvents: 'none' },
+  bubble: {
+    position: 'absolute',
+    top: 0,
+    width: LABEL,
+    padding: space.s,
+    borderRadius: radius.s,
+    backgroundColor: palette.RBsheetColor,
+    boxShadow: '0px 1px 4px rgba(0, 0, 0, 0.25)',
+  },
+  bubbleTitle: { fontSize: fontSize.caption, fontWeight: fontWeight.bold },
+}));

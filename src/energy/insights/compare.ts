@@ -1,0 +1,122 @@
+import { formatDate, toDate } from '../../app/helpers/dates';
+import type { TextKey } from '../../app/texts/translate';
+import type { EnergyCompareData, MonthSummary } from '../requests';
+
+/** A month and the one before it, in kWh: what each had used up to a day. */
+export interface MonthCompareSeries {
+  /** days of the month */
+  labels: string[];
+  currentMonth: number[];
+  prevMonth: number[];
+  summary?: MonthSummary;
+}
+
+const hundredths = (value: unknown) => Math.round((Number(value) || 0) * 100) / 100;
+
+export const seriesOf = ({
+  compare_data = [],
+  summary,
+}: EnergyCompareData): MonthCompareSeries => ({
+  labels: compare_data.map(({ day }) => String(day)),
+  currentMonth: compare_data.map(({ current_month }) => hundredths(current_month)),
+  prevMonth: compare_data.map(({ previous_month }) => hundredths(previous_month)),
+  summary,
+});
+
+/** "YYYY-MM", so many months later */
+export function monthAfter(yearMonth: string, by: number): string {
+  const date = toDate(`${yearMonth}-01`);
+  return formatDate(new Date(date.getFullYear(), date.getMonth() + by, 1), 'YYYY-MM');
+}
+export const monthNumber = (yearMonth: string) => Number(yearMonth.slice(5));
+export const isCurrentMonth = (yearMonth: string, now = new Date()) =>
+  yearMonth === formatDate(now, 'YYYY-MM');
+
+/** The place of the last day of which something is known: today, or the end of a month that is over. */
+export function endIndex({ labels }: MonthCompareSeries, yearMonth: string, now = new Date()) {
+  const today = isCurrentMonth(yearMonth, now) ? labels.indexOf(String(now.getDate())) : -1;
+  return today < 0 ? labels.length - 1 : today;
+}
+
+/** Of the month before: as much of it as has passed of the current one, or all of it. */
+export type Extent = 'toDate' | 'full';
+
+export function totalsOf(
+  series: MonthCompareSeries,
+  yearMonth: string,
+  extent: Extent,
+  now = new Date(),
+) {
+  const { summary, prevMonth } = series;
+  const current = hundredths(summary?.current_month?.total_power);
+  const previous =
+    extent === 'toDate'
+      ? (prevMonth[endIndex(series, yearMonth, now)] ?? 0)
+      : hundredths(summary?.previous_month?.total_power);
+  return { current, previous, growth: percentOf(current, previous) ?? 100 };
+}
+
+/** By how many percent they differ; undefined where that says nothing. */
+function percentOf(value: number, base: number): number | undefined {
+  return base > 0 ? Math.round((Math.abs(value - base) / base) * 100) : undefined;
+}
+
+export interface Advice {
+  isGood: boolean;
+  text: TextKey;
+  params: Record<string, number>;
+}
+
+const most = (values: readonly number[]) => Math.max(0, ...values);
+/** In the first days of a month there is more to say about the last one. */
+const EARLY = 5;
+
+/** How the month goes. `last` compares the month before with that before it. */
+export function getPhaseInsight(
+  series: MonthCompareSeries,
+  yearMonth: string,
+  last?: MonthCompareSeries,
+  now = new Date(),
+): Advice | undefined {
+  const current = most(series.currentMonth);
+  const previous = most(series.prevMonth);
+  const currentMonth = monthNumber(yearMonth);
+  const prevMonth = monthNumber(monthAfter(yearMonth, -1));
+  const compare = (value: number, base: number): Advice | undefined => {
+    const percent = value > 0 ? percentOf(value, base) : undefined;
+    if (percent === undefined) return undefined;
+    const isGood = value <= base;
+    return {
+      isGood,
+      text: isGood ? 'EnergyInsight.suggestOptimal4' : 'EnergyInsight.suggestOptimal3',
+      params: { percent, currentMonth, prevMonth },
+    };
+  };
+  if (!isCurrentMonth(yearMonth, now)) return compare(current, previous);
+
+  const today = endIndex(series, yearMonth, now);
+  if (today < EARLY) {
+    const value = most(last?.currentMonth ?? []);
+    const base = most(last?.prevMonth ?? []);
+    const percent = value > 0 ? percentOf(value, base) : undefined;
+    if (percent === undefined) return undefined;
+    const isGood = value <= base;
+    return {
+      isGood,
+      text: isGood ? 'EnergyInsight.suggestOptimal2' : 'EnergyInsight.suggestOptimal1',
+      params: {
+        ...{ percent, prev2Month: prevMonth },
+        prevMonth: monthNumber(monthAfter(yearMonth, -2)),
+      },
+    };
+  }
+  if (current < previous)
+    return compare(series.currentMonth[today] ?? 0, series.prevMonth[today] ?? 0);
+  // More has been used already than in all of the month before: how much will it be at the end?
+  const length = new Date(now.getFullYear(), now.getMonth() + 1, 0).getDate();
+  const percent1 = percentOf(current, previous);
+  const percent2 = percentOf((current * length) / (today + 1), previous);
+  if (percent1 === undefined || percent2 === undefined) return undefined;
+  const params = { percent1, percent2 };
+  return { isGood: false, text: 'EnergyInsight.suggestOptimal5', params };
+}

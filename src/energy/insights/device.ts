@@ -1,0 +1,47 @@
+import { useEffect, useMemo } from 'react';
+import { KEY_LIST_OPTIMAL_ELECTRIC_BY_HOUSE } from '../../app/constants/storageKeys';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Id, RoomRecord } from '../../app/records';
+import { currentHouse } from '../../app/session';
+import { getText, setText } from '../../app/storage';
+import { appStore, useAppSelector } from '../../app/store';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { setOptimalElectricDevice } from '../slices';
+
+export const measures = ({ root_type: kind }: DeviceRecord) =>
+  FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind);
+
+const metersIn = (rooms: readonly RoomRecord[] | null) =>
+  getAllDeviceByRoom(rooms).filter(measures);
+
+/** Follows a device from now on, in the current house. */
+export function setOptimalElectricDeviceStorage({ id }: Pick<DeviceRecord, 'id'>) {
+  const house = currentHouse();
+  appStore.dispatch(setOptimalElectricDevice({ id }));
+  if (house) void setText(KEY_LIST_OPTIMAL_ELECTRIC_BY_HOUSE(house.id), String(id));
+}
+
+/** The device that was chosen in a house, while it is still there; else the first that measures anything. */
+export async function getOrInitOptimalElectricDevice(houseId: Id) {
+  const chosen = await getText(KEY_LIST_OPTIMAL_ELECTRIC_BY_HOUSE(houseId));
+  if (!equalVal(currentHouse()?.id, houseId)) return;
+  const meters = metersIn(appStore.getState().room.room);
+  const device = meters.find(({ id }) => equalVal(id, chosen)) ?? meters[0];
+  if (device) setOptimalElectricDeviceStorage(device);
+  else appStore.dispatch(setOptimalElectricDevice(null));
+}
+
+/** All breakers and meters of the house, and the one that is followed. */
+export function useOptimalElectricDevice() {
+  const rooms = useAppSelector((state) => state.room.room);
+  const houseId = useAppSelector((state) => state.house.house?.id);
+  const chosen = useAppSelector((state) => state.optimalElectric.device?.id);
+  const meters = useMemo(() => metersIn(rooms), [rooms]);
+  const device = meters.find(({ id }) => equalVal(id, chosen ?? ''));
+  const isMissing = rooms !== null && !device;
+  useEffect(() => {
+    if (houseId !== undefined && isMissing) void getOrInitOptimalElectricDevice(houseId);
+  }, [houseId, isMissing]);
+  return { meters, device };
+}
