@@ -126,7 +126,8 @@ export const stories: Stories = {
     await page.getByRole('button', { name: 'Roof meter' }).waitFor();
 
     const timer = page.getByRole('button', { name: say('Set a timer') }).first();
-    await timer.scrollIntoViewIfNeeded();
+    await page.mouse.move(200, 500);
+    await page.mouse.wheel(0, 600);
     await look('on for a long time');
     await timer.tap();
     await page.getByText('Path lights').last().waitFor();

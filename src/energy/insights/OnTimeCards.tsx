@@ -83,7 +83,11 @@ export function SaveEnergyCard({ device, stat, onSaved }: SaveEnergyCardProps) {
   return (
     <View style={styles.card}>
       <Head device={device}>
-        <TextButton text={translate('EnergyInsight.setTimer')} onPress={setTimer} />
+        <TextButton
+          text={translate('EnergyInsight.setTimer')}
+          textStyle={{ color: palette.main }}
+          onPress={setTimer}
+        />
       </Head>
       <View style={styles.boxes}>
         <View style={styles.box}>

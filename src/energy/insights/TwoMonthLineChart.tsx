@@ -51,7 +51,7 @@ export function TwoMonthLineChart(props: TwoMonthLineChartProps) {
           onPress={() => setYearMonth(before)}
         />
         <TextView
-          text={`${translate('ElMeter.monthT')} ${nameOf(yearMonth)}`}
+          text={`${translate('month')} ${nameOf(yearMonth)}`}
           aria-live="polite"
           style={styles.title}
         />
@@ -182,7 +182,7 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
                 key={`area ${name}`}
                 d={`${lineOf(values)}L${xOf(values.length - 1)} ${ground}L${xOf(0)} ${ground}Z`}
                 fill={color}
-                fillOpacity={0.12}
+                fillOpacity={name === yearMonth ? 0.15 : 0.06}
               />
             ))}
             {lines.map(({ name, color, values }) => (

@@ -67,7 +67,14 @@ export interface Advice {
   params: Record<string, number>;
 }
 
-const most = (values: readonly number[]) => Math.max(0, ...values);
+/** What both months have used in all. The days alone leave out those that only the month before has. */
+function monthTotals({ summary, currentMonth, prevMonth }: MonthCompareSeries) {
+  const most = (values: readonly number[]) => Math.max(0, ...values);
+  return {
+    current: hundredths(summary?.current_month?.total_power) || most(currentMonth),
+    previous: hundredths(summary?.previous_month?.total_power) || most(prevMonth),
+  };
+}
 /** In the first days of a month there is more to say about the last one. */
 const EARLY = 5;
 
@@ -78,8 +85,7 @@ export function getPhaseInsight(
   last?: MonthCompareSeries,
   now = new Date(),
 ): Advice | undefined {
-  const current = most(series.currentMonth);
-  const previous = most(series.prevMonth);
+  const { current, previous } = monthTotals(series);
   const currentMonth = monthNumber(yearMonth);
   const prevMonth = monthNumber(monthAfter(yearMonth, -1));
   const compare = (value: number, base: number): Advice | undefined => {
@@ -96,11 +102,10 @@ export function getPhaseInsight(
 
   const today = endIndex(series, yearMonth, now);
   if (today < EARLY) {
-    const value = most(last?.currentMonth ?? []);
-    const base = most(last?.prevMonth ?? []);
-    const percent = value > 0 ? percentOf(value, base) : undefined;
-    if (percent === undefined) return undefined;
-    const isGood = value <= base;
+    const before = last && monthTotals(last);
+    const percent = before?.current ? percentOf(before.current, before.previous) : undefined;
+    if (!before || percent === undefined) return undefined;
+    const isGood = before.current <= before.previous;
     return {
       isGood,
       text: isGood ? 'EnergyInsight.suggestOptimal2' : 'EnergyInsight.suggestOptimal1',

@@ -24,9 +24,6 @@ export const en = {
     'The protection against leakage current is off. Tap here to switch it on.',
 
   // what was used
-  'ATM.byDate': 'Day',
-  'ElMeter.monthT': 'Month',
-  'ElMeter.yearT': 'Year',
   option: 'Other days',
   'energy.earlier': 'Earlier',
   'energy.later': 'Later',
@@ -36,7 +33,6 @@ export const en = {
   'ATM.moneyReference': 'The amount is an estimate. Your supplier’s bill counts.',
   dataEmpty: 'Nothing was counted in this time',
   'energy.chartShows': 'What the chart shows',
-  dataElectricMeterText: 'Meter',
   dataSumElectricMeterText: 'Both meters together',
   'ElMeter.elMeterSunPowerChart': 'Solar power',
   'ATM.fromDate': 'From',
@@ -96,7 +92,6 @@ export const en = {
   'ATM.titleBottomSheetSelectTime': 'Counted',
   'energy.limitOfDay': '%{power} kWh in a day',
   'energy.limitOfMonth': '%{power} kWh in a month',
-
   'energy.multiplierWrong': 'Please enter a number above 0.',
 
   // a switch that works with it
@@ -114,7 +109,7 @@ export const en = {
   'EnergyInsight.compareText': 'What was used up to each day of month %{cur} and of month %{prev}',
   'EnergyInsight.electricTotalMonth': 'Used in the month',
   'EnergyInsight.now': 'Until today',
-  'EnergyInsight.fullMonth': 'Against the whole month',
+  'EnergyInsight.fullMonth': 'Whole month',
   'EnergyInsight.previousMonth': 'The month before',
   'EnergyInsight.increase': '%{percent}% more',
   'EnergyInsight.degrease': '%{percent}% less',
@@ -141,7 +136,7 @@ export const en = {
   'EnergyInsight.energyMessage8': 'A timer remembers it when you forget.',
   'EnergyInsight.energyMessage9': 'Every hour less shows on your bill.',
   'EnergyInsight.energyMessage10': 'Switch it off when you leave the room.',
-  'EnergyInsight.energyMessage11': 'By day the sun often gives enough light.',
+  'EnergyInsight.energyMessage11': 'Small things add up over a month.',
   'EnergyInsight.timeTurnOnSame': 'On for longer than in the month before',
   'EnergyInsight.thisMonth': 'Month %{month}',
   'EnergyInsight.increaseWarning': 'Far longer',

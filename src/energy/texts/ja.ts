@@ -1,4 +1,131 @@
 export const ja = {
+  // the device itself
+  electricMeter: '電力計',
+  deviceNotConnected: '未接続',
+  'ATM.vol': '電圧',
+  'ATM.current': '電流',
+  'ATM.wattage': '電力',
+  tempTextShorter: '温度',
+  'ATM.currleak': '漏れ電流',
+  'ElMeter.sumElectric': '積算値',
+  'ElMeter.sumElectricFirst': '開始時の値',
+  'ElMeter.sumElectricLast': '終了時の値',
+  'ATM.mgsLockDevice': 'アプリからの操作がロックされています。',
+  'ATM.mgsLockRepair':
+    '修理のためロックされています。配線で作業している人がいないことを確かめてから、デバイスのページで解除してください。',
+  'ATM.confirmTurnOffAtm': 'この先のすべての電源が切れます。オフにしますか？',
+
+  // what leaks
+  currentLeakTitle: '漏れ電流',
+  'energy.leakText':
+    '現在 %{now} が配線から漏れています。%{limit} からデバイスが保護します。漏電は感電や火災の原因になります。',
+  understandText: 'わかりました',
+  warningEnableCurrenLeakText: '漏電保護がオフです。ここをタップしてオンにしてください。',
+
+  // what was used
+  option: '期間を指定',
+  'energy.earlier': '前へ',
+  'energy.later': '次へ',
+  'energy.asChart': 'グラフで表示',
+  'energy.asCalendar': 'カレンダーで表示',
+  'energy.used': '合計 %{power} kWh',
+  'ATM.moneyReference': '金額は目安です。電力会社の請求書をご確認ください。',
+  dataEmpty: 'この期間のデータはありません',
+  'ElMeter.elMeterSunPowerChart': '太陽光発電',
+  'ATM.fromDate': '開始日',
+  'ATM.toDate': '終了日',
+  'energy.spanWrong': '開始日は終了日より前にしてください。',
+  'ATM.electricUsed': '期間ごとの使用量',
+  'ATM.sum': '合計',
+
+  // limits
+  'ElMeter.settingThreshold': '上限と保護',
+  'ATM.overA': '電流の上限',
+  'ATM.overV': '電圧の上限',
+  'ATM.lowV': '電圧の下限',
+  'ATM.overTemp': '温度の上限',
+  'ATM.overP': '電力の上限',
+  'ATM.underP': '電力の下限',
+  'ElMeter.overE': '漏れ電流の上限',
+  atmOptionNotSetting: '何もしない',
+  atmOptionOnlyNotify: '通知する',
+  atmOptionSendNotifyAndTurnOff: '通知して電源を切る',
+  'ATM.outOfRange': '%{min} から %{max} までの整数を入力してください。',
+  'ATM.someFiledOutOfRange': '使えない値があります。赤い項目を確認してください。',
+
+  // the lock for repairs
+  'ATM.lock': '修理中のロック',
+  'ATM.lockDescription':
+    '配線で作業する間はデバイスをロックしてください。電源が切れ、解除するまでアプリ、タイマー、ボタンのどれでもオンにできません。',
+  'ATM.lockUnderstand': '読んで理解しました',
+  'ATM.unLockDescription':
+    '解除するまでデバイスはオフのままです。作業する人がいなくなってから解除してください。',
+  'ATM.deviceOffline': 'デバイスはオフラインです。再接続後にロックを変更できます。',
+  'ATM.activateLockWarning': '電源がすぐに切れます。デバイスをロックしますか？',
+  'ATM.deactivateLockWarning':
+    '解除すると配線に電気が流れることがあります。作業している人はいませんか？',
+
+  // settings
+  'energy.lockOnApp': 'アプリからの操作を禁止',
+  'energy.lockOnAppHint': 'ボタンとタイマーは使えます',
+  'ATM.settingMoney': '電気料金',
+  'ATM.typeCustomer': '料金の計算方法',
+  'ATM.selfSetup': '自分で設定した単価',
+  'ATM.living': '家庭用の段階料金',
+  'ATM.priceElectric': 'VND / kWh',
+  'ATM.price': '段階',
+  'ATM.priceSource': '電力会社による',
+  'energy.priceWrong': '0より大きい単価を入力してください。',
+  'ATM.timeViewElectric': '請求期間',
+  'ATM.timeViewElectricDescription':
+    '検針日を選んでください。グラフの1か月は、その日から翌月の前日までになります。',
+  'ATM.timeViewStart': '開始日',
+  'ATM.timeViewTitleModalSelectDay': '1か月の開始日',
+  'energy.billingDay': '%{day}日から',
+  'ATM.notifyElectricUsed': '使いすぎの通知',
+  'ATM.electricMax': '通知する使用量（kWh）',
+  'ATM.notifyByDay': '1日ごと',
+  'ATM.notifyByMonth': '1か月ごと',
+  'ATM.titleBottomSheetSelectTime': '集計',
+  'energy.limitOfDay': '1日 %{power} kWh',
+  'energy.limitOfMonth': '1か月 %{power} kWh',
+
+  // insights
+  'energy.onForLong': '長時間オンだったもの',
+  'energy.onNights': '%{count}晩',
+  'energy.duration': '%{hours}時間%{minutes}分',
+  'EnergyInsight.noOptimalElectricDevice':
+    'このホームの使用量を測るブレーカーや電力計がありません。追加したら選んでください。',
+  'EnergyInsight.compareText': '%{cur}月と%{prev}月の、各日までの使用量',
+  'EnergyInsight.electricTotalMonth': '今月の使用量',
+  'EnergyInsight.now': '今日まで',
+  'EnergyInsight.fullMonth': '1か月全体',
+  'EnergyInsight.previousMonth': '前の月',
+  'EnergyInsight.increase': '%{percent}%増',
+  'EnergyInsight.degrease': '%{percent}%減',
+  'EnergyInsight.suggestOptimal1':
+    '%{prev2Month}月は%{prevMonth}月より%{percent}%多く使いました。夜につけたままのものに気をつけましょう。',
+  'EnergyInsight.suggestOptimal2':
+    '%{prev2Month}月は%{prevMonth}月より%{percent}%少なくなりました。この調子です！',
+  'EnergyInsight.suggestOptimal3':
+    '%{currentMonth}月は%{prevMonth}月より%{percent}%多くなっています。長くオンだったものを下で確認しましょう。',
+  'EnergyInsight.suggestOptimal4':
+    '%{currentMonth}月は%{prevMonth}月より%{percent}%少なくなっています。すばらしいです！',
+  'EnergyInsight.suggestOptimal5':
+    'すでに前の月全体より%{percent1}%多く使っています。このままでは%{percent2}%増になります。',
+  'EnergyInsight.setTimer': 'タイマーを設定',
+  'EnergyInsight.turnAllTime': '最長のオン時間',
+  'EnergyInsight.turnOnNight': 'オン時間の合計',
+  'EnergyInsight.timeTurnOnSame': '前の月より長くオンだったもの',
+  'EnergyInsight.thisMonth': '%{month}月',
+  'EnergyInsight.increaseWarning': '大幅増',
+  'EnergyInsight.congratulationTitle': 'すばらしいです！',
+  'EnergyInsight.congratulationMessage':
+    '%{currentMonth}月はこれまでより電気の使用量が減りました。家計にも環境にもやさしい結果です。',
+  'EnergyInsight.saveEnergy': '節約',
+  'EnergyInsight.keepingUp': '静かな夜',
+  'EnergyInsight.regular': '安定した使用',
+
   messageNotifyEnergyMeasure:
     '今月も終わりです。ご自宅の電気使用量をご存じですか？節約できるところを確認しましょう。',
 };

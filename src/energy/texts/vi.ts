@@ -1,4 +1,154 @@
 export const vi = {
+  // the device itself
+  electricMeter: 'Công tơ',
+  deviceNotConnected: 'Chưa kết nối',
+  'ATM.vol': 'Điện áp',
+  'ATM.current': 'Dòng điện',
+  'ATM.wattage': 'Công suất',
+  tempTextShorter: 'Nhiệt độ',
+  'ATM.currleak': 'Dòng rò',
+  'ElMeter.sumElectric': 'Tổng đã đếm',
+  'ElMeter.sumElectricFirst': 'Số đầu kỳ',
+  'ElMeter.sumElectricLast': 'Số cuối kỳ',
+  'ATM.mgsLockDevice': 'Thiết bị đang khoá, không bật tắt được từ ứng dụng.',
+  'ATM.mgsLockRepair':
+    'Thiết bị đang khoá để sửa chữa. Hãy chắc chắn không còn ai làm việc trên đường dây, rồi mở khoá ở trang của thiết bị.',
+  'ATM.confirmTurnOffAtm': 'Mọi thứ phía sau sẽ mất điện. Bạn có muốn tắt không?',
+
+  // what leaks
+  currentLeakTitle: 'Dòng điện rò',
+  'energy.leakText':
+    'Hiện có %{now} rò ra khỏi đường dây. Từ %{limit} thiết bị sẽ bảo vệ: dòng rò có thể gây điện giật hoặc cháy.',
+  understandText: 'Tôi đã hiểu',
+  warningEnableCurrenLeakText: 'Bảo vệ dòng rò đang tắt. Chạm vào đây để bật.',
+
+  // what was used
+  option: 'Ngày khác',
+  'energy.earlier': 'Trước đó',
+  'energy.later': 'Sau đó',
+  'energy.asChart': 'Xem dạng biểu đồ',
+  'energy.asCalendar': 'Xem dạng lịch',
+  'energy.used': 'Tổng cộng %{power} kWh',
+  'ATM.moneyReference': 'Số tiền chỉ để tham khảo. Hoá đơn của điện lực mới là số đúng.',
+  dataEmpty: 'Không có số liệu trong thời gian này',
+  'energy.chartShows': 'Biểu đồ hiển thị',
+  dataSumElectricMeterText: 'Cả hai công tơ',
+  'ElMeter.elMeterSunPowerChart': 'Điện mặt trời',
+  'ATM.fromDate': 'Từ ngày',
+  'ATM.toDate': 'Đến ngày',
+  'energy.spanWrong': 'Ngày đầu phải trước ngày cuối.',
+  'ATM.electricUsed': 'Điện dùng giữa hai ngày',
+  'ATM.sum': 'Tổng cộng',
+
+  // limits
+  'ElMeter.settingThreshold': 'Ngưỡng và bảo vệ',
+  'ATM.overA': 'Dòng điện vượt',
+  'ATM.overV': 'Điện áp vượt',
+  'ATM.lowV': 'Điện áp thấp hơn',
+  'ATM.overTemp': 'Nhiệt độ vượt',
+  'ATM.overP': 'Công suất vượt',
+  'ATM.underP': 'Công suất thấp hơn',
+  'ElMeter.overE': 'Dòng rò vượt',
+  atmOptionNotSetting: 'Không làm gì',
+  atmOptionOnlyNotify: 'Thông báo cho bạn',
+  atmOptionSendNotifyAndTurnOff: 'Thông báo và ngắt điện',
+  'ATM.outOfRange': 'Hãy nhập số nguyên từ %{min} đến %{max}.',
+  'ATM.someFiledOutOfRange': 'Có ngưỡng chưa dùng được. Hãy kiểm tra các giá trị màu đỏ.',
+
+  // the lock for repairs
+  'ATM.lock': 'Khoá khi sửa chữa',
+  'ATM.lockDescription':
+    'Hãy khoá thiết bị khi có người làm việc trên đường dây. Thiết bị sẽ ngắt điện, và đến khi bạn mở khoá thì không ai bật lại được: dù từ ứng dụng, bằng hẹn giờ hay bằng nút bấm.',
+  'ATM.lockUnderstand': 'Tôi đã đọc và hiểu',
+  'ATM.unLockDescription':
+    'Thiết bị vẫn tắt đến khi được mở khoá. Chỉ mở khoá khi không còn ai làm việc trên đường dây.',
+  'ATM.deviceOffline': 'Thiết bị đang ngoại tuyến. Khi có mạng lại bạn mới đổi được khoá.',
+  'ATM.activateLockWarning': 'Điện sẽ bị ngắt ngay. Bạn có muốn khoá thiết bị không?',
+  'ATM.deactivateLockWarning':
+    'Sau đó đường dây có thể có điện trở lại. Có chắc không còn ai làm việc trên đó?',
+
+  // settings
+  'energy.lockOnApp': 'Không bật tắt từ ứng dụng',
+  'energy.lockOnAppHint': 'Nút bấm và hẹn giờ vẫn hoạt động',
+  'ATM.settingMoney': 'Giá điện',
+  'ATM.typeCustomer': 'Cách tính giá',
+  'ATM.selfSetup': 'Theo giá của tôi',
+  'ATM.living': 'Theo bậc sinh hoạt',
+  'ATM.priceElectric': 'VND mỗi kWh',
+  'ATM.price': 'Bậc',
+  'ATM.priceSource': 'theo điện lực',
+  'energy.priceWrong': 'Hãy nhập giá lớn hơn 0.',
+  'ATM.timeViewElectric': 'Kỳ tính tiền',
+  'ATM.timeViewElectricDescription':
+    'Hãy chọn ngày ghi chỉ số công tơ. Khi đó một tháng trong biểu đồ kéo dài từ ngày này đến hôm trước ngày đó của tháng sau.',
+  'ATM.timeViewStart': 'Bắt đầu từ ngày',
+  'ATM.timeViewTitleModalSelectDay': 'Tháng bắt đầu từ ngày',
+  'energy.billingDay': 'Từ ngày %{day}',
+  'ATM.notifyElectricUsed': 'Báo khi dùng nhiều điện',
+  'ATM.electricMax': 'Từ bao nhiêu kWh',
+  'ATM.notifyByDay': 'Trong một ngày',
+  'ATM.notifyByMonth': 'Trong một tháng',
+  'ATM.titleBottomSheetSelectTime': 'Tính',
+  'energy.limitOfDay': '%{power} kWh mỗi ngày',
+  'energy.limitOfMonth': '%{power} kWh mỗi tháng',
+  'energy.multiplierWrong': 'Hãy nhập số lớn hơn 0.',
+
+  // a switch that works with it
+  'ElMeter.dualMeterBalanceMode': 'Cân bằng hai công tơ',
+  'energy.linkedSwitch': 'Công tắc hoạt động cùng thiết bị',
+  askDeleteLink: 'Bạn có muốn bỏ công tắc này khỏi liên kết không?',
+
+  // insights
+  'energy.onForLong': 'Bật trong thời gian dài',
+  'energy.onNights': 'Trong %{count} đêm',
+  'energy.duration': '%{hours} giờ %{minutes} phút',
+  'energy.products': 'Từ cửa hàng: thiết bị đo điện',
+  'EnergyInsight.noOptimalElectricDevice':
+    'Chưa có aptomat hay công tơ đo điện của nhà này. Hãy chọn khi bạn đã có.',
+  'EnergyInsight.compareText': 'Điện đã dùng đến từng ngày của tháng %{cur} và tháng %{prev}',
+  'EnergyInsight.electricTotalMonth': 'Điện dùng trong tháng',
+  'EnergyInsight.now': 'Đến hôm nay',
+  'EnergyInsight.fullMonth': 'Cả tháng',
+  'EnergyInsight.previousMonth': 'Tháng trước',
+  'EnergyInsight.increase': 'Nhiều hơn %{percent}%',
+  'EnergyInsight.degrease': 'Ít hơn %{percent}%',
+  'EnergyInsight.suggestOptimal1':
+    'Tháng %{prev2Month} dùng nhiều hơn tháng %{prevMonth} %{percent}%. Hãy để ý những gì còn bật ban đêm.',
+  'EnergyInsight.suggestOptimal2':
+    'Tháng %{prev2Month} dùng ít hơn tháng %{prevMonth} %{percent}%. Cứ thế nhé!',
+  'EnergyInsight.suggestOptimal3':
+    'Tháng %{currentMonth} dùng nhiều hơn tháng %{prevMonth} %{percent}%. Xem bên dưới những gì đã bật lâu.',
+  'EnergyInsight.suggestOptimal4':
+    'Tháng %{currentMonth} dùng ít hơn tháng %{prevMonth} %{percent}%. Tốt lắm!',
+  'EnergyInsight.suggestOptimal5':
+    'Đã nhiều hơn cả tháng trước %{percent1}%. Cứ đà này sẽ là %{percent2}%.',
+  'EnergyInsight.setTimer': 'Hẹn giờ',
+  'EnergyInsight.turnAllTime': 'Bật lâu nhất',
+  'EnergyInsight.turnOnNight': 'Tổng thời gian bật',
+  'EnergyInsight.energyMessage1': 'Đã bật nhiều giờ liền. Hẹn giờ sẽ tắt giúp bạn.',
+  'EnergyInsight.energyMessage2': 'Suốt thời gian đó có ai ở đấy không? Nếu không thì thật phí.',
+  'EnergyInsight.energyMessage3': 'Mỗi ngày tắt sớm một giờ, mỗi tháng bớt được hơn một ngày.',
+  'EnergyInsight.energyMessage4': 'Hãy để nó tự tắt khi cả nhà đã ngủ.',
+  'EnergyInsight.energyMessage5': 'Đã bật suốt đêm. Nên hẹn giờ tắt lúc 22:00.',
+  'EnergyInsight.energyMessage6': 'Hãy nhìn qua một lượt trước khi đi ngủ.',
+  'EnergyInsight.energyMessage7': 'Vẫn bật qua nửa đêm. Có cần thiết không?',
+  'EnergyInsight.energyMessage8': 'Hẹn giờ sẽ nhớ khi bạn quên.',
+  'EnergyInsight.energyMessage9': 'Bớt được giờ nào, hoá đơn nhẹ đi giờ ấy.',
+  'EnergyInsight.energyMessage10': 'Hãy tắt khi rời phòng.',
+  'EnergyInsight.energyMessage11': 'Tích tiểu thành đại, cả tháng cũng đáng kể.',
+  'EnergyInsight.timeTurnOnSame': 'Bật lâu hơn tháng trước',
+  'EnergyInsight.thisMonth': 'Tháng %{month}',
+  'EnergyInsight.increaseWarning': 'Lâu hơn hẳn',
+  'EnergyInsight.warningSwitch1': 'Lâu hơn trước một chút.',
+  'EnergyInsight.warningSwitch2': 'Điều này bất thường. Có phải ai đó quên tắt?',
+  'EnergyInsight.warningSwitch3': 'Lâu hơn gấp đôi trước đây.',
+  'EnergyInsight.congratulationTitle': 'Tốt lắm!',
+  'EnergyInsight.congratulationMessage':
+    'Tháng %{currentMonth} nhà bạn dùng ít điện hơn trước. Vừa nhẹ hoá đơn vừa tốt cho môi trường.',
+  'EnergyInsight.saveEnergy': 'Tiết kiệm',
+  'EnergyInsight.keepingUp': 'Đêm yên tĩnh',
+  'EnergyInsight.regular': 'Dùng đều đặn',
+
   messageNotifyEnergyMeasure:
     'Đã hết tháng. Bạn có biết nhà mình đã dùng bao nhiêu điện? Hãy xem có thể tiết kiệm ở đâu.',
 };

@@ -38,9 +38,9 @@ import { chartOf, type Series, type Usage } from './usage';
 import { useUsage } from './useUsage';
 
 const tabTexts: Record<Tab, TextKey> = {
-  day: 'ATM.byDate',
-  month: 'ElMeter.monthT',
-  year: 'ElMeter.yearT',
+  day: 'day',
+  month: 'month',
+  year: 'year',
   custom: 'option',
 };
 
@@ -93,11 +93,11 @@ export function UsageStatistics(props: UsageStatisticsProps) {
           choices={[
             {
               value: KEY_VIEW_CHART_ELECTRIC_METER_1,
-              text: `${translate('dataElectricMeterText')} 1`,
+              text: `${translate('electricMeter')} 1`,
             },
             {
               value: KEY_VIEW_CHART_ELECTRIC_METER_2,
-              text: `${translate('dataElectricMeterText')} 2`,
+              text: `${translate('electricMeter')} 2`,
             },
             {
               value: KEY_VIEW_CHART_ELECTRIC_METER_MIX,

@@ -58,8 +58,7 @@ export function canStep(shown: Shown, by: 1 | -1, habits: Habits, now = new Date
 export function titleOf(shown: Shown): string {
   const { tab, day, year, custom } = shown;
   if (tab === 'day') return formatDate(day, 'DD/MM/YYYY');
-  if (tab === 'month')
-    return `${translate('ElMeter.monthT')} ${formatDate(monthOf(shown), 'MM/YYYY')}`;
+  if (tab === 'month') return `${translate('month')} ${formatDate(monthOf(shown), 'MM/YYYY')}`;
   if (tab === 'year') return `${translate('year')} ${year}`;
   return custom ? spanText(custom, ' – ') : '';
 }
