@@ -1,7 +1,8 @@
 import type { Locator, Page } from 'playwright-core';
 import { demoLogin } from '../simulator/houses/demo';
 
-const inEnglish = (english: string) => english;
+type Say = (english: string) => string;
+const inEnglish: Say = (english) => english;
 
 /** Opens the app on a new phone, up to the login screen. */
 export async function openLogin(page: Page, say = inEnglish) {
@@ -82,4 +83,24 @@ export async function findTile(page: Page, name: string): Promise<Locator> {
     await page.waitForTimeout(150);
   }
   return tile;
+}
+
+/** Turns the two wheels of a time. */
+export async function setTime(page: Page, say: Say, hour: string, minute: string) {
+  for (const [wheel, digits] of [
+    ['Hour', hour],
+    ['Minute', minute],
+  ] as const) {
+    const slider = page.getByRole('slider', { name: say(wheel), exact: true }).last();
+    await slider.focus();
+    await page.keyboard.type(digits);
+    await page.waitForFunction(
+      ([name, text]) =>
+        [...document.querySelectorAll('[role=slider]')].some(
+          (one) =>
+            one.getAttribute('aria-label') === name && one.getAttribute('aria-valuetext') === text,
+        ),
+      [say(wheel), digits],
+    );
+  }
 }

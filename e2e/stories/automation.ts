@@ -2,7 +2,7 @@ import type { BlindState } from '../../simulator/devices/blinds';
 import type { Device } from '../../simulator/devices/device';
 import type { DoorState } from '../../simulator/devices/doors';
 import type { SwitchState } from '../../simulator/devices/switches';
-import { drag, signIn } from '../steps';
+import { drag, setTime, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** The device that has a channel of this name. */
@@ -33,11 +33,11 @@ async function openTab(scene: Scene) {
 }
 
 /** Looks for a device in the list of the picker, and chooses something for it. */
-async function choose({ page, say }: Scene, name: string, choice: string) {
+async function choose({ page, say }: Scene, name: string, choice: string | RegExp) {
   await page.getByPlaceholder(say('Search for a device')).last().fill(name);
   await page.getByRole('checkbox', { name }).last().tap();
   await page
-    .getByRole('button', { name: say(choice), exact: true })
+    .getByRole('button', { name: typeof choice === 'string' ? say(choice) : choice, exact: true })
     .last()
     .tap();
   await page.getByRole('checkbox', { name, checked: true }).waitFor();
@@ -45,6 +45,9 @@ async function choose({ page, say }: Scene, name: string, choice: string) {
 }
 
 const runs = ({ say }: Scene, name: string) => say('Run “%{name}”').replace('%{name}', name);
+
+/** what a door sensor reports */
+const isOpen = /^(Open|Đang mở)$/;
 
 export const stories: Stories = {
   async 'A new scene turns off the lamps, closes the curtain and locks the door after a while'(
@@ -139,7 +142,7 @@ export const stories: Stories = {
   async 'The garden path is lit when somebody opens the garden door after dark'(scene) {
     const { page, say, look, simulation } = scene;
     await openTab(scene);
-    await page.getByRole('tab', { name: say('Automations') }).tap();
+    await page.getByRole('tab', { name: `${say('Automations')} (` }).tap();
     await look('no automations');
     await press(scene, 'New automation');
     await look('kinds of automations');
@@ -148,7 +151,7 @@ export const stories: Stories = {
 
     await press(scene, 'Add a condition');
     await press(scene, 'A device reports something');
-    await choose(scene, 'Garden door', 'Open');
+    await choose(scene, 'Garden door', isOpen);
     await press(scene, 'Done');
     await press(scene, 'Add a condition');
     await press(scene, 'Only in a period of the day');
@@ -167,38 +170,38 @@ export const stories: Stories = {
     await look('automations');
 
     const door = deviceOf<{ value: number }>(scene, 'Garden door');
-    const open = async (isOpen: boolean) => {
-      door.model.events?.measure?.(door, { value: isOpen ? 1 : 0 });
+    const open = async (value: 0 | 1) => {
+      door.model.events?.measure?.(door, { value });
       await page.waitForTimeout(500);
     };
     const { clock } = simulation.world;
     clock.turnTo('12:00');
-    await open(true);
-    await open(false);
+    await open(1);
+    await open(0);
     if (isLit(scene, 'Path lights')) throw new Error('The path is lit by day');
     clock.turnTo('21:00');
-    await open(true);
+    await open(1);
     await until(scene, () => isLit(scene, 'Path lights'));
-    await open(false);
+    await open(0);
 
     await works.tap();
     await page.getByRole('switch', { name: 'Path', exact: true, checked: false }).waitFor();
     for (const channel of deviceOf<SwitchState>(scene, 'Path lights').state.channels)
       channel.isOn = false;
-    await open(true);
+    await open(1);
     if (isLit(scene, 'Path lights')) throw new Error('An automation that rests has run');
   },
 
   async 'A gateway keeps and runs what its own devices do'(scene) {
     const { page, say, look } = scene;
     await openTab(scene);
-    await page.getByRole('tab', { name: say('Automations') }).tap();
+    await page.getByRole('tab', { name: `${say('Automations')} (` }).tap();
     await press(scene, 'New automation');
     await page.getByText(say('When something happens'), { exact: true }).tap();
     await page.getByLabel(say('Name'), { exact: true }).fill('Attic');
     await press(scene, 'Add a condition');
     await press(scene, 'A device reports something');
-    await choose(scene, 'Garden door', 'Open');
+    await choose(scene, 'Garden door', isOpen);
     await press(scene, 'Done');
     await press(scene, 'Add a step');
     await press(scene, 'Control devices');
@@ -214,7 +217,7 @@ export const stories: Stories = {
     await until(scene, () => isLit(scene, 'Beam lights'));
 
     await row.tap();
-    await page.getByRole('button', { name: `Garden door, ${say('Open')}` }).waitFor();
+    await page.getByRole('button', { name: /^Garden door, (Open|Đang mở)$/ }).waitFor();
     await page.getByRole('button', { name: `Beam lights, ${say('Turn on')}` }).tap();
     await press(scene, 'Turn off');
     await page.getByRole('button', { name: `Beam lights, ${say('Turn off')}` }).waitFor();
@@ -231,5 +234,54 @@ export const stories: Stories = {
       .getByRole('button', { name: say('Delete') })
       .tap();
     await row.waitFor({ state: 'detached' });
+  },
+
+  async 'A proposal becomes an automation, which also runs a scene and tells the family'(scene) {
+    const { page, say, look } = scene;
+    await openTab(scene);
+    await page.getByRole('tab', { name: `${say('Automations')} (` }).tap();
+    await page.getByRole('button', { name: say('One switch turns off another') }).tap();
+    await press(scene, 'Add a step');
+    await press(scene, 'Run scenes');
+    await page.getByRole('checkbox', { name: 'Good morning' }).tap();
+    await look('scenes of an automation');
+    await press(scene, 'Done');
+    await page.getByRole('switch', { name: say('Send a notification') }).tap();
+    await page.getByLabel(say('Text'), { exact: true }).fill('Somebody is up');
+    await look('automation with a notification');
+    await press(scene, 'Save');
+    await page.getByRole('switch', { name: say('One switch turns off another') }).waitFor();
+    await page
+      .getByText(say('When one goes on, the other goes off'))
+      .waitFor({ state: 'detached' });
+
+    const lights = deviceOf<SwitchState>(scene, 'Ceiling lamp');
+    lights.model.events?.press?.(lights, 1);
+    await until(scene, () => !isLit(scene, 'Wall lamps', 2) && isLit(scene, 'Worktop'));
+    await page.getByText('Somebody is up').waitFor();
+  },
+
+  async 'At a time of the day several devices go off at once'(scene) {
+    const { page, say, look, simulation } = scene;
+    await openTab(scene);
+    await page.getByRole('tab', { name: `${say('Automations')} (` }).tap();
+    await press(scene, 'New automation');
+    await page.getByText(say('At a time'), { exact: true }).tap();
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
+    await page.getByLabel(say('Name'), { exact: true }).fill('Midnight');
+    await setTime(page, say, '23', '45');
+    await press(scene, 'Add a step');
+    await press(scene, 'Control devices');
+    await choose(scene, 'Wall lamps', 'Turn off');
+    await choose(scene, 'Window lights', 'Turn off');
+    await press(scene, 'Done');
+    await look('timer of several devices');
+    await press(scene, 'Save');
+    await page.getByRole('switch', { name: 'Midnight' }).waitFor();
+
+    const attic = deviceOf<SwitchState>(scene, 'Window lights');
+    for (const channel of attic.state.channels) channel.isOn = true;
+    simulation.world.clock.turnTo('23:45');
+    await until(scene, () => !isLit(scene, 'Wall lamps', 2) && !isLit(scene, 'Window lights', 2));
   },
 };

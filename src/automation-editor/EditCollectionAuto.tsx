@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { confirm } from '../app/alert';
 import {
   COLLECTION_AUTO,
@@ -9,6 +10,7 @@ import { COLLECTION_AVAILABLE } from '../app/constants/picker';
 import { equalVal } from '../app/helpers/values';
 import { useAppSelector } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
+import { space } from '../app/theme/tokens';
 import { getCollectionAutoLan } from '../automation/gateways';
 import {
   frameForGateway,
@@ -136,12 +138,14 @@ export function EditCollectionAuto(params: EditParams) {
             onChange={setTellsPeople}
           />
           {tellsPeople ? (
-            <TextInputView
-              multiline
-              label={translate('contentNotify')}
-              value={text}
-              onChangeText={setText}
-            />
+            <View style={{ padding: space.l }}>
+              <TextInputView
+                multiline
+                label={translate('contentNotify')}
+                value={text}
+                onChangeText={setText}
+              />
+            </View>
           ) : null}
         </EditorSection>
       )}
@@ -149,7 +153,7 @@ export function EditCollectionAuto(params: EditParams) {
         <EditorSection>
           <SettingChoice
             icon="database-clock-outline"
-            text={translate('alarm.keeper')}
+            text={translate('automation.keeper')}
             sub={translate(keepers[keeper])}
             choices={(Object.keys(keepers) as Keeper[]).map((value) => ({
               value,

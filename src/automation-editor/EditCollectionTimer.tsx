@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { SelectDateAlarm } from '../alarms/editor/SelectDateAlarm';
 import { isWeekly, momentOf, newRepeat, problemOf, type Repeat } from '../alarms/repeat';
 import { NAME_ALARM_BASE, NAME_ALARM_LOOP } from '../app/constants/alarms';
@@ -7,6 +8,7 @@ import { toDate } from '../app/helpers/dates';
 import { padNumber } from '../app/helpers/values';
 import { useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { space } from '../app/theme/tokens';
 import type { CollectionCondition, CollectionRecord } from '../automation/records';
 import { saveCollectionToServer } from '../automation/saving';
 import { CrossPlatformTimePicker } from '../components/pickers/CrossPlatformTimePicker';
@@ -68,7 +70,9 @@ export function EditCollectionTimer({ COLLECTION: known }: EditParams) {
           minute={repeat.minute}
           onChange={(time) => setRepeat({ ...repeat, ...time })}
         />
-        <SelectDateAlarm value={repeat} onChange={setRepeat} />
+        <View style={{ paddingBottom: space.m }}>
+          <SelectDateAlarm value={repeat} onChange={setRepeat} />
+        </View>
       </EditorSection>
       <StepList from={COLLECTION_TIMER} />
     </EditorFrame>

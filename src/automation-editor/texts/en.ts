@@ -56,6 +56,7 @@ export const en = {
   pushNotify: 'Notification',
   'automation.tellPeople': 'Send a notification',
   contentNotify: 'Text',
+  'automation.keeper': 'Who runs it',
   'scene.icon': 'Icon',
   'scene.iconNumber': 'Icon %{number}',
   'scene.color': 'Colour',

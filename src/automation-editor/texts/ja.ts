@@ -56,6 +56,7 @@ export const ja = {
   pushNotify: '通知',
   'automation.tellPeople': '通知を送る',
   contentNotify: '内容',
+  'automation.keeper': '実行する場所',
   'scene.icon': 'アイコン',
   'scene.iconNumber': 'アイコン%{number}',
   'scene.color': '色',

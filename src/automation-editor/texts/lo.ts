@@ -54,6 +54,7 @@ export const lo = {
   pushNotify: 'ການແຈ້ງເຕືອນ',
   'automation.tellPeople': 'ສົ່ງການແຈ້ງເຕືອນ',
   contentNotify: 'ຂໍ້ຄວາມ',
+  'automation.keeper': 'ຜູ້ເຮັດວຽກ',
   'scene.icon': 'ໄອຄອນ',
   'scene.iconNumber': 'ໄອຄອນ %{number}',
   'scene.color': 'ສີ',

@@ -57,6 +57,7 @@ export const vi = {
   pushNotify: 'Thông báo',
   'automation.tellPeople': 'Gửi thông báo',
   contentNotify: 'Nội dung',
+  'automation.keeper': 'Nơi chạy',
   'scene.icon': 'Biểu tượng',
   'scene.iconNumber': 'Biểu tượng %{number}',
   'scene.color': 'Màu',
