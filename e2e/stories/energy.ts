@@ -104,7 +104,9 @@ export const stories: Stories = {
         .last()
         .tap();
     await power(page, 'Main breaker', false).tap();
-    await page.getByText(say('It is locked for repairs.'), { exact: false }).waitFor();
+    const refusal =
+      'It is locked for repairs. Make sure that nobody works on the line, then unlock it on its page.';
+    await page.getByText(say(refusal)).waitFor();
     await look('locked breaker');
     const heard = [...simulation.world.devices.values()].flatMap(({ received }) => received);
     if (heard.some(({ atmsw2 }) => atmsw2 === 0)) throw new Error('It was told to go on');

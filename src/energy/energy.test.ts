@@ -1,0 +1,174 @@
+import { userReducer } from '../account/slices/user';
+import { type AlertRequest, setAlertHost } from '../app/alert';
+import * as kinds from '../app/constants/kinds';
+import { app } from '../app/feature';
+import { addFlashHost, type Flash } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { Secure } from '../app/secure';
+import { appStore } from '../app/store';
+import { commandDevice } from '../device/control';
+import type { Frame } from '../device/family';
+import { device } from '../device/feature';
+import { gateways } from '../device/lan/feature';
+import { getDeviceById } from '../device/lookup';
+import { encryptAesCmdToSend } from '../device/mqtt/payload';
+import { onMessageReceived } from '../device/mqtt/router';
+import { setRoom } from '../device/slices/room';
+import * as turn from '../device/turn';
+import { install } from '../install';
+import { ATMCmd, ElMeterCmd } from './commands';
+import { energy } from './feature';
+import { setListDeviceAtmCalib, setListDeviceElMeterCalib } from './slices';
+
+const { dispatch, getState } = appStore;
+const flashes: Flash[] = [];
+const asked: AlertRequest[] = [];
+const turned = jest.spyOn(turn, 'turnDevice').mockImplementation(() => {});
+
+beforeAll(() => {
+  install([app, device, gateways, energy, { slices: { user: userReducer } }]);
+  addFlashHost({ show: (flash) => flashes.push(flash) });
+  setAlertHost((request) => asked.push(request));
+});
+beforeEach(() => {
+  jest.useFakeTimers();
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  flashes.length = 0;
+  asked.length = 0;
+  turned.mockClear();
+});
+afterEach(() => jest.useRealTimers());
+
+function record(root_type: string, more: Partial<DeviceRecord> = {}): DeviceRecord {
+  const root_id = `${root_type}-0123456789AB`;
+  const topicsub = `u/15/${root_id}/1`;
+  return {
+    ...{ id: '7', root_id, root_type, topicsub, topicpub: `${topicsub}/ok`, name: 'Main' },
+    ...{ index_in_root: '1', num_device: '1', type: 'switch', device_role: '1' },
+    ...{ status: 1, value: 'on', ...more },
+  } as DeviceRecord;
+}
+const show = (shown: DeviceRecord) =>
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [shown] }]));
+const now = () => getDeviceById('7') as DeviceRecord;
+/** As the broker brings it. */
+function say(speaker: DeviceRecord, frame: Frame) {
+  const sealed = encryptAesCmdToSend(speaker, JSON.stringify(frame)) ?? '';
+  const bytes = typeof sealed === 'string' ? new TextEncoder().encode(sealed) : sealed;
+  onMessageReceived(dispatch, getState, { topic: speaker.topicpub, bytes });
+}
+
+test('commands, letter by letter', () => {
+  const overcurrent = { value: 32, action: 2 };
+  expect([
+    ATMCmd.getCmdSettingOverData({ overcurrent }),
+    ATMCmd.getInfoCurrentATM('atmsw2'),
+    ATMCmd.getCmdGetOverData('atmsw2'),
+    ATMCmd.getCmdSendHSCalib(997, false),
+    ElMeterCmd.getInfoCurrentElMeter('elmeter'),
+    ElMeterCmd.getCmdStartCalibElMeter('elmeter'),
+    ElMeterCmd.getCmdStartCalibElMeter('elmeter', 1),
+    ElMeterCmd.getCmdSendHSCalibElMeter(200, -40, 'atmwifi3'),
+  ]).toEqual([
+    '{"overcurrent":{"value":32,"action":2},"u":15,"atmsw":3}',
+    '{"atmsw2":10}',
+    '{"u":15,"atmsw2":6}',
+    '{"atmsw":201,"alpha":997,"save":0}',
+    '{"u":15,"elmeter":10}',
+    '{"elmeter":210}',
+    '{"elmeter":210,"chuan":1}',
+    '{"atmwifi3":211,"a":200,"b":-40}',
+  ]);
+});
+
+test('a breaker tells what flows, its limits and its lock', () => {
+  show(record('atmsw2'));
+  say(now(), { atmsw2: 10, voltages: '998.7', currents: 12, activepowers: 755, Q_total: 512 });
+  expect(getState().atm.dataCurrentInfo['7']).toEqual({
+    ...{ voltages: 99.8, currents: 1.2, activepowers: 75.5, temperature: 0 },
+    ...{ alpha: 0, Q_total: 0.512 },
+  });
+  say(now(), { atmsw2: 6, overtemp: { value: 50, action: 1 } });
+  say(now(), { atmsw2: 3, overtemp: { value: 60, action: 1 }, result: 0 });
+  expect(now().settingOver?.overtemp?.value).toBe(50);
+  say(now(), { atmsw2: 133, index: 0, lock: 0, result: 1 });
+  expect(now()).toMatchObject({ lockMode: 0, value: 'on' });
+  say(now(), { atmsw2: 133, index: 0, lock: 1, result: 1 });
+  expect(now()).toMatchObject({ lockMode: 1, value: 'off' });
+});
+
+test('of two meters each keeps its own reading, and what another person asked for is his', () => {
+  show(record('elmeter'));
+  const reading = () => getState().calibDevice.currentDataByDevice[now().root_id]?.voltages;
+  say(now(), { elmeter: 10, u: 16, voltages: 2300 });
+  expect(reading()).toBeUndefined();
+  say(now(), { elmeter: 10, u: 15, voltages: 2310 });
+  show(record('elkmeter'));
+  say(now(), { elkmeter: 10, voltages: 2200 });
+  show(record('elmeter'));
+  expect(reading()).toBe(231);
+});
+
+test.each([
+  ['elkmeter', 1],
+  ['elmeter', 2],
+])('%s has found from where on it leaks', (kind, action) => {
+  show(record(kind));
+  say(now(), { [kind]: 335, overcurleak_val: 30 });
+  expect(now().settingOver).toEqual({ overcurleak: { value: 30, action } });
+});
+
+test('what stands on the test bench is heard, though it is in no house', () => {
+  const onBench = (kind: string) => ({ ...record(kind, { value: 'off', status: 2 }), id: kind });
+  const [breaker, meter] = [onBench('atmsw2'), onBench('elmeter')].map((one) => ({
+    ...one,
+    aesKey: Secure.keyById(one.root_id),
+    aesIV: Secure.ivById(one.root_id),
+  })) as [DeviceRecord, DeviceRecord];
+  dispatch(setRoom([]));
+  dispatch(setListDeviceAtmCalib([breaker]));
+  dispatch(setListDeviceElMeterCalib([meter]));
+  say(breaker, { atmsw2: 105, streng: -52, ssid: 'Bench', ps: [1] });
+  expect(getState().atm.listDevice[0]).toMatchObject({ status: 1, rssi: -52, value: 'on' });
+  say(breaker, { atmsw2: 200, time: 2, average: 1000 });
+  expect(getState().atm.calib[breaker.root_id]).toMatchObject({ calibValue2: { average: 1000 } });
+
+  say(meter, { elmeter: 0, action: 1 });
+  expect(getState().elMeter.listDevice[0]).toMatchObject({ status: 1, value: 'on' });
+  say(meter, { elmeter: 210, result: 3, time: 1 });
+  expect(flashes.at(-1)?.description).toBe('Lỗi gạt trên thiết bị chưa đủ số lần');
+  expect(getState().elMeter.calib[meter.root_id]).toBeUndefined();
+  say(meter, { elmeter: 789, ps: [2], test_button: 1 });
+  expect(getState().elMeter.listDevice[0]).toMatchObject({ value: 'off', calibTestButton: '1' });
+});
+
+const lockedInApp = { data_extra: { lock_on_app: '1' } };
+test.each<[string, string, Partial<DeviceRecord>, 'refused' | 'asked' | 'done']>([
+  ['a live breaker', 'atmsw2', {}, 'asked'],
+  ['a breaker that is off', 'atmsw2', { value: 'off', confirm_turn: '1' }, 'done'],
+  ['a breaker locked for repairs', 'atmsw2', { value: 'off', lockMode: 1 }, 'refused'],
+  ['a breaker locked in the app', 'atmsw2', { value: 'off', ...lockedInApp }, 'refused'],
+  ['the newest breaker, locked', 'atmwifi3', { value: 'off', lockMode: 1 }, 'refused'],
+  ['a meter, whose lock is for children', 'elmeter', { value: 'off', lockMode: 1 }, 'done'],
+  ['a meter that asks', 'elmeter', { value: 'off', confirm_turn: '1' }, 'asked'],
+])('%s is switched over', async (_, kind, more, outcome) => {
+  show(record(kind, more));
+  const done = commandDevice(now());
+  await jest.advanceTimersByTimeAsync(0);
+  expect([flashes.length, asked.length, turned.mock.calls.length]).toEqual(
+    { refused: [1, 0, 0], asked: [0, 1, 0], done: [0, 0, 1] }[outcome],
+  );
+  asked[0]?.buttons[0]?.onPress?.();
+  expect(await done).toBe(outcome === 'done');
+});
+
+test('who agrees to cut the power never puts the line under power', async () => {
+  show(record(kinds.ROOT_TYPE_ATM_SWITCH));
+  void commandDevice(now());
+  await jest.advanceTimersByTimeAsync(0);
+  // It trips while he thinks.
+  say(now(), { atmsw: 0, action: 2 });
+  asked[0]?.buttons[1]?.onPress?.();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(turned.mock.calls.map(([, isOn]) => isOn)).toEqual([false]);
+});

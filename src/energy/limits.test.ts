@@ -1,0 +1,65 @@
+import * as kinds from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import {
+  draftsOf,
+  isWrong,
+  type Limits,
+  limitActionsOf,
+  limitsToSend,
+  protectionsOf,
+} from './limits';
+
+const device = (root_type: string, version = 240301) => ({ root_type, version }) as DeviceRecord;
+const breaker = device(kinds.ROOT_TYPE_ATM_SWITCH_V2);
+const meter = device(kinds.ROOT_TYPE_ELECTRIC_METER);
+const meterWithoutRelay = device(kinds.ROOT_TYPE_ELECTRIC_K_METER);
+
+test('each sort of device has its own limits', () => {
+  expect(protectionsOf(breaker)).toHaveLength(6);
+  expect(protectionsOf(device(kinds.ROOT_TYPE_ATM_SWITCH_V2, 240300))).not.toContain('underpower');
+  expect(protectionsOf(meterWithoutRelay)).not.toContain('overcurleak');
+  expect(protectionsOf(device(kinds.ROOT_TYPE_ATM_WIFI_V3))).toContain('overtemp');
+  expect([meter, meterWithoutRelay].map(limitActionsOf)).toEqual([
+    [0, 1, 2],
+    [0, 1],
+  ]);
+});
+
+test.each([
+  [device(kinds.ROOT_TYPE_ATM_WIFI_V3), '10', false],
+  [device(kinds.ROOT_TYPE_ATM_WIFI_V3), '9', true],
+  [meter, '5', false],
+  [meter, '51', true],
+  [meter, '', true],
+  [meter, '7.5', true],
+  [meter, '-', true],
+])('%# a limit that does something needs a value that can be watched', (one, text, wrong) => {
+  expect(isWrong(one, 'overcurleak', { text, action: 1 })).toBe(wrong);
+  expect(isWrong(one, 'overcurleak', { text, action: 0 })).toBe(false);
+});
+
+test('a meter is told of all its limits, with those that nobody has touched as they were', () => {
+  const known: Limits = {
+    overcurrent: { value: 32, action: 2 },
+    overvoltage: { value: 250, action: 1 },
+    overtemp: { value: 55, action: 1 },
+  };
+  const drafts = draftsOf(meter, known);
+  expect(drafts.overpower).toEqual({ text: '', action: 0 });
+  drafts.overcurrent = { text: '16', action: 2 };
+  drafts.overvoltage = { text: '9999', action: 0 };
+  expect(JSON.stringify(limitsToSend(meter, drafts, known))).toBe(
+    JSON.stringify({
+      overcurleak: { value: 0, action: 0 },
+      overpower: { value: 0, action: 0 },
+      underpower: { value: 0, action: 0 },
+      overcurrent: { value: 16, action: 2 },
+      overvoltage: { value: 250, action: 0 },
+      undervoltage: { value: 0, action: 0 },
+      overtemp: { value: 55, action: 1 },
+    }),
+  );
+  expect(Object.keys(limitsToSend(breaker, draftsOf(breaker, {}), {}))).toEqual([
+    ...['overcurrent', 'overvoltage', 'undervoltage', 'overtemp', 'overpower', 'underpower'],
+  ]);
+});

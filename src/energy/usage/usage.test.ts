@@ -1,0 +1,45 @@
+import type { DeviceRecord } from '../../app/records';
+import { canStep, queryOf, shownNow, step } from './shown';
+import { chartOf, usageOfDay, usageOfSpan } from './usage';
+
+const days = (count: number) =>
+  Array.from({ length: count }, (_, index) => ({
+    label: `2025-03-${String(index + 1).padStart(2, '0')}`,
+    value: 2,
+    value_2: 1,
+    solar: 5,
+  }));
+const ticks = (count: number) =>
+  chartOf(usageOfSpan({ graph_type: 2, graph_data: days(count) }), 'first').axis.map(
+    ({ text }) => text,
+  );
+
+test('there are as many labels as there is room for, and the last day has one', () => {
+  expect(ticks(10)).toHaveLength(10);
+  expect(ticks(15)).toEqual(['01/03', '04/03', '07/03', '10/03', '13/03', '15/03']);
+  expect(ticks(31)).toEqual(['01/03', '07/03', '13/03', '19/03', '25/03', '31/03']);
+  const hours = Array.from({ length: 24 }, (_, hour) => ({ hours: hour, power: 0.1 }));
+  expect(chartOf(usageOfDay({ graph_data: hours }), 'first').axis.at(-1)?.text).toBe('21:00');
+});
+
+test('a chart shows one meter, the other, both, or what the sun has brought', () => {
+  const usage = usageOfSpan({ graph_type: '2', graph_data: days(1) });
+  const shown = (['first', 'second', 'both', 'solar'] as const).map(
+    (series) => chartOf(usage, series).points[0]?.value,
+  );
+  expect(shown).toEqual([2, 1, 3, 5]);
+});
+
+test('months are stepped through over the turn of a year, never into the future', () => {
+  jest.useFakeTimers({ now: new Date('2025-01-20T12:00:00') });
+  const device = { root_extra: '{"graph_type":"2","graph_time_start":15}' } as DeviceRecord;
+  const now = shownNow();
+  const all = { tabs: ['month'] } as const;
+  expect(canStep(now, 1, all)).toBe(false);
+  expect(canStep(now, -1, all)).toBe(true);
+  expect(canStep(now, -1, { ...all, isOnlyThisYear: true })).toBe(false);
+  const before = step(now, -1);
+  expect(queryOf(device, before, false)).toEqual({ start: '2024-12-15', end: '2025-01-14' });
+  expect(queryOf(device, before, true)).toEqual({ start: '2024-12-01', end: '2024-12-31' });
+  jest.useRealTimers();
+});
