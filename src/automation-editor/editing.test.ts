@@ -1,0 +1,153 @@
+import { Gateway } from '../../simulator/gateways/gateway';
+import { newGateway } from '../../simulator/gateways/models';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { getDetailCollectionAutoLan } from '../automation/gateways';
+import { getListAction, getListCondition } from '../automation/opening';
+import { frameForGateway, gatewayFor } from '../automation/placement';
+import { type Condition, newKey, type Step } from '../automation/records';
+import { tellGateway } from '../device/lan/tellGateway';
+import { childRecord, gatewayRecord, networkOf, topicOf } from '../device/lan/testHouse';
+import { getDeviceById } from '../device/lookup';
+import { onMessageReceived } from '../device/mqtt/router';
+import { MqttControlNew } from '../device/mqtt/send';
+import { setRoom } from '../device/slices/room';
+import { features } from '../features';
+import { install } from '../install';
+import { broker } from '../platform/mqtt/fake';
+import { storedConditions } from './conditions';
+import { sceneSteps, timerSteps } from './steps';
+
+const { dispatch, getState } = appStore;
+
+const wifiRecord = (id: string, root_type: string, channel = 1) =>
+  ({
+    ...{ id, root_type, name: id, type: 'switch', index_in_root: String(channel) },
+    ...{ root_id: `${root_type}-0123456789AB`, num_device: '4' },
+    ...{ topicsub: `u/15/${root_type}/1`, topicpub: `u/15/${root_type}/1/ok`, device_role: '1' },
+  }) as DeviceRecord;
+/** more switches than one list takes */
+const many = Array.from({ length: 30 }, (_, at) => childRecord('A', 'vornwsmesh', 10 + at));
+
+beforeEach(async () => {
+  jest.useFakeTimers({ advanceTimers: true });
+  install(features);
+  broker.reset();
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  const devices = [
+    ...[wifiRecord('lamp', 'wallsw'), wifiRecord('door', 'sdoor5')],
+    ...[1, 2, 3].map((channel) => wifiRecord(`sim ${channel}`, 'swsim2', channel)),
+    ...['A', 'B'].flatMap((name) => [
+      gatewayRecord(name),
+      ...[1, 2].map((channel) => childRecord(name, 'vornwsmesh', 7, channel)),
+      ...[childRecord(name, 'vornocs', 8), childRecord(name, 'vornths', 9)],
+    ]),
+    ...many,
+  ];
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  const socket = await broker.connect({
+    onMessage: (message: never) => onMessageReceived(dispatch, getState, message),
+    onClose: () => {},
+  } as never);
+  dispatch({ type: 'CONNECT_COMPLETE', socket });
+});
+
+const deviceOf = (id: string) => {
+  const device = getDeviceById(id);
+  if (!device) throw new Error(`There is no ${id}`);
+  return device;
+};
+const step = (id: string, select: unknown = 'on'): Step => ({
+  ...{ key: newKey(), device: deviceOf(id), select },
+});
+const pause = (seconds: number): Step => ({ key: newKey(), seconds });
+const brief = (steps: readonly Step[]) =>
+  steps.map((one) => ('device' in one ? `${one.device.id} ${one.select}` : Object.values(one)[1]));
+/** The command in a stored step, as its device reads it. */
+const open = (device_id: string | number, action: string | number) =>
+  JSON.parse(MqttControlNew.decryptAesB64Cmd(deviceOf(String(device_id)), String(action)));
+
+test('the steps of a scene come back as they were saved', () => {
+  const steps = [
+    ...[step('lamp', 'off'), pause(30), step('door', 'lock')],
+    ...[step('sim 1'), step('sim 3', 'off'), step('A7.2'), step('B7.1', 'off')],
+  ];
+  // The server tells pauses in seconds.
+  const actions = sceneSteps(steps).map((one, at) => ({
+    ...{ ...one, id: at, action: one.type === '3' ? Number(one.action) / 1000 : one.action },
+  }));
+  const again = getListAction({ id: 1, name: '', version: '3', actions });
+  expect(brief(again)).toEqual(brief(steps));
+  expect(again.map((one) => 'device' in one && one.id_action)).toEqual([
+    ...[0, false, 2, 3, 4, 6, 7],
+  ]);
+});
+
+test('channels that one frame can switch are told at once, up to the next pause', () => {
+  const sim = sceneSteps([step('sim 1'), step('sim 3', 'off'), pause(5), step('sim 2')]);
+  expect(sim.map(({ type }) => type)).toEqual([4, 4, 5, '3', 0]);
+  expect(open('sim 1', sim[2]?.action ?? '').actions).toEqual([1, 0, 6, 0]);
+
+  const lists = sceneSteps(many.map(({ id }) => step(id))).filter(({ type }) => type === 5);
+  const sizes = lists.map(({ device_id, action }) => open(device_id, action).devices.length);
+  expect(sizes).toEqual([25, 5]);
+
+  const { actionsNewBle } = timerSteps([step('A7.1'), pause(5), step('A7.2')]);
+  expect(actionsNewBle.map(({ device_id, action }) => open(device_id, action).devices)).toEqual([
+    [{ addr: 7, acts: [1] }],
+  ]);
+});
+
+test('the limits of a climate sensor are one condition again', () => {
+  const limits = { temp: { value: '30', sign: '>' }, humi: { value: '70', sign: '<' } };
+  const conditions: Condition[] = [
+    { key: '1', device: deviceOf('A9.1'), select: limits },
+    { key: '2', window: { start: '18:00', end: '06:00' } },
+    { key: '3', time: '07:05', days: [2, 3] },
+  ];
+  const stored = storedConditions(conditions);
+  expect(stored).toHaveLength(4);
+  const again = getListCondition({ id: 1, name: '', condition: stored });
+  expect(again).toMatchObject([
+    { select: limits },
+    { window: { start: '18:00' } },
+    { days: [2, 3] },
+  ]);
+});
+
+test('a gateway keeps only what its own devices can do without waiting', () => {
+  const when = (id: string): Condition => ({ key: newKey(), device: deviceOf(id), select: 1 });
+  const keeper = (steps: Step[], ...conditions: Condition[]) => gatewayFor(steps, conditions)?.id;
+  expect(keeper([step('B7.1')], when('B8.1'))).toBe('B');
+  expect(keeper([step('A7.1')], when('B8.1'))).toBeUndefined();
+  expect(keeper([step('B7.1'), pause(5)], when('B8.1'))).toBeUndefined();
+  expect(keeper([step('lamp')], when('B8.1'))).toBeUndefined();
+  expect(keeper([step('B7.1')], when('B9.1'))).toBeUndefined();
+  expect(
+    keeper(
+      many.map(({ id }) => step(id)),
+      when('A8.1'),
+    ),
+  ).toBeUndefined();
+});
+
+test('a gateway tells of its own devices, though others have the same address', async () => {
+  for (const name of ['A', 'B']) {
+    const gateway = new Gateway(newGateway, `gatewayesp-${name}`, {
+      publish: (topic, bytes) => broker.send(topic, new Uint8Array(bytes)),
+      listen: (topic, hear) => broker.onCommand(topic, ({ bytes }) => hear(Buffer.from(bytes))),
+    });
+    gateway.setUp(networkOf(name), topicOf(name));
+  }
+  const form = {
+    ...{ name: 'Đêm', isAnd: false, active: 1, steps: [step('B7.2', 'off')] },
+    conditions: [{ key: '1', device: deviceOf('B8.1'), select: 2 }],
+  };
+  const { id } = await tellGateway(deviceOf('B'), frameForGateway(form));
+  const detail = await getDetailCollectionAutoLan({ id: Number(id), name: '', gatewayId: 'B' });
+  expect(detail).toMatchObject({
+    collection: { name: 'Đêm', type: '2', active: 1 },
+    steps: [{ device: { id: 'B7.2' }, select: 'off' }],
+    conditions: [{ device: { id: 'B8.1' }, select: 2 }],
+  });
+});
