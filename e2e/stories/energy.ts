@@ -137,4 +137,68 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
     await timer.waitFor();
   },
+
+  async 'The owner says what a kWh costs and when his meter is read'({ page, look, say }) {
+    await openTile(page, say, 'Main breaker');
+    await openSettings(page, say);
+    const save = () => page.getByRole('button', { name: say('Save'), exact: true }).tap();
+
+    await page.getByRole('button', { name: say('Price of electricity') }).tap();
+    await page.getByText('51 – 100 kWh').waitFor();
+    await look('steps of the price');
+    await page.getByRole('button', { name: say('How it is priced') }).tap();
+    await page.getByRole('button', { name: say('At my own price') }).tap();
+    await page.getByLabel(say('VND per kWh')).fill('3000');
+    await look('own price');
+    await save();
+    await page.getByText(say('At my own price')).waitFor();
+
+    await page.getByRole('button', { name: say('Billing month') }).tap();
+    await page.getByRole('button', { name: say('Begins on day') }).tap();
+    await look('billing day');
+    await page.getByRole('button', { name: say('Choose'), exact: true }).tap();
+    await save();
+
+    await page.getByRole('button', { name: say('Tell me when much is used') }).tap();
+    await page.getByLabel(say('From how many kWh on')).fill('250');
+    await look('tell of much use');
+    await save();
+    await page.getByText(say('%{power} kWh in a month').replace('%{power}', '250')).waitFor();
+
+    await page.getByRole('button', { name: say('Use between two days') }).tap();
+    await page.getByRole('img', { name: /kWh/ }).last().waitFor();
+    await look('use between two days');
+  },
+
+  async 'A meter shows what the roof has brought, and two meters show side by side'({
+    page,
+    simulation,
+    look,
+    say,
+  }) {
+    for (const account of simulation.world.accounts) account.role_id = 1;
+    await openTile(page, say, 'Workshop breaker');
+    await page.getByText(`${say('Meter')} 2`).waitFor();
+    await look('two meters');
+    await openSettings(page, say);
+    await page.getByRole('button', { name: say('Balance of two meters') }).tap();
+    await look('switch of two meters');
+    await page
+      .getByRole('button', { name: say('Delete'), exact: true })
+      .last()
+      .tap();
+    await page
+      .getByRole('button', { name: say('Delete'), exact: true })
+      .last()
+      .tap();
+    await page.getByText('Second line').last().waitFor({ state: 'hidden' });
+    await page.getByText('Hệ số dòng rò').scrollIntoViewIfNeeded();
+    await look('coefficients');
+    await page.getByText('Hệ số dòng rò').tap();
+    await look('two coefficients');
+    await page.getByRole('button', { name: say('Cancel') }).tap();
+    await page.getByRole('button', { name: say('Solar power') }).tap();
+    await page.getByRole('img', { name: /kWh/ }).last().waitFor();
+    await look('solar power');
+  },
 };

@@ -1,6 +1,7 @@
 import type { Device, Model } from '../devices/device';
 import { breaker, breakerV3, type EnergyState, meter } from '../devices/energy';
-import type { SwitchState } from '../devices/switches';
+import { type SwitchState, wallSwitchV3 } from '../devices/switches';
+import { linkMeter } from '../server/automations';
 import { noteEvent, pushTo } from '../server/notices';
 import { setUsage } from '../server/usage';
 import type { House, Room, World } from '../world';
@@ -44,7 +45,7 @@ export function addEnergy(world: World, house: House, garage: Room) {
   ) => {
     const device = world.addDevice(house, garage, model, [name]);
     const row = garage.rows.find((entry) => entry.device === device);
-    if (!row) return;
+    if (!row) throw new Error(`There is no ${name}`);
     setUsage(world, row, usage);
     for (const channel of device.state.channels) channel.isOn = true;
     device.state.load = () => load(device);
@@ -57,8 +58,13 @@ export function addEnergy(world: World, house: House, garage: Room) {
       });
     };
     world.every(1000, () => device.model.events?.watch?.(device, 1));
+    return row;
   };
   add(breaker, 'Main breaker', { kWhADay: 8.4 }, (main) => loadOf(house, main));
-  add(breakerV3, 'Workshop breaker', { kWhADay: 2.2 }, () => 640);
+  const workshop = add(breakerV3, 'Workshop breaker', { kWhADay: 2.2, sunADay: 6.2 }, () => 640);
   add(meter, 'Roof meter', { kWhADay: 3.1, sunADay: 11.6 }, () => 420);
+
+  world.addDevice(house, garage, wallSwitchV3, ['Second line']);
+  const second = garage.rows.find(({ name }) => name === 'Second line');
+  if (second) linkMeter(world, house, [second, workshop]);
 }

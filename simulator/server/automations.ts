@@ -1,5 +1,5 @@
 import { isDue, timeText } from '../clock';
-import { type House, table, type World } from '../world';
+import { type House, type Row, table, type World } from '../world';
 import { houseOfUser, housesOf, ownHouse } from './houses';
 import { Done, REMOVED, Refusal, type Requests } from './request';
 import { runSteps, type Step, stepRecord, stepsFrom } from './scenes';
@@ -32,6 +32,7 @@ interface Automation {
 const ALL = '1';
 const ANY = '2';
 const TIMER = '4';
+const TWO_METERS = '19';
 const SCENE_BUTTON = '20';
 
 const signs: Record<string, (measured: number, limit: number) => boolean> = {
@@ -135,6 +136,21 @@ const given = (world: World, text = '{}') => {
     before: undefined,
   };
 };
+/** Links a switch with a breaker or meter: together they measure two lines. */
+export function linkMeter(world: World, house: House, [channel, meter]: readonly [Row, Row]) {
+  const part = ({ id }: Row) => ({
+    id: String(world.newId()),
+    device_id: String(id),
+    key_cdt: 'turn',
+  });
+  const conditions = [channel, meter].map((row) => ({ ...part(row), compare: '=', value: 1 }));
+  automations(world).push({
+    ...{ id: String(world.newId()), house, name: 'Two meters', type: TWO_METERS, active: '1' },
+    ...{ condition: conditions, actions: [] },
+  });
+  channel.more.data_extra = { ...Object(channel.more.data_extra), reversal_elmeter: 1 };
+}
+
 const ACCEPTED = { en: 'The automation is saved.', vi: 'Đã lưu tự động hoá.' };
 
 export const automationRequests: Requests = {

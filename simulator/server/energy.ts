@@ -41,6 +41,7 @@ export const energyRequests: Requests = {
   'Electric/getElectric': ofDevice((world, rootId, { year, time_start, time_end }) => {
     if (year) return usageOfYear(world, rootId, Number(year));
     const days = daysOf(world.clock.now(), dayOf(time_start), dayOf(time_end));
+    const totals = withTotals(world, rootId, days);
     return {
       graph_type: 2,
       graph_data: days.map((day) => ({
@@ -49,7 +50,9 @@ export const energyRequests: Requests = {
         value_2: round(used(world, rootId, day) / 3),
         solar: sun(world, rootId, day),
       })),
-      ...withTotals(world, rootId, days),
+      ...totals,
+      total_power_2: round(totals.total_power / 3),
+      total_price_2: Math.round(totals.total_price / 3),
     };
   }),
   'Electric/getHourChart': ofDevice((world, rootId, { time = '' }) => {

@@ -56,6 +56,7 @@ export const start: Requests = {
         store_landing_page_last_update: BANNERS_CHANGED,
         home_background_event: null,
         cam_rtsp_maximum_config: 4,
+        user_two_meter: 'All',
       },
     };
   }),

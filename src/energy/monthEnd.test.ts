@@ -1,6 +1,4 @@
 import { ROOT_TYPE_ATM_WIFI_V3, ROOT_TYPE_WALL_SWITCH } from '../app/constants/kinds';
-import { KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN } from '../app/constants/routes';
-import { screens } from '../app/navigation/screens';
 import type { RoomRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { features } from '../features';
@@ -13,7 +11,6 @@ const house = (root_type: string) =>
 
 beforeAll(() => {
   install(features);
-  screens.set(KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN, { component: () => () => null });
   appStore.dispatch({ type: 'SET_DATA_HOUSE', house: { id: 7, name: 'House' } });
 });
 afterAll(() => void jest.useRealTimers());

@@ -1,7 +1,5 @@
 import { NOTIFY_CONSUMPTION_ATMWIFI } from '../app/constants/pushes';
-import { KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN } from '../app/constants/routes';
 import { getAppName } from '../app/helpers/phone';
-import { screens } from '../app/navigation/screens';
 import type { Id, RoomRecord } from '../app/records';
 import { currentHouse, currentUser } from '../app/session';
 import { settings } from '../app/settings';
@@ -33,8 +31,8 @@ let isChecking = false;
  */
 export async function checkAndSendNotificationATM(rooms: readonly RoomRecord[]) {
   const user = currentUser();
-  if (!settings.isBrandBuild || !screens.has(KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN)) return;
-  if (!user || !currentHouse() || isChecking || !isTodayLastDayOfMonth()) return;
+  if (!settings.isBrandBuild || !user || !currentHouse()) return;
+  if (isChecking || !isTodayLastDayOfMonth()) return;
   if (getAllDeviceByRoom(rooms).some(measures)) return;
   isChecking = true;
   try {
