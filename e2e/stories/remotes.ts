@@ -1,3 +1,4 @@
+import type { Device } from '../../simulator/devices/device';
 import type { IrHubState } from '../../simulator/devices/irHub';
 import { signIn } from '../steps';
 import type { Scene, Stories } from '../story';
@@ -5,7 +6,7 @@ import type { Scene, Stories } from '../story';
 const hubOf = ({ simulation }: Scene) => {
   const hub = [...simulation.world.devices.values()].find(({ model }) => model.kind === 'irwifi2');
   if (!hub) throw new Error('There is no infrared hub');
-  return hub as { state: IrHubState; received: Record<string, unknown>[] } & typeof hub;
+  return hub as Device<IrHubState>;
 };
 
 export const stories: Stories = {

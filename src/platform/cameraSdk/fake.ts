@@ -1,7 +1,7 @@
 import { createElement } from 'react';
 import { View } from 'react-native';
 import { type BeginCall, cameraSdkOver } from './steps';
-import type { CameraVideoComponent } from './types';
+import type { CameraVideoComponent } from './video';
 
 let cameras: BeginCall | undefined;
 

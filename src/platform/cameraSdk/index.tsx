@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { CameraFailure, type CameraSdk, type CameraVideoComponent } from './types';
+import { CameraFailure, type CameraSdk } from './types';
+import type { CameraVideoComponent } from './video';
 
 /**
  * The camera maker gives his SDK only to the makers of apps for his cameras, and this build has none: whatever is

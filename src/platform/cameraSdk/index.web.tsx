@@ -1,7 +1,8 @@
 import { openChannel } from '../radio';
 import { MovingPicture } from '../radio/MovingPicture';
 import { cameraSdkOver } from './steps';
-import type { CameraVideoComponent, FailureReason } from './types';
+import type { FailureReason } from './types';
+import type { CameraVideoComponent } from './video';
 
 interface SavedFile {
   name: string;

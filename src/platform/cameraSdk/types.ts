@@ -1,6 +1,3 @@
-import type { ComponentType } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
-
 /** Names a camera and opens it: treat it as a secret. */
 export interface CameraKey {
   /** its serial number */
@@ -180,7 +177,8 @@ export interface AlarmPictureEntry {
   mFileEndDate: string;
 }
 
-export interface CameraVideoProps {
+/** What is shown of a camera. */
+export interface CameraView {
   camera: CameraKey;
   isHD: boolean;
   isMute: boolean;
@@ -188,11 +186,4 @@ export interface CameraVideoProps {
   isTalk: boolean;
   /** plays a recording from a second of it on, in place of what the camera sees now */
   recording?: { recData: number; from: number };
-  /** A picture is there, for the first time or of another recording. */
-  onPicture: () => void;
-  /** It ends here: only a new view tries again. */
-  onFail: (reason: FailureReason) => void;
-  style?: StyleProp<ViewStyle>;
 }
-/** What a camera sees. */
-export type CameraVideoComponent = ComponentType<CameraVideoProps>;

@@ -1,6 +1,6 @@
 import type { BluetoothCall, BluetoothNews } from '../bluetooth/overRadio';
 import type { CameraCall, CameraNews } from '../cameraSdk/steps';
-import type { CameraVideoProps } from '../cameraSdk/types';
+import type { CameraView } from '../cameraSdk/types';
 import type { Contact } from '../contacts/types';
 import type { LockCall, LockNews } from '../lockSdk/steps';
 import type { MdnsService } from '../mdns/types';
@@ -85,9 +85,7 @@ export interface RadioServices {
 }
 
 /** a camera of the maker's cloud, or the address of a stream */
-export type VideoWanted =
-  | Pick<CameraVideoProps, 'camera' | 'isHD' | 'isMute' | 'isTalk' | 'recording'>
-  | { address: string; isMute: boolean };
+export type VideoWanted = CameraView | { address: string; isMute: boolean };
 
 export type RadioService = keyof RadioServices;
 
