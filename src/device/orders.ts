@@ -12,6 +12,12 @@ export interface DeviceChoices<Choice = any> {
   choices: (device: DeviceRecord) => readonly Choice[];
   /** chooses in a way of its own, in place of the list */
   picker?: Load<ChoicePickerProps<Choice>>;
+  /** chooses on another screen, in place of the list */
+  openPicker?: (
+    device: DeviceRecord,
+    value: Choice | undefined,
+    onChange: (choice: Choice) => void,
+  ) => void;
   /** in words */
   textOf: (device: DeviceRecord, choice: Choice) => string;
 }

@@ -1,11 +1,12 @@
 import { POWER_ON } from '../app/constants/remotes';
+import { KEY_NAME_AC } from '../app/constants/routes';
 import { equalVal } from '../app/helpers/values';
+import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { translate } from '../app/texts/translate';
 import type { DeviceTimers } from '../device/timers';
 import { AC_CHOICES, abilitiesOf, acCommand } from './airConditioner';
 import { faceOf } from './options';
-import { AcTimerPicker } from './parts/AcTimerPicker';
 import type { AcChoice, AcState } from './records';
 
 const brandOf = ({ brand }: DeviceRecord) => (brand as { id?: Numeric } | undefined)?.id ?? 0;
@@ -13,7 +14,8 @@ const brandOf = ({ brand }: DeviceRecord) => (brand as { id?: Numeric } | undefi
 /** How an air-conditioner is set then. It is chosen on its remote. */
 export const acTimers: DeviceTimers<AcState> = {
   choices: () => [],
-  picker: () => AcTimerPicker,
+  openPicker: (device, picked, onPick) =>
+    RootNavigator.navigate(KEY_NAME_AC, { device, picked, onPick }),
   textOf(device, state) {
     if (!equalVal(state.power, POWER_ON)) return translate('alarm.turnOff');
     const abilities = abilitiesOf(device);

@@ -24,14 +24,21 @@ export interface Question {
 export function useChoosing(): { ask: (question: Question) => void; sheet: ReactNode } {
   const sheet = useRef<SheetHandle>(null);
   const [question, setQuestion] = useState<Question>();
+  const openPicker = ({ device, from, value, onChoose }: Question) =>
+    from.openPicker?.(device, value, onChoose);
   const ask = (next: Question) => {
-    if (next.from.picker) return RootNavigator.navigate(KEY_NAME_CHOOSE_FOR_DEVICE, next);
+    const { from, onRemove } = next;
+    if (from.picker) return RootNavigator.navigate(KEY_NAME_CHOOSE_FOR_DEVICE, next);
+    if (from.openPicker && !onRemove) return openPicker(next);
     setQuestion(next);
     sheet.current?.open();
   };
-  const { device, from, onChoose, onRemove } = question ?? {};
+  const { device, from, value, onChoose, onRemove } = question ?? {};
   const choices = (device && from?.choices(device)) ?? [];
   const options = [
+    ...(question && device && from?.openPicker
+      ? [{ text: from.textOf(device, value), run: () => openPicker(question) }]
+      : []),
     ...choices.map((choice) => ({
       text: (device && from?.textOf(device, choice)) ?? '',
       run: () => onChoose?.(choice),

@@ -14,8 +14,8 @@ const isLed = (device: DeviceRecord) => {
 };
 
 const canChoose = (device: DeviceRecord, from: 'actions' | 'conditions') => {
-  const choices = scenesOf(device)[from];
-  return !!choices && (!!choices.picker || choices.choices(device).length > 0);
+  const known = scenesOf(device)[from];
+  return !!(known?.picker || known?.openPicker || known?.choices(device).length);
 };
 
 /**

@@ -1,9 +1,11 @@
 import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import type { ChoicePickerProps } from '../../device/orders';
 import { CustomSlider } from '../CustomSlider';
+import { InfoRow } from '../InfoRow';
 import { ChoiceList } from './ChoiceList';
 
 /** percent */
@@ -15,6 +17,15 @@ export function ChoicePicker(props: ChoicePickerProps<unknown>) {
   const palette = useTheme();
   const Picker = from.picker?.();
   if (Picker) return <Picker {...props} />;
+  if (from.openPicker)
+    return (
+      <InfoRow
+        icon="gesture-tap"
+        title="action"
+        sub={value === undefined ? translate('selectAction') : from.textOf(device, value)}
+        onPress={() => from.openPicker?.(device, value, onChange)}
+      />
+    );
   return (
     <>
       <ChoiceList {...props} />
