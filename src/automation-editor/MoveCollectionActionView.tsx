@@ -12,7 +12,7 @@ import { DeviceRow, EntryRow, Sign } from './parts/EntryRow';
 import { textOfStep } from './steps';
 
 /** points */
-const ROW_HEIGHT = 60;
+const ROW_HEIGHT = 72;
 
 const nameOf = (step: Step) => {
   if ('seconds' in step) return `${translate('delay')} ${pauseText(step.seconds)}`;
