@@ -1,14 +1,11 @@
-import { useEffect } from 'react';
 import { COLLECTION_AUTO, COLLECTION_BASE, COLLECTION_TIMER } from '../app/constants/collections';
-import { KEY_NAME_EDIT_LINK_COLLECTION } from '../app/constants/routes';
-import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { CollectionRecord } from '../automation/records';
 import { EditCollectionAuto } from './EditCollectionAuto';
 import { EditCollectionBase } from './EditCollectionBase';
 import { EditCollectionTimer } from './EditCollectionTimer';
 
 export interface EditParams {
-  /** `COLLECTION_BASE`, `COLLECTION_AUTO`, `COLLECTION_TIMER`, or the sort of a link */
+  /** `COLLECTION_BASE`, `COLLECTION_AUTO` or `COLLECTION_TIMER` */
   TYPE: string;
   /** what is changed; none for something new */
   COLLECTION?: CollectionRecord;
@@ -27,13 +24,8 @@ const editors: Record<string, (params: EditParams) => React.ReactNode> = {
   [COLLECTION_TIMER]: EditCollectionTimer,
 };
 
-/** The editor of scenes, automations and timers. Links between devices have one of their own. */
+/** The editor of scenes, automations and timers. */
 export function EditCollection({ route: { params } }: { route: { params: EditParams } }) {
-  const Editor = editors[params.TYPE];
-  return Editor ? <Editor {...params} /> : <LinkEditor {...params} />;
-}
-
-function LinkEditor(params: EditParams) {
-  useEffect(() => RootNavigator.replace(KEY_NAME_EDIT_LINK_COLLECTION, params), [params]);
-  return null;
+  const Editor = editors[params.TYPE] ?? EditCollectionBase;
+  return <Editor {...params} />;
 }

@@ -16,9 +16,14 @@ import {
   COLLECTION_STAIR,
   TYPE_COLLECTION_STAIR,
 } from '../app/constants/picker';
-import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_COLLECTION } from '../app/constants/routes';
+import {
+  KEY_NAME_EDIT_ALARM,
+  KEY_NAME_EDIT_COLLECTION,
+  KEY_NAME_EDIT_LINK_COLLECTION,
+} from '../app/constants/routes';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { screens } from '../app/navigation/screens';
 import type { DeviceRecord, Id } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -107,10 +112,18 @@ export function getListCondition({ condition = [] }: CollectionRecord): Conditio
 }
 
 const edit = (TYPE: string, COLLECTION: CollectionRecord, isLAN = false) =>
-  RootNavigator.navigate(KEY_NAME_EDIT_COLLECTION, {
-    ...{ TYPE, COLLECTION, isLAN },
-    UPDATE_COLLECTION: true,
-  });
+  RootNavigator.navigate(
+    TYPE === COLLECTION_STAIR ? KEY_NAME_EDIT_LINK_COLLECTION : KEY_NAME_EDIT_COLLECTION,
+    { TYPE, COLLECTION, isLAN, UPDATE_COLLECTION: true },
+  );
+
+const ownEditor = [
+  ...['', TYPE_COLLECTION_AUTO_AND, TYPE_COLLECTION_AUTO_OR],
+  ...[TYPE_COLLECTION_TIMER, TYPE_COLLECTION_AUTO_LAN],
+];
+/** Links between devices are changed elsewhere. */
+export const canOpen = ({ type }: CollectionRecord) =>
+  ownEditor.includes(String(type ?? '')) || screens.has(KEY_NAME_EDIT_LINK_COLLECTION);
 
 /** The channels of a stair that the server keeps, each with `select` and its id there. */
 export const getListStair = ({ condition = [] }: CollectionRecord) =>

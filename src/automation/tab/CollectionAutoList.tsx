@@ -10,6 +10,7 @@ import { LongList } from '../../components/LongList';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { getDeviceById } from '../../device/lookup';
 import { checkPermissionHouse } from '../../device/rights';
+import { canOpen } from '../opening';
 import type { CollectionRecord } from '../records';
 import { canRest, updateActive } from '../saving';
 import { Gap } from './CollectionPressList';
@@ -50,7 +51,7 @@ export function CollectionAutoList(props: CollectionAutoListProps) {
         <CollectionRow
           collection={item}
           sub={item.gatewayId === undefined ? undefined : getDeviceById(item.gatewayId)?.name}
-          onPress={() => open(item)}
+          onPress={canOpen(item) ? () => open(item) : undefined}
           right={
             opening === item.id ? (
               <LoadingViewSmall />

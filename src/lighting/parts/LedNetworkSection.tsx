@@ -120,13 +120,13 @@ export function LedNetworkSection({ device, refreshes }: InfoSectionProps) {
 function LinkRow({ device }: { device: DeviceRecord }) {
   const sheet = useRef<SheetHandle>(null);
   const link = useAppSelector((state) => state.dLed.setLinkDevice[device.id]);
-  if (!link && !screens.has(routes.KEY_NAME_EDIT_COLLECTION)) return null;
+  if (!link && !screens.has(routes.KEY_NAME_EDIT_LINK_COLLECTION)) return null;
 
   const isActive = equalVal(link?.en, LINK_WORKS);
   const open = () =>
     link
       ? sheet.current?.open()
-      : RootNavigator.navigate(routes.KEY_NAME_EDIT_COLLECTION, {
+      : RootNavigator.navigate(routes.KEY_NAME_EDIT_LINK_COLLECTION, {
           TYPE: TYPE_LINK_SWV3_DLED,
           linkDevice: device,
           isEdit: false,
