@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { SwitchState } from '../../simulator/devices/switches';
-import { lamp, signIn } from '../steps';
+import { findTile, lamp, pullDown, setTime, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Opens the page of a switch in a room. */
@@ -11,26 +11,6 @@ async function openSwitch({ page, say }: Scene, room: string, name: string) {
   await page.getByRole('button', { name: `${room}, ` }).tap();
   await lamp(page, name).last().click({ delay: 900 });
   await page.getByRole('heading', { name: say('Device information') }).waitFor();
-}
-
-/** Turns the two wheels of a time. */
-async function setTime(page: Page, say: Scene['say'], hour: string, minute: string) {
-  for (const [wheel, digits] of [
-    ['Hour', hour],
-    ['Minute', minute],
-  ] as const) {
-    const slider = page.getByRole('slider', { name: say(wheel), exact: true }).last();
-    await slider.focus();
-    await page.keyboard.type(digits);
-    await page.waitForFunction(
-      ([name, text]) =>
-        [...document.querySelectorAll('[role=slider]')].some(
-          (one) =>
-            one.getAttribute('aria-label') === name && one.getAttribute('aria-valuetext') === text,
-        ),
-      [say(wheel), digits],
-    );
-  }
 }
 
 const channelOf = ({ simulation }: Scene, kind: string, channel = 1) => {
@@ -88,5 +68,152 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('Delete the timer') }).tap();
     await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
     await changed.waitFor({ state: 'detached' });
+  },
+
+  async 'A quick timer turns a lamp off in a few minutes, and a second one is taken back'(scene) {
+    const { page, say, look, simulation } = scene;
+    const desk = channelOf(scene, 'swmini');
+    desk.isOn = true;
+    await openSwitch(scene, 'Study', 'Desk lamp');
+    const row = page.getByRole('button', { name: say('Quick timer') });
+    await row.tap();
+    await page.getByRole('radio', { name: say('Turn off'), exact: true }).tap();
+    const more = page.getByRole('button', { name: `${say('Minute')}: ${say('more')}` });
+    for (let minute = 2; minute < 5; minute++) await more.tap();
+    await look('quick timer');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByText(/Turns off at|Tắt lúc/).waitFor();
+    await look('quick timer is set');
+    const { clock } = simulation.world;
+    const inMinutes = (minutes: number) => {
+      const then = new Date(clock.now().getTime() + minutes * 60_000);
+      return `${then.getHours()}:${then.getMinutes()}`;
+    };
+    clock.turnTo(inMinutes(4));
+    if (!desk.isOn) throw new Error('The lamp is off before its time');
+    clock.turnTo(inMinutes(1));
+    await until(page, () => !desk.isOn);
+
+    await pullDown(page);
+    await page.getByText(/Turns off at|Tắt lúc/).waitFor({ state: 'detached' });
+    await row.tap();
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
+    await row.tap();
+    await page.getByRole('button', { name: say('Delete the timer') }).tap();
+    await page.getByText(/Turns|lúc/).waitFor({ state: 'detached' });
+    clock.turnTo(inMinutes(10));
+    await page.waitForTimeout(300);
+    if (desk.isOn) throw new Error('A deleted timer has run');
+  },
+
+  async 'A lamp is on and off in turn, until somebody ends that'(scene) {
+    const { page, say, look } = scene;
+    const desk = channelOf(scene, 'swmini');
+    await openSwitch(scene, 'Study', 'Desk lamp');
+    await page.getByRole('button', { name: say('On and off in turn') }).tap();
+    await page.getByRole('button', { name: say('Add'), exact: true }).tap();
+    for (const group of [say('On for (min:s)'), say('Off for (min:s)')]) {
+      const times = page.getByRole('group', { name: group });
+      await times
+        .getByRole('button', { name: `${say('Choose the minute')}: ${say('less')}` })
+        .tap();
+      await times
+        .getByRole('button', { name: `${say('Choose the second')}: ${say('more')}` })
+        .tap();
+    }
+    await look('new loop');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    const loop = page.getByRole('button', { name: '00:01' });
+    await loop.waitFor();
+    await look('loops');
+    for (const isOn of [true, false, true]) await until(page, () => desk.isOn === isOn);
+    await loop.tap();
+    await page.getByRole('tab', { name: say('At certain hours') }).tap();
+    await look('loop at certain hours');
+    await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Delete'), exact: true })
+      .tap();
+    await page
+      .getByText(
+        say('The channel does not take turns yet. Say how long it is on, and how long off.'),
+      )
+      .waitFor();
+    const { isOn } = desk;
+    for (let rest = 0; rest < 1500; rest += 50) {
+      await page.waitForTimeout(50);
+      if (desk.isOn !== isOn) throw new Error('It still takes turns');
+    }
+  },
+
+  async 'A clock switch runs its timer without the internet'(scene) {
+    const { page, say, look, simulation } = scene;
+    await openSwitch(scene, 'Garage', 'Heater');
+    await page.getByRole('button', { name: say('Timers') }).tap();
+    await page.getByRole('button', { name: say('New timer') }).tap();
+    await setTime(page, say, '21', '05');
+    await look('timer of a clock switch');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    const timer = page.getByRole('button', { name: `21:05, ${say('Turn on')}` });
+    await timer.waitFor();
+    await look('timers of a clock switch');
+    simulation.world.api.main = 'down';
+    simulation.world.clock.turnTo('21:05');
+    const heater = channelOf(scene, 'kestiswrtc', 2);
+    await until(page, () => heater.isOn);
+    simulation.world.api.main = 'well';
+    await timer.tap();
+    await page.getByRole('button', { name: say('Delete the timer') }).tap();
+    await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await timer.waitFor({ state: 'detached' });
+  },
+
+  async 'A gateway runs the timer of a switch behind it'(scene) {
+    const { page, say, simulation } = scene;
+    await openSwitch(scene, 'Attic', 'Window lights');
+    await page.getByRole('button', { name: say('Timers') }).tap();
+    await page.getByRole('button', { name: say('New timer') }).tap();
+    await setTime(page, say, '06', '15');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('switch', { name: '06:15' }).waitFor();
+    simulation.world.clock.turnTo('06:15');
+    const lights = channelOf(scene, 'vornwsmesh', 2);
+    await until(page, () => lights.isOn);
+  },
+
+  async 'A door locks itself in the evening, and tells when it was left open'(scene) {
+    const { page, say, look, simulation } = scene;
+    const door = [...simulation.world.devices.values()].find(
+      ({ model }) => model.kind === 'sdoor5',
+    );
+    if (!door) throw new Error('There is no roller door');
+    await signIn(page, say);
+    await (await findTile(page, 'Garage door')).tap();
+    await page.getByText(say('Let the door lock itself at night.')).tap();
+    await look('automatic lock');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByText(say('Let the door lock itself at night.')).waitFor({ state: 'detached' });
+    simulation.world.clock.turnTo('22:50');
+    await until(page, () => door.state.isLocked);
+    simulation.world.clock.turnTo('5:35');
+    await until(page, () => !door.state.isLocked);
+
+    await page
+      .getByRole('button', { name: say('Settings'), exact: true })
+      .last()
+      .tap();
+    await page.getByRole('button', { name: say('Timers') }).tap();
+    await page.getByRole('button', { name: `${say('Lock')} 22:50` }).waitFor();
+    await page.getByRole('button', { name: say('New timer') }).tap();
+    await page.getByRole('button', { name: say('Warning when it is open') }).tap();
+    await look('close warning');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: `${say('Warning when it is open')} 21:15` }).waitFor();
+    await look('timers of a door');
+    door.state.percent = 60;
+    simulation.world.clock.turnTo('21:15');
+    await page.getByText('The door is still open.').waitFor();
   },
 };

@@ -63,7 +63,7 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.l,
     backgroundColor: palette.item,
   },
-  times: { flexDirection: 'row' },
+  times: { flexDirection: 'row', alignSelf: 'stretch' },
   column: { flex: 1, alignItems: 'center' },
   time: {
     fontSize: fontSize.headline,

@@ -62,7 +62,7 @@ export async function saveQuickTimer(
   const moment = convertDateToStringYMD(Date.now() + minutes * 60_000);
   const code = timers?.code?.(device, choice);
   const clock = timers?.clock?.quick;
-  const id = known?.id;
+  const id = isPending(known) ? known.id : undefined;
   if (isDeviceLan(device.root_type) && code !== undefined) {
     const timer = { id, name: translate(choice), when: `${moment}:00 []`, action: code };
     await saveAlarmLAN(device, { ...timer, isQuick: true });
@@ -71,6 +71,8 @@ export async function saveQuickTimer(
   else {
     const value = timers?.command(device, choice, KEY_ACTION_ALARM);
     if (!value) throw translate('actionNull');
+    // One that has run would hide the new one. The server may have forgotten it already.
+    if (known && id === undefined) await deleteTimer(device, known).catch(() => {});
     const alarm = {
       alarm_type: NAME_ALARM_ACTION_TIMER,
       alarm_time: moment,

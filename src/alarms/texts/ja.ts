@@ -1,3 +1,101 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {};
+export const ja: { [key in keyof typeof en]?: string } = {
+  // the list
+  AddAlarm: 'タイマーはまだありません。追加すると、デバイスが自動で動きます。',
+  'alarm.allTimers': 'すべてのタイマー',
+  turnOnAllAlarm: 'すべて有効にする',
+  turnOffAllAlarm: 'すべて無効にする',
+  deleteAllAlarm: 'すべて削除',
+  alarmActivatedSuccess: 'タイマーを有効にしました。',
+  alarmDeactivatedSuccess: 'タイマーを無効にしました。',
+  'alarm.deleteChosen': '選択した項目を削除: %{num}',
+  'alarm.onDate': '%{date}',
+  'alarm.titleAlarmMonth': '毎月%{day}日',
+  'alarm.endOfMonthTitle': '毎月末日',
+
+  // who keeps a timer
+  'alarm.keeper': '実行するもの',
+  'alarm.keptByServer': 'サーバー(インターネット経由)',
+  'alarm.keptByGateway': 'ゲートウェイ(インターネットなしでも可)',
+  'alarm.keptByClock': 'デバイス本体(インターネットなしでも可)',
+  'alarm.onlyOnServer': 'これはサーバーだけができます。サーバーで実行してください。',
+  alarmOfflineMax: 'デバイスにこれ以上タイマーを保存できません。1つ削除してください。',
+
+  // the editor
+  'alarm.addAlarm': '新しいタイマー',
+  'alarm.editAlarm': 'タイマーを編集',
+  'alarm.deleteAlarm': 'タイマーを削除',
+  'alarm.askDelete': 'このタイマーは実行されなくなります。',
+  'alarm.addAlarmSuccess': 'タイマーを設定しました。',
+  'alarm.deleteAlarmSuccess': 'タイマーを削除しました。',
+  'alarm.time': '時刻',
+  'alarm.sunrise': '日の出',
+  'alarm.sunset': '日の入り',
+  'alarm.timerRepeatMode': '繰り返し',
+  'alarm.aDay': '1回だけ',
+  'alarm.repeatWeekly': '毎週',
+  'alarm.repeatMonthly': '毎月',
+  'alarm.lastDayOfMonth': '月の末日',
+  'alarm.warningMonth': '%{day}日のない月には実行されません。',
+  weekEmpty: '曜日を選択してください。',
+  errorPastTime: 'この時刻は過ぎています。後の時刻を選択してください。',
+  actionNull: 'デバイスの動作を選択してください。',
+  'alarm.timePassed': '今日のこの時刻は過ぎています',
+  'alarm.timePassedHint': 'タイマーは次の曜日から実行されます。',
+
+  // what a device does then
+  'alarm.turnOn': 'オンにする',
+  'alarm.turnOff': 'オフにする',
+  alarmLock: 'ボタンをロック',
+  alarmUnlock: 'ボタンのロックを解除',
+  enableSensorLink: 'センサーに合わせて動く',
+  disableSensorLink: 'センサーに合わせて動かない',
+  lockDoor: '施錠',
+  unLockDoor: '解錠',
+  openDoor: '開ける',
+  'door.openPercentTimerText': '途中まで開ける',
+  'buoy.autoPumpOn': 'フロートに合わせて動かす',
+  'buoy.autoPumpOff': 'フロートに合わせない',
+  'alarm.bellsRing': 'ドアベルを鳴らす',
+  'alarm.bellsSilent': 'ドアベルを鳴らさない',
+  'DriverLed.setLight': '明かりを調整',
+  'DriverLed.lightTimer': '明るさ%{b}%、暖かさ%{w}%',
+  'DriverLed.brightTimer': '明るさ%{b}%',
+  'DriverLed.warmTimer': '暖かさ%{w}%',
+  'alarm.followWalkers': '人が歩くと点灯する',
+  'alarm.ignoreWalkers': '人が歩いても点灯しない',
+
+  // in a few minutes
+  'alarm.quickTimer': 'クイックタイマー',
+  'alarm.quickOn': '%{time}にオンになります',
+  'alarm.quickOff': '%{time}にオフになります',
+  'alarm.after': 'あと',
+  'alarm.minutes': '分',
+
+  // on and off in turn
+  'timerLoop.listTimerLoop': '交互にオン・オフ',
+  'timerLoop.none': 'まだ設定がありません。オンの時間とオフの時間を決めてください。',
+  'timerLoop.turns': 'オン%{on}、オフ%{off}(分:秒)',
+  timerTurnOnTime: 'オンの時間(分:秒)',
+  timerTurnOffTime: 'オフの時間(分:秒)',
+  'timerLoop.modeRunForever': '常に',
+  'timerLoop.modeRunLimit': '時間帯を決める',
+  'timerLoop.from': '開始',
+  'timerLoop.until': '終了',
+  'timerLoop.askDelete': '交互のオン・オフをやめます。',
+  'timerLoop.errorTimeRun': 'どちらの時間も0より長くしてください。',
+  'timerLoop.requireTimeEnd': '終了は開始より後にしてください。',
+  'timerLoop.deviceOfflineCanNotDelete':
+    'デバイスがオフラインのため、オン・オフが続きます。オンラインに戻ってから削除してください。',
+  hadPeriodicallyRepeat: '常に交互にオン・オフする設定がすでにあります。',
+
+  // doors
+  'door.autoLockTitle': '毎日の施錠と解錠',
+  'door.autoLock': '自動で施錠',
+  'door.autoUnlock': '自動で解錠',
+  'door.askDeleteAutoLock': 'ドアは自動で施錠・解錠されなくなります。',
+  'alarm.timerIsAlwaysRunning': '毎日',
+  'door.closeWarning': '開いたままの警告',
+  'door.warningCloseDoorDescription': 'この時刻にドアが開いていると、スマートフォンに通知します。',
+};
