@@ -1,4 +1,4 @@
-import { KEY_ACTION_COLLECTION } from '../app/constants/actions';
+import { KEY_ACTION_ALARM, KEY_ACTION_COLLECTION } from '../app/constants/actions';
 import { ALL_TYPE_DEVICE } from '../app/constants/kindLists';
 import * as kind from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
@@ -17,6 +17,7 @@ import { onMessageReceived } from './mqtt/router';
 import { MqttControlNew } from './mqtt/send';
 import { scenesOf } from './scenes';
 import { setRoom } from './slices/room';
+import { timersOf } from './timers';
 
 const { dispatch, getState } = appStore;
 const kinds = features
@@ -144,6 +145,24 @@ test('what automations store of a state can be read again', () => {
         return (
           JSON.stringify(again) !== JSON.stringify(state) || !conditions?.textOf(device, state)
         );
+      });
+    }),
+  );
+  expect(lost).toEqual([]);
+});
+
+test('what timers do can be read again, wherever they are kept', () => {
+  const lost = kinds.flatMap((kind) =>
+    recordTypes(kind).flatMap((type) => {
+      const device = showForScenes(kind, type);
+      const timers = timersOf(device);
+      return (timers?.choices(device) ?? []).filter((choice) => {
+        const command = timers?.command(device, choice, KEY_ACTION_ALARM);
+        const action = timers?.code?.(device, choice);
+        const stored = [command && JSON.parse(command), action && { action }].filter(Boolean);
+        const wanted = JSON.stringify(choice);
+        const isLost = stored.some((one) => JSON.stringify(timers?.read(device, one)) !== wanted);
+        return stored.length === 0 || isLost || !timers?.textOf(device, choice);
       });
     }),
   );

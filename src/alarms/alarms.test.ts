@@ -1,0 +1,135 @@
+import { userReducer } from '../account/slices/user';
+import { NAME_ALARM_BASE, NAME_ALARM_MONTH, NAME_ALARM_SUNSET } from '../app/constants/alarms';
+import { app } from '../app/feature';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { device as deviceLayer } from '../device/feature';
+import { gateways } from '../device/lan/feature';
+import { childRecord, gatewayRecord } from '../device/lan/testHouse';
+import { getDeviceById } from '../device/lookup';
+import { onMessageReceived } from '../device/mqtt/router';
+import { MqttControlNew } from '../device/mqtt/send';
+import { initSocket } from '../device/mqtt/slices';
+import { setRoom } from '../device/slices/room';
+import { install } from '../install';
+import { broker, mqtt } from '../platform/mqtt/fake';
+import { switches } from '../switches/feature';
+import { heardClockAlarms } from './clock';
+import { alarms } from './feature';
+import { saveTimer } from './keepers';
+import { saveLoop } from './loops/loops';
+import { isOpenNow, isTimerRunning, type LoopTimer, newLoop } from './loops/records';
+import { hasPassedToday, newRepeat, problemOf, repeatOf } from './repeat';
+
+install([app, deviceLayer, gateways, switches, alarms, { slices: { user: userReducer } }]);
+const { dispatch, getState } = appStore;
+
+const switchRecord = (id: string, kind: string, channel = 1) =>
+  ({
+    ...{ id: `${id}.${channel}`, name: id, root_id: `${kind}-${id}`, root_type: kind },
+    ...{ type: 'switch', index_in_root: String(channel), num_device: '2', status: 1 },
+    ...{ topicsub: `u/15/${kind}-${id}/1`, topicpub: `u/15/${kind}-${id}/1/ok`, device_role: '1' },
+  }) as DeviceRecord;
+const clockSwitches = ['A', 'B'].flatMap((id) =>
+  [1, 2].map((channel) => switchRecord(id, 'kestiswrtc', channel)),
+);
+const wallSwitch = switchRecord('W', 'swmini');
+const atGateway = childRecord('A', 'vornwsw', 7, 2);
+
+const framesTo = (device: DeviceRecord) =>
+  broker.published
+    .filter(({ topic }) => topic === device.topicsub)
+    .map((message) => JSON.parse(MqttControlNew.decryptCmdFromMessage(device, message)));
+
+beforeEach(async () => {
+  jest.useFakeTimers({ now: new Date('2024-05-15T10:00:30') }); // a Wednesday
+  dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  const devices = [...clockSwitches, wallSwitch, gatewayRecord('A'), atGateway];
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  const socket = await mqtt.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  dispatch(initSocket(socket));
+  broker.published = [];
+});
+
+test('a timer that would never run is refused', () => {
+  const repeat = { ...newRepeat(), hour: 9, minute: 59 };
+  expect(problemOf(repeat)).toBeUndefined();
+  expect(problemOf({ ...repeat, week: [] })).toBe('weekEmpty');
+  expect(problemOf({ ...repeat, type: NAME_ALARM_BASE })).toBe('errorPastTime');
+  expect(problemOf({ ...repeat, type: NAME_ALARM_BASE, hour: 11 })).toBeUndefined();
+  expect(problemOf({ ...repeat, type: NAME_ALARM_SUNSET, week: [] })).toBe('weekEmpty');
+  expect(hasPassedToday(repeat)).toBe(true);
+  expect(hasPassedToday({ ...repeat, week: [2, 3] })).toBe(false);
+});
+
+test('a timer of each month keeps its day, which is no day of the week', () => {
+  const stored = { id: 1, alarm_type: NAME_ALARM_MONTH, alarm_time: '2024-01-31 18:05:00' };
+  expect(repeatOf({ ...stored, alarm_week: '[32]' })).toMatchObject({
+    ...{ hour: 18, minute: 5, monthDay: 32 },
+    week: newRepeat().week,
+  });
+});
+
+test.each<[string, Partial<LoopTimer>, string, boolean, boolean]>([
+  ['for ever', {}, '03:00', true, true],
+  ['in the morning, at its end', { start: 480, end: 540 }, '09:00', false, true],
+  ['over midnight, in the evening', { start: 1380, end: 60 }, '23:30', true, true],
+  ['over midnight, after it', { start: 1380, end: 60 }, '00:30', true, true],
+  [
+    'over midnight, the day after its day',
+    { start: 1380, end: 60, week: [3] },
+    '00:30',
+    true,
+    true,
+  ],
+  ['over midnight, before its day', { start: 1380, end: 60, week: [4] }, '00:30', false, true],
+  ['over midnight, at noon', { start: 1380, end: 60 }, '12:00', false, false],
+  ['on a date', { start: 480, end: 540, week: [], date: '2024-05-14' }, '08:30', false, true],
+])('whether a channel takes turns: %s', (_, loop, time, isOpen, mayRun) => {
+  const now = new Date(`2024-05-15T${time}:00`);
+  const whole = { ...newLoop(), isForever: !('start' in loop), ...loop };
+  expect([isOpenNow(whole, now), isTimerRunning(whole, now)]).toEqual([isOpen, mayRun]);
+});
+
+test('two clock switches number their timers alike, and each keeps its own', () => {
+  const [a, , b] = clockSwitches as [DeviceRecord, DeviceRecord, DeviceRecord];
+  const told = (action: number) => [
+    { id: 1, action, when: '2024-05-15 18:30:00 [2,3]', active: 1 },
+  ];
+  heardClockAlarms(a, told(1));
+  heardClockAlarms(b, told(4));
+  heardClockAlarms(a, told(3));
+  const kept = getState().alarm.listOfflineAlarm;
+  expect(kept.map(({ id, device_id }) => [id, device_id]).sort()).toEqual([
+    [1, 'A.2'],
+    [1, 'B.2'],
+  ]);
+});
+
+test('a gateway is given a timer in its own words, and its refusal is told', async () => {
+  const device = getDeviceById(atGateway.id) as DeviceRecord;
+  const draft = { repeat: { ...newRepeat(), hour: 18, minute: 30, week: [2, 3] }, isActive: true };
+  const saving = saveTimer(device, { ...draft, choice: 'off' }, 'gateway');
+  const gateway = getDeviceById('A') as DeviceRecord;
+  const [frame] = framesTo(gateway);
+  expect(frame).toMatchObject({
+    id: 255,
+    cond: [{ addr: 0, comp: '=', val: '2024-05-15 18:30:00 [2,3]' }],
+    acts: [{ addr: 7, act: 4 }],
+  });
+  const refusal = JSON.stringify({ gateway: frame.gateway, u: 15, result: 0 });
+  const bytes = MqttControlNew.encryptAesCmdToSend(gateway, refusal) as Uint8Array;
+  onMessageReceived(dispatch, getState, { topic: gateway.topicpub, bytes });
+  await expect(saving).rejects.toEqual(expect.any(String));
+});
+
+test('a channel does not begin to take turns when the server has not kept that', async () => {
+  const post = jest.spyOn(RequestClient, 'post');
+  post.mockRejectedValueOnce('No network');
+  await expect(saveLoop(wallSwitch, newLoop(), [])).rejects.toBe('No network');
+  expect(framesTo(wallSwitch)).toEqual([]);
+  post.mockResolvedValueOnce({ status: true, message: 'Saved' } as never);
+  await saveLoop(wallSwitch, newLoop(), []);
+  expect(framesTo(wallSwitch)).toHaveLength(1);
+});
