@@ -12,6 +12,8 @@ export interface Links {
   switches: { id: number; mac: string; act1: number; act2: number }[];
   /** by channel: seconds after a motion, whether sensors count, and the minutes of the day when they do */
   rules: Record<number, { delay: number; isOn: boolean; hours?: [number, number] }>;
+  /** address of a sensor that waits to be linked */
+  nearby?: string;
   /** says no to every new link */
   isFull: boolean;
 }
@@ -71,10 +73,11 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
     ch_en: [1, 2, 3, 4].map((channel) => Number(ruleOf(device, channel).isOn)),
     ch_dl: [1, 2, 3, 4].map((channel) => ruleOf(device, channel).delay),
   }),
-  311: keep((links, { id, act1 }) => {
-    links.sensors = links.sensors.filter(
-      (sensor) => sensor.id !== id || (act1 !== undefined && sensor.act1 !== act1),
-    );
+  311: keep((links, { id, act1, act2 }) => {
+    // No channel is named for a link that only sends a notice.
+    const isMeant = (sensor: Links['sensors'][number]) =>
+      act2 === undefined ? act1 === undefined || sensor.act1 === act1 : sensor.act2 === act2;
+    links.sensors = links.sensors.filter((sensor) => sensor.id !== id || !isMeant(sensor));
   }),
   314: addSensor(STAIR),
   317: keep((_, { index, usess, uses }, device) => {
@@ -92,6 +95,11 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
   321: (device, { index }) => {
     const [t_start, t_end] = ruleOf(device, index).hours ?? [0, 0];
     return { index, t_start, t_end };
+  },
+  *322(device) {
+    yield 800;
+    if (device.state.links.nearby) device.report(313, { id: device.state.links.nearby });
+    return undefined;
   },
   324: addSensor(STAIR),
   325: keep((links, { index, t_start, t_end, t_d, list_rm_id }, device) => {

@@ -1,6 +1,8 @@
 import type { Device, Model } from '../devices/device';
 import { linkedSwitch } from '../devices/switches';
+import { gatewayButton, linkedGatewaySwitch } from '../gateways/links';
 import type { House, World } from '../world';
+import type { addGateway } from './gateway';
 
 /** Its address in the air, which others know it by. */
 const macOf = ({ id }: Device) => (id.slice(-12).match(/../g) ?? []).join(':');
@@ -34,7 +36,7 @@ const stairSensor = (world: World): Model<undefined> => ({
 });
 
 /** Devices on the stairs that drive each other without the cloud. */
-export function addLinks(world: World, house: House) {
+export function addLinks(world: World, house: House, network: ReturnType<typeof addGateway>) {
   const stairs = house.rooms.find(({ name }) => name === 'Stairs');
   if (!stairs) return;
   world.addDevice(house, stairs, linkedSwitch, ['Landing light', 'Step lights']);
@@ -42,4 +44,8 @@ export function addLinks(world: World, house: House) {
   world.addDevice(house, stairs, stairSensor(world), ['Landing sensor']);
   for (const { name, more } of stairs.rows)
     if (name === 'Landing button') more.data_extra = { noHS: true };
+  const attic = house.rooms.find(({ name }) => name === 'Attic') ?? stairs;
+  network.add(linkedGatewaySwitch(world), attic, ['Rafter light', 'Ladder light']);
+  network.add(gatewayButton(network.gateway), attic, ['Attic button']);
+  for (const { name, more } of attic.rows) if (/Rafter|Ladder/.test(name)) more.isNewBleCode = '1';
 }

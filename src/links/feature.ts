@@ -1,5 +1,9 @@
 import * as routes from '../app/constants/routes';
+import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { Feature } from '../feature';
+import { getListLinkedFromDevice, onHouseLoad } from './groups';
+import { countLinks, ListLinkSwitchView } from './list/ListLinkSwitchView';
+import { switchLinkReplies } from './list/replies';
 import { unlinkRemoved } from './removal';
 import { DeleteLinkZelScreen } from './sceneButtons/DeleteLinkZelScreen';
 import { sceneButtons } from './sceneButtons/family';
@@ -7,16 +11,21 @@ import { LinkSwitchOfflineZelScreen } from './sceneButtons/LinkSwitchOfflineZelS
 import { LinkSwitchWithZelScreen } from './sceneButtons/LinkSwitchWithZelScreen';
 import { sceneButtonGatewayReplies, sceneButtonReplies } from './sceneButtons/replies';
 import { ChannelSensorsScreen } from './sensors/ChannelSensorsScreen';
+import { DoorSensorBatterySaverScreen } from './sensors/DoorSensorBatterySaverScreen';
+import { EditLinkSwitchView } from './sensors/EditLinkSwitchView';
+import { LinkSensorWithoutHSView } from './sensors/LinkSensorWithoutHSView';
 import { ListSwitchLinkWithPv41Screen } from './sensors/ListSwitchLinkWithPv41Screen';
 import { sensorLinkGatewayReplies, sensorLinkReplies } from './sensors/replies';
 import { linkDeviceReducer, zelDeviceReducer } from './slices';
 import { en } from './texts/en';
 
+const make = (route: string, params = {}) => RootNavigator.navigate(route, params);
+
 export const links = {
   slices: { link: linkDeviceReducer, zelDevice: zelDeviceReducer },
   texts: { en: () => en, vi: () => en },
   families: [sceneButtons],
-  deviceReplies: { ...sceneButtonReplies, ...sensorLinkReplies },
+  deviceReplies: { ...sceneButtonReplies, ...sensorLinkReplies, ...switchLinkReplies },
   gatewayReplies: { ...sceneButtonGatewayReplies, ...sensorLinkGatewayReplies },
   screens: {
     [routes.KEY_LINK_SWITCH_ZEL_SCREEN]: { component: () => LinkSwitchWithZelScreen },
@@ -24,6 +33,32 @@ export const links = {
     [routes.KEY_DELETE_LINK_ZEL_SCREEN]: { component: () => DeleteLinkZelScreen },
     [routes.KEY_NAV_LINK_SWITCH_PV41_SCREEN]: { component: () => ListSwitchLinkWithPv41Screen },
     [routes.KEY_NAME_SWITCH_LINKED_PV41]: { component: () => ChannelSensorsScreen },
+    [routes.KEY_NAME_EDIT_LINK_SWITCH]: { component: () => EditLinkSwitchView },
+    [routes.KEY_NAME_LINK_SENSOR_WITHOUT_HS]: { component: () => LinkSensorWithoutHSView },
+    [routes.KEY_DOOR_SENSOR_BATTERY_SAVER]: { component: () => DoorSensorBatterySaverScreen },
   },
+  automationShelf: {
+    list: () => ListLinkSwitchView,
+    count: countLinks,
+    load: getListLinkedFromDevice,
+    offers: [
+      {
+        icon: 'motion-sensor',
+        text: 'linkSensorSwitchText',
+        open: () => make(routes.KEY_NAME_EDIT_LINK_SWITCH, { isLinkSensor: true }),
+      },
+      {
+        icon: 'smoke-detector-variant',
+        text: 'sensorLink',
+        open: () => make(routes.KEY_NAME_LINK_SENSOR_WITHOUT_HS),
+      },
+      {
+        icon: 'swap-horizontal',
+        text: 'links.switches',
+        open: () => make(routes.KEY_NAME_EDIT_LINK_SWITCH, { isLinkSensor: false }),
+      },
+    ],
+  },
+  onHouseLoad,
   onDeviceRemove: unlinkRemoved,
 } satisfies Feature;

@@ -7,7 +7,8 @@ import {
   LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_LAN,
 } from '../app/constants/links';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceDataExtra, DeviceRecord } from '../app/records';
+import type { DeviceDataExtra, DeviceRecord, Id } from '../app/records';
+import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { changeDataExtra } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
@@ -42,11 +43,21 @@ export function createGroupButton() {
   dispatch(setGroupDevice([...groups.values()]));
 }
 
+/** the house whose links were asked for last; none until somebody wants to see them */
+let askedHouse: Id | undefined;
+
 /** Asks all devices of the house for their links, anew. */
 export function getListLinkedFromDevice() {
   createGroupButton();
   const { dispatch, getState } = appStore;
+  askedHouse = currentHouse()?.id;
   refreshDataConnect(dispatch, getState().link.groupDevice);
+}
+
+/** The list of links may be open while the person goes to another house, whose devices come later. */
+export function onHouseLoad() {
+  if (askedHouse !== undefined && !equalVal(askedHouse, currentHouse()?.id))
+    getListLinkedFromDevice();
 }
 
 /** Which lists of links a switch keeps, as `data_extra.type_list` has them. */

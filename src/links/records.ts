@@ -54,16 +54,17 @@ export interface SensorLinkGroup
   num_links?: number;
 }
 
-/** Two switches that follow each other. Each keeps the link under an id of its own. */
+/** Two switches that follow each other. */
 export interface SwitchLink {
+  /** the same, whichever of the two tells it */
   id: string;
+  /** under which `device1` keeps it */
   id1: Id;
   device1: DeviceRecord;
-  /** the other one has not told yet, or is not in the house */
-  id2?: Id;
+  /** none when the other one is not in the house */
   device2?: DeviceRecord;
-  /** as the first of them tells it: the other's Bluetooth address, and what it does there */
-  data: { id: Id; mac: string; act2: Numeric };
+  /** Bluetooth address of the other one */
+  mac2: string;
 }
 
 /** A link of radars with switches, which these keep. It is shown among the automations. */

@@ -15,7 +15,7 @@ import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { isDeviceSwitchLan } from '../../device/lan/gateway';
-import { sendCommand } from '../../device/mqtt/send';
+import { MqttControlNew, sendCommand } from '../../device/mqtt/send';
 import type { LinkedSensorEntry } from '../records';
 
 /** When a channel listens to its sensors, in minutes after midnight. Twice 0 is the whole day. */
@@ -76,6 +76,36 @@ export function linkStairSensor(channel: DeviceRecord, sensor: DeviceRecord): st
   return isMesh(channel)
     ? LanCmd.getCmdAddLinkPV41(channel, mac, index_in_root, sensor.battery, sensor.version)
     : SwitchCmdNew.linkPv41WithSwitch(kind, mac, index_in_root);
+}
+
+/**
+ * Lets a smoke or door sensor without a gateway drive a channel, or a roller door. Nothing while the address of the
+ * sensor is not known. `trigger`: what a door sensor reacts to.
+ */
+export function linkOpenSensor(
+  target: DeviceRecord,
+  sensor: DeviceRecord,
+  isOn: boolean,
+  trigger: number,
+): string {
+  const { root_type: kind, index_in_root } = target;
+  const { root_id } = sensor;
+  if (FunctionCustom.isTypeDeviceSmoke(sensor.root_type)) {
+    const mac = FunctionCustom.getMacAddressByRootID(root_id);
+    if (!isDoor(target)) return SwitchCmdNew.setLinkSmokeSensor(kind, mac, index_in_root, isOn);
+    const act1 = SwitchCmdNew.getCodeActionTurn(target, isOn);
+    return toDoor(SwitchCmdNew.KEY_LINK_SMOKE, { id: mac, act1 });
+  }
+  return sensor.mac
+    ? SwitchCmdNew.setLinkOcsSensor(kind, sensor.mac, index_in_root, isOn, trigger, root_id)
+    : '';
+}
+
+/** Some roller doors read a link only in the words of switches. */
+export function repeatToDoor(door: DeviceRecord, sensor: DeviceRecord, isOn: boolean) {
+  const mac = FunctionCustom.getMacAddressByRootID(sensor.root_id);
+  const { root_type: kind, index_in_root } = door;
+  MqttControlNew.sendCmd(door, SwitchCmdNew.setLinkSmokeSensor(kind, mac, index_in_root, isOn));
 }
 
 /** Smoke and door sensors can drive a channel in more than one way: the action says which one ends. */

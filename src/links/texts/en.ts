@@ -56,6 +56,42 @@ export const en = {
   'links.otherHours': 'Choose other hours',
   linkSensorDelayText: 'Please choose between 5 and 600 seconds.',
   errorTimeLink: 'The hours must begin and end at different times.',
+
+  // making links
+  linkSensorSwitchText: 'Sensor drives a switch',
+  sensorLink: 'Smoke or door sensor drives a device',
+  'links.switches': 'Two switches follow each other',
+  'links.switch': 'Switch',
+  'links.firstSwitch': 'First switch',
+  'links.secondSwitch': 'Second switch',
+  'links.chooseSwitch': 'Choose a switch',
+  'links.nearbySensors': 'Sensors near it',
+  'links.searching': 'Looking for sensors. Press the button of the one you want to link.',
+  'links.searchAgain': 'Look again',
+  configLinkStairSensorFail: 'The server does not know this sensor.',
+  sensorMeshOnly: 'This switch takes only sensors that are made for gateways.',
+  sensorWifiOnly: 'This switch takes only sensors that are made for Wi-Fi switches.',
+  connectBluetoothFail:
+    'The switch cannot be reached over Bluetooth. Please go near it and try again.',
+  linkDeviceFail: 'The link could not be made. Please try again.',
+  selectSensor: 'Choose a sensor',
+  linkDoorWithSmokeErr: 'A roller door can only follow smoke sensors.',
+  'links.whenSmoke': 'When there is smoke',
+  'links.whenOf': 'When does “%{name}” act?',
+  'links.whenOpened': 'When it is opened',
+  'links.whenClosed': 'When it is closed',
+  'links.target': 'Then this device acts',
+  'links.chooseTarget': 'Choose a switch or a roller door',
+  'links.then': 'What it does',
+  'links.neverHeard': 'The sensor has not reported yet. Please open the door once and try again.',
+
+  // door sensors that save their battery
+  doorSensorBatterySaveText:
+    'The battery lasts longer when a switch near the door takes what the sensor says. The sensor then no longer rings itself.',
+  'ocsSensor.turnOnAlert':
+    'The sensor will speak to the cloud itself again, which empties its battery sooner.',
+  'ocsSensor.pleaseLinkDevice': 'Please choose a switch that listens to the sensor first.',
+  'links.listeners': 'Listens to the sensor',
 };
 
 type English = typeof en;

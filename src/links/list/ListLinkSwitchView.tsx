@@ -1,0 +1,101 @@
+import { memo } from 'react';
+import { useBusy } from '../../account/parts/useBusy';
+import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
+import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RoomRecord } from '../../app/records';
+import { type RootState, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { getDeviceById } from '../../device/lookup';
+import { mayTellSetting } from '../../device/maySet';
+import { checkPermission, checkPermissionHouse } from '../../device/rights';
+import { mayDelete, tellLink } from '../ask';
+import { getListLinkedFromDevice } from '../groups';
+import { LinkCard, LinkRow } from '../parts/LinkRow';
+import type { SensorLinkGroup, SwitchLink } from '../records';
+import { setActive } from '../sensors/commands';
+import { computeLinkedPv41 } from '../sensors/linkedSensors';
+
+/** Stair sensors of the house have a list of their own, on their pages. */
+const isShown = ({ device, t, sensor_macs }: SensorLinkGroup, rooms: RoomRecord[] | null) =>
+  !equalVal(t, STAIR_SENSOR_LINKED_OFFLINE_TYPE) ||
+  (!FunctionCustom.isSupportLinkPV41MeshSwitch(device.root_type) &&
+    !sensor_macs.some(({ id_mac }) => FunctionCustom.getDeviceByMacAddress(id_mac, rooms)));
+
+const shownSensors = ({ link, room }: RootState) => [
+  ...link.listSensorLink.filter((group) => isShown(group, room.room)),
+  ...link.listLinkSensorFromHS,
+];
+export const countLinks = (state: RootState) =>
+  state.link.listLink.length + shownSensors(state).length;
+
+/** All that the devices of the house do for each other without the cloud. */
+export function ListLinkSwitchView() {
+  const links = useAppSelector((state) => state.link.listLink);
+  const groups = useAppSelector(shownSensors, isSameList);
+  if (links.length + groups.length === 0) return null;
+  return (
+    <LinkCard title={translate('linkSensorOffline')}>
+      {links.map((link) => (
+        <SwitchLinkRow key={link.id} link={link} />
+      ))}
+      {groups.map((group) => (
+        <RenderItemSensor key={group.id} item={group} />
+      ))}
+    </LinkCard>
+  );
+}
+const isSameList = (one: readonly unknown[], other: readonly unknown[]) =>
+  one.length === other.length && one.every((entry, index) => entry === other[index]);
+
+function SwitchLinkRow({ link: { id1, device1, device2, mac2 } }: { link: SwitchLink }) {
+  const { run } = useBusy();
+  const names = `${device1.name} – ${device2?.name ?? mac2}`;
+  const remove = async () => {
+    const isAllowed = [device1, device2].every((device) => !device || checkPermission(device));
+    const device = getDeviceById(device1.id) ?? device1;
+    if (!checkPermissionHouse() || !isAllowed || !mayTellSetting(device)) return;
+    if (!(await mayDelete(names))) return;
+    const command = SwitchCmdNew.sendDeleteLinkDeviceSwitch(device, id1);
+    if (!(await tellLink({ device, command }))) return;
+    flashMessageShowSuccess(translate('deleteLinkSuccess'));
+    getListLinkedFromDevice();
+  };
+  return (
+    <LinkRow
+      icon="swap-horizontal"
+      name={names}
+      sub={translate('links.switches')}
+      onDelete={() => void run(remove)}
+    />
+  );
+}
+
+/** The sensors that drive a channel. The switch turns them off and on together. */
+export const RenderItemSensor = memo(({ item }: { item: SensorLinkGroup }) => {
+  const { isBusy, run } = useBusy();
+  const rooms = useAppSelector((state) => state.room.room);
+  const channel = getDeviceById(item.device.id) ?? item.device;
+  const isOn = !equalVal(item.en, 0);
+  const names = computeLinkedPv41(channel, [item], rooms).map(({ name }) => name);
+  const turn = async () => {
+    if (checkPermissionHouse() && checkPermission(channel) && mayTellSetting(channel))
+      await tellLink({ device: channel, command: setActive(channel, item, !isOn) });
+  };
+  return (
+    <LinkRow
+      device={channel}
+      sub={names.join(', ')}
+      onPress={() =>
+        checkPermissionHouse() &&
+        RootNavigator.navigate(KEY_NAME_SWITCH_LINKED_PV41, { device: channel })
+      }
+      right={<CustomSwitch value={isOn} disabled={isBusy} onValueChange={() => void run(turn)} />}
+    />
+  );
+});

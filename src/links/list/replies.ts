@@ -1,0 +1,46 @@
+import { LIST_DEVICE_SUPPORT_LINK } from '../../app/constants/links';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import { appStore } from '../../app/store';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { getAllDeviceByRoom, getChannels } from '../../device/lookup';
+import type { DeviceReplies } from '../../device/replies';
+import { rootExtraOf } from '../../device/rootExtra';
+import { addLinkToListDevice } from '../slices';
+
+const { dispatch, getState } = appStore;
+
+/** A link with another switch, as a switch tells it: what happens here, and what there. */
+interface SwitchLinkWords {
+  id: Id;
+  mac: string;
+  act1?: Numeric;
+  act2: Numeric;
+}
+
+/** Channel n is switched on with 2n − 1. */
+const isChannel = (action: Numeric | undefined) => (device: DeviceRecord) =>
+  action === undefined || equalVal(device.index_in_root, (Number(action) + 1) / 2);
+
+const getDeviceByMac = (mac: string, action: Numeric) =>
+  getAllDeviceByRoom(getState().room.room)
+    .filter((device) => LIST_DEVICE_SUPPORT_LINK.has(device.root_type))
+    .filter((device) => equalVal(rootExtraOf(device).mac_bt, mac))
+    .findLast(isChannel(action));
+
+/** Both switches tell the link: it is shown once. */
+export const switchLinkReplies: DeviceReplies = {
+  [SwitchCmdNew.KEY_GET_LIST_LINK_DEVICE_SWITCH]: ({ device, frame }) => {
+    if (!LIST_DEVICE_SUPPORT_LINK.has(device.root_type) || !Array.isArray(frame.ids)) return;
+    for (const { id, mac, act1, act2 } of frame.ids as SwitchLinkWords[]) {
+      const own = getChannels(device).find(isChannel(act1)) ?? device;
+      const ends = [`${rootExtraOf(own).mac_bt}_${act1}`, `${mac}_${act2}`];
+      dispatch(
+        addLinkToListDevice({
+          id: ends.toSorted().join('_'),
+          ...{ id1: id, device1: own, device2: getDeviceByMac(mac, act2), mac2: mac },
+        }),
+      );
+    }
+  },
+};

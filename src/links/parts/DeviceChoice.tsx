@@ -1,0 +1,33 @@
+import { useRef } from 'react';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { DeviceMenu } from './DeviceMenu';
+import { LinkCard, LinkRow } from './LinkRow';
+
+interface DeviceChoiceProps {
+  title: TextKey;
+  /** stands in the place of the device until one is chosen */
+  hint: TextKey;
+  device: DeviceRecord | undefined;
+  devices: readonly DeviceRecord[];
+  onChoose: (device: DeviceRecord) => void;
+}
+
+/** One side of a link. */
+export function DeviceChoice({ title, hint, device, devices, onChoose }: DeviceChoiceProps) {
+  const menu = useRef<SheetHandle>(null);
+  const open = () => menu.current?.open();
+  return (
+    <LinkCard title={translate(title)}>
+      {device ? (
+        <LinkRow device={device} onPress={open} right={<RightActionIcon />} />
+      ) : (
+        <InfoRow icon="plus" title={hint} onPress={open} />
+      )}
+      <DeviceMenu ref={menu} title={translate(hint)} devices={devices} onChoose={onChoose} />
+    </LinkCard>
+  );
+}

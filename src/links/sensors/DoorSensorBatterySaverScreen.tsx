@@ -1,0 +1,164 @@
+import { useRef } from 'react';
+import { ScrollView } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { confirm } from '../../app/alert';
+import {
+  LIST_DEVICE_SUPPORT_LINK_OCS_SWITCH_NOTIFY,
+  VERSION_SUPPORT_LINK_OCS_NOTIFY,
+} from '../../app/constants/links';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { InfoRow } from '../../components/InfoRow';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingSwitch } from '../../components/SettingRows';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextView } from '../../components/TextView';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { getAllDeviceByRoom, getDeviceById, getDeviceListByRootID } from '../../device/lookup';
+import { maySet, mayTellSetting } from '../../device/maySet';
+import { isOwenDevice } from '../../device/rights';
+import { mayDelete, tellLink } from '../ask';
+import { DeviceMenu } from '../parts/DeviceMenu';
+import { LinkCard, LinkRow } from '../parts/LinkRow';
+import {
+  forgetListener,
+  isSaving,
+  listenersOf,
+  setSaving,
+  updateRootExtraSensor,
+} from './doorSensor';
+
+/** Lets a Wi-Fi door sensor save its battery: a switch near it takes what it says. */
+export const DoorSensorBatterySaverScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(sensor) => <BatterySaver sensor={sensor} />}</IfDevice>
+);
+
+const canListen = (device: DeviceRecord) =>
+  isOwenDevice(device) &&
+  LIST_DEVICE_SUPPORT_LINK_OCS_SWITCH_NOTIFY.has(device.root_type) &&
+  Number(device.version) >= VERSION_SUPPORT_LINK_OCS_NOTIFY;
+
+const namesOf = ({ root_id }: DeviceRecord) =>
+  getDeviceListByRootID(root_id)
+    .map(({ name }) => name)
+    .join(', ');
+
+function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
+  const { isBusy, run } = useBusy();
+  const menu = useRef<SheetHandle>(null);
+  const rooms = useAppSelector((state) => state.room.room);
+  const listeners = listenersOf(sensor);
+  const switches = [
+    ...new Map(
+      getAllDeviceByRoom(rooms)
+        .filter(canListen)
+        .toReversed()
+        .map((device) => [device.root_id, device]),
+    ).values(),
+  ];
+  const linked = switches.filter(({ root_id }) => listeners.includes(root_id));
+  const newest = () => getDeviceById(sensor.id) ?? sensor;
+
+  const link = async (device: DeviceRecord) => {
+    if (!sensor.mac) return flashMessageShowWarning(translate('links.neverHeard'));
+    if (!mayTellSetting(device)) return;
+    const { root_type: kind, index_in_root } = device;
+    const command = SwitchCmdNew.setLinkOcsGetNotify(
+      kind,
+      sensor.mac,
+      index_in_root,
+      sensor.root_id,
+    );
+    if (!(await tellLink({ device, command }))) return;
+    await updateRootExtraSensor(newest(), device);
+    flashMessageShowSuccess(translate('links.done'));
+  };
+  const forget = async (device: DeviceRecord) => {
+    const command = SwitchCmdNew.sendDeleteOcsLinkNotify(device, sensor.mac ?? '');
+    if (!(await tellLink({ device, command }))) return false;
+    await forgetListener(newest(), device.root_id);
+    return true;
+  };
+  const unlink = async (device: DeviceRecord) => {
+    const question = translate('links.askUnlink', { name: sensor.name, device: namesOf(device) });
+    if (!mayTellSetting(device) || !(await mayDelete(question))) return;
+    if (await forget(device)) flashMessageShowSuccess(translate('deleteLinkSuccess'));
+  };
+
+  /** Switches that do not answer keep their link, and stay in the list. */
+  const turn = async (isOn: boolean) => {
+    if (isOn && listeners.length === 0) {
+      flashMessageShowWarning(translate('ocsSensor.pleaseLinkDevice'));
+      return menu.current?.open();
+    }
+    const isSure =
+      isOn ||
+      (await confirm({
+        title: translate('warning'),
+        message: translate('ocsSensor.turnOnAlert'),
+        ok: translate('ok'),
+        cancel: translate('cancel'),
+      }));
+    if (!isSure) return;
+    await setSaving(newest(), isOn);
+    flashMessageShowSuccess(translate('success'));
+    if (!isOn) for (const device of linked) await forget(device);
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('ocsSensor.syncStatus')}
+      right={
+        <BarButton
+          icon="plus"
+          label={translate('links.addSwitch')}
+          onPress={() => menu.current?.open()}
+        />
+      }
+    >
+      <ScrollView>
+        <LinkCard>
+          <TextView
+            text={translate('doorSensorBatterySaveText')}
+            style={{ margin: space.m, lineHeight: 22 }}
+          />
+          <SettingSwitch
+            icon="battery-heart-outline"
+            text={translate('ocsSensor.syncStatus')}
+            value={isSaving(sensor)}
+            mayChange={() => !isBusy && maySet(sensor)}
+            onChange={(isOn) => void run(() => turn(isOn))}
+          />
+        </LinkCard>
+        <LinkCard title={translate('links.listeners')}>
+          {linked.map((device) => (
+            <LinkRow
+              key={device.root_id}
+              device={device}
+              name={namesOf(device)}
+              onDelete={() => void run(() => unlink(device))}
+            />
+          ))}
+          {linked.length === 0 ? (
+            <InfoRow
+              icon="plus"
+              title={switches.length > 0 ? 'links.addSwitch' : 'noCompatibleSwitches'}
+              onPress={switches.length > 0 ? () => menu.current?.open() : undefined}
+            />
+          ) : null}
+        </LinkCard>
+      </ScrollView>
+      <DeviceMenu
+        ref={menu}
+        title={translate('links.addSwitch')}
+        devices={switches.filter((device) => !linked.includes(device))}
+        onChoose={(device) => void run(() => link(device))}
+      />
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,152 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { InfoRow } from '../../components/InfoRow';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
+import { tellLink } from '../ask';
+import { checkUpdateTypeList, DEVICE_LINKS, getListLinkedFromDevice } from '../groups';
+import { DeviceChoice } from '../parts/DeviceChoice';
+import { LinkCard } from '../parts/LinkRow';
+import { canFindSensors, canFollowSwitch } from './candidates';
+import { useSensorSearch } from './useSensorSearch';
+
+interface EditLinkRoute {
+  route: {
+    params: {
+      /** a sensor is to drive a switch; otherwise two switches are to follow each other */
+      isLinkSensor?: boolean;
+    };
+  };
+}
+
+/** Lets a switch follow a sensor, or another switch. */
+export const EditLinkSwitchView = ({ route: { params } }: EditLinkRoute) =>
+  params.isLinkSensor ? <SensorToSwitch /> : <SwitchToSwitch />;
+
+const useDevices = (isOffered: (device: DeviceRecord) => boolean) =>
+  getAllDeviceByRoom(useAppSelector((state) => state.room.room)).filter(isOffered);
+
+function SensorToSwitch() {
+  const goBack = useGoBack();
+  const { isBusy, run } = useBusy();
+  const rooms = useAppSelector((state) => state.room.room);
+  const switches = useDevices(canFindSensors);
+  const [channelId, setChannelId] = useState<string>();
+  const channel = switches.find(({ id }) => id === channelId);
+  const { found, isSearching, search, link } = useSensorSearch(channel);
+  const [chosen, setChosen] = useState<string>();
+  const mac = found.length === 1 ? found[0] : found.find((one) => one === chosen);
+
+  const save = async () => {
+    if (!mac || !(await link(mac))) return;
+    flashMessageShowSuccess(translate('links.done'));
+    getListLinkedFromDevice();
+    goBack();
+  };
+  return (
+    <ScreenFrame
+      title={translate('linkSensorSwitchText')}
+      action={{
+        text: translate('deviceLink'),
+        onPress: () => void run(save),
+        disabled: !mac,
+        loading: isBusy,
+      }}
+    >
+      <ScrollView>
+        <DeviceChoice
+          title="links.switch"
+          hint="links.chooseSwitch"
+          device={channel}
+          devices={switches}
+          onChoose={({ id }) => setChannelId(id)}
+        />
+        {channel ? (
+          <LinkCard title={translate('links.nearbySensors')}>
+            {found.map((one) => (
+              <ChoiceRow
+                key={one}
+                role="radio"
+                isChosen={one === mac}
+                text={
+                  (FunctionCustom.getDeviceByMacAddress(one, rooms) || undefined)?.name ??
+                  translate('sensorText')
+                }
+                sub={one}
+                onPress={() => setChosen(one)}
+              />
+            ))}
+            {isSearching ? (
+              <InfoRow icon="access-point" title="links.searching" isBusy />
+            ) : (
+              <InfoRow icon="refresh" title="links.searchAgain" onPress={() => void search()} />
+            )}
+          </LinkCard>
+        ) : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+function SwitchToSwitch() {
+  const goBack = useGoBack();
+  const { isBusy, run } = useBusy();
+  const switches = useDevices(canFollowSwitch);
+  const [ids, setIds] = useState<{ first?: string; second?: string }>({});
+  const first = switches.find(({ id }) => id === ids.first);
+  const second = switches.find(({ id }) => id === ids.second);
+
+  const save = async (one: DeviceRecord, other: DeviceRecord) => {
+    if (!checkOnline(one) || !checkOnline(other))
+      return flashMessageShowWarning(translate('selectedDeviceDisconnect'));
+    const [act1, act2] = [one, other].map((device) => SwitchCmdNew.getCodeActionTurn(device, true));
+    const command = SwitchCmdNew.addLinkDeviceSwitch(one, other, Number(act1), Number(act2));
+    if (!(await tellLink({ device: one, command }))) return;
+    for (const { id } of [one, other])
+      await checkUpdateTypeList(getDeviceById(id) ?? one, DEVICE_LINKS).catch(() => {});
+    flashMessageShowSuccess(translate('links.done'));
+    getListLinkedFromDevice();
+    goBack();
+  };
+  /** Two channels of one switch cannot follow each other. */
+  const others = (chosen?: DeviceRecord) =>
+    switches.filter(({ root_id }) => root_id !== chosen?.root_id);
+  return (
+    <ScreenFrame
+      title={translate('links.switches')}
+      action={{
+        text: translate('deviceLink'),
+        onPress: () => first && second && void run(() => save(first, second)),
+        disabled: !first || !second,
+        loading: isBusy,
+      }}
+    >
+      <ScrollView>
+        <DeviceChoice
+          title="links.firstSwitch"
+          hint="links.chooseSwitch"
+          device={first}
+          devices={others(second)}
+          onChoose={({ id }) => setIds({ ...ids, first: id })}
+        />
+        <DeviceChoice
+          title="links.secondSwitch"
+          hint="links.chooseSwitch"
+          device={second}
+          devices={others(first)}
+          onChoose={({ id }) => setIds({ ...ids, second: id })}
+        />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}

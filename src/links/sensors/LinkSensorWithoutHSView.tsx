@@ -1,0 +1,148 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
+import { ROOT_TYPE_OCS_WIFI } from '../../app/constants/kinds';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingChoice } from '../../components/SettingRows';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { mayTellSetting } from '../../device/maySet';
+import { askServerOfSensors } from '../../device/storedReports';
+import { tellLink } from '../ask';
+import { checkUpdateTypeList, getListLinkedFromDevice, SENSOR_LINKS } from '../groups';
+import { DeviceChoice } from '../parts/DeviceChoice';
+import { DeviceMenu } from '../parts/DeviceMenu';
+import { LinkCard, LinkRow } from '../parts/LinkRow';
+import { canHearSensors, isOpenSensor } from './candidates';
+import { isDoor, linkOpenSensor, repeatToDoor } from './commands';
+
+const isDoorSensor = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_OCS_WIFI;
+
+/** What a choice of two is called, by its value. */
+const words = (on: TextKey, off: TextKey) => [
+  { value: ACTION_ON, text: translate(on) },
+  { value: ACTION_OFF, text: translate(off) },
+];
+const actionsOf = (target: DeviceRecord) =>
+  isDoor(target) ? words('entrance.open', 'entrance.close') : words('on', 'off');
+const triggers = () => words('links.whenOpened', 'links.whenClosed');
+
+/** Lets smoke and door sensors without a gateway drive a switch or a roller door. */
+export function LinkSensorWithoutHSView() {
+  const goBack = useGoBack();
+  const { isBusy, run } = useBusy();
+  const menu = useRef<SheetHandle>(null);
+  const devices = getAllDeviceByRoom(useAppSelector((state) => state.room.room));
+  const sensors = devices.filter(isOpenSensor);
+  const targets = devices.filter(canHearSensors);
+  /** what each chosen sensor reacts to, by its id */
+  const [chosen, setChosen] = useState<Record<string, number>>({});
+  const [targetId, setTargetId] = useState<string>();
+  // Smoke opens the way out, and lights it.
+  const [action, setAction] = useState(ACTION_ON);
+  const target = targets.find(({ id }) => id === targetId);
+  const picked = sensors.filter(({ id }) => chosen[id] !== undefined);
+
+  // The address by which switches know a door sensor comes with its reports.
+  const ask = useEffectEvent(() => askServerOfSensors(sensors.filter(isDoorSensor)));
+  useEffect(() => void ask(), []);
+
+  const drop = (sensor: DeviceRecord) =>
+    setChosen((all) => Object.fromEntries(Object.entries(all).filter(([id]) => id !== sensor.id)));
+
+  const save = async (device: DeviceRecord) => {
+    if (isDoor(device) && picked.some(isDoorSensor))
+      return flashMessageShowWarning(translate('linkDoorWithSmokeErr'));
+    if (!mayTellSetting(device)) return;
+    let isDone = true;
+    for (const sensor of picked) {
+      const isOn = action === ACTION_ON;
+      const command = linkOpenSensor(device, sensor, isOn, chosen[sensor.id] ?? ACTION_ON);
+      if (!command) flashMessageShowWarning(translate('links.neverHeard'));
+      if (!command || !(await tellLink({ device, command, timeout: 7000 }))) {
+        isDone = false;
+        continue;
+      }
+      if (isDoor(device)) repeatToDoor(device, sensor, isOn);
+      // What is linked leaves the list: the rest can be tried again.
+      drop(sensor);
+    }
+    await checkUpdateTypeList(device, SENSOR_LINKS).catch(() => {});
+    getListLinkedFromDevice();
+    if (!isDone) return;
+    flashMessageShowSuccess(translate('links.done'));
+    goBack();
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('sensorLink')}
+      action={{
+        text: translate('deviceLink'),
+        onPress: () => target && void run(() => save(target)),
+        disabled: !target || picked.length === 0,
+        loading: isBusy,
+      }}
+    >
+      <ScrollView>
+        <LinkCard title={translate('links.sensors')}>
+          {picked.map((sensor) => (
+            <LinkRow
+              key={sensor.id}
+              device={sensor}
+              sub={isDoorSensor(sensor) ? undefined : translate('links.whenSmoke')}
+              onDelete={() => drop(sensor)}
+            />
+          ))}
+          {picked.filter(isDoorSensor).map((sensor) => (
+            <SettingChoice
+              key={sensor.id}
+              icon="door-open"
+              text={translate('links.whenOf', { name: sensor.name })}
+              sub={triggers().find(({ value }) => value === chosen[sensor.id])?.text}
+              choices={triggers()}
+              mayChange={() => true}
+              onChoose={(value) => setChosen((all) => ({ ...all, [sensor.id]: value }))}
+            />
+          ))}
+          <InfoRow icon="plus" title="selectSensor" onPress={() => menu.current?.open()} />
+        </LinkCard>
+        <DeviceMenu
+          ref={menu}
+          title={translate('selectSensor')}
+          devices={sensors.filter((sensor) => !picked.includes(sensor))}
+          onChoose={({ id }) => setChosen((all) => ({ ...all, [id]: ACTION_ON }))}
+        />
+        <DeviceChoice
+          title="links.target"
+          hint="links.chooseTarget"
+          device={target}
+          devices={targets}
+          onChoose={({ id }) => {
+            setTargetId(id);
+            setAction(ACTION_ON);
+          }}
+        />
+        {target ? (
+          <LinkCard>
+            <SettingChoice
+              icon="gesture-tap"
+              text={translate('links.then')}
+              sub={actionsOf(target).find(({ value }) => value === action)?.text}
+              choices={actionsOf(target)}
+              mayChange={() => true}
+              onChoose={setAction}
+            />
+          </LinkCard>
+        ) : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
