@@ -65,6 +65,18 @@ export async function drag(page: Page, from: Locator, to: Locator) {
   await moveFinger(page, await middleOf(from), await middleOf(to), 400);
 }
 
+/** Rests a finger on something that shall be held. */
+export async function hold(page: Page, entry: Locator) {
+  await entry.tap({ trial: true });
+  const box = await entry.boundingBox();
+  if (!box) throw new Error('Nothing to hold');
+  const point = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+  const hand = await page.context().newCDPSession(page);
+  await hand.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] });
+  await page.waitForTimeout(700);
+  await hand.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
 /** Pulls down a page that stands at its beginning. */
 export const pullDown = (page: Page) => moveFinger(page, { x: 180, y: 320 }, { x: 180, y: 620 });
 

@@ -1,6 +1,6 @@
 import type { Device } from '../../simulator/devices/device';
 import type { IrHubState } from '../../simulator/devices/irHub';
-import { signIn } from '../steps';
+import { hold, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const hubOf = ({ simulation }: Scene) => {
@@ -8,6 +8,32 @@ const hubOf = ({ simulation }: Scene) => {
   if (!hub) throw new Error('There is no infrared hub');
   return hub as Device<IrHubState>;
 };
+
+const until = async ({ page }: Scene, isTrue: () => boolean) => {
+  while (!isTrue()) await page.waitForTimeout(50);
+};
+const press = ({ page, say }: Scene, name: string) =>
+  page
+    .getByRole('button', { name: say(name), exact: true })
+    .last()
+    .tap();
+/** what a key is called that has learned nothing */
+const empty = ({ say }: Scene, name: string) =>
+  say('%{name}, has learned nothing').replace('%{name}', say(name));
+
+/** Opens the ways to add a remote to the hub. */
+async function openWays(scene: Scene) {
+  const { page, say } = scene;
+  await signIn(page, say);
+  await page.getByRole('button', { name: 'Infrared hub' }).first().tap();
+  await press(scene, 'Add a remote');
+}
+
+/** Codes of the library travel as two bytes a number. */
+function numbersOf(code: string): number[] {
+  const bytes = Buffer.from(code, 'base64');
+  return Array.from({ length: bytes.length / 2 }, (_, index) => bytes.readUInt16LE(2 * index));
+}
 
 export const stories: Stories = {
   async 'An air-conditioner is switched on from its tile, and several taps set its temperature at once'(
@@ -62,5 +88,80 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('It works, add the remote') }).tap();
     await page.getByRole('button', { name: /KUMO/ }).first().waitFor();
     await look('infrared hub');
+  },
+
+  async 'A television is added by its brand: the second model obeys, and the channel changes'(
+    scene,
+  ) {
+    const { page, say, look } = scene;
+    const hub = hubOf(scene);
+    const sent = () => hub.state.sent.map((code) => numbersOf(String(code)));
+    await openWays(scene);
+    await look('add a remote');
+    await page.getByText(say('Television, by its brand')).tap();
+    await page.getByText('Lumen').tap();
+    await page
+      .getByText(
+        say('Model %{number} of %{count}').replace('%{number}', '1').replace('%{count}', '3'),
+      )
+      .waitFor();
+    await press(scene, 'Switch on');
+    await until(scene, () => sent().length === 1);
+    await press(scene, 'Next model');
+    await press(scene, 'Switch on');
+    await until(scene, () => sent().length === 2);
+    await look('try a television');
+    if (`${sent().map(([model]) => model)}` !== '930,931') throw new Error(`It was sent ${sent()}`);
+    await press(scene, 'It works, add the remote');
+
+    await page.getByRole('button', { name: /LUMEN/ }).first().tap();
+    await press(scene, 'Next channel');
+    await look('television');
+    await until(scene, () => sent().length === 3 && sent()[2]?.[0] === 931);
+  },
+
+  async 'Keys are learned from the old remote, stored, used, and pressed by a scene'(scene) {
+    const { page, say, look } = scene;
+    const hub = hubOf(scene);
+    const learn = async (name: string, code: string) => {
+      await hold(page, page.getByRole('button', { name: empty(scene, name) }));
+      await until(scene, () => hub.state.isLearning);
+      if (name === 'Louder') await look('learn a key');
+      hub.model.events?.key?.(hub, code);
+      await page.getByRole('button', { name: say(name), exact: true }).waitFor();
+      await until(scene, () => !hub.state.isLearning);
+    };
+    await openWays(scene);
+    await page.getByText(say('Television, learn its keys')).tap();
+    await learn('Louder', 'LOUD');
+    await learn('Mute', 'HUSH');
+    await look('learned keys');
+    await press(scene, 'Save');
+    await page.getByLabel(say('Name'), { exact: true }).fill('Old set');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Save') })
+      .tap();
+    await page.getByRole('button', { name: 'Old set', exact: true }).first().tap();
+    await press(scene, 'Mute');
+    await until(scene, () => hub.state.sent.includes('HUSH'));
+
+    await press(scene, 'Back');
+    await press(scene, 'Back');
+    await page.getByRole('tab', { name: say('Automation') }).tap();
+    await press(scene, 'New scene');
+    await page.getByLabel(say('Name'), { exact: true }).fill('Loud');
+    await press(scene, 'Add a step');
+    await press(scene, 'Control devices');
+    await page.getByPlaceholder(say('Search for a device')).last().fill('Old set');
+    await page.getByRole('checkbox', { name: 'Old set' }).last().tap();
+    await page.getByText(say('Choose an action')).last().tap();
+    await press(scene, 'Louder');
+    await look('key of a scene');
+    await press(scene, 'Done');
+    await press(scene, 'Done');
+    await press(scene, 'Save');
+    await page.getByRole('button', { name: say('Run “%{name}”').replace('%{name}', 'Loud') }).tap();
+    await until(scene, () => hub.state.sent.includes('LOUD'));
   },
 };

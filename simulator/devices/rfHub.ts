@@ -6,10 +6,14 @@ interface Sound {
   led: number;
 }
 
-interface RfHubState {
+export interface RfHubState {
   silent: number;
   /** how it sounds for each radio device, by its serial */
   sounds: Map<number, Sound>;
+  /** it waits for somebody to press a key of a radio remote */
+  isLearning: boolean;
+  /** the codes of such keys that it has sent, newest last */
+  sent: unknown[];
 }
 
 const usual: Sound = { volume: 7, music: 3, led: 1 };
@@ -24,7 +28,7 @@ export const rfHub: Model<RfHubState> = {
   kind: 'hsrf',
   type: 'hsrf',
   version: 18,
-  state: () => ({ silent: 0, sounds: new Map() }),
+  state: () => ({ silent: 0, sounds: new Map(), isLearning: false, sent: [] }),
   value: () => 'on',
   answers: {
     105: ({ state, model }) => ({ ver: model.version, streng: -49, silent: state.silent }),
@@ -38,12 +42,26 @@ export const rfHub: Model<RfHubState> = {
       return tellSound(device, frame);
     },
     462: tellSound,
+    470: ({ state }, { u }) => {
+      state.isLearning = true;
+      return { u };
+    },
+    471: ({ state }, { data, u }) => {
+      state.sent.push(data);
+      return { u, result: 1 };
+    },
     480: ({ state }, { silent, u }) => {
       state.silent = Number(silent);
       return { silent, u };
     },
   },
   events: {
+    /** Somebody presses a key of a radio remote; its code is a text. */
+    key: (device, code) => {
+      if (!device.state.isLearning) return;
+      device.state.isLearning = false;
+      device.report(470, { data: code });
+    },
     /** One of its radio devices says something: smoke 400, an SOS 410, a door 420, a low battery 461. */
     hear(device, told) {
       const { code, ...members } = told as { code: number; sn: number };

@@ -34,6 +34,8 @@ const ANY = '2';
 const TIMER = '4';
 const TWO_METERS = '19';
 const SCENE_BUTTON = '20';
+/** hours in which an air-conditioner may be used; no list shows them */
+const AC_HOURS = 'ac';
 
 const signs: Record<string, (measured: number, limit: number) => boolean> = {
   '<': (measured, limit) => measured < limit,
@@ -151,13 +153,38 @@ export function linkMeter(world: World, house: House, [channel, meter]: readonly
   channel.more.data_extra = { ...Object(channel.more.data_extra), reversal_elmeter: 1 };
 }
 
+type Fields = Record<string, string>;
+const hoursIn = ({ time_start, time_end }: Fields) =>
+  JSON.stringify({ start: time_start, end: time_end });
+
+/** The hours in which an air-conditioner may be used. */
+export const acHours = {
+  of: (world: World, { id }: Row) =>
+    automations(world).flatMap(({ type, id: collection_id, condition: [hours] }) =>
+      type === AC_HOURS && hours?.device_id === String(id)
+        ? [{ id: hours.id, collection_id, value: hours.value }]
+        : [],
+    ),
+  add(world: World, house: House, { id }: Row, fields: Fields) {
+    const hours = { id: String(world.newId()), device_id: String(id), key_cdt: 'time_run' };
+    automations(world).push({
+      ...{ id: String(world.newId()), house, name: '', type: AC_HOURS, active: '1', actions: [] },
+      condition: [{ ...hours, compare: '=', value: hoursIn(fields) }],
+    });
+  },
+  change(world: World, fields: Fields) {
+    const [hours] = automationOf(world, fields.collection_id).condition;
+    if (hours) hours.value = hoursIn(fields);
+  },
+};
+
 const ACCEPTED = { en: 'The automation is saved.', vi: 'Đã lưu tự động hoá.' };
 
 export const automationRequests: Requests = {
   'Collection/getListAuto': asUser(({ world, user, fields }) => {
     const home = houseOfUser(world, user, fields.home_id);
     return automations(world)
-      .filter(({ house }) => house === home)
+      .filter(({ house, type }) => house === home && type !== AC_HOURS)
       .map(({ house: _, before: __, actionsNewBle: ___, actions, ...automation }) => ({
         ...automation,
         actions: actions.map(stepRecord),

@@ -19,12 +19,8 @@ const drawings: Record<string, Record<string, string>> = {
     leave: 'M5 21V4h9v17M3 21h13M17 9l4 3-4 3M21 12h-8',
     film: 'M4 5h16v14H4zM8 5v14M16 5v14M4 12h16',
   },
-  icon_ir: {
-    power: 'M12 3v8M7 6a8 8 0 1 0 10 0',
-    up: 'M6 15l6-6 6 6',
-    down: 'M6 9l6 6 6-6',
-    mute: 'M4 10v4h4l5 4V6L8 10zM16 10l4 4M20 10l-4 4',
-  },
+  // The app draws those that stand on keys anyway itself.
+  icon_ir: numbered(chosen.slice(0, 41)),
 };
 
 const svg = (inner: string, size: string) =>

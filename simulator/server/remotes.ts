@@ -1,8 +1,7 @@
 import type { Device } from '../devices/device';
 import { irRemote } from '../devices/irHub';
-import { type House, type Room, type Row, table, type World } from '../world';
-import { Done, type Requests } from './request';
-import { asUser } from './sessions';
+import { rfChild } from '../devices/rfHub';
+import type { House, Room, Row, World } from '../world';
 
 const option = (code: number, name: string) => ({ code, name });
 const modes = ['auto', 'cool', 'dry', 'fan', 'heat'].map((name, code) => option(code, name));
@@ -10,59 +9,90 @@ const speeds = ['auto', 'min', 'med', 'max'].map((name, code) => option(code, na
 const upAndDown = ['auto', 'highest', 'middle', 'lowest'].map((name, code) => option(code, name));
 
 /** Air-conditioners that the hubs know. */
-const brands = ['Aerodyne', 'Frostline', 'Kumo', 'Polaris', 'Sirocco'].map((name, at) => ({
+export const brands = ['Aerodyne', 'Frostline', 'Kumo', 'Polaris', 'Sirocco'].map((name, at) => ({
   ...{ id: at + 1, brand: 12 + at, name, remote_id: 700 + at },
   ...{ mode: modes, fan: speeds, temp_min: 16, temp_max: 30 },
   ...(at % 2 === 0 && { swingv: upAndDown }),
 }));
 
-interface Wish {
-  note: string;
-  img: string[];
+export const televisions = ['Aurora', 'Kumo', 'Lumen', 'Panora'].map((name, at) => ({
+  id: at + 1,
+  name,
+}));
+/** of each brand */
+const MODELS = 3;
+export const modelsOf = (brand: number) =>
+  Array.from({ length: MODELS }, (_, index) => ({ id: 900 + 10 * brand + index }));
+
+const names = [
+  ...['power', 'input', 'mute', 'home', 'menu', 'back', 'up', 'down', 'left', 'right', 'ok'],
+  ...['vol+', 'vol-', 'ch+', 'ch-', '0', '1', '2', '3', '4', '5', '6', '7', '8', '9'],
+];
+/** A model's codes are lists of numbers. Some models lack a few keys. */
+export const keysOfModel = (model: number) =>
+  names
+    .filter((name) => model % 10 !== 1 || name !== 'home')
+    .map((key_name, index) => ({ key_name, key_value: `${model},${1000 + index},560` }));
+
+interface Made {
+  name: string;
+  category: number;
+  brand?: number;
+  /** where its keys are kept; a model's number when they come from the library */
+  remoteId?: number;
+  template?: number;
 }
-/** air-conditioners that people miss */
-export const wishes = table(() => [] as Wish[]);
+
+const AIR = 1;
+const TELEVISION = 2;
+
+/** The keys with which a remote comes. */
+function libraryKeys(category: number, brandId: number | undefined, model: number | undefined) {
+  if (category === TELEVISION) return keysOfModel(model ?? 0);
+  const brand = brands.find((entry) => category === AIR && entry.brand === brandId);
+  if (!brand) return [];
+  const { mode, fan, swingv, temp_min, temp_max } = brand;
+  return Object.entries({ mode, fan, swingv, temp_min, temp_max })
+    .filter(([, value]) => value !== undefined)
+    .map(([key_name, value]) => ({ key_name, key_value: JSON.stringify(value) }));
+}
 
 /** Makes a remote that sends through a hub. */
-export function addRemote(
-  world: World,
-  hub: Device,
-  room: Room,
-  given: { name: string; category: number; brand?: number; remoteId?: number },
-): Row[] {
-  const remote = world.newDevice(irRemote, 1);
+export function addRemote(world: World, hub: Device, room: Room, given: Made): Row[] {
+  const { category, template } = given;
+  const isRadio = hub.model.kind === 'hsrf';
+  const remote = isRadio ? world.newDevice(rfChild('rfchild'), 1) : world.newDevice(irRemote, 1);
   remote.topic = hub.topic;
   const rows = world.place(remote, room, [given.name]);
-  const brand = brands.find((entry) => entry.brand === given.brand);
-  const key = (key_name: string, value: unknown) => ({
-    ...{ id: world.newId(), key_name },
-    key_value: typeof value === 'string' ? value : JSON.stringify(value),
-  });
   const hubId = { id: '1', meta_key: 'irchild_root_id', value: hub.id };
+  const brand = [...brands, ...televisions].find(
+    (entry) => ('brand' in entry ? entry.brand : entry.id) === given.brand,
+  );
+  const listId = {
+    id: '2',
+    meta_key: isRadio ? 'rfchild_remote_id' : 'irchild_remote_id',
+    value: String(given.remoteId || world.newId()),
+  };
   for (const { more } of rows)
     Object.assign(more, {
-      category: { id: String(given.category) },
-      brand: brand && { id: String(brand.brand), name_en: brand.name },
+      category: { id: String(category) },
+      brand: brand && { id: String(given.brand), name_en: brand.name },
+      template: template ? String(template) : null,
       irchild_root_id: hubId,
-      meta: [hubId, { id: '2', meta_key: 'irchild_remote_id', value: String(given.remoteId ?? 1) }],
-      remote: brand
-        ? [
-            key('mode', brand.mode),
-            key('fan', brand.fan),
-            ...(brand.swingv ? [key('swingv', brand.swingv)] : []),
-            key('temp_min', String(brand.temp_min)),
-            key('temp_max', String(brand.temp_max)),
-          ]
-        : [],
+      meta: [hubId, listId],
+      remote: libraryKeys(category, given.brand, given.remoteId).map((key) => ({
+        id: world.newId(),
+        ...key,
+      })),
     });
   return rows;
 }
 
 /** Registers a remote that somebody has made in the app. */
 export function registerRemote(world: World, house: House, fields: Record<string, string>) {
-  const hub = world.devices.get(fields.ir_root ?? '');
+  const hub = world.devices.get(fields.ir_root ?? fields.rf_root ?? '');
   const room = house.rooms.find(({ rows }) => rows.some(({ device }) => device === hub));
-  if (!hub || !room) return;
+  if (!hub || !room || !fields.cate_id) return;
   return {
     room,
     rows: addRemote(world, hub, room, {
@@ -70,15 +100,7 @@ export function registerRemote(world: World, house: House, fields: Record<string
       category: Number(fields.cate_id),
       brand: Number(fields.brand_id),
       remoteId: Number(fields.remote_id),
+      template: Number(fields.template),
     }),
   };
 }
-
-export const remoteRequests: Requests = {
-  'Remote/getListBrandAC': () => brands,
-  'Remote/getListBrandTV': () => [],
-  'Remote/requestNewAC': asUser(({ world, fields }) => {
-    wishes(world).push({ note: fields.note ?? '', img: JSON.parse(fields.img ?? '[]') });
-    return new Done({ en: 'Thank you.', vi: 'Cảm ơn bạn.' });
-  }),
-};

@@ -107,6 +107,11 @@ export const sensors: Requests = {
       };
     }),
   ),
+  // Stair sensors are made for Wi-Fi switches, or for those of a gateway.
+  'Device/checkLinkSensor': ({ world, fields: { mac = '' } }) => ({
+    root_extra: [...world.devices.keys()].some((id) => id.endsWith(mac)) ? 'wifi' : 'mesh',
+  }),
+  'Device/assignUserForSensor': asUser(() => new Done(SAVED)),
   'Device/getDataChart': asUser(({ world, user, fields }) => {
     placedOf(world, user, fields.device_id);
     return history(dayOf(fields.start), dayOf(fields.end));

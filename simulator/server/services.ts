@@ -21,7 +21,7 @@ import { lockRequests } from './locks';
 import { campaigns, newsRequests } from './news';
 import { noticeRequests } from './notices';
 import { prizeRequests } from './prizes';
-import { remoteRequests } from './remotes';
+import { remoteRequests } from './remoteRequests';
 import { open, type Requests } from './request';
 import { rooms } from './rooms';
 import { sceneRequests } from './scenes';

@@ -4,8 +4,10 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import { updateStateAcDevice } from './acState';
 import { sealCameraInfo } from './cameraInfo';
 import { extraOf } from './extraOf';
+import { FunctionCustom } from './FunctionCustom';
 import { getDeviceById } from './lookup';
 import { updateDevice } from './slices/room';
 
@@ -31,6 +33,13 @@ export const updateDataExtraLed = (
 /** the last change of each record that is under way */
 const queues = new Map<string, Promise<unknown>>();
 
+/** Infrared remotes have a request of their own; the login of a camera is sealed. */
+function store({ id, root_id, root_type: kind }: DeviceRecord, extra: DeviceDataExtra) {
+  if (FunctionCustom.isTypeIRChild(kind)) return updateStateAcDevice(id, extra);
+  const sent = kind === ROOT_TYPE_CAMERA ? sealCameraInfo(extra, root_id) : extra;
+  return updateDataExtra(currentUser()?.token_id ?? '', id, sent);
+}
+
 const newest = (device: DeviceRecord) => getDeviceById(device.id) ?? device;
 const changed = (device: DeviceRecord, change: (extra: DeviceDataExtra) => void) => {
   const extra: DeviceDataExtra = JSON.parse(JSON.stringify(extraOf(device)));
@@ -52,12 +61,7 @@ export async function changeDataExtra(
     await earlier?.catch(() => {});
     const record = newest(device);
     const extra = changed(record, change);
-    const isCamera = record.root_type === ROOT_TYPE_CAMERA;
-    await updateDataExtra(
-      currentUser()?.token_id ?? '',
-      record.id,
-      isCamera ? sealCameraInfo(extra, record.root_id) : extra,
-    );
+    await store(record, extra);
     // The record may have changed while the server was busy.
     const saved = newest(device);
     saved.data_extra = changed(saved, change);

@@ -101,7 +101,7 @@ function setRemotePower(device: DeviceRecord) {
   const category = Number(categoryOf(device));
   const ac = device.AC as { power?: unknown } | undefined;
   if (category === CATEGORY_AC) device.value_state = onOff(equalVal(ac?.power, POWER_ON));
-  if (category === CATEGORY_CUSTOM_AC) device.value = onOff(equalVal(ac?.power, POWER_ON));
+  if (category === CATEGORY_CUSTOM_AC) device.value = onOff(!!extraOf(device).power);
   if ([CATEGORY_TV, CATEGORY_CUSTOM_TV, CATEGORY_CUSTOM_USER].includes(category))
     device.value = onOff(equalVal(device.powerTV, POWER_ON));
 }

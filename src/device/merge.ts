@@ -62,6 +62,7 @@ export const ARRAY_KEY_UPDATE_OBJECT: readonly string[] = [
   'warranty_period',
   'warranty_view',
   'device_brands',
+  'remote',
 ];
 
 /** The server repeats some entries of `meta` in fields of the same name: keys, passwords, addresses. */

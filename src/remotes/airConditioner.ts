@@ -14,6 +14,7 @@ import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { getDeviceById } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import { updateDevice } from '../device/slices/room';
+import { parse } from './parse';
 import type { AcAbilities, AcBrandEntry, AcChoice, AcOption, AcState } from './records';
 
 declare module '../app/records' {
@@ -30,14 +31,6 @@ const USUAL = 25;
 
 const keyOf = (device: DeviceRecord, name: string): string | undefined =>
   device.remote?.findLast(({ key_name }) => equalVal(key_name, name))?.key_value;
-
-function parse<T>(text: string | undefined): T | undefined {
-  try {
-    return JSON.parse(text ?? '') ?? undefined;
-  } catch {
-    return undefined;
-  }
-}
 
 /** Limits of a remote that names none. */
 const LOWEST = 16;
@@ -180,7 +173,7 @@ export function setAcState(id: Id, state: AcState): AcResult {
   if (!MQTTControl.send(device, command)) return 'notSent';
   lastCommanded.set(device.topicpub, device.id);
   keepState(device, state);
-  if (isNeedSaveDataAC(device)) void updateValueStateAcDevice(device.id, state);
+  if (isNeedSaveDataAC(device)) updateValueStateAcDevice(device.id, state);
   return 'sent';
 }
 

@@ -1,11 +1,13 @@
 import {
+  ROOT_TYPE_HS_RF,
   ROOT_TYPE_IR_CHILD,
   ROOT_TYPE_IR_CHILD_V2,
   ROOT_TYPE_IR_WIFI,
   ROOT_TYPE_IR_WIFI_V2,
+  ROOT_TYPE_RF_CHILD,
 } from '../app/constants/kinds';
 import { CATEGORY_AC, CATEGORY_CUSTOM_AC, POWER_OFF, POWER_ON } from '../app/constants/remotes';
-import { KEY_NAME_AC, KEY_NAME_IR_HUB } from '../app/constants/routes';
+import { KEY_NAME_IR_HUB } from '../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
@@ -13,14 +15,18 @@ import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
 import { checkOnline } from '../device/DeviceStatus';
 import { extraOf } from '../device/extraOf';
-import type { DeviceFamily } from '../device/family';
+import { type DeviceFamily, familyOf } from '../device/family';
 import { mayControl } from '../device/rights';
 import { getPropertiesAC, powerAC } from './airConditioner';
+import { keyOrders } from './keyOrders';
+import { categoryOf } from './keys';
+import { SettingAcScreen } from './parts/SettingAcScreen';
 import { handlerResponseIR } from './replies';
+import { routeOfRemote } from './routes';
 import { acScenes } from './scenes';
 import { acTimers } from './timers';
 
-const isOfCategory = ({ category }: DeviceRecord, id: number) => equalVal(category?.id ?? '', id);
+const isOfCategory = (device: DeviceRecord, id: number) => categoryOf(device) === id;
 
 /** The temperature that an air-conditioner is set to while it runs. */
 function setTemperature(device: DeviceRecord): unknown {
@@ -53,23 +59,40 @@ const hubs: DeviceFamily = {
   info: { canNotifyOffline: false },
 };
 
-const remotes: DeviceFamily = {
+const isLibraryAc = (device: DeviceRecord) => isOfCategory(device, CATEGORY_AC);
+
+const infrared: DeviceFamily = {
   name: 'irRemotes',
   kinds: [ROOT_TYPE_IR_CHILD, ROOT_TYPE_IR_CHILD_V2],
   onReply: handlerResponseIR,
-  screen: (device) => (isOfCategory(device, CATEGORY_AC) ? KEY_NAME_AC : undefined),
-  info: { canNotifyOffline: false },
-  timers: (device) => (isOfCategory(device, CATEGORY_AC) ? acTimers : undefined),
-  scenes: (device) => (isOfCategory(device, CATEGORY_AC) ? acScenes(device) : undefined),
+  screen: routeOfRemote,
+  info: {
+    canNotifyOffline: false,
+    sections: (device) => (isLibraryAc(device) ? [() => SettingAcScreen] : []),
+  },
+  // Their hub knows nothing of them.
+  removal: { reset: () => {} },
+  timers: (device) => (isLibraryAc(device) ? acTimers : keyOrders),
+  scenes: (device) => (isLibraryAc(device) ? acScenes(device) : { actions: keyOrders }),
   tile: {
     isOn,
     corner: (device) =>
-      isOfCategory(device, CATEGORY_AC)
-        ? { isOn: isOn(device), onPress: () => switchOver(device) }
-        : undefined,
+      isLibraryAc(device) ? { isOn: isOn(device), onPress: () => switchOver(device) } : undefined,
     marks: (device) => (isOn(device) ? [{ text: `${setTemperature(device)}°C` }] : []),
     fields: ['AC', 'data_extra'],
   },
 };
 
-export const remoteFamilies = [hubs, remotes];
+const radio: DeviceFamily = {
+  name: 'rfRemotes',
+  kinds: [ROOT_TYPE_RF_CHILD],
+  // All that comes on their topic is said by their hub.
+  onReply: (reply) => familyOf(ROOT_TYPE_HS_RF)?.onReply?.(reply),
+  screen: routeOfRemote,
+  info: { canNotifyOffline: false },
+  removal: { reset: () => {} },
+  timers: keyOrders,
+  scenes: { actions: keyOrders },
+};
+
+export const remoteFamilies = [hubs, infrared, radio];

@@ -3,20 +3,15 @@ import {
   ROOT_TYPE_FAN_OEM_DC,
   ROOT_TYPE_FAN_OEM_IR,
 } from '../app/constants/kinds';
-import { CATEGORY_AC } from '../app/constants/remotes';
-import type { DeviceRecord } from '../app/records';
+import type { DeviceRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { getRootType } from '../device/frameKey';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
-import { isRootTypeIR } from '../device/helpers/remotes';
-import { fetchListRoom } from '../device/loading';
+import { type IrRemoteButton, isRootTypeIR } from '../device/helpers/remotes';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
-import { addDeviceRootWithData } from '../device/requests';
 import type { AcBrandEntry, TvBrandEntry } from './records';
 import { setListBrandAC, setListBrandTV, setListIRChild } from './slices';
 
@@ -24,6 +19,12 @@ import { setListBrandAC, setListBrandTV, setListIRChild } from './slices';
 
 export const getListBrandAC = () => RequestClient.get<AcBrandEntry[]>(ApiUrlTable.urlListBrandAC());
 export const getListBrandTV = () => RequestClient.get<TvBrandEntry[]>(ApiUrlTable.urlListBrandTV());
+
+/** The models of a brand of televisions, and the keys of one of them. */
+export const getModelTV = (brand: Id) =>
+  RequestClient.get<{ id: Id }[]>(ApiUrlTable.urlListModelTV(brand));
+export const getDataRemote = (model: Id) =>
+  RequestClient.get<IrRemoteButton[]>(ApiUrlTable.urlDataRemoteTV(model));
 
 /** Loads the brands of air-conditioners and televisions, each as it comes. Fails when one cannot be had. */
 export const loadBrands = () =>
@@ -47,27 +48,3 @@ export const startLearnAutoAC = (hub: DeviceRecord) =>
   MQTTControl.send(hub, MQTTCommand.cmd_start_learn_ir_auto(getRootType(hub)));
 export const finishLearnAutoAC = (hub: DeviceRecord) =>
   MQTTControl.send(hub, MQTTCommand.cmd_finish_learn_ir_auto(getRootType(hub)));
-
-/** The children of a hub are registered with its topics. */
-const IR_TYPE = 'ir';
-
-/** Makes a remote for an air-conditioner whose codes the hub knows; gives its record. */
-export async function saveAC(
-  hub: DeviceRecord,
-  brand: AcBrandEntry,
-): Promise<DeviceRecord | undefined> {
-  const { data } = await addDeviceRootWithData({
-    token_id: currentUser()?.token_id ?? '',
-    ir_root: hub.root_id,
-    name: `${translate('ac')} ${brand.name.toUpperCase()}`,
-    topicsub: hub.topicsub,
-    topicpub: hub.topicpub,
-    type: IR_TYPE,
-    remote_id: brand.remote_id,
-    cate_id: CATEGORY_AC,
-    brand_id: brand.brand,
-    home_id: currentHouse()?.id ?? '',
-  });
-  await appStore.dispatch(fetchListRoom());
-  return data?.[0];
-}

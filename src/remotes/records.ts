@@ -1,4 +1,5 @@
 import type { Id, Numeric } from '../app/records';
+import type { LEARN_POWER_OFF, LEARN_POWER_ON, LEARN_TEMP } from './learnedAir';
 
 /** How an air-conditioner is set. Only those with a swing have one. */
 export interface AcState {
@@ -48,4 +49,33 @@ export interface AcBrandEntry {
 export interface TvBrandEntry {
   id: Id;
   name: string;
+}
+
+/** A key of a remote, as it is used and taught. */
+export interface RemoteButton {
+  /** what somebody has called it; empty for its own face */
+  key_name: string;
+  /** Empty until it has learned something. */
+  key_value: string;
+  /** number of an icon of the server */
+  image?: Id;
+  color?: string;
+  /** leaves its place empty */
+  hide?: boolean;
+}
+
+/** The keys of a remote, by their places on it. */
+export type RemoteButtonMap = Record<string, RemoteButton>;
+
+/** One code of an air-conditioner that was learned from its old remote. */
+export interface AcLearnedButton {
+  /** places in `DATA_MODE` and `DATA_FAN` */
+  mode: number;
+  fan: number;
+  /** °C */
+  temp: number;
+  cmd: string;
+  key_learn: typeof LEARN_TEMP | typeof LEARN_POWER_ON | typeof LEARN_POWER_OFF;
+  /** of the key that keeps it on the server */
+  id?: Id;
 }

@@ -11,6 +11,7 @@ import { handlerMessageInfoDevice } from '../device/info';
 import { getPropertiesAC, isLastCommanded, keepState } from './airConditioner';
 import type { AcState } from './records';
 import { setDataAcTemp, setDataLearn, setDataLearnAuto, setResultIR } from './slices';
+import { isLearner } from './useLearning';
 
 const { dispatch } = appStore;
 
@@ -73,7 +74,7 @@ export function handlerResponseIR({ device, devices, frame, topic }: DeviceReply
       return;
     }
     case Codes.LEARNED:
-      dispatch(setDataLearn(String(frame.data)));
+      if (isLearner(topic)) dispatch(setDataLearn(String(frame.data)));
       return;
     case Codes.FOUND_BRAND:
       dispatch(setDataLearnAuto(frame));

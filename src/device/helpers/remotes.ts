@@ -4,22 +4,31 @@ import {
   ROOT_TYPE_IR_WIFI_V2,
 } from '../../app/constants/kinds';
 import { IR_WIFI_V2_PRO } from '../../app/constants/remotes';
-import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
+import type { DeviceMetaEntry, DeviceRecord, Id, Numeric } from '../../app/records';
 import { getDeviceListByRootID } from '../lookup';
 
 type Device = DeviceRecord | null | undefined;
 
 /** One key of a remote, as the server keeps it. */
-export interface RemoteKey {
+export interface IrRemoteButton {
+  id?: Id;
   key_name: string;
+  /** its code, or JSON text about an air-conditioner */
   key_value: string;
+  /** its place, on remotes that are laid out on a template */
+  key_button?: string | null;
+  /** JSON text: its looks there */
+  properties?: string | null;
+  /** its place and icon, on remotes that are a plain list of keys */
+  position?: Numeric;
+  icon?: Id;
 }
 declare module '../../app/records' {
   interface DeviceRecord {
     /** IR remotes: root id of the hub or fan that sends for them */
     irchild_root_id?: DeviceMetaEntry;
     /** IR remotes: their keys */
-    remote?: RemoteKey[];
+    remote?: IrRemoteButton[];
   }
 }
 

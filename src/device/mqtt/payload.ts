@@ -43,6 +43,8 @@ function cipherOfRecord(device: DeviceRecord): Cipher {
 }
 
 const isIrChild = (kind: string) => kind === ROOT_TYPE_IR_CHILD || kind === ROOT_TYPE_IR_CHILD_V2;
+const isRadio = (kind: string) =>
+  kind === ROOT_TYPE_RF_CHILD || FunctionCustom.isChildRfCenter(kind);
 
 /** Whose key seals the frames of a device. None for a gateway's device whose network is unknown. */
 function cipherOf(device: DeviceRecord): Cipher | undefined {
@@ -57,16 +59,15 @@ function cipherOf(device: DeviceRecord): Cipher | undefined {
       : undefined;
   }
   if (isIrChild(kind)) return cipherOfId(getIRRootIRByMeta(device.meta));
-  if (FunctionCustom.isChildRfCenter(kind)) return cipherOfId(hubIdOf(device));
+  if (isRadio(kind)) return cipherOfId(hubIdOf(device));
   return cipherOfRecord(device);
 }
 
-/** The same for the older send layer, which knows no gateways and more kinds of RF remotes. */
+/** The same for the older send layer, which knows no gateways. */
 function olderCipherOf(device: DeviceRecord): Cipher {
   const kind = device.root_type;
   if (isIrChild(kind)) return cipherOfId(getIRRootIRByMeta(device.meta));
-  const isOnHubTopic =
-    kind === ROOT_TYPE_HS_RF || kind === ROOT_TYPE_RF_CHILD || FunctionCustom.isChildRfCenter(kind);
+  const isOnHubTopic = kind === ROOT_TYPE_HS_RF || isRadio(kind);
   return isOnHubTopic ? cipherOfId(hubIdOf(device)) : cipherOfRecord(device);
 }
 

@@ -32,7 +32,7 @@ export function TemperatureKeys({ ac, min, max, isOn }: TemperatureKeysProps) {
     ac.change({ temp }, delay);
   };
   const key = (by: number, icon: string, label: string) => (
-    <Key
+    <RoundKey
       icon={icon}
       label={label}
       onPress={() => {
@@ -64,15 +64,15 @@ export function TemperatureKeys({ ac, min, max, isOn }: TemperatureKeysProps) {
   );
 }
 
-interface KeyProps {
+interface RoundKeyProps {
   icon: string;
   label: string;
   onPress: () => void;
-  onHold: () => void;
-  onRelease: () => void;
+  onHold?: () => void;
+  onRelease?: () => void;
 }
 
-function Key({ icon, label, onPress, onHold, onRelease }: KeyProps) {
+export function RoundKey({ icon, label, onPress, onHold, onRelease }: RoundKeyProps) {
   const styles = useStyles();
   const palette = useTheme();
   return (

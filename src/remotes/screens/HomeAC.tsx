@@ -2,7 +2,6 @@ import { useMemo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { POWER_OFF, POWER_ON } from '../../app/constants/remotes';
 import { KEY_INFO_DEVICE } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -18,11 +17,12 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { AC_CHOICES, abilitiesOf, abilitiesOfBrand } from '../airConditioner';
-import { saveAC } from '../library';
 import { choices, faceOf } from '../options';
 import { TemperatureKeys } from '../parts/TemperatureKeys';
 import type { AcBrandEntry, AcChoice, AcState } from '../records';
+import { saveAC } from '../storing';
 import { useAcState } from '../useAcState';
+import { useStoring } from '../useStoring';
 
 interface AcParams {
   /** tries it out on the hub `device`, before a remote is made for it */
@@ -31,6 +31,8 @@ interface AcParams {
   onPick?: (state: AcState) => void;
   /** the state that was taken before */
   picked?: AcState;
+  /** Told of a remote that was made. */
+  onAdd?: (remote: DeviceRecord) => void;
 }
 
 /** The remote of an air-conditioner. */
@@ -38,7 +40,7 @@ export const HomeAC = ({ route }: DeviceRoute<AcParams>) => (
   <IfDevice route={route}>{(device) => <Remote {...route.params} device={device} />}</IfDevice>
 );
 
-function Remote({ device, brand, onPick, picked }: AcParams & { device: DeviceRecord }) {
+function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
   const abilities = useMemo(
@@ -50,23 +52,12 @@ function Remote({ device, brand, onPick, picked }: AcParams & { device: DeviceRe
   const isOn = equalVal(ac.state.power, POWER_ON);
   const sheet = useRef<SheetHandle>(null);
   const [choice, setChoice] = useState<AcChoice>('mode');
-  const [isSaving, setSaving] = useState(false);
+  const { save, step } = useStoring(onAdd);
 
-  const save = async () => {
-    if (onPick) {
-      onPick(ac.state);
-      return RootNavigator.goBack();
-    }
-    if (!brand) return;
-    setSaving(true);
-    try {
-      await saveAC(device, brand);
-      flashMessageShowSuccess(translate('success'));
-      RootNavigator.goBack();
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setSaving(false);
+  const finish = () => {
+    if (brand) return void save(() => saveAC(device, brand));
+    onPick?.(ac.state);
+    RootNavigator.goBack();
   };
 
   const options = abilities[choice] ?? [];
@@ -88,8 +79,8 @@ function Remote({ device, brand, onPick, picked }: AcParams & { device: DeviceRe
         brand || isPicking
           ? {
               text: translate(brand ? 'testIsOver' : 'done'),
-              onPress: () => void save(),
-              loading: isSaving,
+              onPress: finish,
+              loading: step !== 'open',
             }
           : undefined
       }

@@ -5,7 +5,6 @@ import { KEY_HSRF_CUSTOM_LEARN, KEY_INFO_DEVICE } from '../../app/constants/rout
 import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -74,7 +73,6 @@ function Center({ hub }: { hub: DeviceRecord }) {
 
   const children = childrenOf(getAllDeviceByRoom(rooms), hub, bells);
   const sheet = useRef<SheetHandle>(null);
-  const canLearn = screens.has(KEY_HSRF_CUSTOM_LEARN);
   return (
     <ScreenFrame
       title={hub.name}
@@ -85,11 +83,10 @@ function Center({ hub }: { hub: DeviceRecord }) {
           onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: hub })}
         />
       }
-      action={
-        canLearn
-          ? { text: translate('addLearnRF'), onPress: () => maySet(hub) && sheet.current?.open() }
-          : undefined
-      }
+      action={{
+        text: translate('addLearnRF'),
+        onPress: () => maySet(hub) && sheet.current?.open(),
+      }}
     >
       <ScrollView
         contentContainerStyle={{ flexGrow: 1, padding: space.m }}
@@ -109,7 +106,7 @@ function Center({ hub }: { hub: DeviceRecord }) {
         title={translate('learnRFSelectType')}
         options={[{ text: translate('fanLearningRF') }, { text: translate('cancel') }]}
         cancelButtonIndex={1}
-        onSelect={(index) => index === 0 && learn(hub, load)}
+        onSelect={(index) => index === 0 && learn(hub)}
       />
     </ScreenFrame>
   );
@@ -118,10 +115,5 @@ function Center({ hub }: { hub: DeviceRecord }) {
 /** the layout of a fan's remote */
 const TEMPLATE_2 = 2;
 
-const learn = (hub: DeviceRecord, callback: () => void) =>
-  RootNavigator.navigate(KEY_HSRF_CUSTOM_LEARN, {
-    DEVICE: hub,
-    KEY: 'CREATE_REMOTE',
-    TEMPLATE: TEMPLATE_2,
-    callback,
-  });
+const learn = (hub: DeviceRecord) =>
+  RootNavigator.navigate(KEY_HSRF_CUSTOM_LEARN, { device: hub, template: TEMPLATE_2 });

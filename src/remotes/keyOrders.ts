@@ -1,0 +1,47 @@
+import { KEY_ACTION_ALARM } from '../app/constants/actions';
+import { ROOT_TYPE_HS_RF } from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { getRootType } from '../device/frameKey';
+import { HsrfCmd } from '../device/frames/HsrfCmd';
+import { MQTTCommand } from '../device/frames/MQTTCommand';
+import type { DeviceOrders } from '../device/orders';
+import { codeOf, keysOf, nameOfKey } from './keys';
+import { iconOf } from './layouts';
+import { RemotePicker } from './parts/RemotePicker';
+import { isRadio } from './transmitters';
+
+const learnedKeys = (device: DeviceRecord) =>
+  Object.entries(keysOf(device)).filter(([, { key_value }]) => key_value);
+
+/** Timers and scenes press a key of a remote. The choice is its place there. */
+export const keyOrders: DeviceOrders<string> = {
+  choices: (device) => learnedKeys(device).map(([key]) => key),
+  picker: () => RemotePicker<string>,
+  textOf(device, key) {
+    const button = keysOf(device)[key];
+    return button ? nameOfKey(key, button) : '';
+  },
+  command(device, key, source) {
+    const button = keysOf(device)[key];
+    if (!button?.key_value) return;
+    const hub = getRootType(device);
+    const code = codeOf(device, button);
+    // All that it takes to draw the key in a list of timers.
+    const face = [
+      button.key_name,
+      key,
+      button.image ?? iconOf(key) ?? '',
+      button.color ?? '',
+    ] as const;
+    if (isRadio(device))
+      return HsrfCmd.cmdSendDataRfCmdAlarm(ROOT_TYPE_HS_RF, code, ...face, source);
+    return source === KEY_ACTION_ALARM
+      ? MQTTCommand.cmd_control_alarm_TV(hub, code, ...face, source)
+      : MQTTCommand.cmd_control_alarm_TV_for_collection(hub, code, source);
+  },
+  read(device, { key, data }) {
+    const keys = learnedKeys(device);
+    const known = keys.find(([place]) => place === key);
+    return (known ?? keys.find(([, button]) => codeOf(device, button) === data))?.[0];
+  },
+};

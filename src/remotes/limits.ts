@@ -1,0 +1,97 @@
+import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentHouse, currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { changeDevice } from '../device/changes';
+import { changeDataExtra } from '../device/dataExtra';
+import { extraOf } from '../device/extraOf';
+import { getDeviceById } from '../device/lookup';
+import { getDeviceInfoApi } from '../device/requests';
+import { parse } from './parse';
+
+// What an air-conditioner may be set to, and when. The server and the hub see to it.
+
+/** A time of day from "HH:mm" to "HH:mm". The end may lie before the start: on the next day. */
+export interface DailyTime {
+  start: string;
+  end: string;
+}
+
+const post = <T = unknown>(url: string, fields: Params) =>
+  RequestClient.post<T>(url, { token_id: currentUser()?.token_id ?? '', ...fields });
+
+/** Hours in which an air-conditioner may be used. Each is an automation on the server. */
+export interface AcTimeLimit extends DailyTime {
+  collection_id: Id;
+}
+
+export async function getListTimeLimitAC(device_id: Id): Promise<AcTimeLimit[]> {
+  const { data } = await post<{ collection_id: Id; value: string }[] | null>(
+    ApiUrlTable.urlGetListTimeAcLimit(),
+    { device_id },
+  );
+  return (data ?? []).flatMap(({ collection_id, value }) => {
+    const time = parse<DailyTime>(value);
+    return time ? [{ collection_id, start: time.start, end: time.end }] : [];
+  });
+}
+export const addTimeLimitAC = (device_id: Id, { start, end }: DailyTime) =>
+  post(ApiUrlTable.urlAddTimeLimitAC(), {
+    ...{ time_start: start, time_end: end, device_id },
+    home_id: currentHouse()?.id ?? '',
+  });
+export const updateTimeLimitAC = (collection_id: Id, { start, end }: DailyTime) =>
+  post(ApiUrlTable.urlUpdateTimeAcLimit(), { collection_id, time_start: start, time_end: end });
+export const removeTimeLimitAC = (collection_id: Id) =>
+  post(ApiUrlTable.urlDeleteAutoCollection(), { collection_id });
+
+/** The lowest and the highest temperature that may be set, °C. */
+export interface TempRange {
+  temp_min: Numeric;
+  temp_max: Numeric;
+}
+/** A range that holds for some hours only. */
+export type AcTempLimit = DailyTime & TempRange;
+
+export function tempLimitsOf(device: DeviceRecord): AcTempLimit[] {
+  const { temp_limit: stored } = extraOf(device);
+  // Some servers give back the text that they were sent.
+  const list = typeof stored === 'string' ? parse(stored) : stored;
+  return Array.isArray(list) ? list : [];
+}
+
+/** Brings the newest limits into the record: somebody may have changed them with another phone. */
+export async function loadLimits(device: DeviceRecord): Promise<DeviceRecord> {
+  const { data } = await getDeviceInfoApi(device.id, currentUser()?.token_id ?? '');
+  appStore.dispatch(changeDevice(device, { data_extra: data.data_extra }));
+  return getDeviceById(device.id) ?? device;
+}
+
+/** The server takes all ranges at once. */
+export async function updateTimeAndTempLimit(
+  device: DeviceRecord,
+  change: (limits: AcTempLimit[]) => AcTempLimit[],
+) {
+  const newest = await loadLimits(device);
+  const limits = change(tempLimitsOf(newest));
+  await post(ApiUrlTable.urlSetTempTimeLimit(), {
+    device_id: device.id,
+    temp_limit: JSON.stringify(limits),
+  });
+  appStore.dispatch(
+    changeDevice(newest, { data_extra: { ...extraOf(newest), temp_limit: limits } }),
+  );
+}
+
+const wholeOf = (value: unknown) => Number.parseInt(String(value), 10);
+
+/** The range that always holds; undefined when there is none. */
+export function fixedRangeOf(device: DeviceRecord): TempRange | undefined {
+  const { temp_min, temp_max } = extraOf(device) as Partial<TempRange>;
+  return wholeOf(temp_min) >= 0 && wholeOf(temp_max) >= 0
+    ? { temp_min: temp_min as Numeric, temp_max: temp_max as Numeric }
+    : undefined;
+}
+export const setFixedRange = async (device: DeviceRecord, range: TempRange) =>
+  changeDataExtra(await loadLimits(device), (extra) => void Object.assign(extra, range));

@@ -1,0 +1,136 @@
+import { type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { ROOT_TYPE_IR_WIFI } from '../../app/constants/kinds';
+import {
+  KEY_NAME_AC,
+  KEY_NAME_HOME_CUSTOM_KEY_LIST,
+  KEY_NAME_HOME_REMOTE_CUSTOM_IR,
+  KEY_NAME_LEARN_AC,
+  KEY_NAME_TV,
+  KEY_REQUEST_NEW_REMOTE_AC,
+} from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { checkPermission } from '../../device/rights';
+import { loadBrands, remotesOf } from '../library';
+import type { AcBrandEntry } from '../records';
+import { FindBrand } from './FindBrand';
+
+export interface AddRemoteHandle {
+  open: () => void;
+}
+
+interface AddRemoteProps {
+  ref: Ref<AddRemoteHandle>;
+  /** an infrared hub, or a fan that is one */
+  hub: DeviceRecord;
+}
+
+/** All ways to make a remote that sends through a hub. */
+export function AddRemote({ ref, hub }: AddRemoteProps) {
+  const { listBrandAC, listBrandTV } = useAppSelector((state) => state.ir);
+  const menu = useRef<SheetHandle>(null);
+  const airs = useRef<SheetHandle>(null);
+  const televisions = useRef<SheetHandle>(null);
+  const layouts = useRef<SheetHandle>(null);
+  const [isFinding, setFinding] = useState(false);
+
+  const load = useCallback(() => loadBrands().catch(flashMessageShowError), []);
+  useEffect(() => {
+    void load();
+  }, [load]);
+  useImperativeHandle(ref, () => ({
+    open: () => {
+      if (!checkPermission(hub)) return;
+      if (!listBrandAC || !listBrandTV) void load();
+      menu.current?.open();
+    },
+  }));
+
+  const isOld = hub.root_type === ROOT_TYPE_IR_WIFI;
+  const tryAir = (brand: AcBrandEntry) => {
+    const isThere = remotesOf(hub.topicpub).some(({ brand: own }) =>
+      equalVal((own as { id?: string } | undefined)?.id ?? '', brand.brand),
+    );
+    // Its answers name the brand only: two remotes of one brand could not be told apart.
+    if (isThere && !isOld)
+      return flashMessageShowWarning(translate('AcControlExits', { name: brand.name }));
+    RootNavigator.navigate(KEY_NAME_AC, { device: hub, brand });
+  };
+  const go = (route: string, params?: object) => () =>
+    RootNavigator.navigate(route, { device: hub, ...params });
+
+  const ways = [
+    {
+      title: translate('ac.addFromList'),
+      icon: 'air-conditioner',
+      onPress: () => airs.current?.open(),
+    },
+    ...(isOld
+      ? []
+      : [{ title: translate('ac.findBrand'), icon: 'remote', onPress: () => setFinding(true) }]),
+    { title: translate('addACCustom'), icon: 'thermometer-lines', onPress: go(KEY_NAME_LEARN_AC) },
+    { title: translate('addTV'), icon: 'television', onPress: () => televisions.current?.open() },
+    {
+      title: translate('addTVCustom'),
+      icon: 'remote-tv',
+      onPress: go(KEY_NAME_TV, { isNew: true }),
+    },
+    {
+      title: translate('addIRCustom'),
+      icon: 'gesture-tap-button',
+      onPress: () => layouts.current?.open(),
+    },
+    {
+      title: translate('titleAddRemoteAC'),
+      icon: 'help-circle-outline',
+      onPress: () => RootNavigator.navigate(KEY_REQUEST_NEW_REMOTE_AC),
+    },
+  ];
+  const templates = (['template1', 'template2', 'template3'] as const).map((text, index) => ({
+    text: translate(text),
+    onPress: go(KEY_NAME_HOME_REMOTE_CUSTOM_IR, { template: index + 1 }),
+  }));
+  const choices = [
+    ...templates,
+    { text: translate('template.own'), onPress: go(KEY_NAME_HOME_CUSTOM_KEY_LIST) },
+    { text: translate('cancel'), onPress: () => {} },
+  ];
+  return (
+    <>
+      <AppBottomSheetSearchMenu
+        ref={menu}
+        title={translate('ir.addRemote')}
+        searchEnabled={false}
+        height={0.7}
+        items={ways}
+      />
+      <AppBottomSheetSearchMenu
+        ref={airs}
+        title={translate('selectModel')}
+        items={(listBrandAC ?? []).map((brand) => ({ title: brand.name, brand }))}
+        onClickItemListener={({ brand }) => tryAir(brand)}
+      />
+      <AppBottomSheetSearchMenu
+        ref={televisions}
+        title={translate('selectModel')}
+        items={(listBrandTV ?? []).map((brand) => ({ title: brand.name, brand }))}
+        onClickItemListener={({ brand }) => go(KEY_NAME_TV, { brand })()}
+      />
+      <AppActionSheet
+        ref={layouts}
+        title={translate('selectTemplate')}
+        options={choices}
+        cancelButtonIndex={choices.length - 1}
+        onSelect={(index) => choices[index]?.onPress()}
+      />
+      <FindBrand hub={hub} isOpen={isFinding} onClose={() => setFinding(false)} onFound={tryAir} />
+    </>
+  );
+}

@@ -1,0 +1,137 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { CATEGORY_TV } from '../../app/constants/remotes';
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import type { Params } from '../../app/server/RequestClient';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { isOwenDevice } from '../../device/rights';
+import { categoryOf, codeOf, keysOf } from '../keys';
+import { type KeyPlace, type Layout, rockers } from '../layouts';
+import type { RemoteButtonMap } from '../records';
+import { sendKey } from '../sendKey';
+import { addRemote, storeKeys } from '../storing';
+import { useStoring } from '../useStoring';
+import { Keyboard } from './Keyboard';
+import { NameRemote } from './NameRemote';
+import { TeachKey } from './TeachKey';
+
+export interface KeyRemoteParams {
+  /** Takes a key for a timer or a scene; nothing is sent then. */
+  onPick?: (key: string) => void;
+  /** Told of a remote that was made. */
+  onAdd?: (remote: DeviceRecord) => void;
+}
+
+interface KeyRemoteProps extends KeyRemoteParams {
+  /** the remote, or the hub for which a new one is made */
+  device: DeviceRecord;
+  layout: Layout;
+  /** What is made; none for a remote that is there. */
+  made?: { title: string; category: number; more?: Params };
+  /** Keys can be named, or given an icon. */
+  hasFaces: boolean;
+}
+
+const rockerKeys: readonly string[] = rockers.flatMap(({ keys }) => keys);
+
+/** A remote whose keys are pressed one by one. Its owner teaches them from the old remote. */
+export function KeyRemote({ device, layout, made, hasFaces, onPick, onAdd }: KeyRemoteProps) {
+  const styles = useStyles();
+  /** what was learned here and is not stored yet; none while the remote is only used */
+  const [taught, setTaught] = useState<RemoteButtonMap | undefined>(made && {});
+  const [place, setPlace] = useState<string>();
+  const [isNaming, setNaming] = useState(false);
+  const { save, step, isMade } = useStoring(onAdd);
+  const keys = { ...(made ? {} : keysOf(device)), ...taught };
+  const hasChanges = !!taught && Object.keys(taught).length > 0;
+
+  const press = ({ key, power }: KeyPlace) => {
+    const button = keys[key];
+    if (!button?.key_value) return flashMessageShowWarning(translate('commandEmpty'));
+    if (!onPick) return void sendKey(device, codeOf(device, button), power);
+    onPick(key);
+    RootNavigator.goBack();
+  };
+
+  const toggleEditing = () => {
+    if (!isOwenDevice(device)) return flashMessageShowWarning(translate('noOwenDevice'));
+    setTaught(taught ? undefined : {});
+  };
+
+  const store = (name = '') =>
+    save(
+      () => (made ? addRemote(device, name, made.category, made.more) : device),
+      (remote) => storeKeys(remote, keys),
+    );
+  const onSave = () => {
+    if (!Object.values(keys).some(({ key_value }) => key_value))
+      return flashMessageShowWarning(translate('commandEmpty'));
+    if (made && !isMade()) setNaming(true);
+    else void store();
+  };
+
+  let right: ReactNode;
+  if (!made && !onPick)
+    right = (
+      <View style={styles.bar}>
+        {categoryOf(device) === CATEGORY_TV ? null : (
+          <BarButton
+            icon={taught ? 'pencil-off-outline' : 'pencil-outline'}
+            label={translate(taught ? 'remote.stopTeaching' : 'remote.teach')}
+            onPress={toggleEditing}
+          />
+        )}
+        <BarButton
+          icon="cog-outline"
+          label={translate('ac.settings')}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+        />
+      </View>
+    );
+  return (
+    <ScreenFrame
+      title={made?.title ?? device.name}
+      right={right}
+      action={taught && { text: translate('save'), onPress: onSave, loading: step !== 'open' }}
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        {taught ? <TextView text={translate('messageLearnCmd')} style={styles.hint} /> : null}
+        <Keyboard
+          layout={layout}
+          keys={keys}
+          onPress={press}
+          onHold={taught && (({ key }) => setPlace(key))}
+        />
+      </ScrollView>
+      <TeachKey
+        device={device}
+        place={place}
+        button={keys[place ?? '']}
+        hasFace={hasFaces && !rockerKeys.includes(place ?? '')}
+        onClose={() => setPlace(undefined)}
+        onLearn={(button) => setTaught({ ...taught, [place ?? '']: button })}
+      />
+      <NameRemote
+        isVisible={isNaming}
+        onClose={() => setNaming(false)}
+        onName={(name) => void store(name)}
+      />
+      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('dontSave')} />
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  bar: { flexDirection: 'row' },
+  page: { padding: space.l, paddingBottom: space.xxxl, gap: space.l },
+  hint: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+}));

@@ -1,0 +1,136 @@
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { nameOfKey } from '../keys';
+import { type Block, type KeyPlace, type Layout, rockers } from '../layouts';
+import type { RemoteButtonMap } from '../records';
+import { KeyFace } from './KeyFace';
+
+interface KeysProps {
+  keys: RemoteButtonMap;
+  onPress: (place: KeyPlace) => void;
+  /** Left out while the remote learns nothing. */
+  onHold?: (place: KeyPlace) => void;
+}
+
+const COLUMNS = 3;
+/** The two power keys of a television may have one name. */
+const idOf = ({ key, power }: KeyPlace) => `${key} ${power}`;
+
+/** The keys of a remote. */
+export function Keyboard({ layout, ...props }: KeysProps & { layout: Layout }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.remote}>
+      {layout.map((block, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a layout never changes
+        <BlockView key={index} block={block} {...props} />
+      ))}
+    </View>
+  );
+}
+
+function BlockView({ block, ...props }: KeysProps & { block: Block }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const key = (place: KeyPlace) => <Key key={idOf(place)} place={place} {...props} />;
+  if ('picture' in block)
+    return <IconView icon={block.picture} iconSize={88} iconColor={palette.main} />;
+  if ('keys' in block)
+    return Array.from({ length: Math.ceil(block.keys.length / COLUMNS) }, (_, row) => {
+      const places = block.keys.slice(row * COLUMNS, (row + 1) * COLUMNS);
+      return (
+        <View key={places.map(idOf).join()} style={styles.row}>
+          {places.map(key)}
+        </View>
+      );
+    });
+  if ('arrows' in block) {
+    const [up, left, ok, right, down] = block.arrows;
+    return (
+      <>
+        <View style={styles.row}>{key({ key: up })}</View>
+        <View style={styles.row}>
+          {[{ key: left }, { key: ok, color: 'main' } as const, { key: right }].map(key)}
+        </View>
+        <View style={styles.row}>{key({ key: down })}</View>
+      </>
+    );
+  }
+  const [channels, volume] = rockers.map(({ label, keys: [more, less] }) => (
+    <View key={label} style={styles.rocker}>
+      {key({ key: more })}
+      <TextView text={label} style={styles.label} />
+      {key({ key: less })}
+    </View>
+  ));
+  return (
+    <View style={styles.row}>
+      {channels}
+      <View style={styles.column}>{block.between.map(key)}</View>
+      {volume}
+    </View>
+  );
+}
+
+/** One that has learned nothing yet is pale; it can still be pressed and held. */
+function Key({ place, keys, onPress, onHold }: KeysProps & { place: KeyPlace }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const button = keys[place.key];
+  if (button?.hide) return <View style={styles.key} />;
+  const isPower = place.power !== undefined;
+  // One key of a television may stand for both.
+  const name = nameOfKey(isPower ? (place.power ? 'powerOn' : 'powerOff') : place.key, button);
+  const tint = place.color ? palette[place.color] : palette.text;
+  return (
+    <Touch
+      aria-label={button?.key_value ? name : translate('key.empty', { name })}
+      onPress={() => onPress(place)}
+      onLongPress={onHold && (() => onHold(place))}
+      style={[
+        styles.key,
+        isPower && [styles.power, { backgroundColor: tint }],
+        !button?.key_value && styles.pale,
+      ]}
+    >
+      <KeyFace name={place.key} button={button} color={isPower ? palette.white : tint} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  remote: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 380,
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+    borderRadius: radius.xl,
+    backgroundColor: palette.item,
+  },
+  row: { flexDirection: 'row', justifyContent: 'center', alignItems: 'center', gap: space.m },
+  column: { gap: space.m, alignItems: 'center' },
+  rocker: {
+    alignItems: 'center',
+    borderRadius: radius.xl,
+    backgroundColor: palette.bgButtonSecond,
+  },
+  label: { fontSize: fontSize.small, fontWeight: fontWeight.bold, color: palette.textSubTitle },
+  key: {
+    width: 92,
+    minHeight: 52,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.xs,
+    borderRadius: radius.l,
+    backgroundColor: palette.bgButtonSecond,
+  },
+  power: { width: 60, height: 60, marginHorizontal: 16, borderRadius: radius.round },
+  pale: { opacity: 0.3 },
+}));

@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { FlatList } from 'react-native';
+import { confirm } from '../../app/alert';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { padNumber } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import type { DailyTime } from '../limits';
+
+interface LimitListProps<T extends DailyTime> {
+  title: string;
+  hint: string;
+  limits: readonly T[];
+  /** what holds in these hours, in words */
+  detailOf?: (limit: T) => string;
+  onAdd: () => void;
+  onEdit: (limit: T) => void;
+  remove: (limit: T) => Promise<unknown>;
+}
+
+/** From now on, for an hour. */
+export function nextHour(): DailyTime {
+  const now = new Date();
+  const at = (hour: number) => `${padNumber(hour % 24)}:${padNumber(now.getMinutes())}`;
+  return { start: at(now.getHours()), end: at(now.getHours() + 1) };
+}
+
+/** Runs one request after the other, and says what became of it. */
+export function useChanging() {
+  const [isBusy, setBusy] = useState(false);
+  const run = async (change: () => Promise<unknown>) => {
+    if (isBusy) return;
+    setBusy(true);
+    try {
+      await change();
+      flashMessageShowSuccess(translate('success'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  return run;
+}
+
+/** Hours of the day with something that holds in them. */
+export function LimitList<T extends DailyTime>(props: LimitListProps<T>) {
+  const { title, hint, limits, detailOf, onAdd, onEdit, remove } = props;
+  const styles = useStyles();
+  const palette = useTheme();
+  const run = useChanging();
+  const askAndRemove = async (limit: T) => {
+    const isSure = await confirm({
+      title: translate('air.deleteHours'),
+      message: `${limit.start} - ${limit.end}`,
+      ok: translate('delete'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (isSure) await run(() => remove(limit));
+  };
+  return (
+    <ScreenFrame
+      title={title}
+      right={<BarButton icon="plus" label={translate('addTime')} onPress={onAdd} />}
+    >
+      <FlatList
+        data={limits}
+        keyExtractor={({ start, end }, index) => `${index} ${start} ${end}`}
+        ListHeaderComponent={<TextView text={hint} style={styles.hint} />}
+        renderItem={({ item: limit }) => (
+          <MenuItem
+            icon="clock-time-four-outline"
+            text={`${limit.start} - ${limit.end}`}
+            sub={detailOf?.(limit)}
+            onPress={() => onEdit(limit)}
+            right={
+              <BarButton
+                icon="trash-can-outline"
+                color={palette.red}
+                label={translate('air.deleteTime', { start: limit.start, end: limit.end })}
+                onPress={() => void askAndRemove(limit)}
+              />
+            }
+            style={styles.row}
+          />
+        )}
+        ListEmptyComponent={
+          <Message picture={ImageRegistry.noData} text={translate('noTimeLimit')} />
+        }
+        contentContainerStyle={styles.list}
+      />
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { flexGrow: 1, gap: space.m, padding: space.l },
+  hint: { fontSize: fontSize.small, fontStyle: 'italic', color: palette.textHind },
+  row: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+}));

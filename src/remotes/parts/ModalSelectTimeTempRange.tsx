@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { Keyboard, View } from 'react-native';
+import { padNumber } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
+import { TextView } from '../../components/TextView';
+import { abilitiesOf } from '../airConditioner';
+import type { AcTempLimit, DailyTime } from '../limits';
+import { problemOfRange, TemperatureInputs } from './TemperatureInputs';
+
+interface ModalSelectTimeTempRangeProps {
+  device: DeviceRecord;
+  title: string;
+  /** what it starts with; it is open while there is something */
+  value: (DailyTime & Partial<AcTempLimit>) | undefined;
+  onClose: () => void;
+  onChoose: (limit: AcTempLimit) => void;
+}
+
+const timeOf = (text: string) => {
+  const [hour = 0, minute = 0] = text.split(':').map(Number);
+  return { hour, minute };
+};
+
+/** Asks for two times of day and for the temperatures that may be set between them. */
+export function ModalSelectTimeTempRange(props: ModalSelectTimeTempRangeProps) {
+  const { device, title, value, onClose, onChoose } = props;
+  const styles = useStyles();
+  const { tempMin, tempMax } = abilitiesOf(device);
+  const [limit, setLimit] = useState<AcTempLimit>(empty);
+  const [problem, setProblem] = useState('');
+  const [last, setLast] = useState(value);
+  if (value !== last) {
+    setLast(value);
+    setLimit({ ...empty, ...value });
+    setProblem('');
+  }
+  const save = () => {
+    Keyboard.dismiss();
+    const range = { temp_min: `${limit.temp_min}`.trim(), temp_max: `${limit.temp_max}`.trim() };
+    const wrong = problemOfRange(range, tempMin, tempMax);
+    if (wrong) return setProblem(wrong);
+    onChoose({ start: limit.start, end: limit.end, ...range });
+  };
+  return (
+    <ModalAction
+      isVisible={!!value}
+      title={title}
+      yesText={translate('save')}
+      onYes={save}
+      onHind={onClose}
+    >
+      <View style={styles.row}>
+        {(['start', 'end'] as const).map((side) => (
+          <View key={side} role="group" aria-label={translate(side)} style={styles.column}>
+            <TextView text={translate(side)} style={styles.title} />
+            <CrossPlatformTimePicker
+              {...timeOf(limit[side])}
+              onChange={({ hour, minute }) =>
+                setLimit({ ...limit, [side]: `${padNumber(hour)}:${padNumber(minute)}` })
+              }
+            />
+          </View>
+        ))}
+      </View>
+      <TextView
+        text={translate('tempLimit', { min: tempMin, max: tempMax })}
+        style={styles.title}
+      />
+      <TemperatureInputs value={limit} onChange={(range) => setLimit({ ...limit, ...range })} />
+      {problem ? <TextView role="alert" text={problem} style={styles.problem} /> : null}
+    </ModalAction>
+  );
+}
+const empty: AcTempLimit = { start: '00:00', end: '00:00', temp_min: '', temp_max: '' };
+
+const useStyles = makeStyles((palette) => ({
+  row: { flexDirection: 'row', gap: space.s, marginVertical: space.l },
+  column: { flex: 1, alignItems: 'center', gap: space.s },
+  title: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+  problem: {
+    marginHorizontal: space.l,
+    textAlign: 'center',
+    fontWeight: fontWeight.bold,
+    color: palette.red,
+  },
+}));

@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { nameOfKey } from '../keys';
+import type { RemoteButton } from '../records';
+import { ModalKeyFace } from './ModalKeyFace';
+import { ModalLearn } from './ModalLearn';
+
+interface TeachKeyProps {
+  device: DeviceRecord;
+  /** place of the key that is taught; none when none is */
+  place: string | undefined;
+  button: RemoteButton | undefined;
+  /** Asks what shall stand on the key; without it, it takes the first code that the hub hears. */
+  hasFace: boolean;
+  /** what stands on it is a name and an icon */
+  needsBoth?: boolean;
+  onClose: () => void;
+  onLearn: (button: RemoteButton) => void;
+}
+
+/** Teaches one key of a remote. */
+export function TeachKey(props: TeachKeyProps) {
+  const { device, place, button, hasFace, needsBoth, onClose, onLearn } = props;
+  const [code, setCode] = useState<string>();
+  const finish = (learned: RemoteButton) => {
+    setCode(undefined);
+    onLearn(learned);
+    onClose();
+  };
+  return (
+    <>
+      <ModalLearn
+        device={device}
+        isVisible={place !== undefined && code === undefined}
+        title={nameOfKey(place ?? '', button)}
+        code={button?.key_value}
+        isQuick={!hasFace}
+        onClose={onClose}
+        onLearn={(learned) => {
+          if (hasFace) return setCode(learned);
+          finish({ key_name: '', ...button, key_value: learned });
+          flashMessageShowSuccess(translate('learn.done'));
+        }}
+      />
+      <ModalKeyFace
+        isVisible={code !== undefined}
+        face={button}
+        needsBoth={needsBoth}
+        onClose={() => {
+          setCode(undefined);
+          onClose();
+        }}
+        onChoose={(face) => finish({ ...button, ...face, key_value: code ?? '' })}
+      />
+    </>
+  );
+}

@@ -1,0 +1,53 @@
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { TextInputView } from '../../components/TextInputView';
+import type { TempRange } from '../limits';
+
+/** Why a range cannot be kept, in words. `min` and `max` are what the air-conditioner can do. */
+export function problemOfRange(
+  { temp_min, temp_max }: TempRange,
+  min: number,
+  max: number,
+): string | undefined {
+  const isPossible = (text: unknown) =>
+    /^\d+$/.test(String(text)) && Number(text) >= min && Number(text) <= max;
+  if (!isPossible(temp_min) || !isPossible(temp_max)) return translate('tempError', { min, max });
+  return Number(temp_min) < Number(temp_max) ? undefined : translate('tempMinMaxError');
+}
+
+interface TemperatureInputsProps {
+  value: TempRange;
+  onChange: (range: TempRange) => void;
+}
+
+/** The lowest and the highest temperature, °C. */
+export function TemperatureInputs({ value, onChange }: TemperatureInputsProps) {
+  const styles = useStyles();
+  const field = (name: keyof TempRange, label: string) => (
+    <View style={styles.field}>
+      <TextInputView
+        label={label}
+        value={String(value[name])}
+        onChangeText={(text) =>
+          onChange({ temp_min: value.temp_min, temp_max: value.temp_max, [name]: text })
+        }
+        inputMode="numeric"
+        returnKeyType="done"
+        maxLength={4}
+      />
+    </View>
+  );
+  return (
+    <View style={styles.row}>
+      {field('temp_min', `${translate('tempLowest')} (°C)`)}
+      {field('temp_max', `${translate('tempHighest')} (°C)`)}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  row: { flexDirection: 'row', gap: space.m, margin: space.l, marginBottom: 0 },
+  field: { flex: 1 },
+}));

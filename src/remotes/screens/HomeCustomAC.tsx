@@ -1,0 +1,138 @@
+import { ScrollView, View } from 'react-native';
+import { KEY_INFO_DEVICE, KEY_NAME_LEARN_AC } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { changeDevice } from '../../device/changes';
+import { changeDataExtra } from '../../device/dataExtra';
+import { extraOf } from '../../device/extraOf';
+import { isOwenDevice } from '../../device/rights';
+import { DATA_FAN, DATA_MODE, LEARN_POWER_OFF, learnedAir } from '../learnedAir';
+import { faceOf } from '../options';
+import { ListButtonAC } from '../parts/ListButtonAC';
+import { PowerKeys } from '../parts/PowerKeys';
+import type { AcLearnedButton } from '../records';
+import { sendKey } from '../sendKey';
+
+interface PickParams {
+  /** Takes a code for a timer or a scene, by the id of its key; nothing is sent then. */
+  onPick?: (key: string) => void;
+}
+
+/** The remote of an air-conditioner whose codes were learned from the old one. */
+export const HomeCustomAC = ({ route }: DeviceRoute<PickParams>) => (
+  <IfDevice route={route}>
+    {(device) => <Remote device={device} onPick={route.params.onPick} />}
+  </IfDevice>
+);
+
+/** Sends a code, and keeps what it stands for, for all phones. */
+function press(device: DeviceRecord, button: AcLearnedButton) {
+  if (!sendKey(device, button.cmd)) return;
+  const { temp, mode, fan } = button;
+  const state = { power: button.key_learn !== LEARN_POWER_OFF, temp, mode, fan };
+  appStore.dispatch(
+    changeDevice(device, {
+      value: state.power ? 'on' : 'off',
+      data_extra: { ...extraOf(device), ...state },
+    }),
+  );
+  changeDataExtra(device, (extra) => void Object.assign(extra, state)).catch(flashMessageShowError);
+}
+
+function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const buttons = learnedAir(device);
+  const {
+    power = true,
+    temp = 16,
+    mode = 0,
+    fan = 0,
+  } = extraOf(device) as {
+    power?: boolean;
+    temp?: number;
+    mode?: number;
+    fan?: number;
+  };
+  const isOn = !!power;
+
+  const use = (button: AcLearnedButton | undefined) => {
+    if (!button) return flashMessageShowWarning(translate('commandEmpty'));
+    if (!onPick) return press(device, button);
+    onPick(String(button.id));
+    RootNavigator.goBack();
+  };
+  const detail = (icon: string, text: string) => (
+    <View style={styles.detail}>
+      <IconView
+        icon={icon}
+        iconSize={24}
+        iconColor={isOn ? palette.main : palette.icon}
+        iconStyle={styles.icon}
+      />
+      <TextView text={text} style={[styles.text, isOn && styles.on]} />
+    </View>
+  );
+  return (
+    <ScreenFrame
+      title={device.name}
+      right={
+        onPick ? undefined : (
+          <View style={styles.bar}>
+            <BarButton
+              icon="pencil-outline"
+              label={translate('remote.teach')}
+              onPress={() => {
+                if (isOwenDevice(device)) RootNavigator.navigate(KEY_NAME_LEARN_AC, { device });
+                else flashMessageShowWarning(translate('noOwenDevice'));
+              }}
+            />
+            <BarButton
+              icon="cog-outline"
+              label={translate('ac.settings')}
+              onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+            />
+          </View>
+        )
+      }
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        <TextView
+          aria-live="polite"
+          text={isOn ? `${temp}°C` : translate('off')}
+          style={[styles.temp, isOn && styles.on]}
+        />
+        <View style={styles.row}>
+          {detail(
+            faceOf('mode', { code: mode, name: DATA_MODE[mode]?.toLowerCase() ?? '' }).icon,
+            DATA_MODE[mode] ?? '--',
+          )}
+          {detail('fan', DATA_FAN[fan] ?? '--')}
+        </View>
+        <PowerKeys data={buttons} onPress={(_, button) => use(button)} />
+        <ListButtonAC data={buttons} onPress={use} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  bar: { flexDirection: 'row' },
+  page: { alignItems: 'center', padding: space.l, paddingBottom: space.xxxl, gap: space.xl },
+  temp: { fontSize: fontSize.display, fontWeight: fontWeight.bold, color: palette.textSubTitle },
+  on: { color: palette.main },
+  row: { flexDirection: 'row', gap: space.xl },
+  detail: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  icon: { margin: 0 },
+  text: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.textSubTitle },
+}));

@@ -1,0 +1,137 @@
+import { useRef, useState } from 'react';
+import { CATEGORY_CUSTOM_USER } from '../../app/constants/remotes';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { DragGrid } from '../../components/DragGrid';
+import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { KeyTile } from '../parts/KeyTile';
+import { NameRemote } from '../parts/NameRemote';
+import { TeachKey } from '../parts/TeachKey';
+import type { RemoteButton } from '../records';
+import { addRemote, storeKeys } from '../storing';
+import { useStoring } from '../useStoring';
+import { keyColumns } from './HomeCustomUser';
+
+/** Makes a remote out of keys that stand in whatever order the person likes. */
+export const HomeCustomKeyList = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(hub) => <Editor hub={hub} />}</IfDevice>
+);
+
+/** A key keeps its id wherever it is moved. */
+type ListedKey = RemoteButton & { id: number };
+
+function Editor({ hub }: { hub: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const [keys, setKeys] = useState<ListedKey[]>([]);
+  /** the key that is taught; a new one has no place in the list yet */
+  const [taught, setTaught] = useState<number>();
+  const lastId = useRef(0);
+  const [isNaming, setNaming] = useState(false);
+  const { save, step, isMade } = useStoring();
+
+  const keep = (id: number, button: RemoteButton) =>
+    setKeys(
+      keys.some((key) => key.id === id)
+        ? keys.map((key) => (key.id === id ? { ...button, id } : key))
+        : [...keys, { ...button, id }],
+    );
+  const store = (name = '') =>
+    save(
+      () => addRemote(hub, name, CATEGORY_CUSTOM_USER),
+      (remote) =>
+        storeKeys(remote, Object.fromEntries(keys.map((key, index) => [String(index + 1), key]))),
+    );
+  const onSave = () => {
+    if (keys.length === 0) return flashMessageShowWarning(translate('commandEmpty'));
+    if (isMade()) void store();
+    else setNaming(true);
+  };
+  return (
+    <ScreenFrame
+      title={translate('addIRCustom')}
+      right={
+        <BarButton
+          icon="plus"
+          label={translate('remote.addKey')}
+          onPress={() => {
+            lastId.current += 1;
+            setTaught(lastId.current);
+          }}
+        />
+      }
+      action={{ text: translate('save'), onPress: onSave, loading: step !== 'open' }}
+    >
+      <DragGrid
+        data={keys}
+        keyOf={({ id }) => id}
+        labelOf={({ key_name }) => key_name}
+        onSort={setKeys}
+        numColumns={keyColumns()}
+        itemHeight={(width) => width}
+        header={
+          <TextView
+            text={translate(keys.length ? 'remote.keyListHint' : 'messageBtnEmpty')}
+            style={styles.hint}
+          />
+        }
+        renderItem={(button) => <KeyTile button={button} />}
+        renderButtons={({ id, key_name }) => (
+          <Touch
+            aria-label={translate('remote.editKey', { name: key_name })}
+            hitSlop={8}
+            onPress={() => setTaught(id)}
+            style={styles.edit}
+          >
+            <IconView
+              icon="pencil-outline"
+              iconSize={18}
+              iconColor={palette.icon}
+              iconStyle={styles.icon}
+            />
+          </Touch>
+        )}
+        contentContainerStyle={styles.page}
+      />
+      <TeachKey
+        device={hub}
+        place={taught === undefined ? undefined : translate('remote.addKey')}
+        button={keys.find(({ id }) => id === taught)}
+        hasFace
+        needsBoth
+        onClose={() => setTaught(undefined)}
+        onLearn={(button) => taught !== undefined && keep(taught, button)}
+      />
+      <NameRemote
+        isVisible={isNaming}
+        onClose={() => setNaming(false)}
+        onName={(name) => void store(name)}
+      />
+      <UnsavedGuard
+        hasChanges={keys.length > 0 && step !== 'saved'}
+        title={translate('dontSave')}
+      />
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l },
+  hint: {
+    marginBottom: space.l,
+    fontSize: fontSize.body,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+  edit: { position: 'absolute', top: 2, right: 2, padding: space.xs },
+  icon: { margin: 0 },
+}));

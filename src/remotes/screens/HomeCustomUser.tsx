@@ -1,0 +1,81 @@
+import { ScrollView } from 'react-native';
+import { confirm } from '../../app/alert';
+import { isIpad } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { Touch } from '../../components/Touch';
+import { removeDevice } from '../../device-info/deletion';
+import { keysOf } from '../keys';
+import { KeyTile } from '../parts/KeyTile';
+import { sendKey } from '../sendKey';
+
+interface PickParams {
+  /** Takes a key for a timer or a scene; nothing is sent then. */
+  onPick?: (key: string) => void;
+}
+
+/** A remote that is a plain list of keys. It cannot be changed, only made anew. */
+export const HomeCustomUser = ({ route }: DeviceRoute<PickParams>) => (
+  <IfDevice route={route}>
+    {(device) => <Remote device={device} onPick={route.params.onPick} />}
+  </IfDevice>
+);
+
+export const keyColumns = () => (isIpad ? 6 : 4);
+
+async function offerDeletion(device: DeviceRecord) {
+  const isWanted = await confirm({
+    title: translate('warning'),
+    message: translate('remote.isOld'),
+    ok: translate('yes'),
+    cancel: translate('no'),
+    destructive: true,
+  });
+  if (isWanted) await removeDevice(device);
+}
+
+function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
+  const styles = useStyles();
+  return (
+    <ScreenFrame
+      title={device.name}
+      right={
+        onPick ? undefined : (
+          <BarButton
+            icon="pencil-outline"
+            label={translate('remote.teach')}
+            onPress={() => void offerDeletion(device)}
+          />
+        )
+      }
+    >
+      <ScrollView contentContainerStyle={styles.keys}>
+        {Object.entries(keysOf(device)).map(([place, button]) => (
+          <Touch
+            key={place}
+            aria-label={button.key_name}
+            onPress={() => {
+              if (!onPick) return void sendKey(device, button.key_value);
+              onPick(place);
+              RootNavigator.goBack();
+            }}
+            style={[styles.key, { width: `${100 / keyColumns()}%` }]}
+          >
+            <KeyTile button={button} />
+          </Touch>
+        ))}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  keys: { flexDirection: 'row', flexWrap: 'wrap', padding: space.m },
+  key: { aspectRatio: 1, padding: space.xs },
+}));

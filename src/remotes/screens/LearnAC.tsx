@@ -1,0 +1,181 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { CATEGORY_CUSTOM_AC } from '../../app/constants/remotes';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingChoice } from '../../components/SettingRows';
+import { TextView } from '../../components/TextView';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { categoryOf } from '../keys';
+import {
+  DATA_FAN,
+  DATA_MODE,
+  getNameBtnACCustom,
+  LEARN_POWER_OFF,
+  LEARN_POWER_ON,
+  LEARN_TEMP,
+  learnedAir,
+} from '../learnedAir';
+import { ListButtonAC } from '../parts/ListButtonAC';
+import { ModalLearn } from '../parts/ModalLearn';
+import { NameRemote } from '../parts/NameRemote';
+import { PowerKeys } from '../parts/PowerKeys';
+import { RoundKey } from '../parts/TemperatureKeys';
+import type { AcLearnedButton } from '../records';
+import { addRemote, storeAir } from '../storing';
+import { useStoring } from '../useStoring';
+
+interface LearnParams {
+  /** Told of a remote that was made. */
+  onAdd?: (remote: DeviceRecord) => void;
+}
+
+/** Teaches the remote of an air-conditioner that the hub does not know. `device` is the hub when it is a new one. */
+export const LearnAC = ({ route }: DeviceRoute<LearnParams>) => (
+  <IfDevice route={route}>
+    {(device) => <Learning device={device} onAdd={route.params.onAdd} />}
+  </IfDevice>
+);
+
+const COLDEST = 16;
+const HOTTEST = 30;
+/** One degree more or less; behind the last one the first comes again. */
+export const changeTemp = (by: 1 | -1, temp: number): number => {
+  if (by > 0) return temp < HOTTEST ? temp + 1 : COLDEST;
+  return temp > COLDEST ? temp - 1 : HOTTEST;
+};
+
+type Setting = Pick<AcLearnedButton, 'temp' | 'mode' | 'fan'>;
+const listed = (names: readonly string[]) => names.map((text, value) => ({ text, value }));
+/** They are stored in this order. */
+const kinds = [LEARN_TEMP, LEARN_POWER_ON, LEARN_POWER_OFF];
+
+function Learning({ device, onAdd }: LearnParams & { device: DeviceRecord }) {
+  const styles = useStyles();
+  const isNew = categoryOf(device) !== CATEGORY_CUSTOM_AC;
+  const [before] = useState(() => (isNew ? [] : learnedAir(device)));
+  const [buttons, setButtons] = useState(before);
+  const [setting, setSetting] = useState<Setting>({ temp: 25, mode: 1, fan: 0 });
+  /** what is learned now */
+  const [wanted, setWanted] = useState<AcLearnedButton>();
+  const [isNaming, setNaming] = useState(false);
+  const { save, step, isMade } = useStoring(onAdd);
+
+  const isSame = (one: AcLearnedButton) => (other: AcLearnedButton) =>
+    one.key_learn === other.key_learn &&
+    (one.key_learn !== LEARN_TEMP || getNameBtnACCustom(one) === getNameBtnACCustom(other));
+  const learn = (key_learn: AcLearnedButton['key_learn']) => {
+    const button = { ...setting, key_learn, cmd: '' };
+    setWanted(buttons.find(isSame(button)) ?? button);
+  };
+  const keep = (button: AcLearnedButton) =>
+    setButtons([...buttons.filter((one) => !isSame(button)(one)), button]);
+
+  const store = (name = '') =>
+    save(
+      () => (isNew ? addRemote(device, name, CATEGORY_CUSTOM_AC) : device),
+      (remote) =>
+        storeAir(
+          remote,
+          kinds.flatMap((kind) => buttons.filter(({ key_learn }) => key_learn === kind)),
+        ),
+    );
+  const onSave = () => {
+    if (buttons.length === 0) return flashMessageShowWarning(translate('commandEmpty'));
+    if (isNew && !isMade()) setNaming(true);
+    else void store();
+  };
+
+  return (
+    <ScreenFrame
+      title={isNew ? translate('addACCustom') : device.name}
+      action={{ text: translate('save'), onPress: onSave, loading: step !== 'open' }}
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        <TextView text={translate('learn.airHint')} style={styles.hint} />
+        <View style={styles.row}>
+          <RoundKey
+            icon="minus"
+            label={translate('ac.colder')}
+            onPress={() => setSetting({ ...setting, temp: changeTemp(-1, setting.temp) })}
+          />
+          <TextView aria-live="polite" text={`${setting.temp}°C`} style={styles.temp} />
+          <RoundKey
+            icon="plus"
+            label={translate('ac.warmer')}
+            onPress={() => setSetting({ ...setting, temp: changeTemp(1, setting.temp) })}
+          />
+        </View>
+        <Card style={styles.card}>
+          <SettingChoice
+            icon="snowflake"
+            text={translate('regime')}
+            sub={DATA_MODE[setting.mode]}
+            choices={listed(DATA_MODE)}
+            mayChange={() => true}
+            onChoose={(mode) => setSetting({ ...setting, mode })}
+          />
+          <SettingChoice
+            icon="fan"
+            text={translate('speed')}
+            sub={DATA_FAN[setting.fan]}
+            choices={listed(DATA_FAN)}
+            mayChange={() => true}
+            onChoose={(fan) => setSetting({ ...setting, fan })}
+          />
+        </Card>
+        <AppButton text={translate('learn.setting')} onPress={() => learn(LEARN_TEMP)} />
+        <ListButtonAC
+          data={buttons}
+          isUpdate
+          onPress={(button) => setButtons(buttons.filter((one) => one !== button))}
+        />
+        <PowerKeys data={buttons} onPress={learn} />
+      </ScrollView>
+      <ModalLearn
+        device={device}
+        isVisible={!!wanted}
+        title={wanted ? nameOf(wanted) : ''}
+        code={wanted?.cmd}
+        onClose={() => setWanted(undefined)}
+        onLearn={(cmd) => {
+          if (wanted) keep({ ...wanted, cmd });
+          setWanted(undefined);
+        }}
+      />
+      <NameRemote
+        isVisible={isNaming}
+        onClose={() => setNaming(false)}
+        onName={(name) => void store(name)}
+      />
+      <UnsavedGuard
+        hasChanges={buttons !== before && step !== 'saved'}
+        title={translate('dontSave')}
+      />
+    </ScreenFrame>
+  );
+}
+
+const nameOf = (button: AcLearnedButton) =>
+  button.key_learn === LEARN_POWER_ON ? translate('key.powerOn') : getNameBtnACCustom(button);
+
+const useStyles = makeStyles((palette) => ({
+  page: { alignItems: 'center', padding: space.l, paddingBottom: space.xxxl, gap: space.l },
+  hint: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.l },
+  temp: {
+    minWidth: 110,
+    textAlign: 'center',
+    fontSize: fontSize.display,
+    fontWeight: fontWeight.bold,
+    color: palette.main,
+  },
+  card: { alignSelf: 'stretch' },
+}));

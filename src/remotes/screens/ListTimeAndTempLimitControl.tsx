@@ -1,0 +1,74 @@
+import { useEffect, useState } from 'react';
+import { flashMessageShowError } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { getDeviceById } from '../../device/lookup';
+import {
+  type AcTempLimit,
+  type DailyTime,
+  loadLimits,
+  tempLimitsOf,
+  updateTimeAndTempLimit,
+} from '../limits';
+import { LimitList, nextHour, useChanging } from '../parts/LimitList';
+import { ModalSelectTimeTempRange } from '../parts/ModalSelectTimeTempRange';
+
+/** The temperatures that an air-conditioner may be set to at certain hours. */
+export const ListTimeAndTempLimitControl = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Ranges device={device} />}</IfDevice>
+);
+
+const isSame = (one: AcTempLimit) => (other: AcTempLimit) =>
+  (['start', 'end', 'temp_min', 'temp_max'] as const).every(
+    (member) => String(one[member]) === String(other[member]),
+  );
+
+function Ranges({ device }: { device: DeviceRecord }) {
+  const limits = tempLimitsOf(device);
+  /** the range that is changed, or the hours of a new one */
+  const [edited, setEdited] = useState<AcTempLimit | DailyTime>();
+  const run = useChanging();
+  const known = edited && 'temp_min' in edited ? edited : undefined;
+
+  const { id } = device;
+  useEffect(() => {
+    const record = getDeviceById(id);
+    if (record) loadLimits(record).catch(flashMessageShowError);
+  }, [id]);
+
+  const keep = (limit: AcTempLimit) => {
+    setEdited(undefined);
+    void run(() =>
+      updateTimeAndTempLimit(device, (list) => {
+        const place = known ? list.findIndex(isSame(known)) : -1;
+        return place < 0 ? [...list, limit] : list.map((one, at) => (at === place ? limit : one));
+      }),
+    );
+  };
+  const remove = (limit: AcTempLimit) =>
+    updateTimeAndTempLimit(device, (list) => {
+      const place = list.findIndex(isSame(limit));
+      return list.filter((_, index) => index !== place);
+    });
+  return (
+    <>
+      <LimitList
+        title={translate('tempAndTimeLimitTitle')}
+        hint={translate('air.rangesHint')}
+        limits={limits}
+        detailOf={({ temp_min, temp_max }) => `${temp_min}°C - ${temp_max}°C`}
+        onAdd={() => setEdited(nextHour())}
+        onEdit={setEdited}
+        remove={remove}
+      />
+      <ModalSelectTimeTempRange
+        device={device}
+        title={translate(known ? 'editTime' : 'addTime')}
+        value={edited}
+        onClose={() => setEdited(undefined)}
+        onChoose={keep}
+      />
+    </>
+  );
+}

@@ -1,0 +1,71 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { flashMessageShowError } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import {
+  ModalSelectTimeRange,
+  type TimeRangeHandle,
+} from '../../components/pickers/ModalSelectTimeRange';
+import {
+  type AcTimeLimit,
+  addTimeLimitAC,
+  getListTimeLimitAC,
+  removeTimeLimitAC,
+  updateTimeLimitAC,
+} from '../limits';
+import { LimitList, nextHour, useChanging } from '../parts/LimitList';
+
+/** The hours in which an air-conditioner may be used. */
+export const ListTimeLimitControlAcScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Hours device={device} />}</IfDevice>
+);
+
+function Hours({ device }: { device: DeviceRecord }) {
+  const [limits, setLimits] = useState<AcTimeLimit[]>([]);
+  /** the hours that are changed; "new" for further ones */
+  const [edited, setEdited] = useState<AcTimeLimit | 'new'>();
+  const picker = useRef<TimeRangeHandle>(null);
+  const run = useChanging();
+
+  const { id } = device;
+  const load = useCallback(async () => setLimits(await getListTimeLimitAC(id)), [id]);
+  useEffect(() => {
+    load().catch(flashMessageShowError);
+  }, [load]);
+
+  const open = (limit: AcTimeLimit | 'new') => {
+    const { start, end } = limit === 'new' ? nextHour() : limit;
+    setEdited(limit);
+    picker.current?.setTimeStartEnd(start, end);
+  };
+  const change = (request: Promise<unknown>) => request.then(load);
+  return (
+    <>
+      <LimitList
+        title={translate('air.hours')}
+        hint={translate('warningControl')}
+        limits={limits}
+        onAdd={() => open('new')}
+        onEdit={open}
+        remove={({ collection_id }) => change(removeTimeLimitAC(collection_id))}
+      />
+      <ModalSelectTimeRange
+        ref={picker}
+        isVisible={!!edited}
+        setIsVisible={() => setEdited(undefined)}
+        title={translate(edited === 'new' ? 'addTime' : 'editTime')}
+        onValueChange={(start, end) => {
+          if (!edited) return;
+          void run(() =>
+            change(
+              edited === 'new'
+                ? addTimeLimitAC(id, { start, end })
+                : updateTimeLimitAC(edited.collection_id, { start, end }),
+            ),
+          );
+        }}
+      />
+    </>
+  );
+}

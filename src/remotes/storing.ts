@@ -1,0 +1,126 @@
+import {
+  CATEGORY_AC,
+  CATEGORY_CUSTOM_RF,
+  CATEGORY_CUSTOM_TV,
+  CATEGORY_TV,
+} from '../app/constants/remotes';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id } from '../app/records';
+import { type Params, RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentHouse, currentUser } from '../app/session';
+import { translate } from '../app/texts/translate';
+import { addDeviceRootWithData } from '../device/requests';
+import { categoryOf, isKeyList, keysOf } from './keys';
+import type {
+  AcBrandEntry,
+  AcLearnedButton,
+  RemoteButton,
+  RemoteButtonMap,
+  TvBrandEntry,
+} from './records';
+
+const token_id = () => currentUser()?.token_id ?? '';
+const post = (url: string, fields: Params) =>
+  RequestClient.post(url, { token_id: token_id(), ...fields });
+
+/** Makes a remote that sends through a hub, and so has its topics. */
+export async function addRemote(
+  hub: DeviceRecord,
+  name: string,
+  category: number,
+  more: Params = {},
+): Promise<DeviceRecord> {
+  const isRadio = category === CATEGORY_CUSTOM_RF;
+  const { data } = await addDeviceRootWithData({
+    token_id: token_id(),
+    [isRadio ? 'rf_root' : 'ir_root']: hub.root_id,
+    name,
+    topicsub: hub.topicsub,
+    topicpub: hub.topicpub,
+    type: isRadio ? 'rfchild' : 'ir',
+    cate_id: category,
+    home_id: currentHouse()?.id ?? '',
+    ...more,
+  });
+  const [remote] = data ?? [];
+  if (!remote) throw translate('has_an_error');
+  return { ...remote, category: { id: category }, template: more.template };
+}
+
+/** For an air-conditioner whose codes the hub knows. */
+export const saveAC = (hub: DeviceRecord, brand: AcBrandEntry) =>
+  addRemote(hub, `${translate('ac')} ${brand.name.toUpperCase()}`, CATEGORY_AC, {
+    remote_id: brand.remote_id,
+    brand_id: brand.brand,
+  });
+
+/** For a television whose codes are in the library. */
+export const saveTV = (hub: DeviceRecord, brand: TvBrandEntry, model: Id) =>
+  addRemote(hub, `${translate('tv')} ${brand.name.toUpperCase()}`, CATEGORY_TV, {
+    remote_id: model,
+    brand_id: brand.id,
+  });
+
+const metaKeys = ['irchild_remote_id', 'rfchild_remote_id'];
+
+/** Where the server keeps the keys of a remote. */
+function keyListOf({ meta = [] }: DeviceRecord): string {
+  const id = meta.findLast(({ meta_key }) => metaKeys.includes(meta_key))?.value;
+  if (!id) throw translate('has_an_error');
+  return id;
+}
+
+/** Stores all keys of a remote at once. */
+const storeList = (remote: DeviceRecord, keys: readonly object[]) =>
+  post(remote.remote?.length ? ApiUrlTable.urlUpdateMultiBtnIR() : ApiUrlTable.urlAddMultiBtnIR(), {
+    remote_id: keyListOf(remote),
+    remote_data: JSON.stringify(keys),
+  });
+
+/** The codes of an air-conditioner that was learned. */
+export const storeAir = (remote: DeviceRecord, buttons: readonly AcLearnedButton[]) =>
+  storeList(
+    remote,
+    buttons.map(({ id, ...button }) => ({ id, key_value: JSON.stringify(button) })),
+  );
+
+const storeTemplate = (remote: DeviceRecord, keys: RemoteButtonMap) =>
+  storeList(
+    remote,
+    Object.entries(keys).map(([key_button, { key_name, key_value, ...looks }]) => ({
+      id: remote.remote?.findLast((known) => known.key_button === key_button)?.id,
+      ...{ key_name, key_value, key_button, properties: JSON.stringify(looks) },
+    })),
+  );
+
+/** The icon of keys for which nobody has chosen one. */
+const USUAL_ICON = 1;
+
+/** Stores what has changed, key by key. Fails when one of them fails; those that are stored then stay. */
+async function storeEach(remote: DeviceRecord, keys: RemoteButtonMap) {
+  const list = remote.remote ?? [];
+  const before = keysOf(remote);
+  const isOrdered = isKeyList(remote);
+  const isSame = (key: string, { key_value }: RemoteButton) => before[key]?.key_value === key_value;
+  const changed = Object.entries(keys).filter(([key, button]) => !isSame(key, button));
+  let end = list.length;
+  const requests = changed.map(([key, { key_name, key_value, image }]) => {
+    const known = list.findLast((one) => equalVal(isOrdered ? one.position : one.key_name, key));
+    if (known) return post(ApiUrlTable.urlUpdateBtnIR(), { button_id: known.id ?? '', key_value });
+    const place = isOrdered ? Number(key) : end++;
+    return post(ApiUrlTable.urlAddBtnIR(), {
+      ...{ remote_id: keyListOf(remote), key_id: place, position: place },
+      ...{ icon: image ?? USUAL_ICON, key_name: isOrdered ? key_name : key, key_value },
+    });
+  });
+  const results = await Promise.allSettled(requests);
+  const failed = results.find(({ status }) => status === 'rejected');
+  if (failed) throw (failed as PromiseRejectedResult).reason;
+}
+
+/** Stores the keys that a remote has learned. */
+export const storeKeys = (remote: DeviceRecord, keys: RemoteButtonMap) =>
+  categoryOf(remote) === CATEGORY_CUSTOM_TV || isKeyList(remote)
+    ? storeEach(remote, keys)
+    : storeTemplate(remote, keys);

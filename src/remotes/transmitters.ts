@@ -1,0 +1,41 @@
+import { ROOT_TYPE_HS_RF, ROOT_TYPE_RF_CHILD } from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import type { Action } from '../app/slice';
+import type { RootState } from '../app/store';
+import { getRootType } from '../device/frameKey';
+import { HsrfCmd } from '../device/frames/HsrfCmd';
+import { MQTTCommand } from '../device/frames/MQTTCommand';
+import { setDataLearnHSRF } from '../sensors/rf/slices';
+import { setDataLearn } from './slices';
+
+/** How a hub is told to learn keys of old remotes, and to send them again. */
+interface Transmitter {
+  learn: (device: DeviceRecord) => string;
+  /** Radio hubs end by themselves. */
+  stop?: (device: DeviceRecord) => string;
+  send: (device: DeviceRecord, code: string) => string;
+  /** the code that a hub has learned last */
+  learned: (state: RootState) => string | null;
+  keepLearned: (code: string | null) => Action;
+}
+
+const infrared: Transmitter = {
+  learn: (device) => MQTTCommand.cmd_start_learn_ir(getRootType(device)),
+  stop: (device) => MQTTCommand.cmd_finish_learn_ir(getRootType(device)),
+  send: (device, code) => MQTTCommand.cmd_control_TV(getRootType(device), code),
+  learned: ({ ir }) => ir.dataLearn,
+  keepLearned: setDataLearn,
+};
+
+const radio: Transmitter = {
+  learn: HsrfCmd.cmdStartLearnRF,
+  send: (_, code) => HsrfCmd.cmdSendDataRfCmd(code),
+  learned: ({ hsrf }) => hsrf.dataLearn,
+  keepLearned: setDataLearnHSRF,
+};
+
+export const isRadio = ({ root_type: kind }: DeviceRecord) =>
+  kind === ROOT_TYPE_HS_RF || kind === ROOT_TYPE_RF_CHILD;
+
+/** of a hub, or of a remote that sends through one */
+export const transmitterOf = (device: DeviceRecord) => (isRadio(device) ? radio : infrared);

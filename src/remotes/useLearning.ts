@@ -1,0 +1,57 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { useAppDispatch, useAppSelector } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { checkOnline } from '../device/DeviceStatus';
+import { MQTTControl } from '../device/mqtt/send';
+import { transmitterOf } from './transmitters';
+
+/** reply topic of the hub that learns a key for this phone */
+let learner: string | undefined;
+
+/** Every phone of the house hears what any hub has learned: only one of them has asked for it. */
+export const isLearner = (topic: string) => topic === learner;
+
+/**
+ * Lets a hub learn a key from an old remote. It listens until it hears one or is told to stop, which also happens
+ * when the component goes.
+ */
+export function useLearning(device: DeviceRecord, onLearn: (code: string) => void) {
+  const hub = transmitterOf(device);
+  const dispatch = useAppDispatch();
+  const code = useAppSelector(hub.learned);
+  const [isWaiting, setWaiting] = useState(false);
+
+  const stop = () => {
+    if (!isWaiting) return;
+    learner = undefined;
+    setWaiting(false);
+    if (hub.stop) MQTTControl.send(device, hub.stop(device));
+  };
+
+  const start = () => {
+    if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffLine'));
+    // What was learned for another key, or for nobody.
+    dispatch(hub.keepLearned(null));
+    if (!MQTTControl.send(device, hub.learn(device)))
+      return flashMessageShowError(translate('warningNotInternet'));
+    learner = device.topicpub;
+    setWaiting(true);
+  };
+
+  const take = useEffectEvent((learned: string) => {
+    if (!isWaiting) return;
+    stop();
+    dispatch(hub.keepLearned(null));
+    onLearn(learned);
+  });
+  useEffect(() => {
+    if (code) take(code);
+  }, [code]);
+
+  const leave = useEffectEvent(stop);
+  useEffect(() => () => leave(), []);
+
+  return { isWaiting, start, stop };
+}
