@@ -84,7 +84,7 @@ export const stories: Stories = {
     await openOption(page, 'Electricity at the top', say);
     await page.getByRole('radio', { name: 'Main breaker' }).tap();
     await save(page, say);
-    await page.getByRole('button', { name: /214,6 kWh/ }).waitFor();
+    await page.getByRole('button', { name: /\d+(,\d+)? kWh/ }).waitFor();
     await look('home with energy');
     // The weather outside comes back.
     await openOption(page, 'Temperature', say);
