@@ -110,7 +110,13 @@ export function CollectionScreen() {
           <CollectionAutoList
             collections={automations}
             onRefresh={load}
-            empty={<Message picture={ImageRegistry.noData} text={translate('automation.none')} />}
+            empty={
+              linkCount > 0 ? (
+                <></>
+              ) : (
+                <Message picture={ImageRegistry.noData} text={translate('automation.none')} />
+              )
+            }
             footer={
               <>
                 {automationShelves.map(({ list }, index) => {
