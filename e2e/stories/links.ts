@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { LinkedState } from '../../simulator/devices/switches';
+import { NEAR_CELLAR } from '../../simulator/houses/links';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -36,6 +37,27 @@ const happens = (scene: Scene, name: string, event: string, value: unknown) => {
   device.model.events?.[event]?.(device, value);
 };
 const MOON_TWICE = 8;
+
+/** Opens what runs by itself in the house, and there the way to make a link. */
+async function openAutomations({ page, say }: Scene) {
+  await page.getByRole('tab', { name: say('Automation') }).tap();
+  await page.getByRole('tab', { name: new RegExp(`^${say('Automations')}`) }).tap();
+}
+async function makeLink(scene: Scene, sort: string) {
+  const { page, say } = scene;
+  await page.getByRole('button', { name: say('New automation') }).tap();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: say(sort) })
+    .tap();
+}
+/** Chooses a device in the sheet that a row opens. */
+async function choose({ page }: Scene, field: string, name: string) {
+  await row(page, field).tap();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button', { name: new RegExp(`^${name}`) }).tap();
+  await dialog.waitFor({ state: 'hidden' });
+}
 
 export const stories: Stories = {
   async 'A key of a scene button switches a lamp, until its link is deleted'(scene) {
@@ -114,5 +136,71 @@ export const stories: Stories = {
     steps.isOn = false;
     happens(scene, 'Landing sensor', 'walk', 1);
     if (steps.isOn) throw new Error('The stairs are lit at the wrong hour');
+  },
+
+  async 'Smoke opens the garage door, until somebody ends the link'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await openAutomations(scene);
+    await makeLink(scene, 'Link a smoke or door sensor');
+    await look('new smoke link');
+    await choose(scene, say('Choose a sensor'), 'Attic smoke');
+    await choose(scene, say('Choose a switch or a roller door'), 'Garage door');
+    await look('smoke link');
+    await page.getByRole('button', { name: say('Link'), exact: true }).tap();
+
+    await page.getByText(say('Links without the internet')).waitFor();
+    await row(page, 'Garage door').waitFor();
+    await look('links of the house');
+    happens(scene, 'Attic smoke', 'smoke', 1);
+    const { state } = named(scene, 'Garage door');
+    while (state.percent === 0) await page.waitForTimeout(50);
+
+    await row(page, 'Garage door').tap();
+    await look('sensors of a door');
+    await page.getByRole('button', { name: `${say('Delete')} “Attic smoke”` }).tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Delete'), exact: true })
+      .tap();
+    await page.getByText(say('No sensor drives this channel.')).waitFor();
+    if (state.links.sensors.length) throw new Error('The door still obeys the sensor');
+  },
+
+  async 'A sensor near a switch lights it, and two switches follow each other'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await openAutomations(scene);
+    await makeLink(scene, 'Sensor drives a switch');
+    await choose(scene, say('Choose a switch'), 'Cellar light');
+    await page.getByText(NEAR_CELLAR).waitFor();
+    await look('sensors near a switch');
+    await page.getByRole('button', { name: say('Link'), exact: true }).tap();
+    await page.getByText(say('Links without the internet')).waitFor();
+    await row(page, 'Cellar light').waitFor();
+    const cellar = named(scene, 'Cellar light') as Device<LinkedState>;
+    happens(scene, 'Cellar light', 'sense', { id: NEAR_CELLAR, value: 1 });
+    if (!cellar.state.channels[0]?.isOn) throw new Error('The cellar stays dark');
+
+    await makeLink(scene, 'Two switches follow each other');
+    await choose(scene, say('Choose a switch'), 'Cellar light');
+    await choose(scene, say('Choose a switch'), 'Step lights');
+    await look('two switches');
+    await page.getByRole('button', { name: say('Link'), exact: true }).tap();
+    const both = page.getByText(/^(Cellar light – Step lights|Step lights – Cellar light)$/);
+    await both.waitFor();
+    await look('all links');
+    happens(scene, 'Cellar light', 'press', 1);
+    happens(scene, 'Cellar light', 'press', 1);
+    if (!landing(scene).state.channels[1]?.isOn) throw new Error('The steps stay dark');
+
+    await page.getByRole('button', { name: new RegExp(`^${say('Delete')} “.*–`) }).tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Delete'), exact: true })
+      .tap();
+    await both.first().waitFor({ state: 'hidden' });
+    if (cellar.state.links.switches.length || landing(scene).state.links.switches.length)
+      throw new Error('The switches still follow each other');
   },
 };

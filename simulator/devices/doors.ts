@@ -1,4 +1,5 @@
 import type { Answer, Device, Frame, Model } from './device';
+import { type Links, linkAnswers, noLinks, obeySensor, type SensorWord } from './links';
 
 export interface DoorState {
   /** open */
@@ -16,6 +17,7 @@ export interface DoorState {
   isMeasured: boolean;
   /** says no to every setting */
   isStubborn: boolean;
+  links: Links;
 }
 type Door = Device<DoorState>;
 
@@ -86,7 +88,7 @@ export const rollerDoor: Model<DoorState> = {
   state: () => ({
     ...{ percent: 0, turns: 0, isLocked: false, relay_type: 1, emergency: 0, remotes: [] },
     timings: { tmin: 70, tmax: 1500, twait: 2000, tcheck: 500 },
-    ...{ bell: 11, isMeasured: true, isStubborn: false },
+    ...{ bell: 11, isMeasured: true, isStubborn: false, links: noLinks() },
   }),
   // what was done last
   value: ({ isLocked, percent }) => JSON.stringify({ turn: isLocked ? 4 : percent ? 1 : 2 }),
@@ -139,6 +141,7 @@ export const rollerDoor: Model<DoorState> = {
     },
     113: ({ state }) => ({ listSerial: state.remotes }),
     160: ({ state }, { u }) => ({ u, result: state.isStubborn ? REFUSED : 1 }),
+    ...(linkAnswers as unknown as Model<DoorState>['answers']),
   },
   events: {
     /** Somebody uses the button on the wall. */
@@ -146,6 +149,8 @@ export const rollerDoor: Model<DoorState> = {
       door.state.percent = Number(percent);
       door.report(HEIGHT, where(door));
     },
+    sense: (door, word) =>
+      obeySensor(door, word as SensorWord, (code) => door.answer({ sdr: code })),
   },
 };
 

@@ -27,7 +27,7 @@ export const noLinks = (): Links => ({
   ...{ buttons: [], heard: [], sensors: [], switches: [], rules: {}, isFull: false },
 });
 
-const ruleOf = ({ state }: Linked, channel: unknown) => {
+const ruleOf = ({ state }: { state: WithLinks }, channel: unknown) => {
   const { rules } = state.links;
   const rule = rules[Number(channel)] ?? { delay: 30, isOn: true };
   rules[Number(channel)] = rule;
@@ -172,7 +172,11 @@ export interface SensorWord {
 }
 
 /** Does what its links with the sensor say, with the given hand on the switch. */
-export function obeySensor(device: Linked, { id, value }: SensorWord, act: (code: number) => void) {
+export function obeySensor(
+  device: { state: WithLinks },
+  { id, value }: SensorWord,
+  act: (code: number) => void,
+) {
   for (const { act1, act2, ...link } of device.state.links.sensors) {
     const rule = ruleOf(device, channelOf(act1));
     const isMeant = act2 === undefined || act2 === (value ? 1 : 2);

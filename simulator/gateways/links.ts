@@ -23,8 +23,8 @@ const as =
     return { ...answer, index };
   };
 
-/** what a switch that looks for sensors hears near it */
-const NEARBY = 'A4:C1:38:00:00:07';
+/** the sensor that switches behind a gateway hear near them */
+export const NEAR_GATEWAY = 'A4:C1:38:00:00:07';
 
 const linkCodes = (world: World): Record<number, LinkAnswer> => ({
   // Lets phones speak to the switch itself, for a while.
@@ -33,7 +33,7 @@ const linkCodes = (world: World): Record<number, LinkAnswer> => ({
       world.air.add(new Peripheral(device, sorts.meshSwitch));
     return { result: 1 };
   },
-  150: () => ({ sensor: [{ id: NEARBY }] }),
+  150: () => ({ sensor: [{ id: NEAR_GATEWAY }] }),
   151: (device, frame) => {
     const told = linkAnswers[310]?.(device, { index: 0 }) as Frame;
     if (frame.new) return { ...told, index: undefined };

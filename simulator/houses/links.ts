@@ -1,5 +1,5 @@
 import type { Device, Model } from '../devices/device';
-import { linkedSwitch } from '../devices/switches';
+import { type LinkedState, linkedSwitch } from '../devices/switches';
 import { gatewayButton, linkedGatewaySwitch } from '../gateways/links';
 import type { House, World } from '../world';
 import type { addGateway } from './gateway';
@@ -7,10 +7,54 @@ import type { addGateway } from './gateway';
 /** Its address in the air, which others know it by. */
 const macOf = ({ id }: Device) => (id.slice(-12).match(/../g) ?? []).join(':');
 
+/** a sensor in the cellar that nobody has added to the house */
+export const NEAR_CELLAR = 'A4:C1:38:00:00:21';
+
 /** Lets all that is near hear a sensor ("sense") or a scene button ("button"). */
 export const say = (world: World, event: string, word: unknown) => {
   for (const device of world.devices.values()) device.model.events?.[event]?.(device, word);
 };
+
+/** Two that are linked both know it, and do what happens at the other one by hand. */
+function nearSwitch(world: World): Model<LinkedState> {
+  const { answers, events } = linkedSwitch;
+  const at = (mac: string) =>
+    [...world.devices.values()].find((device) => macOf(device) === mac) as
+      | Device<LinkedState>
+      | undefined;
+  return {
+    ...linkedSwitch,
+    answers: {
+      ...answers,
+      400: (device, frame) => {
+        const answer = answers[400]?.(device, frame);
+        const { mac, act1, act2 } = frame;
+        if (answer && 'result' in answer && answer.result)
+          answers[400]?.(at(String(mac)) ?? device, { mac: macOf(device), act1: act2, act2: act1 });
+        return answer;
+      },
+      402: (device, frame) => {
+        const link = device.state.links.switches.find(({ id }) => id === frame.id);
+        const other = at(link?.mac ?? '')?.state.links;
+        if (other)
+          other.switches = other.switches.filter(
+            ({ mac, act1 }) => mac !== macOf(device) || act1 !== link?.act2,
+          );
+        return answers[402]?.(device, frame);
+      },
+    },
+    events: {
+      ...events,
+      press(device, channel = 1) {
+        events?.press?.(device, channel);
+        const isOn = device.state.channels[Number(channel) - 1]?.isOn;
+        for (const { mac, act1, act2 } of device.state.links.switches)
+          if (act1 === Number(channel) * 2 - 1)
+            at(mac)?.answer({ wallsw3: 0, action: isOn ? act2 : act2 + 1 });
+      },
+    },
+  };
+}
 
 /** Six keys, and no gateway: what it drives is near it. A press names its key, 1 to 6, 7 to 12 twice, 13 to 18 long. */
 const sceneButton = (world: World): Model<undefined> => ({
@@ -35,15 +79,43 @@ const stairSensor = (world: World): Model<undefined> => ({
   events: { walk: (sensor, value) => say(world, 'sense', { id: macOf(sensor), value }) },
 });
 
+/** What it reports can be heard near it too, where that says whether there is smoke or an open door. */
+function letHear(world: World, sensor: Device) {
+  const { events, ...model } = sensor.model;
+  const hear = (value: unknown) => say(world, 'sense', { id: macOf(sensor), value });
+  sensor.model = {
+    ...model,
+    events: {
+      ...events,
+      measure(device, values) {
+        events?.measure?.(device, values);
+        hear((values as { state: number }).state);
+      },
+      smoke: (_, value) => hear(value),
+    },
+  };
+}
+
 /** Devices on the stairs that drive each other without the cloud. */
 export function addLinks(world: World, house: House, network: ReturnType<typeof addGateway>) {
   const stairs = house.rooms.find(({ name }) => name === 'Stairs');
   if (!stairs) return;
-  world.addDevice(house, stairs, linkedSwitch, ['Landing light', 'Step lights']);
+  const landing = world.addDevice(house, stairs, nearSwitch(world), [
+    'Landing light',
+    'Step lights',
+  ]);
+  const cellar = world.addDevice(house, stairs, nearSwitch(world), ['Cellar light']);
   world.addDevice(house, stairs, sceneButton(world), ['Landing button']);
   world.addDevice(house, stairs, stairSensor(world), ['Landing sensor']);
-  for (const { name, more } of stairs.rows)
+  for (const { device, name, more } of stairs.rows) {
     if (name === 'Landing button') more.data_extra = { noHS: true };
+    if (device === landing || device === cellar)
+      more.root_extra = JSON.stringify({ mac_bt: macOf(device) });
+  }
+  cellar.state.links.nearby = NEAR_CELLAR;
+  for (const { rows } of house.rooms)
+    for (const { device, name } of rows)
+      if (name === 'Balcony door' || name === 'Attic smoke') letHear(world, device);
   const attic = house.rooms.find(({ name }) => name === 'Attic') ?? stairs;
   network.add(linkedGatewaySwitch(world), attic, ['Rafter light', 'Ladder light']);
   network.add(gatewayButton(network.gateway), attic, ['Attic button']);

@@ -1,4 +1,5 @@
 import type { Device } from '../devices/device';
+import { NEAR_GATEWAY } from '../gateways/links';
 import { type Row, table, type World } from '../world';
 import { placedOf } from './devices';
 import { Done, REMOVED, type Requests, SAVED } from './request';
@@ -108,8 +109,8 @@ export const sensors: Requests = {
     }),
   ),
   // Stair sensors are made for Wi-Fi switches, or for those of a gateway.
-  'Device/checkLinkSensor': ({ world, fields: { mac = '' } }) => ({
-    root_extra: [...world.devices.keys()].some((id) => id.endsWith(mac)) ? 'wifi' : 'mesh',
+  'Device/checkLinkSensor': ({ fields }) => ({
+    root_extra: fields.mac === NEAR_GATEWAY.replaceAll(':', '') ? 'mesh' : 'wifi',
   }),
   'Device/assignUserForSensor': asUser(() => new Done(SAVED)),
   'Device/getDataChart': asUser(({ world, user, fields }) => {

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { View } from 'react-native';
 import { useBusy } from '../../account/parts/useBusy';
 import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
@@ -8,6 +9,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
 import { CustomSwitch } from '../../components/CustomSwitch';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
@@ -40,14 +42,17 @@ export function ListLinkSwitchView() {
   const groups = useAppSelector(shownSensors, isSameList);
   if (links.length + groups.length === 0) return null;
   return (
-    <LinkCard title={translate('linkSensorOffline')}>
-      {links.map((link) => (
-        <SwitchLinkRow key={link.id} link={link} />
-      ))}
-      {groups.map((group) => (
-        <RenderItemSensor key={group.id} item={group} />
-      ))}
-    </LinkCard>
+    // The tab has its margin, and the card too.
+    <View style={{ marginHorizontal: -space.l }}>
+      <LinkCard title={translate('links.title')}>
+        {links.map((link) => (
+          <SwitchLinkRow key={link.id} link={link} />
+        ))}
+        {groups.map((group) => (
+          <RenderItemSensor key={group.id} item={group} />
+        ))}
+      </LinkCard>
+    </View>
   );
 }
 const isSameList = (one: readonly unknown[], other: readonly unknown[]) =>

@@ -18,6 +18,7 @@ import { checkUpdateTypeList, DEVICE_LINKS, getListLinkedFromDevice } from '../g
 import { DeviceChoice } from '../parts/DeviceChoice';
 import { LinkCard } from '../parts/LinkRow';
 import { canFindSensors, canFollowSwitch } from './candidates';
+import { unknownName } from './linkedSensors';
 import { useSensorSearch } from './useSensorSearch';
 
 interface EditLinkRoute {
@@ -80,7 +81,7 @@ function SensorToSwitch() {
                 isChosen={one === mac}
                 text={
                   (FunctionCustom.getDeviceByMacAddress(one, rooms) || undefined)?.name ??
-                  translate('sensorText')
+                  unknownName({ id_mac: one })
                 }
                 sub={one}
                 onPress={() => setChosen(one)}

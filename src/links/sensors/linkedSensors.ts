@@ -27,8 +27,8 @@ const sortNames: readonly [sort: number, name: TextKey][] = [
   [DOOR_SENSOR_TYPE, 'links.doorSensor'],
 ];
 /** A sensor that is not in the house is called by its sort and the end of its address. */
-const unknownName = ({ id_mac, t }: LinkedSensorEntry) =>
-  `${translate(sortNames.find(([sort]) => equalVal(sort, t))?.[1] ?? 'sensorText')} ${id_mac.slice(-5)}`;
+export const unknownName = ({ id_mac, t }: LinkedSensorEntry) =>
+  `${translate(sortNames.find(([sort]) => equalVal(sort, t))?.[1] ?? 'links.sensor')} ${id_mac.slice(-5)}`;
 
 /**
  * The sensors that drive a channel: the stair sensors that are noted with it, also while it is offline, then

@@ -1,4 +1,5 @@
 export const en = {
+  'links.title': 'Links without the internet',
   'links.done': 'The link is made.',
   'links.deleteOf': 'Delete “%{name}”',
   'links.refused': '“%{name}” does not take the link.',
@@ -40,6 +41,7 @@ export const en = {
   'links.noButtons': 'No scene button drives this channel.',
 
   // sensors
+  'links.sensor': 'Sensor',
   'links.sensors': 'Sensors',
   'links.smokeSensor': 'Smoke sensor',
   'links.doorSensor': 'Door sensor',
@@ -59,7 +61,7 @@ export const en = {
 
   // making links
   linkSensorSwitchText: 'Sensor drives a switch',
-  sensorLink: 'Smoke or door sensor drives a device',
+  sensorLink: 'Link a smoke or door sensor',
   'links.switches': 'Two switches follow each other',
   'links.switch': 'Switch',
   'links.firstSwitch': 'First switch',
