@@ -29,7 +29,7 @@ export function concatListCollectionAuto({ collection }: RootState): CollectionR
 
 interface CollectionAutoListProps {
   collections: CollectionRecord[];
-  empty: ReactElement;
+  empty: ReactElement | undefined;
   footer: ReactElement;
   onRefresh: () => void;
 }

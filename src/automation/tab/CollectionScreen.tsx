@@ -111,9 +111,7 @@ export function CollectionScreen() {
             collections={automations}
             onRefresh={load}
             empty={
-              linkCount > 0 ? (
-                <></>
-              ) : (
+              linkCount > 0 ? undefined : (
                 <Message picture={ImageRegistry.noData} text={translate('automation.none')} />
               )
             }
