@@ -43,6 +43,10 @@ export const stories: Stories = {
         .waitFor({ state: 'hidden' });
     };
     await look('device behind a gateway');
+    await page.getByRole('button', { name: say('Delete the device') }).tap();
+    // Both are lamps of one switch: who deletes one is told that the other goes too.
+    await page.getByText('“Beam lights, Window lights”').waitFor();
+    await page.getByRole('button', { name: say('Cancel'), exact: true }).tap();
     await remove();
     for (const name of ['Beam lights', 'Window lights'])
       await lamp(page, name).waitFor({ state: 'hidden' });

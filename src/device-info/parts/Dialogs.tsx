@@ -5,7 +5,9 @@ import { currentHouse } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ModalTextInput } from '../../components/ModalTextInput';
+import { getDeviceListByRootID } from '../../device/lookup';
 import { changeRoomDevice, updateInfoDevice } from '../../device/manage';
+import { isOwenDevice } from '../../device/rights';
 import { ModalSelectRoom } from '../../house/parts/ModalSelectRoom';
 import { ALLOWED_ROOT_TYPES, hasDeviceInRoom } from '../../house/rentedRooms';
 import { useRooms } from '../../house/useRooms';
@@ -19,6 +21,14 @@ interface DialogsProps {
   open: Dialog | undefined;
   onClose: () => void;
 }
+
+/** What goes together with a device: its owner removes all that it switches, a guest just gives back his share. */
+const namesToGo = (device: DeviceRecord) => {
+  const others = isOwenDevice(device)
+    ? getDeviceListByRootID(device.root_id).filter(({ id }) => id !== device.id)
+    : [];
+  return [device, ...others].map(({ name }) => name).join(', ');
+};
 
 /** The questions with which a device is renamed, moved and removed. */
 export function Dialogs({ device, open, onClose }: DialogsProps) {
@@ -74,7 +84,7 @@ export function Dialogs({ device, open, onClose }: DialogsProps) {
       <ModalDelete
         isVisible={open === 'delete'}
         title={translate('deleteDevice')}
-        deviceName={device.name}
+        deviceName={namesToGo(device)}
         onHind={close}
         onDelete={() => {
           close();
