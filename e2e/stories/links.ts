@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { LinkedState } from '../../simulator/devices/switches';
+import type { ButtonState } from '../../simulator/gateways/links';
 import { NEAR_CELLAR } from '../../simulator/houses/links';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
@@ -202,5 +203,49 @@ export const stories: Stories = {
     await both.first().waitFor({ state: 'hidden' });
     if (cellar.state.links.switches.length || landing(scene).state.links.switches.length)
       throw new Error('The switches still follow each other');
+  },
+
+  async 'A door sensor saves its battery while a switch listens to it'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await openPage(scene, 'Living room', 'Balcony door');
+    await row(page, say('Battery saving')).tap();
+    await page.getByRole('switch', { name: say('Battery saving') }).tap();
+    await look('who listens to a door sensor');
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('button', { name: /^Landing light/ }).tap();
+    await page.getByRole('switch', { name: say('Battery saving'), checked: true }).waitFor();
+    await look('battery saving');
+    await page.getByRole('button', { name: new RegExp(`^${say('Delete')} “Landing`) }).tap();
+    await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    // Nobody else would say that the door is open.
+    await page.getByRole('switch', { name: say('Battery saving'), checked: false }).waitFor();
+    if (landing(scene).state.links.sensors.length) throw new Error('The switch still listens');
+  },
+
+  async 'A scene button switches lamps through their gateway'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await openPage(scene, 'Attic', 'Attic button');
+    await row(page, say('Sun')).tap();
+    await page.getByRole('button', { name: say('Add a device') }).tap();
+    const dialog = page.getByRole('dialog');
+    await look('switches of a gateway');
+    await dialog.getByRole('button', { name: /^Ladder light/ }).tap();
+    await page.getByRole('button', { name: say('Switch over') }).tap();
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await row(page, `${say('Sun')} ${say('Pressed once')}`).waitFor();
+    await look('linked over a gateway');
+    happens(scene, 'Attic button', 'press', 1);
+    await back(scene);
+    await lamp(page, 'Ladder light', true).last().waitFor();
+
+    await lamp(page, 'Ladder light').last().click({ delay: 900 });
+    await row(page, say('Scene buttons')).tap();
+    await page.getByRole('button', { name: `${say('Delete')} “Attic button”` }).tap();
+    await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await page.getByText(say('No scene button drives this channel.')).waitFor();
+    const { targets } = named(scene, 'Attic button').state as ButtonState;
+    if (Object.values(targets).flat().length) throw new Error('The gateway keeps the link');
   },
 };

@@ -81,7 +81,7 @@ interface Target {
   addr: number;
   act: number;
 }
-interface ButtonState {
+export interface ButtonState {
   battery: number;
   /** by the value of the press; three codes for each channel, from 1: on, off, over */
   targets: Record<number, Target[]>;
