@@ -10,6 +10,8 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { GridView } from '../../components/GridView';
 import { IconDeviceView } from '../../components/IconDeviceView';
 import { IconView } from '../../components/IconView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SearchBox } from '../../components/SearchBox';
 import { TextView } from '../../components/TextView';
@@ -33,6 +35,15 @@ export function SelectDeviceATM() {
     setOptimalElectricDeviceStorage(next);
     goBack();
   };
+  if (meters.length === 0)
+    return (
+      <ScreenFrame title={translate('selectDevice')}>
+        <Message
+          picture={ImageRegistry.noData}
+          text={translate('EnergyInsight.noOptimalElectricDevice')}
+        />
+      </ScreenFrame>
+    );
   return (
     <ScreenFrame
       title={translate('selectDevice')}

@@ -33,13 +33,11 @@ function BillingDay({ device }: { device: DeviceRecord }) {
 
   const save = async () => {
     setSaving(true);
-    const [graph_type, graph_time_start, graph_time_end] = billingOf(day);
+    const billing = billingOf(day);
+    const [graph_type, graph_time_start, graph_time_end] = billing;
     try {
       const token = currentUser()?.token_id ?? '';
-      const { message } = await updateATM(
-        ...([token, device.root_id] as const),
-        ...([graph_type, graph_time_start, graph_time_end] as const),
-      );
+      const { message } = await updateATM(token, device.root_id, ...billing);
       const extra = { ...rootExtraOf(device), graph_type, graph_time_start, graph_time_end };
       appStore.dispatch(
         setAttributeForListDeviceByDevice(device, 'root_extra', JSON.stringify(extra)),
