@@ -83,6 +83,11 @@ function isItsMinute({ key_cdt, compare, value }: Condition, now: Date): boolean
     : isDue(String(value), [], now);
 }
 
+const isOfDevice = (one: Condition) => !isWindow(one) && !isTime(one);
+/** Which of its conditions are the case. */
+const statesOf = ({ house, condition }: Pick<Automation, 'house' | 'condition'>) =>
+  condition.filter(isOfDevice).map((one) => isTrue(house, one));
+
 function run(world: World, { house, name, actions, actionsNewBle = [] }: Automation) {
   runSteps(world, house, name, actionsNewBle);
   runSteps(world, house, name, actions);
@@ -96,11 +101,10 @@ const automations = table((world) => {
   // An automation runs when one of its conditions has come true, not as long as it is.
   world.every(200, () => {
     for (const automation of working(ALL, ANY)) {
-      const { house, type, condition, before } = automation;
-      const states = condition.filter((one) => !isWindow(one) && !isTime(one));
-      const now = states.map((one) => isTrue(house, one));
+      const { type, condition, before = [] } = automation;
+      const now = statesOf(automation);
       automation.before = now;
-      const hasBegun = before && now.some((isMet, index) => isMet && !before[index]);
+      const hasBegun = now.some((isMet, index) => isMet && before[index] === false);
       const isOpen = condition
         .filter(isWindow)
         .every((window) => isWithin(window, world.clock.now()));
@@ -126,18 +130,21 @@ function automationOf(world: World, id: unknown): Automation {
   throw new Refusal({ en: 'There is no such automation.', vi: 'Không có tự động hoá này.' });
 }
 
-const given = (world: World, text = '{}') => {
+/** Takes the record of a request. */
+function take(world: World, automation: Partial<Automation>, text = '{}'): Automation {
   const { condition = [], actions = [], actionsNewBle, ...told } = JSON.parse(text);
-  return {
+  const taken = Object.assign(automation as Automation, {
     ...{ ...told, type: String(told.type), active: String(told.active ?? 1) },
+    id: automation.id,
     actions: stepsFrom(world, actions),
     actionsNewBle: actionsNewBle && stepsFrom(world, actionsNewBle),
     condition: condition.map((one: Condition) => ({
       ...{ ...one, id: String(one.id ?? world.newId()), device_id: String(one.device_id) },
     })),
-    before: undefined,
-  };
-};
+  });
+  taken.before = statesOf(taken);
+  return taken;
+}
 /** Links a switch with a breaker or meter: together they measure two lines. */
 export function linkMeter(world: World, house: House, [channel, meter]: readonly [Row, Row]) {
   const part = ({ id }: Row) => ({
@@ -202,17 +209,14 @@ export const automationRequests: Requests = {
   ),
   'Collection/addAuto': asUser(({ world, user, fields }) => {
     const house = ownHouse(world, user, fields.home_id);
-    automations(world).push({
-      ...given(world, fields.collection),
-      ...{ id: String(world.newId()), house },
-    });
+    const id = String(world.newId());
+    automations(world).push(take(world, { id, house }, fields.collection));
     return new Done(ACCEPTED);
   }),
   'Collection/updateAuto': asUser(({ world, user, fields }) => {
-    const { id, ...changed } = given(world, fields.collection);
-    const automation = automationOf(world, id);
+    const automation = automationOf(world, JSON.parse(fields.collection ?? '{}').id);
     ownHouse(world, user, String(automation.house.id));
-    Object.assign(automation, changed);
+    take(world, automation, fields.collection);
     return new Done(ACCEPTED);
   }),
   'Collection/deleteAuto': asUser(({ world, user, fields }) => {

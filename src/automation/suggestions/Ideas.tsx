@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { COLLECTION_AUTO, COLLECTION_BASE } from '../../app/constants/collections';
 import { KEY_NAME_EDIT_COLLECTION } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RoomRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
@@ -25,6 +26,17 @@ interface Idea {
   icon: string;
   take: () => void;
 }
+
+type Rooms = readonly RoomRecord[];
+const noRooms: Rooms = [];
+const hasSameDevices = (rooms: Rooms, others: Rooms) =>
+  rooms.length === others.length &&
+  rooms.every(({ id, devices }, index) => {
+    const other = others[index];
+    return id === other?.id && devices.length === other.devices.length;
+  });
+/** The rooms, anew when devices come or go. What devices report changes no idea. */
+const useRooms = () => useAppSelector(({ room }): Rooms => room.room ?? noRooms, hasSameDevices);
 
 function IdeaList({ ideas }: { ideas: readonly Idea[] }) {
   if (ideas.length === 0) return null;
@@ -53,10 +65,13 @@ function IdeaList({ ideas }: { ideas: readonly Idea[] }) {
 /** Ready-made scenes, until somebody has taken them. */
 export function SceneIdeas() {
   const progress = useAppSelector((state) => state.collection.suggestCollectionPress);
-  const canSwitch = useAppSelector(({ room }) =>
-    (room.room ?? []).some(({ devices }) =>
-      devices.some((device) => isOwenDevice(device) && isSwitchedTogether(device)),
-    ),
+  const rooms = useRooms();
+  const canSwitch = useMemo(
+    () =>
+      rooms.some(({ devices }) =>
+        devices.some((device) => isOwenDevice(device) && isSwitchedTogether(device)),
+      ),
+    [rooms],
   );
   if (!progress || !canSwitch) return null;
   const open = Object.entries(sceneIdeas).filter(
@@ -80,14 +95,14 @@ export function SceneIdeas() {
 export function AutomationIdeas() {
   const progress = useAppSelector((state) => state.collection.suggestCollectionAuto);
   const automations = useAppSelector((state) => state.collection.collectionAuto);
-  const rooms = useAppSelector((state) => state.room.room);
+  const rooms = useRooms();
   useEffect(() => {
     if (automations) automationProgress.complete(progress, coveredIdeas(automations));
   }, [automations, progress]);
   const ideas = useMemo(
     () =>
       progress && !progress.isComplete && automations
-        ? automationIdeas(rooms ?? [], (kind) => !!progress.listTypeSuggest[kind]?.isComplete)
+        ? automationIdeas(rooms, (kind) => !!progress.listTypeSuggest[kind]?.isComplete)
         : [],
     [progress, automations, rooms],
   );
