@@ -155,13 +155,129 @@ export const stories: Stories = {
     await press(scene, 'Control devices');
     await page.getByPlaceholder(say('Search for a device')).last().fill('Old set');
     await page.getByRole('checkbox', { name: 'Old set' }).last().tap();
-    await page.getByText(say('Choose an action')).last().tap();
     await press(scene, 'Louder');
     await look('key of a scene');
-    await press(scene, 'Done');
     await press(scene, 'Done');
     await press(scene, 'Save');
     await page.getByRole('button', { name: say('Run “%{name}”').replace('%{name}', 'Loud') }).tap();
     await until(scene, () => hub.state.sent.includes('LOUD'));
+  },
+
+  async 'The keys of a fan are learned, one gets a name and one an icon'(scene) {
+    const { page, say, look } = scene;
+    const hub = hubOf(scene);
+    const learn = async (name: string, code: string) => {
+      await hold(page, page.getByRole('button', { name: empty(scene, name) }));
+      await until(scene, () => hub.state.isLearning);
+      hub.model.events?.key?.(hub, code);
+      await press(scene, 'Try it out');
+      await until(scene, () => hub.state.sent.includes(code));
+      await look('key is learned');
+      await press(scene, 'Done');
+      await page.getByText(say('What stands on the key?')).waitFor();
+    };
+    await openWays(scene);
+    await page.getByText(say('Any other remote, learn its keys')).tap();
+    await look('sorts of remotes');
+    await press(scene, 'Fan');
+    await learn('1', 'SLOW');
+    await page.getByText(say('Show an icon')).tap();
+    await page.getByLabel(say('Name of the key')).fill('Slow');
+    await press(scene, 'Done');
+    await page.getByRole('button', { name: 'Slow', exact: true }).waitFor();
+    await learn('Swing', 'TURN');
+    await look('icons of keys');
+    await page
+      .getByRole('checkbox', { name: say('Icon %{number}').replace('%{number}', '5') })
+      .tap();
+    await press(scene, 'Done');
+    await press(scene, 'Save');
+    await page.getByLabel(say('Name'), { exact: true }).fill('Standing fan');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Save') })
+      .tap();
+    await page.getByRole('button', { name: 'Standing fan', exact: true }).first().tap();
+    await page.getByRole('button', { name: 'Slow', exact: true }).tap();
+    await look('remote of a fan');
+    await until(scene, () => hub.state.sent.filter((code) => code === 'SLOW').length === 2);
+  },
+
+  async 'An air-conditioner that nobody knows is learned; another one gets its limits'(scene) {
+    const { page, say, look } = scene;
+    const hub = hubOf(scene);
+    await openWays(scene);
+    await page.getByText(say('Air-conditioner, learn its codes')).tap();
+    await press(scene, 'Warmer');
+    await press(scene, 'Learn this setting');
+    await until(scene, () => hub.state.isLearning);
+    hub.model.events?.key?.(hub, 'COOL26');
+    await press(scene, 'Try it out');
+    await press(scene, 'Done');
+    await page.getByRole('button', { name: empty(scene, 'Switch off') }).tap();
+    await until(scene, () => hub.state.isLearning);
+    hub.model.events?.key?.(hub, 'OFF');
+    await press(scene, 'Try it out');
+    await press(scene, 'Done');
+    await look('air-conditioner is learned');
+    await press(scene, 'Save');
+    await page.getByLabel(say('Name'), { exact: true }).fill('Attic air');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Save') })
+      .tap();
+    await page.getByRole('button', { name: 'Attic air', exact: true }).first().tap();
+    await page.getByRole('button', { name: '26°C,COOL,FAN 1' }).tap();
+    await until(scene, () => hub.state.sent.filter((code) => code === 'COOL26').length === 2);
+    await look('learned air-conditioner');
+    await press(scene, 'Back');
+
+    await page.getByRole('button', { name: 'Air-conditioner', exact: true }).last().tap();
+    await press(scene, 'Settings of the remote');
+    await page.getByText(say('Temperatures that can be set')).tap();
+    await page
+      .getByLabel(`${say('Lowest')} (°C)`)
+      .last()
+      .fill('20');
+    await page
+      .getByLabel(`${say('Highest')} (°C)`)
+      .last()
+      .fill('40');
+    await press(scene, 'Save');
+    await page
+      .getByText(
+        say('Please enter whole degrees from %{min} to %{max}.')
+          .replace('%{min}', '16')
+          .replace('%{max}', '30'),
+      )
+      .waitFor();
+    await look('temperature cannot be');
+    await page
+      .getByLabel(`${say('Highest')} (°C)`)
+      .last()
+      .fill('28');
+    await press(scene, 'Save');
+    await page.getByText('Min 20°C, Max 28°C').waitFor();
+    await look('limits of an air-conditioner');
+
+    await page.getByText(say('Hours in which it can be used')).tap();
+    await press(scene, 'Add hours');
+    await press(scene, 'Save');
+    await page.getByText(/^\d\d:\d\d - \d\d:\d\d$/).waitFor();
+    await look('hours of an air-conditioner');
+    await press(scene, 'Back');
+    await page.getByText(say('Temperatures by the hour')).tap();
+    await press(scene, 'Add hours');
+    await page
+      .getByLabel(`${say('Lowest')} (°C)`)
+      .last()
+      .fill('18');
+    await page
+      .getByLabel(`${say('Highest')} (°C)`)
+      .last()
+      .fill('24');
+    await look('temperatures for some hours');
+    await press(scene, 'Save');
+    await page.getByText('18°C - 24°C').waitFor();
   },
 };

@@ -1,5 +1,6 @@
 import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import { ROOT_TYPE_HS_RF } from '../app/constants/kinds';
+import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { getRootType } from '../device/frameKey';
 import { HsrfCmd } from '../device/frames/HsrfCmd';
@@ -7,7 +8,7 @@ import { MQTTCommand } from '../device/frames/MQTTCommand';
 import type { DeviceOrders } from '../device/orders';
 import { codeOf, keysOf, nameOfKey } from './keys';
 import { iconOf } from './layouts';
-import { RemotePicker } from './parts/RemotePicker';
+import { routeOfRemote } from './routes';
 import { isRadio } from './transmitters';
 
 const learnedKeys = (device: DeviceRecord) =>
@@ -15,8 +16,9 @@ const learnedKeys = (device: DeviceRecord) =>
 
 /** Timers and scenes press a key of a remote. The choice is its place there. */
 export const keyOrders: DeviceOrders<string> = {
-  choices: (device) => learnedKeys(device).map(([key]) => key),
-  picker: () => RemotePicker<string>,
+  choices: () => [],
+  openPicker: (device, picked, onPick) =>
+    RootNavigator.navigate(routeOfRemote(device), { device, picked, onPick }),
   textOf(device, key) {
     const button = keysOf(device)[key];
     return button ? nameOfKey(key, button) : '';

@@ -5,6 +5,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { textOn } from '../../components/textOn';
 import { nameOfKey } from '../keys';
 import { type Block, type KeyPlace, type Layout, rockers } from '../layouts';
 import type { RemoteButtonMap } from '../records';
@@ -98,7 +99,7 @@ function Key({ place, keys, onPress, onHold }: KeysProps & { place: KeyPlace }) 
         !button?.key_value && styles.pale,
       ]}
     >
-      <KeyFace name={place.key} button={button} color={isPower ? palette.white : tint} />
+      <KeyFace name={place.key} button={button} color={isPower ? textOn(tint) : tint} />
     </Touch>
   );
 }

@@ -85,6 +85,6 @@ const useStyles = makeStyles((palette) => ({
   body: { alignItems: 'center', gap: space.m, padding: space.l },
   icon: { margin: 0 },
   hint: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
-  row: { flexDirection: 'row', gap: space.m },
+  row: { flexDirection: 'row', alignSelf: 'stretch', gap: space.m },
   button: { flex: 1, backgroundColor: palette.bgButtonSecond },
 }));

@@ -4,6 +4,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { Touch } from '../../components/Touch';
+import { textOn } from '../../components/textOn';
 import { LEARN_POWER_OFF, LEARN_POWER_ON } from '../learnedAir';
 import type { AcLearnedButton } from '../records';
 
@@ -26,7 +27,7 @@ export function PowerKeys({ data, onPress }: PowerKeysProps) {
         onPress={() => onPress(power, button)}
         style={[styles.key, { backgroundColor: color, opacity: button ? 1 : 0.3 }]}
       >
-        <IconView icon="power" iconSize={32} iconColor={palette.white} iconStyle={styles.icon} />
+        <IconView icon="power" iconSize={32} iconColor={textOn(color)} iconStyle={styles.icon} />
       </Touch>
     );
   };

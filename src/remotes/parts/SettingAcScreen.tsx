@@ -1,8 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { KEY_AC_TEMPERATURE_LIMITS, KEY_AC_TIME_LIMITS } from '../../app/constants/routes';
-import { type FlashHost, flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -73,7 +73,6 @@ function ShowSettingTempAC({ device, isVisible, onClose }: ShowSettingTempACProp
   const known = fixedRangeOf(device) ?? { temp_min: '', temp_max: '' };
   const [range, setRange] = useState(known);
   const [wasVisible, setWasVisible] = useState(isVisible);
-  const banners = useRef<FlashHost>(null);
   const run = useChanging();
   if (isVisible !== wasVisible) {
     setWasVisible(isVisible);
@@ -83,7 +82,7 @@ function ShowSettingTempAC({ device, isVisible, onClose }: ShowSettingTempACProp
     Keyboard.dismiss();
     const wanted = { temp_min: `${range.temp_min}`.trim(), temp_max: `${range.temp_max}`.trim() };
     const problem = problemOfRange(wanted, tempMin, tempMax);
-    if (problem) return flashMessageShowWarning(problem, banners);
+    if (problem) return flashMessageShowWarning(problem);
     void run(() => setFixedRange(device, wanted).then(onClose));
   };
   return (
@@ -93,7 +92,6 @@ function ShowSettingTempAC({ device, isVisible, onClose }: ShowSettingTempACProp
       yesText={translate('save')}
       onYes={save}
       onHind={onClose}
-      fmLocalInstance={banners}
     >
       <TemperatureInputs value={range} onChange={setRange} />
     </ModalAction>

@@ -58,7 +58,7 @@ function Editor({ hub }: { hub: DeviceRecord }) {
   };
   return (
     <ScreenFrame
-      title={translate('addIRCustom')}
+      title={translate('remote.new')}
       right={
         <BarButton
           icon="plus"

@@ -27,7 +27,7 @@ export const HomeRemoteCustom = ({ route }: DeviceRoute<TemplateParams>) => {
             template === undefined
               ? undefined
               : {
-                  title: translate('addIRCustom'),
+                  title: translate('remote.new'),
                   category: isRadio(device) ? CATEGORY_CUSTOM_RF : CATEGORY_CUSTOM_USER,
                   more: { template },
                 }

@@ -32,7 +32,7 @@ export const HomeTV = ({ route }: DeviceRoute<TvParams>) => {
             layout={categoryOf(device) === CATEGORY_TV ? library : learned}
             hasFaces={false}
             made={
-              isNew ? { title: translate('addTVCustom'), category: CATEGORY_CUSTOM_TV } : undefined
+              isNew ? { title: translate('remote.new'), category: CATEGORY_CUSTOM_TV } : undefined
             }
           />
         )

@@ -5,7 +5,7 @@ import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { Card } from '../../components/Card';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
@@ -95,7 +95,7 @@ function Learning({ device, onAdd }: LearnParams & { device: DeviceRecord }) {
 
   return (
     <ScreenFrame
-      title={isNew ? translate('addACCustom') : device.name}
+      title={isNew ? translate('remote.new') : device.name}
       action={{ text: translate('save'), onPress: onSave, loading: step !== 'open' }}
     >
       <ScrollView contentContainerStyle={styles.page}>
@@ -177,5 +177,5 @@ const useStyles = makeStyles((palette) => ({
     fontWeight: fontWeight.bold,
     color: palette.main,
   },
-  card: { alignSelf: 'stretch' },
+  card: { alignSelf: 'stretch', alignItems: 'stretch', borderRadius: radius.l },
 }));

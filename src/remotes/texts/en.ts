@@ -80,6 +80,7 @@ export const en = {
   'learn.remove': 'Remove %{name}',
   'learn.airHint':
     'Set the old remote as it is shown here, then let the hub learn it. The two keys below switch on and off.',
+  'remote.new': 'New remote',
   nameRemote: 'Name of the remote',
   'remote.noName': 'Please give the remote a name.',
   'remote.teach': 'Change the keys',

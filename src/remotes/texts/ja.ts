@@ -79,6 +79,7 @@ export const ja = {
   'learn.remove': '%{name}を削除',
   'learn.airHint':
     '元のリモコンをここと同じ設定にして学習させてください。下の2つはオンとオフのキーです。',
+  'remote.new': '新しいリモコン',
   nameRemote: 'リモコンの名前',
   'remote.noName': 'リモコンに名前を付けてください。',
   'remote.teach': 'キーを編集',

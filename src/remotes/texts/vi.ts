@@ -80,6 +80,7 @@ export const vi = {
   'learn.remove': 'Xoá %{name}',
   'learn.airHint':
     'Chỉnh điều khiển gốc giống như ở đây rồi cho bộ thu học. Hai phím bên dưới để bật và tắt.',
+  'remote.new': 'Điều khiển mới',
   nameRemote: 'Tên điều khiển',
   'remote.noName': 'Vui lòng đặt tên cho điều khiển.',
   'remote.teach': 'Sửa các phím',
