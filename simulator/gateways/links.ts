@@ -122,15 +122,15 @@ export function gatewayButton(gateway: Gateway): Model<ButtonState> {
     state: () => ({ battery: 71, targets: {} }),
     value: () => '',
     answers: {
-      40: (button) => ({ battery: button.state.battery }),
-      41: (button) => ({ battery: button.state.battery }),
       165: ({ state }, { btn, acts }) => {
         state.targets[Number(btn)] = acts as Target[];
         return { btn, acts, result: 1 };
       },
     },
     events: {
-      press({ state }, value) {
+      press(button, value) {
+        const { state } = button;
+        button.report(410, { battery: state.battery, btn: value });
         for (const { addr, act } of state.targets[Number(value)] ?? []) {
           const channel = Math.ceil(act / 3);
           const isOn = at(addr)?.state.channels[channel - 1]?.isOn;

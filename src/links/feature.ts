@@ -18,12 +18,15 @@ import { ListSwitchLinkWithPv41Screen } from './sensors/ListSwitchLinkWithPv41Sc
 import { sensorLinkGatewayReplies, sensorLinkReplies } from './sensors/replies';
 import { linkDeviceReducer, zelDeviceReducer } from './slices';
 import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
 const make = (route: string, params = {}) => RootNavigator.navigate(route, params);
 
 export const links = {
   slices: { link: linkDeviceReducer, zelDevice: zelDeviceReducer },
-  texts: { en: () => en, vi: () => en },
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: [sceneButtons],
   deviceReplies: { ...sceneButtonReplies, ...sensorLinkReplies, ...switchLinkReplies },
   gatewayReplies: { ...sceneButtonGatewayReplies, ...sensorLinkGatewayReplies },
