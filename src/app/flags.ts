@@ -64,7 +64,6 @@ export class FlagGlobal {
     dataCart: false,
   };
   static onClickFormNotify = false;
-  static isAllDeviceVersionUpdated = false;
 
   // gateways, set-up and Bluetooth
   static lastedCmdGateway: Record<string, Record<string, unknown> & { time: number }> = {};
@@ -123,7 +122,6 @@ export class FlagGlobalSlock {
   static cmd100Lasted = '';
   static device: DeviceRecord | null = null;
   static cmdLatest = '';
-  static foucusUpdateScreen = false;
 }
 
 export interface PeripheralLike {

@@ -2,6 +2,15 @@ import type { DeviceRecord } from '../app/records';
 import type { Load } from '../feature';
 import type { Frame, InfoSectionProps } from './family';
 
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** firmware of the Bluetooth part */
+    verBLE?: string | number;
+    /** firmware of a gate motor's circuit */
+    stm_ver?: string | number;
+  }
+}
+
 /** What follows from the firmware versions that a device reports. The firmware feature plugs it in. */
 export interface FirmwareReader {
   /**
@@ -15,8 +24,8 @@ export interface FirmwareReader {
   updateComplete: (device: DeviceRecord, hasFailed?: boolean) => void;
   /** The device says how far its update is, in percent. */
   updateProgress: (device: DeviceRecord, percent: number) => void;
-  /** The rows of a device's page that show its versions and update them, in place of the plain numbers. */
-  rows?: Load<InfoSectionProps>;
+  /** The rows of a device's page that show its versions and update them. */
+  rows: Load<InfoSectionProps>;
 }
 
 let reader: FirmwareReader | undefined;

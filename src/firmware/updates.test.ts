@@ -2,6 +2,8 @@ import { addFlashHost } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import type { Frame } from '../device/family';
+import { handlerResponseGateway } from '../device/lan/replies';
+import { childRecord, gatewayRecord } from '../device/lan/testHouse';
 import { getDeviceById } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
 import { deviceReplied } from '../device/replies';
@@ -115,4 +117,29 @@ test('what could not be sent does not run', () => {
   expect(sendCmdUpdate(lamp())).toBe(false);
   expect(getUpdateInfo(lamp())).toBe(before);
   expect(banners).toHaveLength(1);
+});
+
+test('a gateway tells how far it is with one of its devices, until it is told to let go', () => {
+  const gateway = gatewayRecord('A');
+  const child = { ...childRecord('A', 'vornswwc', 7), version: 230601, isNewBleCode: '0' };
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [gateway, child as never] }]));
+  takeReleasedFirmware({
+    dataVersion: [
+      {
+        device_type: 'vornswwc',
+        version_code: String(NEW),
+        url_update: 'https://a/b',
+        user: { all: true },
+      },
+    ],
+  });
+  const tell = (frame: Frame) => dispatch(handlerResponseGateway(gateway, frame, true));
+
+  expect(sendCmdUpdate(child)).toBe(true);
+  tell({ gateway: 117, device_addr: 7, download: 100, percent: 40 });
+  expect(getUpdateInfo(child)).toMatchObject({ isUpdating: true, progress: 40, downloadPcn: 100 });
+  tell({ gateway: 118, device_addr: 7 });
+  expect(getUpdateInfo(child)).toMatchObject({ isUpdating: false });
+  expect(getUpdateInfo(child)).not.toHaveProperty('problem');
+  expect(banners).toEqual([]);
 });

@@ -15,6 +15,7 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { InfoRow } from '../../components/InfoRow';
+import { firmwareReader } from '../../device/firmware';
 import { getTextPermission } from '../../device/helpers';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { mayTellSetting } from '../../device/maySet';
@@ -26,7 +27,6 @@ import { type Holders, sharedText } from '../useHolders';
 import { ActivationRow } from './ActivationRow';
 import type { InfoPage } from './InfoFrame';
 import { ModalOwnerProfile } from './ModalOwnerProfile';
-import { VersionRows } from './VersionRows';
 
 function ownerText({ owner, error }: Holders): string {
   if (error) return error;
@@ -56,6 +56,7 @@ interface GeneralRowsProps {
 /** What is known of every device: whose it is, where it is, what it is. */
 export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
   const { refreshes, holders, ask } = page;
+  const FirmwareRows = firmwareReader()?.rows();
   const palette = useTheme();
   const [isOwnerOpen, setOwnerOpen] = useState(false);
   const isOwner = isOwenDevice(device);
@@ -112,7 +113,7 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
             : undefined
         }
       />
-      <VersionRows device={device} refreshes={refreshes} />
+      {FirmwareRows ? <FirmwareRows device={device} refreshes={refreshes} /> : null}
       <ModalOwnerProfile
         user={holders.owner}
         isVisible={isOwnerOpen}

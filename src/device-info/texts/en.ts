@@ -29,10 +29,6 @@ export const en = {
   timeCreate: 'Added on',
   'infoDevice.warrantyTime': 'Warranty',
   'extendedWarrantySetting.timeWarranty': '%{monthmain}, extended by %{monthextra} months',
-  hardwareVersion: 'Firmware',
-  hardwareBluetoothVersion: 'Bluetooth firmware',
-  'gate.moduleVersionText': 'Firmware of the module',
-  'gate.circuitVersionText': 'Firmware of the circuit',
 
   'infoDevice.owner': 'Owner',
   'infoDevice.ownerYou': 'You',

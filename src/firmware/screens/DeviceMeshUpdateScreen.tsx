@@ -5,9 +5,10 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
+import { DeviceIcon } from '../../components/DeviceIcon';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { InfoRow } from '../../components/InfoRow';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { getIconDeviceSource } from '../../components/pictures/deviceSource';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { isUserAdmin } from '../../device/rights';
@@ -51,7 +52,7 @@ function Content({ device }: { device: DeviceRecord }) {
       }}
     >
       <ScrollView contentContainerStyle={styles.content}>
-        <ImageRegistry.walkLottie width={180} />
+        <DeviceIcon device={device} size={96} source={getIconDeviceSource(device)} />
         <TextView
           text={translate('updateFw.nearText', { name: device.name })}
           style={styles.text}

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { ScrollView, View } from 'react-native';
-import { ROOT_TYPE_STAIR_SENSOR, ROOT_TYPE_ZEL_R6 } from '../../app/constants/kinds';
+import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
@@ -13,7 +13,6 @@ import { LoadingView } from '../../components/LoadingView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { FunctionCustom } from '../../device/FunctionCustom';
 import { isUserAdmin } from '../../device/rights';
 import type { Peripheral } from '../../platform/bluetooth/types';
 import { getFwByType } from '../catalogue';
@@ -23,65 +22,41 @@ import { useUpdate } from '../parts/useUpdate';
 import { updateNearby } from '../phone/updateByPhone';
 import type { FirmwareVersionInfo } from '../slices';
 
-interface Sort {
-  kind: string;
-  name: TextKey;
-  title: TextKey;
-  steps: readonly TextKey[];
-  /** Is this one of them, in its update mode? */
-  isWanted: (peripheral: Peripheral) => boolean;
-}
+const steps: readonly TextKey[] = ['updateStairSensorStep1', 'updateStairSensorStep2'];
 
-const isNamed =
-  (...names: string[]) =>
-  (peripheral: Peripheral) =>
-    names.includes(peripheral.name ?? '') || names.includes(getLocalNameByPeripheral(peripheral));
-const isSceneButton = isNamed('ZELR6');
+/** Is this a stair sensor in its update mode? */
+const isWanted = (peripheral: Peripheral) =>
+  [peripheral.name, getLocalNameByPeripheral(peripheral)].some(
+    (name) => name === 'CBCT' || name === 'ZovCBCT',
+  );
 
-const stairSensor: Sort = {
-  kind: ROOT_TYPE_STAIR_SENSOR,
-  name: 'updateFw.stairSensor',
-  title: 'updateForStairSensor',
-  steps: ['updateStairSensorStep1', 'updateStairSensorStep2'],
-  isWanted: isNamed('CBCT', 'ZovCBCT'),
-};
-const sceneButton: Sort = {
-  kind: ROOT_TYPE_ZEL_R6,
-  name: 'updateFw.sceneButton',
-  title: 'updateForZelR6',
-  steps: ['zel.updateFirmwareZelStep1', 'zel.updateFirmwareZelStep2'],
-  isWanted: (peripheral) =>
-    isSceneButton(peripheral) ||
-    FunctionCustom.isIncludeGetInfoZel(getLocalNameByPeripheral(peripheral)),
-};
-
-/** Updates a sensor or button that somebody has put into its update mode by hand. */
-export function UpdateCBCTScreen({ route }: { route: { params?: { useZelR6?: boolean } } }) {
+/** Updates a stair sensor that somebody has put into its update mode by hand. */
+export function UpdateCBCTScreen() {
   const styles = useStyles();
   const palette = useTheme();
   const sheet = useRef<FirmwareSheet>(null);
-  const sort = route.params?.useZelR6 ? sceneButton : stairSensor;
+  const kind = ROOT_TYPE_STAIR_SENSOR;
+  const name = translate('updateFw.stairSensor');
   const isStaff = isUserAdmin(currentUser());
   const isLoaded = useAppSelector(({ fw }) => !!fw.fwRelease && (!isStaff || !!fw.fwDevList));
   // The house may not know it: what is known of its update stands under the name of its firmware.
-  const { info, isUpdating, percent, text } = useUpdate({ root_id: sort.kind } as DeviceRecord);
+  const { info, isUpdating, percent, text } = useUpdate({ root_id: kind } as DeviceRecord);
 
-  const released = getFwByType(sort.kind);
-  const update = (firmware: FirmwareVersionInfo) =>
-    updateNearby(sort.kind, translate(sort.name), firmware, sort.isWanted);
+  const released = getFwByType(kind);
+  const update = (firmware: FirmwareVersionInfo) => updateNearby(kind, name, firmware, isWanted);
   const start = () => {
-    if (isStaff) sheet.current?.show(sort.kind);
+    if (isStaff) sheet.current?.show(kind);
     else if (released) update(released);
   };
   if (!isLoaded)
     return (
-      <ScreenFrame title={translate(sort.title)}>
+      <ScreenFrame title={translate('updateForStairSensor')}>
         <LoadingView />
       </ScreenFrame>
     );
   return (
     <ScreenFrame
-      title={translate(sort.title)}
+      title={translate('updateForStairSensor')}
       action={{
         text: translate(info?.problem ? 'retry' : 'update'),
         loading: isUpdating,
@@ -91,7 +66,7 @@ export function UpdateCBCTScreen({ route }: { route: { params?: { useZelR6?: boo
     >
       <ScrollView contentContainerStyle={styles.content}>
         <ImageRegistry.walkLottie width={180} />
-        {sort.steps.map((step, index) => (
+        {steps.map((step, index) => (
           <View key={step} style={styles.step}>
             <TextView text={String(index + 1)} style={styles.number} />
             <TextView text={translate(step)} style={styles.stepText} />
@@ -104,7 +79,7 @@ export function UpdateCBCTScreen({ route }: { route: { params?: { useZelR6?: boo
             sub={released ? String(released.versionCode) : translate('updateFw.errorUrl')}
           />
         </View>
-        {isUpdating ? <ProgressBar percent={percent} label={translate(sort.name)} /> : null}
+        {isUpdating ? <ProgressBar percent={percent} label={name} /> : null}
         {text ? (
           <TextView
             text={text}

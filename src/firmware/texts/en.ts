@@ -1,5 +1,9 @@
 export const en = {
   // what a device runs
+  hardwareVersion: 'Firmware',
+  hardwareBluetoothVersion: 'Bluetooth firmware',
+  'gate.moduleVersionText': 'Firmware of the module',
+  'gate.circuitVersionText': 'Firmware of the circuit',
   'updateFw.linked': 'Firmware of linked switches',
   'updateFw.latest': 'This is the latest version.',
   'updateFw.offer': 'Tap to update to %{build}.',
@@ -58,13 +62,9 @@ export const en = {
   'updateFw.installed': 'Installed version',
   'updateFw.newest': 'New version',
   updateForStairSensor: 'Update a stair sensor',
-  updateForZelR6: 'Update a scene button',
   updateStairSensorStep1: 'Take the sensor off the wall and open its back.',
   updateStairSensorStep2: 'Hold its button for 5 seconds, until its light blinks fast.',
-  'zel.updateFirmwareZelStep1': 'Take the scene button off the wall and open its back.',
-  'zel.updateFirmwareZelStep2': 'Hold the small button for 5 seconds, until its light blinks fast.',
   'updateFw.stairSensor': 'Stair sensor',
-  'updateFw.sceneButton': 'Scene button',
 
   // staff choose any version
   'updateFw.choose': 'Firmware: %{type}',

@@ -1,6 +1,10 @@
 import type { English } from './en';
 
 export const ja: Partial<English> = {
+  hardwareVersion: 'ファームウェア',
+  hardwareBluetoothVersion: 'Bluetoothのファームウェア',
+  'gate.moduleVersionText': 'モジュールのファームウェア',
+  'gate.circuitVersionText': '基板のファームウェア',
   'updateFw.linked': '連携スイッチのファームウェア',
   'updateFw.latest': '最新のバージョンです。',
   'updateFw.offer': 'タップして%{build}に更新します。',
@@ -54,11 +58,7 @@ export const ja: Partial<English> = {
   'updateFw.installed': '現在のバージョン',
   'updateFw.newest': '新しいバージョン',
   updateForStairSensor: '階段センサーを更新',
-  updateForZelR6: 'シーンボタンを更新',
   updateStairSensorStep1: 'センサーを壁から外し、裏ぶたを開けます。',
   updateStairSensorStep2: 'ランプが速く点滅するまで、ボタンを5秒押し続けます。',
-  'zel.updateFirmwareZelStep1': 'シーンボタンを壁から外し、裏ぶたを開けます。',
-  'zel.updateFirmwareZelStep2': 'ランプが速く点滅するまで、小さいボタンを5秒押し続けます。',
   'updateFw.stairSensor': '階段センサー',
-  'updateFw.sceneButton': 'シーンボタン',
 };

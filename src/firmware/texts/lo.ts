@@ -1,6 +1,10 @@
 import type { English } from './en';
 
 export const lo: Partial<English> = {
+  hardwareVersion: 'ເຟີມແວ',
+  hardwareBluetoothVersion: 'ເຟີມແວ Bluetooth',
+  'gate.moduleVersionText': 'ເຟີມແວຂອງໂມດູນ',
+  'gate.circuitVersionText': 'ເຟີມແວຂອງວົງຈອນ',
   'updateFw.linked': 'ເຟີມແວຂອງສະວິດທີ່ເຊື່ອມໂຍງ',
   'updateFw.latest': 'ນີ້ແມ່ນເວີຊັນຫຼ້າສຸດ.',
   'updateFw.offer': 'ແຕະເພື່ອອັບເດດເປັນ %{build}.',
@@ -49,11 +53,7 @@ export const lo: Partial<English> = {
   'updateFw.installed': 'ເວີຊັນທີ່ໃຊ້ຢູ່',
   'updateFw.newest': 'ເວີຊັນໃໝ່',
   updateForStairSensor: 'ອັບເດດເຊັນເຊີຂັ້ນໄດ',
-  updateForZelR6: 'ອັບເດດປຸ່ມສາກ',
   updateStairSensorStep1: 'ຖອດເຊັນເຊີອອກຈາກຝາ ແລະ ເປີດຝາຫຼັງ.',
   updateStairSensorStep2: 'ກົດປຸ່ມຄ້າງ 5 ວິນາທີ ຈົນໄຟກະພິບໄວ.',
-  'zel.updateFirmwareZelStep1': 'ຖອດປຸ່ມສາກອອກຈາກຝາ ແລະ ເປີດຝາຫຼັງ.',
-  'zel.updateFirmwareZelStep2': 'ກົດປຸ່ມນ້ອຍຄ້າງ 5 ວິນາທີ ຈົນໄຟກະພິບໄວ.',
   'updateFw.stairSensor': 'ເຊັນເຊີຂັ້ນໄດ',
-  'updateFw.sceneButton': 'ປຸ່ມສາກ',
 };

@@ -1,6 +1,10 @@
 import type { English } from './en';
 
 export const vi: English = {
+  hardwareVersion: 'Phần mềm thiết bị',
+  hardwareBluetoothVersion: 'Phần mềm Bluetooth',
+  'gate.moduleVersionText': 'Phần mềm của mô-đun',
+  'gate.circuitVersionText': 'Phần mềm của mạch',
   'updateFw.linked': 'Firmware của công tắc liên kết',
   'updateFw.latest': 'Đây là phiên bản mới nhất.',
   'updateFw.offer': 'Chạm để cập nhật lên %{build}.',
@@ -53,13 +57,9 @@ export const vi: English = {
   'updateFw.installed': 'Phiên bản đang dùng',
   'updateFw.newest': 'Phiên bản mới',
   updateForStairSensor: 'Cập nhật cảm biến cầu thang',
-  updateForZelR6: 'Cập nhật nút ngữ cảnh',
   updateStairSensorStep1: 'Tháo cảm biến khỏi tường và mở nắp sau.',
   updateStairSensorStep2: 'Giữ nút trong 5 giây đến khi đèn nháy nhanh.',
-  'zel.updateFirmwareZelStep1': 'Tháo nút ngữ cảnh khỏi tường và mở nắp sau.',
-  'zel.updateFirmwareZelStep2': 'Giữ nút nhỏ trong 5 giây đến khi đèn nháy nhanh.',
   'updateFw.stairSensor': 'Cảm biến cầu thang',
-  'updateFw.sceneButton': 'Nút ngữ cảnh',
 
   'updateFw.choose': 'Firmware: %{type}',
   'updateFw.noneOfType': 'Không có firmware nào!',
