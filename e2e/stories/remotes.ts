@@ -1,13 +1,14 @@
 import type { Device } from '../../simulator/devices/device';
 import type { IrHubState } from '../../simulator/devices/irHub';
-import { hold, signIn } from '../steps';
+import type { RfHubState } from '../../simulator/devices/rfHub';
+import { drag, findTile, hold, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
-const hubOf = ({ simulation }: Scene) => {
-  const hub = [...simulation.world.devices.values()].find(({ model }) => model.kind === 'irwifi2');
-  if (!hub) throw new Error('There is no infrared hub');
-  return hub as Device<IrHubState>;
-};
+function hubOf<S = IrHubState>({ simulation }: Scene, kind = 'irwifi2') {
+  const hub = [...simulation.world.devices.values()].find(({ model }) => model.kind === kind);
+  if (!hub) throw new Error('There is no hub');
+  return hub as Device<S>;
+}
 
 const until = async ({ page }: Scene, isTrue: () => boolean) => {
   while (!isTrue()) await page.waitForTimeout(50);
@@ -279,5 +280,64 @@ export const stories: Stories = {
     await look('temperatures for some hours');
     await press(scene, 'Save');
     await page.getByText('18°C - 24°C').waitFor();
+  },
+
+  async 'A radio hub learns the remote of a ceiling fan'(scene) {
+    const { page, say, look } = scene;
+    const hub = hubOf<RfHubState>(scene, 'hsrf');
+    await signIn(page, say);
+    await (await findTile(page, 'Radio hub')).tap();
+    await press(scene, 'Learn a remote');
+    await press(scene, 'Fan');
+    await hold(page, page.getByRole('button', { name: empty(scene, 'Switch on') }));
+    await until(scene, () => hub.state.isLearning);
+    hub.model.events?.key?.(hub, 'SPIN');
+    await press(scene, 'Try it out');
+    await press(scene, 'Done');
+    await press(scene, 'Done');
+    await press(scene, 'Save');
+    await page.getByLabel(say('Name'), { exact: true }).fill('Hall fan');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Save') })
+      .tap();
+    await page.getByRole('button', { name: 'Hall fan', exact: true }).first().tap();
+    await press(scene, 'Switch on');
+    await look('radio remote');
+    await until(scene, () => `${hub.state.sent}` === 'SPIN,SPIN');
+  },
+
+  async 'A remote of keys in an order of their own'(scene) {
+    const { page, say, look } = scene;
+    const hub = hubOf(scene);
+    await openWays(scene);
+    await page.getByText(say('Any other remote, learn its keys')).tap();
+    await press(scene, 'Keys of my own');
+    for (const name of ['Dim', 'Bright']) {
+      await press(scene, 'New key');
+      await until(scene, () => hub.state.isLearning);
+      hub.model.events?.key?.(hub, name);
+      await press(scene, 'Try it out');
+      await press(scene, 'Done');
+      await page.getByLabel(say('Name of the key')).fill(name);
+      await press(scene, 'Done');
+      await page.getByRole('listitem', { name }).waitFor();
+    }
+    await drag(
+      page,
+      page.getByRole('listitem', { name: 'Bright' }),
+      page.getByRole('listitem', { name: 'Dim' }),
+    );
+    await look('keys in order');
+    await press(scene, 'Save');
+    await page.getByLabel(say('Name'), { exact: true }).fill('Lamp');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Save') })
+      .tap();
+    await page.getByRole('button', { name: 'Lamp', exact: true }).first().tap();
+    await press(scene, 'Bright');
+    await look('remote of keys');
+    await until(scene, () => `${hub.state.sent}` === 'Dim,Bright,Bright');
   },
 };
