@@ -94,7 +94,7 @@ export async function commandDevice(device: DeviceRecord, mode: ControlMode = fa
   }
   vibrateOnCommand();
   const answer = familyOf(device.root_type)?.control?.(device, mode);
-  if (answer && !(await answer)) return false;
+  if (answer instanceof Promise && (await answer) === false) return false;
   watchSilence(device, () =>
     flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
   );

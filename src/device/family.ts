@@ -48,9 +48,9 @@ export interface DeviceFamily {
   screen?: (device: DeviceRecord) => string | undefined;
   /**
    * Commands the device: a tap, or a button with a mode. The person's right has been checked. A family that asks
-   * him something first gives whether it has told the device anything.
+   * him something first promises false when it has told the device nothing.
    */
-  control?: (device: DeviceRecord, mode: ControlMode) => void | Promise<boolean>;
+  control?: (device: DeviceRecord, mode: ControlMode) => unknown;
 
   /** what the device's information page shows beyond what all devices have in common */
   info?: DeviceInfoPage;
