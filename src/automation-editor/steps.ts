@@ -162,7 +162,7 @@ export function timerSteps(steps: readonly Step[]) {
 /** Why steps cannot be saved. */
 export function problemOfSteps(steps: readonly Step[]): TextKey | undefined {
   if (steps.length === 0) return 'scene.noSteps';
-  if (steps.every((step) => 'seconds' in step)) return 'noDeviceSelect';
+  if (steps.every((step) => 'seconds' in step)) return 'onlyPauses';
   if (steps.some((step) => isDeviceStep(step) && !textOfStep(step))) return 'actionSelectNull';
   const isPause = (step: Step | undefined) => !!step && 'seconds' in step;
   if (steps.some((step, index) => isPause(step) && isPause(steps[index + 1])))

@@ -49,3 +49,11 @@ test('what the device tells meanwhile is kept; a refused change leaves all as it
   await next;
   expect(lamp().data_extra).toEqual({ index: 5, ledRole: 1, netkey: 'abc' });
 });
+
+test('the settings of an air-conditioner go to where the server keeps remotes', async () => {
+  const remote = { ...lamp(), id: '2', root_type: 'irchild2' } as DeviceRecord;
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [remote] }]));
+  await changeDataExtra(remote, (extra) => Object.assign(extra, { temp_max: 28 }));
+  expect(post.mock.calls[0]?.[0]).toContain('updateDeviceAC');
+  expect(sent()).toEqual([{ index: 4, temp_max: 28 }]);
+});

@@ -7,7 +7,6 @@ import { type Params, RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { setI18nConfig } from '../app/texts/translate';
 import { DARK_THEME_NAME, getTheme, LIGHT_THEME_NAME } from '../app/theme/palette';
-import { updateStateAcDevice } from '../device/acState';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { setRoom } from '../device/slices/room';
@@ -107,15 +106,6 @@ test.each<[string, (hall: RoomRecord) => void, boolean]>([
   const before = structuredClone(next);
   change(next[1] as RoomRecord);
   expect(areSameRooms(before, next)).toBe(isSame);
-});
-
-test('the state of an air conditioner is kept quietly unless a banner is wanted', async () => {
-  const done = jest.fn();
-  await updateStateAcDevice('5', { temp_max: 28 }, false, done);
-  expect(done).not.toHaveBeenCalled();
-  await updateStateAcDevice('5', { temp_max: 28 }, true, done);
-  expect(done).toHaveBeenCalledTimes(1);
-  expect(posted[0]).toEqual({ device_id: '5', data_extra: '{"temp_max":28}' });
 });
 
 test('an offer is taken back after a question, naming only what is known of the receiver', async () => {

@@ -23,7 +23,7 @@ export const en = {
 
   // why it cannot be saved
   'scene.noSteps': 'Please add a step.',
-  noDeviceSelect: 'Please choose a device: waiting alone does nothing.',
+  onlyPauses: 'Please choose a device: waiting alone does nothing.',
   actionSelectNull: 'Please choose what each device does.',
   stateSelectNull: 'Please choose what each device reports.',
   removeDelayText: 'Please join pauses that follow each other.',

@@ -23,7 +23,7 @@ export const ja = {
 
   // why it cannot be saved
   'scene.noSteps': '操作を追加してください。',
-  noDeviceSelect: 'デバイスを選んでください。待機だけでは何も起きません。',
+  onlyPauses: 'デバイスを選んでください。待機だけでは何も起きません。',
   actionSelectNull: '各デバイスの動作を選んでください。',
   stateSelectNull: '各デバイスの状態を選んでください。',
   removeDelayText: '連続する待機を1つにまとめてください。',

@@ -23,7 +23,7 @@ export const lo = {
 
   // why it cannot be saved
   'scene.noSteps': 'ກະລຸນາເພີ່ມຂັ້ນຕອນ.',
-  noDeviceSelect: 'ກະລຸນາເລືອກອຸປະກອນ: ການລໍຖ້າຢ່າງດຽວບໍ່ເຮັດຫຍັງ.',
+  onlyPauses: 'ກະລຸນາເລືອກອຸປະກອນ: ການລໍຖ້າຢ່າງດຽວບໍ່ເຮັດຫຍັງ.',
   actionSelectNull: 'ກະລຸນາເລືອກສິ່ງທີ່ແຕ່ລະອຸປະກອນຈະເຮັດ.',
   stateSelectNull: 'ກະລຸນາເລືອກສະຖານະຂອງແຕ່ລະອຸປະກອນ.',
   removeDelayText: 'ກະລຸນາລວມການລໍຖ້າທີ່ຕິດກັນ.',

@@ -23,7 +23,7 @@ export const vi = {
 
   // why it cannot be saved
   'scene.noSteps': 'Vui lòng thêm một bước.',
-  noDeviceSelect: 'Vui lòng chọn thiết bị: chỉ chờ thì không làm gì.',
+  onlyPauses: 'Vui lòng chọn thiết bị: chỉ chờ thì không làm gì.',
   actionSelectNull: 'Vui lòng chọn việc cho từng thiết bị.',
   stateSelectNull: 'Vui lòng chọn trạng thái cho từng thiết bị.',
   removeDelayText: 'Vui lòng gộp các lần chờ liền nhau.',
