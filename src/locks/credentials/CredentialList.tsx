@@ -11,7 +11,9 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { maySet } from '../../device/maySet';
@@ -60,7 +62,7 @@ export function CredentialList({ lock, method, credentials, empty }: CredentialL
       contentContainerStyle={styles.list}
       refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
       ListHeaderComponent={<LinkHint lock={lock} />}
-      ListEmptyComponent={<TextView text={empty} style={styles.empty} />}
+      ListEmptyComponent={<Message picture={ImageRegistry.noData} text={empty} />}
     />
   );
 }
@@ -151,12 +153,6 @@ export const mayRemove = async (lock: DeviceRecord, { name }: UnlockCredential) 
 
 const useStyles = makeStyles((palette) => ({
   list: { flexGrow: 1, padding: space.l, gap: space.m, paddingBottom: 100 },
-  empty: {
-    marginTop: space.xxl,
-    textAlign: 'center',
-    fontSize: fontSize.body,
-    color: palette.textSubTitle,
-  },
   hint: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s },
   hintText: {
     flexShrink: 1,

@@ -59,7 +59,10 @@ function Form({ lock, method, lifetime }: FormProps) {
   const [error, setError] = useState('');
   const [isWaiting, setWaiting] = useState(false);
   const [code, setCode] = useState('');
-  const change = (fields: Partial<CredentialForm>) => setForm((now) => ({ ...now, ...fields }));
+  const change = (fields: Partial<CredentialForm>) => {
+    setForm((now) => ({ ...now, ...fields }));
+    setError('');
+  };
   const title = translate(titles[method] ?? 'slock.addPsw');
 
   const submit = async () => {
@@ -108,6 +111,7 @@ function Form({ lock, method, lifetime }: FormProps) {
           {method === PASSWORD ? (
             <TextInputView
               label={translate('slock.sixDigits')}
+              placeholder=""
               value={form.digits}
               inputMode="numeric"
               maxLength={PASSWORD_LENGTH}
@@ -159,8 +163,10 @@ function Cycle({ form, change }: CycleProps) {
         value={form.end}
         onChange={(end) => change({ end })}
       />
-      <TextView text={translate('RIVOLock.cyclicIn')} style={styles.caption} />
-      <Week value={form.days} onValueChange={(days) => change({ days })} />
+      <View style={styles.days}>
+        <TextView text={translate('RIVOLock.cyclicIn')} />
+        <Week value={form.days} onValueChange={(days) => change({ days })} />
+      </View>
       <TimeButtonTTlock
         title={translate('RIVOLock.hoursStart')}
         value={form.dailyStart}
@@ -193,6 +199,7 @@ const useStyles = makeStyles((palette) => ({
   page: { flexGrow: 1, padding: space.l, gap: space.l },
   card: { alignItems: 'stretch', padding: space.l, gap: space.s, borderRadius: radius.l },
   times: { alignItems: 'stretch', paddingVertical: space.s, borderRadius: radius.l },
+  days: { gap: space.s, paddingHorizontal: space.l, paddingVertical: space.s },
   digits: { letterSpacing: 8, fontSize: fontSize.title, fontVariant: ['tabular-nums'] },
   caption: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
   error: { textAlign: 'center', fontSize: fontSize.body, color: palette.red },
