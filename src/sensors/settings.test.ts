@@ -69,6 +69,8 @@ describe('the chart', () => {
       '21h',
       '24h',
     ]);
+    // just after midnight there is one value
+    expect(textsOf(hours.slice(0, 1), 'day')).toEqual(['0h']);
     const days = Array.from(
       { length: 31 },
       (_, day) => `${String(day + 1).padStart(2, '0')}/03/2025`,

@@ -70,10 +70,10 @@ export function getDataChart(deviceId: string, period: Period): Promise<Reply<Se
   });
 }
 
-function hourText(label: string, isLast: boolean): string {
+function hourText(label: string, endsDay: boolean): string {
   const hour = Number.parseInt(label.split(':')[0] ?? '', 10);
   if (Number.isNaN(hour) || hour % 3 !== 0) return '';
-  return isLast && hour === 0 ? '24h' : `${hour}h`;
+  return endsDay && hour === 0 ? '24h' : `${hour}h`;
 }
 
 const DAYS_SHOWN = [1, 5, 10, 15, 20, 25];
@@ -94,7 +94,10 @@ export function chartOf(
   const { labels } = data;
   const end = labels.length - 1;
   const placeOf = (index: number) => (end > 0 ? index / end : 0.5);
-  const textOf = viewMode === 'day' ? hourText : dayText;
+  const textOf = (label: string, index: number) =>
+    viewMode === 'day'
+      ? hourText(label, index > 0 && index === end)
+      : dayText(label, index === end);
   return {
     points: data[quantity].flatMap((value, index) =>
       isNumeric(value)
@@ -106,7 +109,7 @@ export function chartOf(
         : [],
     ),
     axis: labels
-      .map((label, index) => ({ at: placeOf(index), text: textOf(label, index === end) }))
+      .map((label, index) => ({ at: placeOf(index), text: textOf(label, index) }))
       .filter(({ text }) => text),
   };
 }
