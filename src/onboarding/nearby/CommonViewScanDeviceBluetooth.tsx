@@ -68,7 +68,7 @@ export function CommonViewScanDeviceBluetooth() {
           role="heading"
           style={styles.title}
         />
-        {isSearching ? <LoadingViewSmall /> : null}
+        {isSearching ? <LoadingViewSmall style={styles.searching} /> : null}
         {isBluetoothOn && state === 'done' ? (
           <TextButton text={translate('nearby.again')} onPress={searchAgain} />
         ) : null}
@@ -93,6 +93,7 @@ const useStyles = makeStyles((palette) => ({
   card: { padding: space.s, borderRadius: radius.l, backgroundColor: palette.item },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: 48 },
   icon: { margin: 0, marginLeft: space.s },
+  searching: { marginRight: space.s },
   title: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
   hint: {
     marginHorizontal: space.s,
