@@ -1,10 +1,11 @@
 import type { LockStep } from '../../src/platform/lockSdk/steps';
-import type {
-  AutoLock,
-  FoundLock,
-  LockLimit,
-  LockSwitch,
-  WifiNetwork,
+import {
+  type AutoLock,
+  type FoundLock,
+  type LockLimit,
+  type LockSwitch,
+  NOT_IN_LOCK,
+  type WifiNetwork,
 } from '../../src/platform/lockSdk/types';
 import type { World } from '../world';
 import { Device, type Model } from './device';
@@ -26,6 +27,8 @@ export interface PlatformLockState {
   autoLock: AutoLock;
   volume: number;
   wifi?: string;
+  /** address of the lock cloud */
+  server?: string;
   /** the cloud may open it */
   isRemote: boolean;
   switches: Record<LockSwitch, boolean>;
@@ -34,6 +37,17 @@ export interface PlatformLockState {
   fingerprints: Record<string, LockLimit>;
   passage: Period[];
   lastNumber: number;
+  /** what has happened at the door, the newest first */
+  events: LockEvent[];
+}
+
+/** An entry of its history, in the words of the lock platform. */
+export interface LockEvent {
+  recordType: number;
+  recordTypeFromLock: number;
+  success: 0 | 1;
+  lockDate: number;
+  keyboardPwd?: string;
 }
 export type PlatformLock = Device<PlatformLockState>;
 
@@ -42,8 +56,41 @@ const freshState = (): PlatformLockState => ({
   ...{ isRemote: false, lastNumber: 40_000 },
   autoLock: { current: 5, min: 0, max: 900 },
   switches: { powerSaving: false, tamperAlert: true },
-  ...{ passcodes: {}, cards: {}, fingerprints: {}, passage: [] },
+  ...{ passcodes: {}, cards: {}, fingerprints: {}, passage: [], events: [] },
 });
+
+// Numbers of `recordTypeFromLock`.
+const BY_APP = 1;
+const BY_CODE = 4;
+const BY_CARD = 17;
+const BY_FINGER = 20;
+const LOCKED_BY_APP = 26;
+
+const note = ({ state }: PlatformLock, recordTypeFromLock: number, more: Partial<LockEvent> = {}) =>
+  void state.events.unshift({
+    ...{ recordType: recordTypeFromLock, recordTypeFromLock, success: 1, lockDate: Date.now() },
+    ...more,
+  });
+
+function holdsNow({ start, end, cyclic }: LockLimit): boolean {
+  const now = new Date();
+  const minute = now.getHours() * 60 + now.getMinutes();
+  const isDay = ({ weekDay }: { weekDay: number }) => weekDay % 7 === now.getDay();
+  return (
+    (!start || now.getTime() >= start) &&
+    (!end || now.getTime() <= end) &&
+    (!cyclic || cyclic.some((day) => isDay(day) && minute >= day.startTime && minute < day.endTime))
+  );
+}
+
+/** Somebody at the door types a code, or puts a card or a finger to the lock. */
+const tryOut = (store: Store, event: number) => (lock: Device, key: unknown) => {
+  const platform = lock as PlatformLock;
+  const limit = platform.state[store][String(key)];
+  const success = limit && holdsNow(limit) ? 1 : 0;
+  if (success) platform.state.isOpen = true;
+  note(platform, event, { success, ...(store === 'passcodes' && { keyboardPwd: String(key) }) });
+};
 
 /** A lock of the lock platform. It speaks to phones through their SDK, and to no broker. */
 export const platformLock: Model<PlatformLockState> = {
@@ -53,6 +100,11 @@ export const platformLock: Model<PlatformLockState> = {
   state: freshState,
   value: ({ battery }) => JSON.stringify({ battery }),
   answers: {},
+  events: {
+    typeCode: tryOut('passcodes', BY_CODE),
+    showCard: tryOut('cards', BY_CARD),
+    putFinger: tryOut('fingerprints', BY_FINGER),
+  },
 };
 
 export const macOf = ({ id }: PlatformLock) =>
@@ -81,7 +133,7 @@ export class SdkError extends Error {
     super(message);
   }
 }
-const NO_SUCH = new SdkError(12, 'The lock does not have it');
+const NO_SUCH = new SdkError(NOT_IN_LOCK, 'The lock does not have it');
 
 /** ms for which a finger is looked at, and for which a card is awaited */
 const TOUCH = 600;
@@ -95,6 +147,7 @@ const renew = (lock: PlatformLock) => {
 };
 const turn = (isOpen: boolean) => (lock: PlatformLock) => {
   lock.state.isOpen = isOpen;
+  note(lock, isOpen ? BY_APP : LOCKED_BY_APP);
   return lock.state.battery;
 };
 type Store = 'passcodes' | 'cards' | 'fingerprints';
@@ -146,6 +199,9 @@ export const lockSteps: Partial<Record<LockStep, Step>> = {
   setWifi: ({ state }, [name, password]: [string, string]) => {
     if (password.length < 8) throw new SdkError(30, 'The lock could not join the network');
     state.wifi = name;
+  },
+  setServer: ({ state }, [address]: [string]) => {
+    state.server = address;
   },
   getRemoteUnlock: ({ state }) => state.isRemote,
   setRemoteUnlock: (lock, [isOn]: [boolean]) => {

@@ -49,7 +49,12 @@ export function addLocks(world: World, house: House) {
   const login = `Sovelan${owner.phone.slice(-5)}${owner.id}`;
   addCloudAccount(world, `qpkrx_${login}`, md5(login));
   const studyLock = newPlatformLock(world, 'a1b2c3d4e501');
-  Object.assign(studyLock.state, { isNew: false, wifi: 'Lan home', isRemote: true });
+  Object.assign(studyLock.state, {
+    isNew: false,
+    wifi: 'Lan home',
+    server: 'cloud',
+    isRemote: true,
+  });
   const [row] = world.place(studyLock, room('Study'), ['Study door']);
   studyLock.topic = `u/${owner.id}/${studyLock.id}/1700000002`;
   if (row)

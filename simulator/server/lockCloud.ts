@@ -1,4 +1,5 @@
 import type { LockCloudForms, LockCloudPath } from '../../src/locks/ttlock/forms';
+import type { LockLimit } from '../../src/platform/lockSdk/types';
 import { isPlatformLock, lockDataOf, type PlatformLock } from '../devices/platformLocks';
 import { table, type World } from '../world';
 import { open, Plain, type Requests } from './request';
@@ -94,6 +95,25 @@ const lockOf = (kept: Kept, lockId: unknown): PlatformLock => {
   return lock;
 };
 
+const SIX_HOURS = 6 * 3_600_000;
+/** days on which the codes of a type open the lock, Monday 1 to Sunday 7 */
+const daysOf = (type: number): number[] => {
+  if (type === 5) return [6, 7];
+  if (type === 6) return [1, 2, 3, 4, 5, 6, 7];
+  return type === 7 ? [1, 2, 3, 4, 5] : [type - 7];
+};
+function limitOf(form: LockCloudForms['v3/keyboardPwd/get']): LockLimit {
+  const [type, start, end] = [form.keyboardPwdType, form.startDate, form.endDate].map(Number);
+  if (type === 1) return { start: start ?? 0, end: (start ?? 0) + SIX_HOURS };
+  const minuteOf = (ms = 0) => new Date(ms).getHours() * 60 + new Date(ms).getMinutes();
+  const cyclic = daysOf(type ?? 0).map((weekDay) => ({
+    weekDay,
+    startTime: minuteOf(start),
+    endTime: minuteOf(end) || 24 * 60,
+  }));
+  return { start: 0, end: 0, cyclic };
+}
+
 const answers: { [P in LockCloudPath]: Answer<P> } = {
   'v3/lock/initialize': ({ world, form, user }) => {
     const lock = [...world.devices.values()]
@@ -105,7 +125,7 @@ const answers: { [P in LockCloudPath]: Answer<P> } = {
   },
   'v3/lock/unlock': ({ kept, form }) => {
     const { state, mood } = lockOf(kept, form.lockId);
-    if (!state.wifi)
+    if (!state.wifi || !state.server)
       throw new CloudError(-2012, 'Network not configed. Please config the network and try again.');
     if (mood === 'silent') throw new CloudError(-3003, 'The lock is offline');
     state.isOpen = true;
@@ -126,6 +146,8 @@ const answers: { [P in LockCloudPath]: Answer<P> } = {
 
   'v3/keyboardPwd/get': (asked) => {
     const keyboardPwd = String(1_000_000 + ((asked.world.newId() * 7919) % 9_000_000));
+    // The lock works out for itself which codes the cloud may make.
+    lockOf(asked.kept, asked.form.lockId).state.passcodes[keyboardPwd] = limitOf(asked.form);
     add('codes', 'keyboardPwdId')({ ...asked, form: { endDate: 0, ...asked.form, keyboardPwd } });
     return { keyboardPwd };
   },

@@ -1,3 +1,4 @@
+import { isPlatformLock, type LockEvent } from '../devices/platformLocks';
 import { type Row, table, type World } from '../world';
 import { placedOf } from './devices';
 import { rightsOf } from './houses';
@@ -85,6 +86,15 @@ export const lockRequests: Requests = {
         list.filter(({ unlock_method }) => unlock_method === method),
       ]),
     );
+  }),
+  'Lock/getHistory': asUser(({ world, user, fields }) => {
+    const { device } = placedOf(world, user, fields.device_id).row;
+    if (!isPlatformLock(device)) return [];
+    return device.state.events.map((event: LockEvent) => ({
+      data: JSON.stringify(event),
+      content: '',
+      username: event.recordTypeFromLock === 1 ? user.name : '',
+    }));
   }),
   'Lock/requestControl': asUser(({ world, user, fields }) => {
     const { row } = placedOf(world, user, fields.device_id);

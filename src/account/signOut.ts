@@ -19,6 +19,7 @@ import {
   KEY_STORE_ACCOUNT,
   KEY_STORE_THEME,
   KEY_STORE_VIBRATE,
+  KEY_UNFINISHED_LOCKS,
   KEY_WAS_SHOW_PERMISSION_DESCRIPTION,
   LANGUAGE,
 } from '../app/constants/storageKeys';
@@ -59,6 +60,8 @@ const PHONE_KEYS = new Set([
   KEY_ACTIVE_COLLECTION_SUGGEST,
   KEY_DATA_TYPE_BIOMETRIC,
   KEY_DATA_ICON,
+  // A new lock that is not saved yet could never be used again without it.
+  KEY_UNFINISHED_LOCKS,
   // how the phone reaches the maker's servers
   KEY_DATA_SERVER_DOMAIN_ACTIVE,
   KEY_DATA_SERVER_MQTT,

@@ -12,6 +12,8 @@ export const KEY_AUTH_LOGIN = `${SEALED}rememberedLogin`;
 /** a code that was sent and waits to be typed in */
 export const KEY_DATA_OTP = `${SEALED}pendingCode`;
 export const KEY_DATA_USER_RIVOLOCK = `${SEALED}lockCloudLogin`;
+/** what locks have learned and nobody else knows yet */
+export const KEY_UNFINISHED_LOCKS = `${SEALED}unfinishedLocks`;
 export const KEY_DATA_SERVER_MQTT = `${SEALED}broker`;
 export const KEY_DATA_SERVER_MQTT_V2 = `${SEALED}brokers`;
 export const KEY_WIFI_LIST = `${SEALED}wifiList`;

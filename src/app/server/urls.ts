@@ -344,6 +344,7 @@ const locks = {
   }),
   ...asking(getBaseApi, {
     getDataUnlock: ['Lock/getListUnlock', 'token_id', 'device_id'],
+    urlLockHistory: ['Lock/getHistory', 'token_id', 'device_id'],
   }),
 };
 

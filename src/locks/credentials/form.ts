@@ -1,11 +1,9 @@
 import type { TextKey } from '../../app/texts/translate';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK, type Lifetime } from '../constants';
-import { PASSWORD } from './credential';
 import { everyDay, flagsOfDays, type Period } from './period';
 
 /** What is entered for a new credential. */
 export interface CredentialForm {
-  method: number;
   lifetime: Lifetime;
   name: string;
   digits: string;
@@ -18,8 +16,23 @@ export interface CredentialForm {
   days: number[];
 }
 
-export const NAME_LENGTH = 15;
-export const PASSWORD_LENGTH = 6;
+/** What a sort of lock can take. */
+export interface FormRules {
+  /** characters */
+  nameLength: number;
+  nameTooLong: TextKey;
+  /** of a credential that is typed in */
+  digits?: { pattern: RegExp; most: number; wrong: TextKey };
+}
+
+export const makersRules: FormRules = {
+  nameLength: 15,
+  nameTooLong: 'slock.rangeNamePswLimitEmpty',
+};
+export const makersPasswordRules: FormRules = {
+  ...makersRules,
+  digits: { pattern: /^\d{6}$/, most: 6, wrong: 'slock.limitPswLength' },
+};
 
 const minuteOf = (date: Date) => Math.floor(date.getTime() / 60_000);
 const at = (day: Date, hours: number, minutes = 0, seconds = 0) =>
@@ -28,8 +41,8 @@ const startOfDay = (day: Date) => at(day, 0);
 const endOfDay = (day: Date) => at(day, 23, 59, 59);
 
 /** The form as it opens: for the whole of today, every day from morning to evening. */
-export const emptyForm = (method: number, lifetime: Lifetime): CredentialForm => ({
-  ...{ method, lifetime, name: '', digits: '' },
+export const emptyForm = (lifetime: Lifetime): CredentialForm => ({
+  ...{ lifetime, name: '', digits: '' },
   ...{ start: startOfDay(new Date()), end: endOfDay(new Date()) },
   ...{ dailyStart: 8 * 60, dailyEnd: 18 * 60, days: [...everyDay] },
 });
@@ -41,16 +54,20 @@ function limitsOf({ lifetime, start, end }: CredentialForm): [first: Date, last:
 }
 
 /** The first thing that is wrong with what was entered, or when the credential is to hold. */
-export function readForm(form: CredentialForm, now = new Date()): TextKey | Period {
-  const { method, lifetime, name, digits, start, end, dailyStart, dailyEnd, days } = form;
+export function readForm(
+  form: CredentialForm,
+  rules: FormRules,
+  now = new Date(),
+): TextKey | Period {
+  const { lifetime, name, digits, start, end, dailyStart, dailyEnd, days } = form;
   const isCyclic = lifetime === LIFETIME_CYCLIC_RIVOLOCK;
   const isLimited = isCyclic || lifetime === LIFETIME_INTERVAL_RIVOLOCK;
   if (name.trim() === '') return 'slock.rangeNamePswNoEmpty';
-  if (name.length > NAME_LENGTH) return 'slock.rangeNamePswLimitEmpty';
+  if (name.trim().length > rules.nameLength) return rules.nameTooLong;
   if (isLimited && minuteOf(start) > minuteOf(end)) return 'RIVOLock.timeStartBigTimeEnd';
   if (isCyclic && dailyStart >= dailyEnd) return 'RIVOLock.hoursEndAfterHoursStart';
   if (isCyclic && days.length === 0) return 'RIVOLock.plsSelectDayOfWeek';
-  if (method === PASSWORD && !/^\d{6}$/.test(digits)) return 'slock.limitPswLength';
+  if (rules.digits && !rules.digits.pattern.test(digits)) return rules.digits.wrong;
   const [first, last] = limitsOf(form);
   if (isLimited && startOfDay(now) > startOfDay(first)) return 'RIVOLock.timeStatNeedThanNow';
   if (isLimited && now > last) return 'RIVOLock.timeEndError';

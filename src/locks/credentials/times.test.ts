@@ -8,8 +8,7 @@ import {
 } from '../constants';
 import { locks } from '../feature';
 import { type PassageMode, readPassageMode, tellPassageMode } from '../slock/passageMode';
-import { CARD, PASSWORD } from './credential';
-import { type CredentialForm, emptyForm, readForm } from './form';
+import { type CredentialForm, emptyForm, makersPasswordRules, readForm } from './form';
 import { formatTimeRange, limitText, type Period, periodOf, timesOf, weekText } from './period';
 
 install([app, locks]);
@@ -18,7 +17,7 @@ const now = new Date(2025, 4, 14, 9, 30);
 beforeEach(() => jest.useFakeTimers({ now }));
 
 const form = (more: Partial<CredentialForm> = {}): CredentialForm => ({
-  ...emptyForm(PASSWORD, PERMANENT),
+  ...emptyForm(PERMANENT),
   ...{ name: 'Lan', digits: '012345', ...more },
 });
 const day = (date: number, hours = 0, minutes = 0) => new Date(2025, 4, date, hours, minutes);
@@ -44,18 +43,20 @@ test.each<[string, Partial<CredentialForm>, string]>([
     { lifetime: CYCLIC, dailyStart: 480, dailyEnd: 480 },
     'RIVOLock.hoursEndAfterHoursStart',
   ],
-])('a form with %s', (_, more, error) => expect(readForm(form(more))).toBe(error));
+])('a form with %s', (_, more, error) =>
+  expect(readForm(form(more), makersPasswordRules)).toBe(error),
+);
 
 /** What the lock is told, what the server keeps, and what the person reads of that. */
 function travel(more: Partial<CredentialForm>) {
-  const period = readForm(form(more)) as Period;
+  const period = readForm(form(more), makersPasswordRules) as Period;
   const limit_time = limitText(timesOf(period));
   const kept = periodOf({ limit_time, unlock_type: String(period.lifetime) });
   return [timesOf(period), JSON.parse(limit_time).startTime, formatTimeRange(kept)];
 }
 
 test('a period is told in the lock’s words and read again from the server’s', () => {
-  const [times, stored, text] = travel({ method: CARD, digits: '' });
+  const [times, stored, text] = travel({});
   expect(times).toMatchObject({ startTime: '0/0/2000 0:0', endTime: '0/0/2000 0:0' });
   expect([stored, text]).toEqual(['0/0/200 0:0', 'No time limit']);
 

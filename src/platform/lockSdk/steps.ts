@@ -22,7 +22,7 @@ export type BeginStep = (call: LockCall, on: Listener) => { close(): void };
 const steps: Exclude<LockStep, 'startScan'>[] = [
   ...(['initLock', 'resetLock', 'unlock', 'lock', 'getBattery', 'getTime'] as const),
   ...(['getAutoLock', 'setAutoLock', 'getVolume', 'setVolume', 'getSwitch', 'setSwitch'] as const),
-  ...(['getWifi', 'scanWifi', 'setWifi'] as const),
+  ...(['getWifi', 'scanWifi', 'setWifi', 'setServer'] as const),
   ...(['getRemoteUnlock', 'setRemoteUnlock', 'resetPasscodes'] as const),
   ...(['addPasscode', 'deletePasscode', 'addCard', 'deleteCard'] as const),
   ...(['addFingerprint', 'deleteFingerprint', 'getFingerprints'] as const),

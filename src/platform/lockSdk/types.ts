@@ -28,6 +28,8 @@ export interface LockSdk {
   /** The networks that the lock hears; `onPart` is told those that it has heard so far. */
   scanWifi(lockData: string, onPart?: (networks: WifiNetwork[]) => void): Promise<WifiNetwork[]>;
   setWifi(lockData: string, name: string, password: string): Promise<void>;
+  /** Tells a lock with Wi-Fi under which address it finds the lock cloud. */
+  setServer(lockData: string, address: string): Promise<void>;
 
   /** Whether the lock cloud may open it. Changing that, and new passcodes, give new lock data: the old is dead. */
   getRemoteUnlock(lockData: string): Promise<boolean>;
@@ -90,6 +92,9 @@ export interface LockLimit {
   /** days on which it holds, Monday 1 to Sunday 7, with the minutes of the day */
   cyclic?: { weekDay: number; startTime: number; endTime: number }[];
 }
+
+/** `errorCode` of a lock that does not have what it is to forget. */
+export const NOT_IN_LOCK = 12;
 
 /** Why a step has failed, in the SDK's own words. */
 export class LockFailure extends Error {

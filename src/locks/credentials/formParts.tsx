@@ -1,0 +1,157 @@
+import type { ReactNode } from 'react';
+import { ScrollView, View } from 'react-native';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { LoadingView } from '../../components/LoadingView';
+import { NotifyBanner } from '../../components/NotifyBanner';
+import { Week } from '../../components/pickers/Week';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK } from '../constants';
+import { DateTimeButtonTTlock, TimeButtonTTlock } from '../parts/TimeButtons';
+import type { CredentialForm, FormRules } from './form';
+
+interface PartProps {
+  form: CredentialForm;
+  change: (fields: Partial<CredentialForm>) => void;
+}
+
+interface CredentialFieldsProps extends PartProps {
+  rules: FormRules;
+  digitsLabel: string;
+  error: string;
+  /** what some locks ask beyond that */
+  children?: ReactNode;
+}
+
+/** Whom a new credential is for, its digits where it has some, and when it holds. */
+export function CredentialFields(props: CredentialFieldsProps) {
+  const { form, change, rules, digitsLabel, error, children } = props;
+  const styles = useStyles();
+  return (
+    <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+      <Card style={styles.card}>
+        <TextInputView
+          label={translate('slock.nameOfPerson')}
+          value={form.name}
+          maxLength={rules.nameLength}
+          onChangeText={(name) => change({ name })}
+        />
+        {rules.digits ? (
+          <TextInputView
+            label={digitsLabel}
+            value={form.digits}
+            inputMode="numeric"
+            maxLength={rules.digits.most}
+            onChangeText={(text) => change({ digits: text.replace(/\D/g, '') })}
+            style={styles.digits}
+          />
+        ) : null}
+      </Card>
+      {form.lifetime === LIFETIME_INTERVAL_RIVOLOCK ? (
+        <Card style={styles.times}>
+          <DateTimeButtonTTlock
+            title={translate('RIVOLock.timeStart')}
+            value={form.start}
+            onChange={(start) => change({ start })}
+          />
+          <DateTimeButtonTTlock
+            title={translate('RIVOLock.timeEnd')}
+            value={form.end}
+            onChange={(end) => change({ end })}
+          />
+        </Card>
+      ) : null}
+      {form.lifetime === LIFETIME_CYCLIC_RIVOLOCK ? <Cycle form={form} change={change} /> : null}
+      {children}
+      {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
+    </ScrollView>
+  );
+}
+
+/** Certain hours on certain days of the week, for some time. */
+function Cycle({ form, change }: PartProps) {
+  const styles = useStyles();
+  return (
+    <Card style={styles.times}>
+      <DateTimeButtonTTlock
+        isDay
+        title={translate('RIVOLock.dayStart')}
+        value={form.start}
+        onChange={(start) => change({ start })}
+      />
+      <DateTimeButtonTTlock
+        isDay
+        title={translate('RIVOLock.dayEnd')}
+        value={form.end}
+        onChange={(end) => change({ end })}
+      />
+      <TextView text={translate('RIVOLock.cyclicIn')} style={styles.caption} />
+      <Week value={form.days} onValueChange={(days) => change({ days })} />
+      <TimeButtonTTlock
+        title={translate('RIVOLock.hoursStart')}
+        value={form.dailyStart}
+        onChange={(dailyStart) => change({ dailyStart })}
+      />
+      <TimeButtonTTlock
+        title={translate('RIVOLock.hoursEnd')}
+        value={form.dailyEnd}
+        onChange={(dailyEnd) => change({ dailyEnd })}
+      />
+    </Card>
+  );
+}
+
+/** The lock learns it; `guide` says what there is to do meanwhile. */
+export function Learning({ title, guide }: { title: string; guide: string }) {
+  const styles = useStyles();
+  return (
+    <ScreenFrame title={title}>
+      <View style={styles.page}>
+        <LoadingView />
+        <NotifyBanner icon="alert-octagon-outline" text={guide} />
+      </View>
+    </ScreenFrame>
+  );
+}
+
+interface NewCodeProps {
+  title: string;
+  name: string;
+  code: string;
+  hint: string;
+}
+
+/** A code that was made, to be told to whoever it is for. */
+export function NewCode({ title, name, code, hint }: NewCodeProps) {
+  const styles = useStyles();
+  return (
+    <ScreenFrame title={title} action={{ text: translate('done'), onPress: RootNavigator.goBack }}>
+      <View style={styles.page}>
+        <TextView text={translate('slock.codeFor', { name })} style={styles.caption} />
+        <TextView text={code} selectable style={styles.code} />
+        <TextView text={hint} style={styles.caption} />
+      </View>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { flexGrow: 1, padding: space.l, gap: space.l },
+  card: { alignItems: 'stretch', padding: space.l, gap: space.s, borderRadius: radius.l },
+  times: { alignItems: 'stretch', paddingVertical: space.s, borderRadius: radius.l },
+  digits: { letterSpacing: 8, fontSize: fontSize.title, fontVariant: ['tabular-nums'] },
+  caption: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+  error: { textAlign: 'center', fontSize: fontSize.body, color: palette.red },
+  code: {
+    textAlign: 'center',
+    letterSpacing: 6,
+    fontSize: fontSize.display,
+    fontWeight: fontWeight.bold,
+    fontVariant: ['tabular-nums'],
+  },
+}));
