@@ -27,6 +27,7 @@ import { rooms } from './rooms';
 import { sceneRequests } from './scenes';
 import { sensors } from './sensors';
 import { start } from './start';
+import { coins, store } from './store';
 import { timeLimits } from './timeLimits';
 import { uploadScript, uploads } from './uploads';
 import { weather } from './weather';
@@ -74,7 +75,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   cameraServer: ['camera-server/', cameraServer],
   domainStoreVideo: ['store/', landingPages],
   sovelanStore: ['store/'],
-  apiStore: ['store/api/v1/', campaigns],
+  apiStore: ['store/api/v1/', { ...campaigns, ...store }],
   domainUploadFileNew: ['images/upload.php', uploadScript],
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],
@@ -84,7 +85,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainCommon: ['common/v1/'],
   domainCTV: ['partners/api/v1/'],
   domainReportAction: ['reports/', reports],
-  domainSovelanCoin: ['coins/v1/'],
+  domainSovelanCoin: ['coins/v1/', coins],
   domainChatStore: ['chat/api/'],
   domainSuggest: ['suggestions/api/', suggestions],
   domainAIChat: ['bot/api/'],

@@ -17,7 +17,8 @@ import type { Id, Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
-import { type MarketingPopup, type StoreBanner, setIdModalMarketing, setPopups } from './slices';
+import type { MarketingPopup, StoreBanner } from './records';
+import { setIdModalMarketing, setPopups } from './slices';
 
 /** Loads the campaigns that are meant for the user. */
 export async function getPopup(userId: Id) {
@@ -51,7 +52,10 @@ interface Navigation {
 }
 
 /** Opens what a banner of the store leads to. */
-export function onClickBanner(navigation: Navigation, { id, type_data, data }: StoreBanner) {
+export function onClickBanner(
+  navigation: Navigation,
+  { id, type_data, data }: Pick<StoreBanner, 'id' | 'type_data' | 'data'>,
+) {
   appStore.dispatch(setIdModalMarketing(id));
   const ways: Record<string, () => unknown> = {
     [TYPE_STORE_PRODUCT]: () => navigation.navigate(KEY_DETAIL_STORE, { ITEM: { id: data } }),

@@ -1,22 +1,20 @@
-import type { Id, Numeric } from '../app/records';
+import { ARRAY_TYPE_FREESHIP } from '../app/constants/store';
+import { equalVal } from '../app/helpers/values';
+import type { Id } from '../app/records';
 import { put, slice } from '../app/slice';
-
-/** Anything of the store that leads somewhere when it is tapped. */
-export interface StoreBanner {
-  id: Id;
-  /** a `TYPE_STORE_*` */
-  type_data: string;
-  /** id or address of what it leads to */
-  data: Numeric;
-}
-
-/** A campaign that opens by itself above a screen. */
-export interface MarketingPopup extends StoreBanner {
-  /** the screen that it is for */
-  display_location: string;
-  /** addresses of its pictures */
-  image?: string[];
-}
+import type {
+  CartLine,
+  CartNote,
+  CoinBalance,
+  MarketingPopup,
+  Shop,
+  StoreAddress,
+  StoreBanner,
+  StoreCategory,
+  StoreHomeData,
+  StoreProduct,
+  StoreVoucher,
+} from './records';
 
 /** `code`: of a lucky draw, not yet shown to the person who has won it */
 const gameWithRewardInitial = { code: null as string | null };
@@ -24,44 +22,54 @@ export const gameWithRewardReducer = slice(gameWithRewardInitial, {
   SET_CODE_GAME_WITH_REWARD: put('code'),
 });
 
+/** A voucher, and the products that it is for: "ALL", or their ids with commas between them. */
+interface HomeVoucher extends StoreVoucher {
+  product_ids?: string;
+  banner_image?: string;
+}
+
 const storeInitial = {
-  categorys: [] as unknown[],
-  productSuggests: [] as unknown[],
-  banners: [] as unknown[],
-  bannerHeader: [] as unknown[],
-  buttonMenus: [] as unknown[],
-  youtube: null as unknown,
-  page: null as unknown,
-  listDiscountProductCodeInHome: [] as unknown[],
+  categorys: [] as StoreCategory[],
+  productSuggests: [] as StoreProduct[],
+  banners: [] as StoreBanner[],
+  bannerHeader: [] as StoreBanner[],
+  /** columns */
+  buttonMenus: [] as StoreBanner[][],
+  youtube: null as StoreHomeData['youtube'],
+  page: [] as StoreBanner[],
+  /** what cards of products show beforehand */
+  listDiscountProductCodeInHome: [] as HomeVoucher[],
+  /** the front page: 0 not loaded, 1 loaded, 2 failed */
   isData: 0,
-  linkYoutubeShare: null as unknown,
+  linkYoutubeShare: null as string | null,
   listTitleFilter: [] as unknown[],
-  cart: [] as unknown[],
-  coin: {} as Record<string, unknown>,
-  listVoucher: [] as unknown[],
-  listVoucherSelectTemp: [] as unknown[],
-  listVoucherSelect: [] as unknown[],
-  voucher: null as unknown,
+  cart: [] as CartLine[],
+  coin: {} as CoinBalance,
+  listVoucher: [] as StoreVoucher[],
+  listVoucherSelectTemp: [] as StoreVoucher[],
+  listVoucherSelect: [] as StoreVoucher[],
+  voucher: null as StoreVoucher | null,
   totalProducts: 0,
-  listProductCodeDiscount: [] as unknown[],
+  listProductCodeDiscount: [] as string[],
   dataEstimate: null as unknown,
   listOrder: [] as unknown[],
-  userInfo: null as unknown,
+  userInfo: null as StoreAddress | null,
   listProvince: [] as unknown[],
   statusCheckRequireSetup: null as unknown,
-  agentInfo: null as unknown,
-  agencySelect: null as unknown,
-  listAgencyStore: [] as unknown[],
-  infoAgencyFromDeeplink: null as unknown,
+  agentInfo: null as { agency: Shop } | null,
+  agencySelect: null as Shop | null,
+  listAgencyStore: [] as Shop[],
+  infoAgencyFromDeeplink: null as Shop | null,
   idAgencyFromDeeplink: null as number | null,
   idProductFromDeepLink: null as number | null,
   openStoreTab: false,
-  listNote: {} as Record<string, unknown>,
+  /** by shop */
+  listNote: {} as Record<string, CartNote>,
   /** the banner or popup that was opened last */
   idModalMarketing: null as Id | null,
   popups: [] as MarketingPopup[],
   notifyNotRead: 0,
-  arrayNotifyRead: [] as unknown[],
+  arrayNotifyRead: [] as Id[],
   isShowStoreNew: 0 as number | boolean,
   spinWheel: [] as unknown[],
   checkShareState: 0,
@@ -79,15 +87,100 @@ const storeInitial = {
   idVideoCommentDeleteSuccess: null as unknown,
   loadIdCommentChild: null as unknown,
 };
-export const storeReducer = slice(storeInitial, {
+type StoreState = typeof storeInitial;
+
+/** Changes one line of the cart. */
+const inCart = (state: StoreState, code: string, change: Partial<CartLine>): StoreState => ({
+  ...state,
+  cart: state.cart.map((line) => (line.codeSelect.code === code ? { ...line, ...change } : line)),
+});
+const withoutCodes = (state: StoreState, codes: readonly string[]): StoreState => ({
+  ...state,
+  cart: state.cart.filter(({ codeSelect }) => !codes.includes(codeSelect.code)),
+});
+const isFreeship = ({ discount_type }: StoreVoucher) => ARRAY_TYPE_FREESHIP.includes(discount_type);
+
+export const storeReducer = slice<StoreState>(storeInitial, {
+  // the front page
+  SET_LIST_DATA_HOME_STORE: (state, { data }: { data: StoreHomeData }) => ({
+    ...state,
+    categorys: data.categorys,
+    productSuggests: data.productSuggests,
+    banners: data.banners ?? [],
+    bannerHeader: data.bannerHeader ?? [],
+    buttonMenus: data.buttonMenus ?? [],
+    youtube: data.youtube ?? null,
+    page: data.page ?? [],
+  }),
+  SET_CHECK_DATA_STORE: put('isData'),
+  SET_STORE_LINK_YOUTUBE_SHARE: put('linkYoutubeShare'),
+  SET_POPUPS: put('popups'),
+  SET_ID_MODAL_MARKETING: put('idModalMarketing'),
+  SET_IS_SHOW_NEW_STORE: put('isShowStoreNew'),
+  SET_DATA_SPIN_WHEEL: put('spinWheel'),
+  SET_REFRESH_VIDEO_STORE: put('refreshVideoStore'),
+
+  // the cart
+  SET_DATA_CART: put('cart'),
+  // The server keeps one line a variant, with the quantity that came last.
+  ADD_TO_CART: (state, { data }: { data: CartLine }) => ({
+    ...state,
+    cart: [...withoutCodes(state, [data.codeSelect.code]).cart, data],
+  }),
+  UPDATE_QUANTITY_CART: (state, { code, num }: { code: string; num: number }) =>
+    inCart(state, code, { num }),
+  UPDATE_SELECT_ITEM: (state, { data }: { data: Record<string, boolean> }) =>
+    Object.entries(data).reduce(
+      (changed, [code, isSelect]) => inCart(changed, code, { isSelect }),
+      state,
+    ),
+  REMOVE_FROM_CART: (state, { data }: { data: string[] }) => withoutCodes(state, data),
+  SET_LIST_PRODUCT_CODE_DISCOUNT: put('listProductCodeDiscount'),
+
+  // coins and vouchers
+  SET_COIN: put('coin'),
+  SET_LIST_VOUCHER: put('listVoucher'),
+  SET_LIST_VOUCHER_SELECTED: put('listVoucherSelect'),
+  SET_LIST_VOUCHER_SELECTED_TEMP: put('listVoucherSelectTemp'),
+  ADD_TO_LIST_VOUCHER_TEMP: (state, { data }: { data: StoreVoucher }) => {
+    const chosen = state.listVoucherSelectTemp;
+    const others = chosen.filter(({ id }) => !equalVal(id, data.id));
+    if (others.length < chosen.length) return { ...state, listVoucherSelectTemp: others };
+    // Only one voucher can pay for the shipping.
+    const kept = isFreeship(data) ? chosen.filter((voucher) => !isFreeship(voucher)) : chosen;
+    return { ...state, listVoucherSelectTemp: [...kept, data] };
+  },
+  SET_VOUCHER: put('voucher'),
+  SET_SUM_CHECK_VOUCHER: put('totalProducts'),
+
+  // the buyer and who serves him
+  SET_USER_ADDRESS_INFO: put('userInfo'),
+  SET_LIST_PROVINCE: put('listProvince'),
+  SET_AGENT_INFO: put('agentInfo'),
+  SET_AGENCY_SHOP_SELECT: put('agencySelect'),
+  SET_LIST_AGENCY_STORE: put('listAgencyStore'),
+  SET_INFO_AGENCY_FROM_DEEPLINK: put('infoAgencyFromDeeplink'),
+  ADD_NOTE_TO_LIST: (state, { data }: { data: { id: Id } & Partial<CartNote> }) => {
+    const { id, ...note } = data;
+    const known = state.listNote[id] ?? { note: '', setup: false };
+    return { ...state, listNote: { ...state.listNote, [id]: { ...known, ...note } } };
+  },
+  REMOVE_NOTE_IN_LIST: (state, { data }: { data: { id: Id } }) => {
+    const { [data.id]: _, ...listNote } = state.listNote;
+    return { ...state, listNote };
+  },
+  CLEAR_LIST_NOTE: (state) => ({ ...state, listNote: {} }),
+
+  // notices and links
+  SET_NOTIFY_NOT_READ: put('notifyNotRead'),
+  ADD_ID_NOTIFY_TO_LIST_READ: (state, { data }: { data: Id }) => ({
+    ...state,
+    arrayNotifyRead: [...state.arrayNotifyRead, data],
+  }),
   SET_ID_PRODUCT_FROM_DEEP_LINK: put('idProductFromDeepLink'),
   SET_ID_AGENCY_FROM_DEEPLINK: put('idAgencyFromDeeplink'),
   SET_ID_VIDEO_FROM_DEEP_LINK: put('idVideoFromDeepLink'),
   SET_OPEN_STORE_TAB: put('openStoreTab'),
-  SET_REFRESH_VIDEO_STORE: put('refreshVideoStore'),
-  SET_IS_SHOW_NEW_STORE: put('isShowStoreNew'),
-  SET_ID_MODAL_MARKETING: put('idModalMarketing'),
-  SET_POPUPS: put('popups'),
 });
 
 export const setCodeGameWithReward = (data: string | null) => ({
@@ -98,7 +191,7 @@ export const setIdProductFromDeepLink = (data: number) => ({
   type: 'SET_ID_PRODUCT_FROM_DEEP_LINK',
   data,
 });
-export const setIdAgencyFromDeeplink = (data: number) => ({
+export const setIdAgencyFromDeeplink = (data: number | null) => ({
   type: 'SET_ID_AGENCY_FROM_DEEPLINK',
   data,
 });
@@ -112,6 +205,81 @@ export const setRefreshVideoStore = (data: boolean) => ({ type: 'SET_REFRESH_VID
 export const setIsShowNewStore = (data: 0 | 1 | false) => ({ type: 'SET_IS_SHOW_NEW_STORE', data });
 export const setIdModalMarketing = (data: Id | null) => ({ type: 'SET_ID_MODAL_MARKETING', data });
 export const setPopups = (data: MarketingPopup[]) => ({ type: 'SET_POPUPS', data });
+
+export const setListDataHomeStore = (data: StoreHomeData) => ({
+  type: 'SET_LIST_DATA_HOME_STORE',
+  data,
+});
+export const setCheckDataStore = (data: 1 | 2) => ({ type: 'SET_CHECK_DATA_STORE', data });
+export const setStoreLinkYoutubeShare = (data: string | null) => ({
+  type: 'SET_STORE_LINK_YOUTUBE_SHARE',
+  data,
+});
+export const setDataSpinWheel = (data: unknown) => ({ type: 'SET_DATA_SPIN_WHEEL', data });
+
+export const setDataCart = (data: CartLine[]) => ({ type: 'SET_DATA_CART', data });
+export const actionAddToCart = (data: CartLine) => ({ type: 'ADD_TO_CART', data });
+export const actionUpdateQuantityCart = (code: string, num: number) => ({
+  type: 'UPDATE_QUANTITY_CART',
+  code,
+  num,
+});
+export const actionUpdateSelectItem = (data: Record<string, boolean>) => ({
+  type: 'UPDATE_SELECT_ITEM',
+  data,
+});
+export const deleteProduct = (code: string) => ({ type: 'REMOVE_FROM_CART', data: [code] });
+/** These have been ordered. */
+export const refreshCartAfterSaveSuccess = (data: string[]) => ({ type: 'REMOVE_FROM_CART', data });
+export const setListProductCodeDiscount = (data: string[]) => ({
+  type: 'SET_LIST_PRODUCT_CODE_DISCOUNT',
+  data,
+});
+
+export const setCoin = (data: CoinBalance) => ({ type: 'SET_COIN', data });
+export const setListVoucher = (data: StoreVoucher[]) => ({ type: 'SET_LIST_VOUCHER', data });
+export const cleanListVoucherStore = () => setListVoucher([]);
+export const setListVoucherSelected = (data: StoreVoucher[]) => ({
+  type: 'SET_LIST_VOUCHER_SELECTED',
+  data,
+});
+export const resetListVoucherSelected = () => setListVoucherSelected([]);
+export const setListVoucherSelectedTemp = (data: StoreVoucher[]) => ({
+  type: 'SET_LIST_VOUCHER_SELECTED_TEMP',
+  data,
+});
+/** Chooses a voucher, or puts it back. */
+export const addToListVoucherTemp = (data: StoreVoucher) => ({
+  type: 'ADD_TO_LIST_VOUCHER_TEMP',
+  data,
+});
+export const setVoucher = (data: StoreVoucher | null) => ({ type: 'SET_VOUCHER', data });
+export const setSumCheckVoucher = (data: number) => ({ type: 'SET_SUM_CHECK_VOUCHER', data });
+
+export const setUserAddressInfo = (data: StoreAddress | null) => ({
+  type: 'SET_USER_ADDRESS_INFO',
+  data,
+});
+export const setListProvince = (data: unknown[]) => ({ type: 'SET_LIST_PROVINCE', data });
+export const setAgentInfo = (data: { agency: Shop } | null) => ({ type: 'SET_AGENT_INFO', data });
+export const setAgencyShopSelect = (data: Shop | null) => ({
+  type: 'SET_AGENCY_SHOP_SELECT',
+  data,
+});
+export const setListAgencyStore = (data: Shop[]) => ({ type: 'SET_LIST_AGENCY_STORE', data });
+export const setInfoAgencyFromDeeplink = (data: Shop | null) => ({
+  type: 'SET_INFO_AGENCY_FROM_DEEPLINK',
+  data,
+});
+export const addNoteToList = (data: { id: Id } & Partial<CartNote>) => ({
+  type: 'ADD_NOTE_TO_LIST',
+  data,
+});
+export const removeNoteInList = (data: { id: Id }) => ({ type: 'REMOVE_NOTE_IN_LIST', data });
+export const clearListNote = () => ({ type: 'CLEAR_LIST_NOTE' });
+
+export const setNotifyNotRead = (data: number) => ({ type: 'SET_NOTIFY_NOT_READ', data });
+export const addIdNotifyToListRead = (data: Id) => ({ type: 'ADD_ID_NOTIFY_TO_LIST_READ', data });
 
 declare module '../app/store' {
   interface RootState {

@@ -10,3 +10,27 @@ export const CATEGORY_SUGGEST = 'suggest';
 
 /** `source` with which the assistant opens in answer to a message of the store */
 export const KEY_SOURCE_FROM_RECEIVE_MESSAGE = 'receiveMessage';
+
+/** the maker's own shop: vouchers and shipping fees are for its goods only */
+export const AGENCY_ID_SOVELAN = 0;
+
+// kinds of vouchers
+export const DISCOUNT_PRODUCT = 'product';
+export const DISCOUNT_ORDER = 'order';
+export const DISCOUNT_FREESHIP = 'freeship';
+export const DISCOUNT_FREESHIP_MIN = 'freeship_min';
+export const DISCOUNT_FREESHIP_PERCENT = 'freeship_percent';
+export const DISCOUNT_FREESHIP_PERCENT_MIN = 'freeship_percent_min';
+export const ARRAY_TYPE_FREESHIP: readonly string[] = [
+  DISCOUNT_FREESHIP,
+  DISCOUNT_FREESHIP_MIN,
+  DISCOUNT_FREESHIP_PERCENT,
+  DISCOUNT_FREESHIP_PERCENT_MIN,
+];
+export const VOUCHER_AMOUNT_PERCENT = 'percent';
+export const VOUCHER_AMOUNT_NUMBER = 'number';
+
+// why a line leaves the cart
+export const STORE_CART_DELETE = 'delete';
+export const STORE_CART_ORDER_SUCCESS = 'order_success';
+export const STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT = 'order_success_popup';

@@ -25,7 +25,7 @@ import {
   POPUP_OPENED,
   POPUP_PREVIOUS,
 } from '../marketing';
-import type { MarketingPopup } from '../slices';
+import type { MarketingPopup } from '../records';
 
 /** ms from the arrival of a campaign until it opens */
 const OPENS = 1000;

@@ -1,0 +1,161 @@
+import {
+  AGENCY_ID_SOVELAN,
+  ARRAY_TYPE_FREESHIP,
+  DISCOUNT_FREESHIP,
+  DISCOUNT_FREESHIP_MIN,
+  DISCOUNT_ORDER,
+  DISCOUNT_PRODUCT,
+  VOUCHER_AMOUNT_NUMBER,
+  VOUCHER_AMOUNT_PERCENT,
+} from '../app/constants/store';
+import { equalVal } from '../app/helpers/values';
+import type { CartLine, Shop, StoreCategory, StoreProduct, StoreVoucher } from './records';
+
+/** Prices come as numbers or as texts; their decimals don't count. NaN without any digit. */
+export const wholeNumber = (value: unknown): number => Number.parseInt(String(value ?? ''), 10);
+
+/** The same, where nothing counts as 0. */
+export const amountOf = (value: unknown): number => wholeNumber(value) || 0;
+
+/** What the lines of one shop cost. Each shop gets an order of its own. */
+export interface ShopCartGroup {
+  agency: Shop;
+  carts: CartLine[];
+  /** before all discounts */
+  sumAllProduct: number;
+  /** after the discounts on single products */
+  totalMoney: number;
+  ship: { text: string; cost: number };
+  discountFreeship: { voucher: number; finalShipCost: number };
+  /** discounts on the whole order */
+  sumDiscountByPercent: number;
+  /** discounts on single products */
+  sumDiscountByIdProduct: number;
+  totalCoin: number;
+}
+
+const FREE = 'Miễn phí';
+
+/** The shipping fee of the maker's shop. */
+export function handleCheckShipCost(sum: number, isFree = false): { text: string; num: number } {
+  if (isFree || sum >= 200_000) return { text: FREE, num: 0 };
+  if (sum >= 100_000) return { text: '9.000đ', num: 9000 };
+  return sum > 0 ? { text: '15.000đ', num: 15_000 } : { text: '0đ', num: 0 };
+}
+
+/** A percentage up to a limit, or an amount. "0" is a limit too; without one there is none. */
+function discountOn(sum: number, voucher: StoreVoucher): number {
+  const { amount_type, amount, max_discount } = voucher;
+  if (amount_type === VOUCHER_AMOUNT_NUMBER) return amountOf(amount);
+  if (amount_type !== VOUCHER_AMOUNT_PERCENT) return 0;
+  const discount = (amountOf(amount) / 100) * sum;
+  const limit = wholeNumber(max_discount);
+  return discount > limit ? limit : discount;
+}
+
+/** What the first voucher for shipping takes off the fee. */
+export function checkVoucherFreeship(sum: number, vouchers: readonly StoreVoucher[]): number {
+  const voucher = vouchers.find(({ discount_type }) => ARRAY_TYPE_FREESHIP.includes(discount_type));
+  if (!voucher || sum < wholeNumber(voucher.minimum_order)) return 0;
+  const fee = handleCheckShipCost(sum).num;
+  const isFixed = [DISCOUNT_FREESHIP, DISCOUNT_FREESHIP_MIN].includes(voucher.discount_type);
+  return Math.min(fee, isFixed ? amountOf(voucher.amount) : discountOn(fee, voucher));
+}
+
+const priceOf = ({ codeSelect, num }: CartLine) => amountOf(codeSelect.price_sale) * num;
+const sumOf = (lines: readonly CartLine[]) => lines.reduce((sum, line) => sum + priceOf(line), 0);
+
+export const isOfMaker = ({ id }: { id?: unknown }) => equalVal(id, AGENCY_ID_SOVELAN);
+
+/** Whole numbers first, in rising order, then all others as they came: as the keys of an object. */
+function groupedBy<T>(list: readonly T[], keyOf: (item: T) => unknown): T[][] {
+  const groups: Record<string, T[]> = Object.create(null);
+  for (const item of list) {
+    const key = String(keyOf(item));
+    groups[key] = [...(groups[key] ?? []), item];
+  }
+  return Object.values(groups);
+}
+
+/** Sums up a cart by shop. Vouchers are for the maker's own shop; coins pay for the first shops first. */
+export function mergerProductInCartByShop(
+  cart: readonly CartLine[],
+  coins: number,
+  vouchers: readonly StoreVoucher[],
+  isOnlyChosen = false,
+): ShopCartGroup[] {
+  const lines = isOnlyChosen ? cart.filter(({ isSelect }) => isSelect) : cart;
+  let coinsLeft = Math.max(0, coins);
+  return groupedBy(lines, ({ agency }) => agency.id).map((carts) => {
+    // biome-ignore lint/style/noNonNullAssertion: no group is empty
+    const agency = carts.at(-1)!.agency;
+    const sumAllProduct = sumOf(carts);
+    const ofMaker = isOfMaker(agency) ? sumAllProduct : 0;
+    const taken = ofMaker ? vouchers : [];
+
+    let sumDiscountByIdProduct = 0;
+    for (const voucher of taken) {
+      const { discount_type, product_codes } = voucher;
+      if (discount_type !== DISCOUNT_PRODUCT || !product_codes) continue;
+      const covered = carts.filter(({ codeSelect }) => product_codes.includes(codeSelect.code));
+      const sum = sumOf(covered);
+      sumDiscountByIdProduct += Math.min(sum, discountOn(sum, voucher));
+    }
+    sumDiscountByIdProduct = Math.min(sumDiscountByIdProduct, sumAllProduct);
+    const totalMoney = sumAllProduct - sumDiscountByIdProduct;
+
+    const forOrder = taken.filter(
+      ({ discount_type, product_codes }) =>
+        discount_type === DISCOUNT_ORDER || (discount_type === DISCOUNT_PRODUCT && !product_codes),
+    );
+    const sumDiscountByPercent = Math.min(
+      totalMoney,
+      forOrder.reduce((sum, voucher) => sum + discountOn(totalMoney, voucher), 0),
+    );
+
+    const totalCoin = Math.min(coinsLeft, totalMoney - sumDiscountByPercent);
+    coinsLeft -= totalCoin;
+
+    const ship = handleCheckShipCost(ofMaker, !ofMaker && sumAllProduct > 0);
+    const voucher = checkVoucherFreeship(ofMaker, taken);
+    return {
+      agency,
+      carts,
+      sumAllProduct,
+      totalMoney,
+      ship: { text: ship.text, cost: ship.num },
+      discountFreeship: { voucher, finalShipCost: ship.num - voucher },
+      sumDiscountByPercent,
+      sumDiscountByIdProduct,
+      totalCoin,
+    };
+  });
+}
+
+type Categories = readonly StoreCategory[] | null | undefined;
+
+/** The first two products of each category. */
+export const getProductSuggests = (categories: Categories): StoreProduct[] =>
+  (categories ?? []).flatMap(({ products }) => products?.slice(0, 2) ?? []);
+
+/** All products, each of them once. */
+export const getAllProduct = (categories: Categories): StoreProduct[] =>
+  groupedBy(
+    (categories ?? []).flatMap(({ products }) => products ?? []),
+    ({ id }) => id,
+  ).flatMap((same) => same.slice(-1));
+
+/** Cuts a list into groups. Up to four items stand alone. */
+export function convertArrayToMatrix<T>(list: readonly T[] | null | undefined, size: number) {
+  const all = list ?? [];
+  const step = all.length <= 4 ? 1 : size;
+  return Array.from({ length: Math.ceil(all.length / step) }, (_, at) =>
+    all.slice(at * step, (at + 1) * step),
+  );
+}
+
+/** How much less the sale price is, in percent. */
+export function percentOff(price: unknown, sale: unknown): number {
+  const full = amountOf(price);
+  return full > 0 ? 100 - Math.floor((amountOf(sale) * 100) / full) : 0;
+}

@@ -1,0 +1,162 @@
+import type { Id, Numeric } from '../app/records';
+
+/** A variant of a product: what is really bought. */
+export interface ProductCode {
+  code: string;
+  name_code: string;
+  /** list price; what is paid is `price_sale` */
+  price: Numeric;
+  price_sale: Numeric;
+  image?: string;
+}
+
+export interface StoreProduct {
+  id: Id;
+  name_products?: string;
+  /** the name, in some replies */
+  product_name?: string;
+  images?: string[] | string;
+  /** the first one is preselected */
+  product_code?: ProductCode[];
+  /** a `SALE_*`; without it the product is on sale */
+  sale_status?: Numeric;
+  agency_id?: Id;
+  agency_name?: string;
+  agency_avatar?: string;
+  province_name?: string;
+  sold?: Numeric;
+  /** HTML */
+  description?: string;
+  youtube?: string;
+  /** of products in posts, which come without variants */
+  price?: Numeric;
+  price_min?: Numeric;
+}
+
+export const SALE_ON = '1';
+export const SALE_SOON = '2';
+export const SALE_SOLD_OUT = '3';
+export const SALE_ENDED = '4';
+
+/** Who sells a product. */
+export interface Shop {
+  id: Id;
+  name?: string;
+  avatar?: string;
+  address?: string;
+}
+
+export interface CartLine {
+  codeSelect: ProductCode;
+  num: number;
+  /** it will be paid with the next order */
+  isSelect: boolean;
+  product: { id: Id; name_products: string };
+  agency: Shop;
+}
+
+export interface CoinBalance {
+  frozen_balance?: number;
+  /** what can be spent */
+  coin_balance?: number;
+  total_balance?: number;
+}
+
+export interface StoreVoucher {
+  id: Id;
+  discount_code?: string;
+  /** a `DISCOUNT_*` */
+  discount_type: string;
+  amount_type: string;
+  amount: Numeric;
+  max_discount?: Numeric | null;
+  minimum_order?: Numeric | null;
+  /** variants that it is for; without it the whole order */
+  product_codes?: string[];
+  /** "1": for any product */
+  product_all?: Numeric;
+}
+
+/** Anything of the store that leads somewhere when it is tapped. */
+export interface StoreBanner {
+  id: Id;
+  /** a `TYPE_STORE_*` */
+  type_data: string;
+  /** id or address of what it leads to */
+  data: Numeric;
+  image?: string;
+  /** the label of a menu button */
+  title_data?: string;
+  /** "1" marks the lucky wheel */
+  position?: Numeric;
+}
+
+/** A campaign that opens by itself above a screen. */
+export interface MarketingPopup extends Omit<StoreBanner, 'image'> {
+  /** the screen that it is for */
+  display_location: string;
+  /** addresses of its pictures */
+  image?: string[];
+}
+
+export interface StoreCategory {
+  id?: Id;
+  name_category: string;
+  products?: StoreProduct[];
+}
+
+/** All sections of the store's front page. */
+export interface StoreHomeData {
+  categorys: StoreCategory[];
+  productSuggests: StoreProduct[];
+  bannerHeader?: StoreBanner[] | null;
+  banners?: StoreBanner[] | null;
+  page?: StoreBanner[] | null;
+  /** columns of menu buttons */
+  buttonMenus?: StoreBanner[][] | null;
+  youtube?: { data: string[] } | null;
+  youtube_share?: string | null;
+}
+
+/** What a buyer wants to tell one shop. */
+export interface CartNote {
+  note: string;
+  /** somebody shall come and install it */
+  setup: boolean;
+}
+
+export interface StoreAddress {
+  name: string;
+  phone: string;
+  address: string;
+  province_id: Id;
+  province_name: string;
+  district_id: Id;
+  district_name: string;
+  ward_id: Id;
+  ward_name: string;
+}
+
+export interface ProductReview {
+  user_id: Id;
+  user_name: string;
+  user_avatar?: string;
+  /** stars */
+  rate: Numeric;
+  content?: string;
+  /** addresses of pictures and videos */
+  images?: string[];
+  created_at: string;
+}
+
+export interface ReviewStatistics {
+  total_with_images: number;
+  /** how many reviews there are by their stars */
+  rating_distribution: Record<string, number>;
+}
+
+export interface ReviewSummary {
+  total: Numeric;
+  statistics: ReviewStatistics;
+  feedbacks: ProductReview[];
+}

@@ -1,0 +1,186 @@
+import { CATEGORY_SUGGEST, STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT } from '../app/constants/store';
+import { FlagGlobal } from '../app/flags';
+import { flashMessageShowError } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { amountOf } from './prices';
+import type {
+  CartLine,
+  CoinBalance,
+  ProductReview,
+  ReviewSummary,
+  Shop,
+  StoreAddress,
+  StoreHomeData,
+  StoreProduct,
+} from './records';
+import {
+  setCheckDataStore,
+  setCoin,
+  setDataCart,
+  setListDataHomeStore,
+  setNotifyNotRead,
+  setStoreLinkYoutubeShare,
+  setUserAddressInfo,
+} from './slices';
+
+const { dispatch, getState } = appStore;
+
+/**
+ * Loads the store's front page. What was there before stays when that fails.
+ * `setBusy` hears when it begins and when it ends.
+ */
+export async function getDataHomeStore(setBusy?: (isBusy: boolean) => void) {
+  setBusy?.(true);
+  try {
+    const { data } = await RequestClient.get<StoreHomeData | null>(
+      ApiUrlTable.urlGetStoreHome(currentUser()?.id ?? ''),
+    );
+    if (data) {
+      const isSuggested = ({ id }: { id?: Id }) => equalVal(id, CATEGORY_SUGGEST);
+      const productSuggests = data.categorys.find(isSuggested)?.products ?? [];
+      const categorys = data.categorys.filter((category) => !isSuggested(category));
+      dispatch(setListDataHomeStore({ ...data, categorys, productSuggests }));
+      dispatch(setCheckDataStore(1));
+      dispatch(setStoreLinkYoutubeShare(data.youtube_share ?? null));
+    }
+    FlagGlobal.checkDataOpenLink.dataHome = true;
+  } catch (error) {
+    flashMessageShowError(error);
+    if (getState().store.isData !== 1) dispatch(setCheckDataStore(2));
+  }
+  setBusy?.(false);
+}
+
+interface CartItem {
+  quantity: string | number;
+  /** the line as it was added, as JSON */
+  data_detail?: string;
+}
+
+function lineOf({ data_detail, quantity }: CartItem): CartLine[] {
+  try {
+    return data_detail ? [{ ...JSON.parse(data_detail), num: amountOf(quantity) }] : [];
+  } catch {
+    // One damaged line must not hide the others.
+    return [];
+  }
+}
+
+export async function getCart(user_id: Id) {
+  try {
+    const { data } = await RequestClient.post<CartItem[] | null>(ApiUrlTable.urlGetCart(), {
+      user_id,
+    });
+    dispatch(setDataCart((data ?? []).flatMap(lineOf)));
+    FlagGlobal.checkDataOpenLink.dataCart = true;
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+export async function getSovoCoin(user_id: Id) {
+  try {
+    const { data } = await RequestClient.post<Record<keyof CoinBalance, unknown> | null>(
+      ApiUrlTable.urlGetBalance(),
+      { user_id },
+    );
+    if (data)
+      dispatch(
+        setCoin({
+          frozen_balance: amountOf(data.frozen_balance),
+          coin_balance: amountOf(data.coin_balance),
+          total_balance: amountOf(data.total_balance),
+        }),
+      );
+    FlagGlobal.checkDataOpenLink.dataCoin = true;
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Where the user's orders go. Nobody misses it before he orders. */
+export async function loadAddress(userId: Id) {
+  try {
+    const { data } = await RequestClient.get<StoreAddress | null>(
+      ApiUrlTable.urlGetStoreAddress(userId),
+    );
+    if (data) dispatch(setUserAddressInfo(data));
+    FlagGlobal.checkDataOpenLink.dataAddress = true;
+  } catch {}
+}
+
+export async function getCountNotifyStoreNotRead(userId: Id) {
+  try {
+    const { data } = await RequestClient.get<number>(ApiUrlTable.urlCountNotifyStore(userId));
+    dispatch(setNotifyNotRead(amountOf(data)));
+  } catch {
+    // The mark on the bell stays as it was.
+  }
+}
+
+interface NewCartItem {
+  user_id: Id;
+  product_id: Id;
+  product_code: string;
+  quantity: number;
+  /** a `CartLine` as JSON */
+  data_detail: string;
+  /** the campaign that brought the buyer */
+  popup_id?: Id;
+}
+export const addToCart = (item: NewCartItem) =>
+  RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item });
+
+export const updateProductQuantity = (user_id: Id, product_code: string, quantity: number) =>
+  RequestClient.post(ApiUrlTable.urlUpdateQuantityCart(), { user_id, product_code, quantity });
+
+/** `from`: a `STORE_CART_*`. Never fails, so that several can be waited for. */
+export async function deleteProductInCart(
+  user_id: Id,
+  product_code: string,
+  from: string,
+  popup_id: Id = '0',
+) {
+  const campaign = from === STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT && { popup_id };
+  try {
+    await RequestClient.post(ApiUrlTable.urlDeleteProductInCart(), {
+      ...{ user_id, product_code, from },
+      ...campaign,
+    });
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+export const getProduct = (id: Id) =>
+  RequestClient.get<StoreProduct | null>(ApiUrlTable.urlGetProductByID(id));
+
+export const searchProduct = (text: string, limit: number, page: number, userId: Id) =>
+  RequestClient.get<StoreProduct[] | null>(ApiUrlTable.urlSearchProduct(text, limit, page, userId));
+
+export const getListProductByVoucher = (code: string) =>
+  RequestClient.get<StoreProduct[] | null>(ApiUrlTable.urlGetProductByVoucher(code));
+
+export const getListProductOfShop = (id: Id, page: number) =>
+  RequestClient.get<StoreProduct[] | null>(ApiUrlTable.urlGetProductOfShop(id, page));
+
+export const getInfoShop = (id: Id) =>
+  RequestClient.get<(Shop & { province_name?: string }) | null>(ApiUrlTable.urlGetShop(id));
+
+export const getFeedbackProduct = (id: Id) =>
+  RequestClient.get<ReviewSummary | null>(ApiUrlTable.urlGetReviewSummary(id));
+
+/** `filter`: a number of stars, or 6 for reviews with pictures. */
+export const getReviewOfProduct = (id: Id, filter: number, page: number) =>
+  RequestClient.get<{ feedbacks?: ProductReview[] } | null>(
+    ApiUrlTable.urlGetReviewOfProduct(id, filter, page),
+  );
+
+/** Tells that somebody has tapped a banner. */
+export const userClickBanner = (user_id: Id, banner_id: Id) =>
+  RequestClient.post(ApiUrlTable.urlClickBannerStore(), { user_id, banner_id });
