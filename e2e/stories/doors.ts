@@ -116,6 +116,58 @@ export const stories: Stories = {
       throw new Error('The lock is shown as off');
   },
 
+  async 'A door learns a new remote, which gets a name, and a lost one is removed'(scene) {
+    const { page, say, look } = scene;
+    const door = doorOf(scene);
+    await signIn(page, say);
+    await (await findTile(page, 'Garage door')).tap();
+    const press = (name: string) => page.getByRole('button', { name, exact: true }).last().tap();
+    await press(say('Settings'));
+    await page.getByText(say('%{num} known').replace('%{num}', '2')).tap();
+    await page.getByText('RF ID: 70001').waitFor();
+    await look('remotes of a door');
+
+    await press(say('New remote'));
+    await press(say('Radio remote'));
+    await page.getByText(say('Press a button of the remote, close to the door.')).waitFor();
+    await look('a door waits for a remote');
+    await page.getByText('RF ID: 70002').tap();
+    await page.getByLabel(say('Name'), { exact: true }).last().fill('Car of Lan');
+    await press(say('Save'));
+    await page.getByText('Car of Lan').waitFor();
+
+    await press(say('Remove “%{itemSelect}”?').replace('%{itemSelect}', '70001'));
+    await press(say('Delete'));
+    await page.getByText('RF ID: 70001').waitFor({ state: 'detached' });
+    if (door.state.remotes.map(({ serial }) => serial).join() !== '70000,70002')
+      throw new Error('The lost remote still opens the door');
+
+    await press(say('New remote'));
+    await press(say('Bluetooth remote'));
+    await page.getByText('ZEL R4').tap();
+    await page.getByLabel(say('Name'), { exact: true }).last().fill('Keys of Minh');
+    await press(say('Save'));
+    await page.getByText('Keys of Minh').waitFor();
+    await look('named remotes of a door');
+  },
+
+  async 'A gate learns a remote under the name that it is given first'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await (await findTile(page, 'Front gate')).tap();
+    const press = (name: string) => page.getByRole('button', { name, exact: true }).last().tap();
+    await press(say('Settings'));
+    await page.getByText(say('%{num} known').replace('%{num}', '2')).tap();
+    await press(say('New remote'));
+    await press(say('Add'));
+    await page.getByText(say('Please fill in this field.')).waitFor();
+    await page.getByLabel(say('Name'), { exact: true }).last().fill('Postman');
+    await press(say('Add'));
+    await page.getByText(say('Press a button of the remote, close to the gate.')).waitFor();
+    await page.getByText('Postman').waitFor();
+    await look('named remote of a gate');
+  },
+
   async 'A door without internet is opened over its own Wi-Fi'({ page, say, look, simulation }) {
     const door = [...simulation.world.devices.values()].find(
       ({ model }) => model.kind === 'sdoor6',

@@ -11,7 +11,9 @@ export interface DoorState {
   relay_type: number;
   emergency: number;
   timings: Record<'tmin' | 'tmax' | 'twait' | 'tcheck', number>;
+  /** radio remotes; `vlow` is 1 while the battery is low */
   remotes: { serial: number; vlow: number }[];
+  bleRemotes: BleRemote[];
   bell: number;
   /** the height was measured: it knows where it stands */
   isMeasured: boolean;
@@ -20,6 +22,44 @@ export interface DoorState {
   links: Links;
 }
 type Door = Device<DoorState>;
+
+interface BleRemote {
+  /** bytes, separated by commas */
+  mac: string;
+  /** battery in percent */
+  b: number;
+  /** firmware */
+  v: number;
+}
+const newBleRemote = ({ state }: Door): BleRemote => ({
+  mac: `C4,4F,33,10,0A,${10 + state.bleRemotes.length}`,
+  ...{ b: 96, v: 12 },
+});
+const addressOf = (mac: unknown) => String(mac).replace(/[:,]/g, '');
+
+/** ms until somebody has pressed a button of the new remote */
+const PRESSED = 1500;
+
+/** Codes of remotes over Bluetooth: learn, take, forget, list. */
+const bleRemoteAnswers: Model<DoorState>['answers'] = {
+  22: function* (door, { u }) {
+    yield PRESSED;
+    return { u, mac: newBleRemote(door).mac };
+  },
+  23: (door, { mac, result }) => {
+    const remote = newBleRemote(door);
+    if (mac !== remote.mac || result !== 1) return { mac, result: 8 };
+    door.state.bleRemotes.push(remote);
+    return { ...remote, result: 1 };
+  },
+  24: ({ state }, { mac }) => {
+    state.bleRemotes = state.bleRemotes.filter(
+      (remote) => addressOf(remote.mac) !== addressOf(mac),
+    );
+    return { mac, result: 1 };
+  },
+  26: ({ state }) => ({ ls: state.bleRemotes }),
+};
 
 /** ms between two reports on the way, and percent in that time */
 const PACE = 200;
@@ -86,7 +126,12 @@ export const rollerDoor: Model<DoorState> = {
   frameKey: 'sdr',
   version: 120,
   state: () => ({
-    ...{ percent: 0, turns: 0, isLocked: false, relay_type: 1, emergency: 0, remotes: [] },
+    ...{ percent: 0, turns: 0, isLocked: false, relay_type: 1, emergency: 0 },
+    remotes: [
+      { serial: 70_000, vlow: 0 },
+      { serial: 70_001, vlow: 1 },
+    ],
+    bleRemotes: [],
     timings: { tmin: 70, tmax: 1500, twait: 2000, tcheck: 500 },
     ...{ bell: 11, isMeasured: true, isStubborn: false, links: noLinks() },
   }),
@@ -129,9 +174,13 @@ export const rollerDoor: Model<DoorState> = {
       return { mac, blever: { sw: part(blever), hw: part(hwver) } };
     },
     105: (door) => ({ ...info(door), emergency: door.state.emergency }),
+    ...bleRemoteAnswers,
     110: function* ({ state }) {
-      yield 1500;
-      const remote = { serial: 70_000 + state.remotes.length, vlow: 0 };
+      yield PRESSED;
+      const remote = {
+        serial: 1 + Math.max(70_001, ...state.remotes.map((one) => one.serial)),
+        vlow: 0,
+      };
       state.remotes.push(remote);
       return { ...remote, result: 1 };
     },
@@ -151,6 +200,22 @@ export const rollerDoor: Model<DoorState> = {
     },
     sense: (door, word) =>
       obeySensor(door, word as SensorWord, (code) => door.answer({ sdr: code })),
+  },
+};
+
+/** One that only takes remotes over Bluetooth. */
+export const rollerDoorR4: Model<DoorState> = {
+  ...rollerDoor,
+  kind: 'sdoor6',
+  type: 'sdoor6',
+  state: (channels) => ({ ...rollerDoor.state(channels), remotes: [] }),
+  answers: {
+    ...rollerDoor.answers,
+    110: function* (door) {
+      yield PRESSED;
+      door.state.bleRemotes.push(newBleRemote(door));
+      return { result: 1 };
+    },
   },
 };
 

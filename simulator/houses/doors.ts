@@ -1,4 +1,4 @@
-import { meshRollerDoor, rollerDoor } from '../devices/doors';
+import { meshRollerDoor, rollerDoorR4 } from '../devices/doors';
 import { addOwnWifi } from '../devices/ownWifi';
 import { setMeta } from '../server/devices';
 import type { House, Room, World } from '../world';
@@ -8,8 +8,7 @@ const PASSWORD = '4930127756081';
 
 /** A roller door without Bluetooth. Whoever stands in front of it uses the Wi-Fi that it opens. */
 export function addWifiDoor(world: World, house: House, room: Room) {
-  const model = { ...rollerDoor, kind: 'sdoor6', type: 'sdoor6' };
-  const door = world.addDevice(house, room, model, ['Shop door']);
+  const door = world.addDevice(house, room, rollerDoorR4, ['Shop door']);
   addOwnWifi(world, door, PASSWORD);
   const row = room.rows.find(({ device }) => device === door);
   setMeta(world, String(row?.id), 'sdoor_pass_wifi', PASSWORD);

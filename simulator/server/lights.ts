@@ -112,7 +112,16 @@ export const lights: Requests = {
   'Device/getListRemoteDevice': asUser(
     ({ world, fields }) => remotes(world).get(fields.root_id ?? '') ?? [],
   ),
-  'Device/linkRemoteDevice': asUser(({ world, fields: { root_id = '', mac } }) => {
+  'Device/linkRemoteDevice': asUser(({ world, user, fields }) => {
+    const { root_id = '', mac, device_id, serial, name } = fields;
+    // Radio remotes of doors and gates only have a name, which is kept with their device.
+    if (serial) {
+      const { more } = placedOf(world, user, device_id).row;
+      const extra = Object(more.data_extra);
+      const others = (extra.remote ?? []).filter(({ id }: { id: string }) => id !== serial);
+      more.data_extra = { ...extra, remote: [...others, { id: serial, name }] };
+      return new Done(SAVED);
+    }
     const list = remotes(world).get(root_id) ?? [];
     const remote = { id: String(world.newId()), mac: withColons(mac), name: '' };
     if (!list.some((known) => known.mac === remote.mac))
@@ -129,7 +138,8 @@ export const lights: Requests = {
   }),
   'Device/updateRemoteName': asUser(({ world, fields }) => {
     for (const list of remotes(world).values())
-      for (const remote of list) if (remote.id === fields.root_id) remote.name = fields.name ?? '';
+      for (const remote of list)
+        if (remote.id === (fields.root_id ?? fields.id)) remote.name = fields.name ?? '';
     return new Done(SAVED);
   }),
 

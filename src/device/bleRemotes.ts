@@ -15,6 +15,16 @@ export interface BleRemote {
   warranty_view?: string;
 }
 
+/** A remote on the server, which keeps its name. */
+export interface ServerRemote {
+  id: Id;
+  /** bytes, separated by colons */
+  mac: string;
+  name?: string;
+  timeactive?: string;
+  warranty_view?: string;
+}
+
 declare module '../app/records' {
   interface DeviceRecord {
     /** changes whenever the device has taken or refused a remote */
@@ -32,3 +42,18 @@ export const mergeArrays = <T extends { mac: string }>(known: readonly T[], told
 
 const MACS_ONLY = /[,:']/g;
 export const normalizeMac = (mac: string) => mac.replace(MACS_ONLY, '');
+export const isSameRemote = (a: { mac: string }, b: { mac: string }) =>
+  normalizeMac(a.mac) === normalizeMac(b.mac);
+export const macOfRemote = ({ mac }: BleRemote) => mac.replace(/,/g, ':');
+
+/** percent */
+const LOW_BATTERY = 20;
+export const hasLowBattery = ({ b = 0 }: BleRemote) => b < LOW_BATTERY;
+
+/** A remote with what the server knows of it. */
+export function joinServerRemote(remote: BleRemote, list: readonly ServerRemote[] = []): BleRemote {
+  const known = list.find((entry) => isSameRemote(entry, remote));
+  if (!known) return remote;
+  const { id: root_id, name, timeactive, warranty_view } = known;
+  return { ...remote, root_id, name: name || remote.name, timeactive, warranty_view };
+}

@@ -5,6 +5,7 @@ import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable, getBaseApi } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import type { ServerRemote } from './bleRemotes';
 import { extraOf } from './extraOf';
 
 // The server's requests about devices, as the whole app uses them.
@@ -150,11 +151,11 @@ export const getDeviceInfoApi = (device_id: string, token_id: string) =>
   post<DeviceRecord>(on('getInfo'), { token_id, device_id });
 
 export const getListRemoteControl = (root_id: string, token_id: string) =>
-  post<unknown[]>(ApiUrlTable.urlGetListRemoteControl(), { token_id, root_id });
+  post<ServerRemote[]>(ApiUrlTable.urlGetListRemoteControl(), { token_id, root_id });
 export const renameRemoteControl = (token_id: string, id: Id, name: string) =>
   post(ApiUrlTable.urlRenameRemoteControl(), { token_id, id, name });
 /** Stores a radio remote of a door or gate. */
-export const addOrUpdateRemoteDoor = (device_id: string, serial: string, name: string) =>
+export const addOrUpdateRemoteDoor = (device_id: string, serial: Numeric, name: string) =>
   post(ApiUrlTable.urlLinkRemoteDevice(), { device_id, serial, name });
 
 export interface DeviceUser {

@@ -15,20 +15,27 @@ const tell = (text: string | null) => appStore.dispatch(setTextErrorRemoteDoor(t
 
 /** Reads what a door says of the remotes that talk to it over Bluetooth. */
 export function bleRemotesTold(door: DeviceRecord, frame: Frame) {
-  const { sdr, mac, b, v, ls, result = ERROR_CODE_DOOR_SUCCESS, u } = frame;
+  const { mac, b, v, ls, result = ERROR_CODE_DOOR_SUCCESS, u } = frame;
+  const code = Number(frame.sdr ?? frame.gateway);
   const isTaken = equalVal(result as Numeric, ERROR_CODE_DOOR_SUCCESS);
   const known = remotesOf(door);
-  if (Array.isArray(ls)) door.listRemoteBle = ls;
-  else if (!isTaken) tell(handlerErrorRemoteDoor(result));
-  else if (mac !== undefined && sdr === Codes.delete_remote_ble)
+  if (code === Codes.get_list_remote_ble) {
+    if (Array.isArray(ls)) door.listRemoteBle = ls;
+  } else if (code === Codes.delete_remote_ble) {
+    if (!isTaken || mac === undefined) return;
     door.listRemoteBle = known.filter(
       (remote) => normalizeMac(remote.mac) !== normalizeMac(String(mac)),
     );
-  else if (mac !== undefined && sdr === Codes.result_add_remote_ble)
-    door.listRemoteBle = mergeArrays(known, [{ mac, b, v } as BleRemote]);
-  // The door has found one and asks whether it may keep it. All phones of the house hear that.
-  else if (mac !== undefined && equalVal(u as Numeric, currentUser()?.id))
-    return void sendToDoor(door, DoorCmd.confirmBleRemote(door, mac, ERROR_CODE_DOOR_SUCCESS));
-  door.responseRemote = (door.responseRemote ?? 0) + 1;
+  } else {
+    if (!isTaken) tell(handlerErrorRemoteDoor(result));
+    else if (mac === undefined) return;
+    // The door has found one and asks whether it may keep it. All phones of the house hear that.
+    else if (code === Codes.request_remote_ble) {
+      if (equalVal(u as Numeric, currentUser()?.id))
+        sendToDoor(door, DoorCmd.confirmBleRemote(door, mac, ERROR_CODE_DOOR_SUCCESS));
+      return;
+    } else door.listRemoteBle = mergeArrays(known, [{ mac, b, v } as BleRemote]);
+    door.responseRemote = (door.responseRemote ?? 0) + 1;
+  }
   appStore.dispatch(updateDevice(door));
 }

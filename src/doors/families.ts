@@ -12,6 +12,7 @@ import { initDataDoor, sendToDoor } from './control';
 import { readAddress } from './macBle';
 import { secureOwnWifi } from './ownWifi/password';
 import { knowsItsPlace, percentOf, positionText } from './position';
+import { RemotesRow } from './remotes/RemotesRow';
 import { handlerResponseDoor } from './replies';
 import { doorScenes } from './scenes';
 import { DoorSettings } from './settings/DoorSettings';
@@ -60,7 +61,7 @@ export const doorFamily: DeviceFamily = {
   screen: ({ pass }) => (pass ? KEY_NAME_PASSWORD_DOOR : KEY_NAME_DOOR),
   control: move,
   info: {
-    sections: () => [() => EntranceSettings, () => DoorSettings],
+    sections: () => [() => EntranceSettings, () => RemotesRow, () => DoorSettings],
     isGeneralApart: true,
   },
   timers: doorTimers,

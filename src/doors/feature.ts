@@ -8,6 +8,7 @@ import { ownWifiRoad } from './ownWifi/road';
 import { ForgotPasswordDoor } from './password/ForgotPasswordDoor';
 import { PasswordDoor } from './password/PasswordDoor';
 import { SetupPasswordDoor } from './password/SetupPasswordDoor';
+import { DoorRfScreen } from './remotes/DoorRfScreen';
 import { DoorScreen } from './screens/DoorScreen';
 import { EmergencyScreen } from './settings/EmergencyScreen';
 import { OpenPercentScreen } from './settings/OpenPercentScreen';
@@ -33,6 +34,7 @@ export const doors = {
     [routes.KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: { component: () => EmergencyScreen },
     [routes.KEY_NAME_SETTING_HEIGHT_DOOR]: { component: () => SettingHeightDoor },
     [routes.KEY_NAME_SETTING_TIME_PRESS_DOOR]: { component: () => SettingTimePress },
+    [routes.KEY_NAME_DOOR_RF]: { component: () => DoorRfScreen },
   },
   onHouseLoad: (rooms) => {
     // Who watches a door hears of it also while the app is closed.

@@ -170,8 +170,9 @@ function remoteLearned(device: DeviceRecord, { result, serial, vlow }: Frame) {
     return flashMessageShowError(text);
   }
   const known = device.listRf ?? [];
-  if (!known.some((remote) => equalVal(remote.serial, serial as Numeric)))
-    device.listRf = [...known, { serial, vlow } as RfRemoteEntry];
+  // A remote over Bluetooth has an address in its place, which the door tells with its list.
+  const isNew = !known.some((remote) => equalVal(remote.serial, serial as Numeric));
+  if (serial !== undefined && isNew) device.listRf = [...known, { serial, vlow } as RfRemoteEntry];
   show(device);
   const isRegisterGate =
     FunctionCustom.isTypeGateZov(device.root_type) ||

@@ -21,6 +21,7 @@ import { sendCommand } from '../device/mqtt/send';
 import { GateCmd } from '../doors/GateCmd';
 import { GateZovCmd } from '../doors/GateZovCmd';
 import { readAddress } from '../doors/macBle';
+import { RemotesRow } from '../doors/remotes/RemotesRow';
 import { EntranceSettings } from '../doors/settings/EntranceSettings';
 import { blindHasPercent, getBlindOpenText, getPercentReal } from './blinds/blind';
 import { closeBlind, openBlind, stopBlind } from './blinds/commands';
@@ -105,7 +106,12 @@ const routerGates: DeviceFamily = {
   },
   info: {
     isGeneralApart: true,
-    sections: () => [() => EntranceSettings, () => WingsSetting, () => DetailGateZov],
+    sections: () => [
+      () => EntranceSettings,
+      () => RemotesRow,
+      () => WingsSetting,
+      () => DetailGateZov,
+    ],
   },
   timers: routerGateTimers,
   scenes: routerGateScenes,

@@ -3,21 +3,17 @@ import type { DeviceRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
-import { type BleRemote, mergeArrays, normalizeMac, remotesOf } from '../device/bleRemotes';
+import {
+  type BleRemote,
+  mergeArrays,
+  normalizeMac,
+  remotesOf,
+  type ServerRemote,
+} from '../device/bleRemotes';
 import type { Frame } from '../device/family';
 import { updateDevice } from '../device/slices/room';
 import { DLedCmd } from './DLedCmd';
 import { setDledRf } from './slices';
-
-/** A remote of an LED driver on the server. */
-export interface ServerRemote {
-  id: Id;
-  /** bytes, separated by colons */
-  mac: string;
-  name?: string;
-  timeactive?: string;
-  warranty_view?: string;
-}
 
 declare module '../app/records' {
   interface DeviceRecord {

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
@@ -9,24 +9,29 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, radius, space } from '../../app/theme/tokens';
-import { AppModal } from '../../components/AppModal';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
-import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { LoadingView } from '../../components/LoadingView';
-import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
+import { ModalLearnRf } from '../../components/ModalLearnRf';
 import { ModalTextInput } from '../../components/ModalTextInput';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RemoteRow } from '../../components/RemoteRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
-import { type BleRemote, normalizeMac, remotesOf } from '../../device/bleRemotes';
+import {
+  type BleRemote,
+  hasLowBattery,
+  isSameRemote,
+  joinServerRemote,
+  macOfRemote,
+  normalizeMac,
+  remotesOf,
+  type ServerRemote,
+} from '../../device/bleRemotes';
 import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { isOwenDevice } from '../../device/rights';
@@ -37,14 +42,11 @@ import {
   deleteRemoteDevice,
   getListRemoteDevice,
   linkRemoteDevice,
-  type ServerRemote,
   updateRemoteName,
 } from '../remotes';
 import { setDledRf } from '../slices';
 
 const DEFAULT_NAME = 'ZEL R6';
-/** percent */
-const LOW_BATTERY = 20;
 
 /** The remotes that command a LED network. */
 export const DledRfScreen = ({ route }: DeviceRoute) => (
@@ -52,9 +54,6 @@ export const DledRfScreen = ({ route }: DeviceRoute) => (
 );
 
 const token = () => currentUser()?.token_id ?? '';
-const withColons = (mac: string) => mac.replace(/,/g, ':');
-const isSame = (a: { mac: string }, b: { mac: string }) =>
-  normalizeMac(a.mac) === normalizeMac(b.mac);
 
 /** Asks the driver for its remotes; what it told before is forgotten. */
 function loadDataBle(id: string) {
@@ -82,10 +81,10 @@ function useServerRemotes({ root_id }: DeviceRecord) {
 /** Brings the server's list in line with what the driver says, once it has told all. */
 async function matchServer(device: DeviceRecord, list: readonly ServerRemote[]): Promise<boolean> {
   const own = remotesOf(device);
-  const missing = own.filter((remote) => !list.some((known) => isSame(known, remote)));
+  const missing = own.filter((remote) => !list.some((known) => isSameRemote(known, remote)));
   const gone =
     device.isRemoteBleReady && own.length > 0
-      ? list.filter((known) => !own.some((remote) => isSame(known, remote)))
+      ? list.filter((known) => !own.some((remote) => isSameRemote(known, remote)))
       : [];
   await Promise.allSettled([
     ...missing.map(({ mac }) => linkRemoteDevice(normalizeMac(mac), device.root_id, token())),
@@ -121,12 +120,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only other remotes are a reason to compare
   useEffect(() => void match(), [macs, !list]);
 
-  const remotes = remotesOf(device).map((remote) => {
-    const known = list?.find((entry) => isSame(entry, remote));
-    return known
-      ? { ...remote, ...known, name: known.name || remote.name, root_id: known.id, mac: remote.mac }
-      : remote;
-  });
+  const remotes = remotesOf(device).map((remote) => joinServerRemote(remote, list));
 
   const learn = () => {
     sendCommand(device, DLedCmd.getCmdLearnRfLed(device));
@@ -172,7 +166,12 @@ function Remotes({ device }: { device: DeviceRecord }) {
             {remotes.map((remote) => (
               <RemoteRow
                 key={remote.mac}
-                remote={remote}
+                name={remote.name || DEFAULT_NAME}
+                facts={factsOf(remote)}
+                isBatteryLow={hasLowBattery(remote)}
+                removeLabel={translate('DriverLed.removeRemoteQuestion', {
+                  name: remote.name || DEFAULT_NAME,
+                })}
                 onPress={() => openRename(remote)}
                 onRemove={() =>
                   isOwner ? setRemoved(remote) : flashMessageShowWarning(translate('noAdmin'))
@@ -192,7 +191,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
         isVisible={!!removed}
         title={translate('DriverLed.removeRemote')}
         message={translate('DriverLed.removeRemoteQuestion', {
-          name: removed?.name || withColons(removed?.mac ?? ''),
+          name: removed?.name || (removed && macOfRemote(removed)),
         })}
         onHind={() => setRemoved(undefined)}
         onDelete={onDeleteRf}
@@ -210,19 +209,11 @@ function Remotes({ device }: { device: DeviceRecord }) {
   );
 }
 
-interface RemoteRowProps {
-  remote: BleRemote;
-  onPress: () => void;
-  onRemove: () => void;
-}
-
-function RemoteRow({ remote, onPress, onRemove }: RemoteRowProps) {
-  const palette = useTheme();
-  const styles = useStyles();
-  const { mac, b = 0, v, name, timeactive, warranty_view } = remote;
-  const shown = name || DEFAULT_NAME;
-  const facts = [
-    `ID: ${withColons(mac)}`,
+/** What is known of a remote. */
+function factsOf(remote: BleRemote): string[] {
+  const { b = 0, v, timeactive, warranty_view } = remote;
+  return [
+    `ID: ${macOfRemote(remote)}`,
     `${translate('DriverLed.battery')}: ${b}%`,
     `${translate('version')}: ${v ?? '-'}`,
     timeactive
@@ -232,38 +223,11 @@ function RemoteRow({ remote, onPress, onRemove }: RemoteRowProps) {
       ? `${translate('DriverLed.warranty')}: ${warranty_view}`
       : translate('DriverLed.noWarranty'),
   ];
-  return (
-    <MenuItem
-      icon="remote"
-      text={shown}
-      sub={facts.join('\n')}
-      onPress={onPress}
-      right={
-        <View style={styles.buttons}>
-          {b < LOW_BATTERY ? (
-            <Touch
-              aria-label={translate('sensorCommon.lowBattery')}
-              onPress={() => flashMessageShowWarning(translate('sensorCommon.lowBattery'))}
-            >
-              <IconView icon="battery-alert-variant-outline" iconColor={palette.red} />
-            </Touch>
-          ) : null}
-          <Touch
-            aria-label={translate('DriverLed.removeRemoteQuestion', { name: shown })}
-            onPress={onRemove}
-          >
-            <IconView icon="trash-can-outline" iconColor={palette.red} />
-          </Touch>
-        </View>
-      }
-    />
-  );
 }
 
 /** Stands until the driver has taken a remote. The one that reports itself meanwhile is welcome. */
 function Learning(props: { device: DeviceRecord; isVisible: boolean; onHind: () => void }) {
   const { device, isVisible, onHind } = props;
-  const styles = useStyles();
   const found = useAppSelector((state) => state.dLed.dledRfId);
   const { id, responseRemote } = device;
   const end = useEffectEvent(onHind);
@@ -280,19 +244,16 @@ function Learning(props: { device: DeviceRecord; isVisible: boolean; onHind: () 
   }, [isVisible]);
 
   return (
-    <AppModal isVisible={isVisible} onHind={onHind} title={translate('DriverLed.addRemote')}>
-      <View style={styles.learning}>
-        <LoadingView />
-        <TextView text={translate('DriverLed.popupSupportRF')} style={styles.hint} />
-      </View>
-    </AppModal>
+    <ModalLearnRf
+      isVisible={isVisible}
+      title={translate('DriverLed.addRemote')}
+      hint={translate('DriverLed.popupSupportRF')}
+      onHind={onHind}
+    />
   );
 }
 
-const useStyles = makeStyles((palette) => ({
+const useStyles = makeStyles(() => ({
   page: { flexGrow: 1, padding: space.l },
   card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
-  buttons: { flexDirection: 'row' },
-  learning: { alignItems: 'center', padding: space.xl, gap: space.m },
-  hint: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
 }));

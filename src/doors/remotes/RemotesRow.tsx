@@ -1,0 +1,29 @@
+import { useEffect } from 'react';
+import { KEY_NAME_DOOR_RF } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
+import { remotesOf } from '../../device/bleRemotes';
+import { checkOnline } from '../../device/DeviceStatus';
+import type { InfoSectionProps } from '../../device/family';
+import { getDeviceById } from '../../device/lookup';
+import { askForRemotes } from './remotes';
+
+/** How many remotes command a door or gate; leads to them. */
+export function RemotesRow({ device, refreshes }: InfoSectionProps) {
+  const { id } = device;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
+  useEffect(() => {
+    const now = getDeviceById(id);
+    if (now && checkOnline(now)) askForRemotes(now);
+  }, [id, refreshes]);
+  const num = (device.listRf?.length ?? 0) + remotesOf(device).length;
+  return (
+    <InfoRow
+      icon="remote"
+      title="door.remotes"
+      sub={num ? translate('door.numberRf', { num }) : translate('door.noRf1')}
+      onPress={() => RootNavigator.navigate(KEY_NAME_DOOR_RF, { device })}
+    />
+  );
+}

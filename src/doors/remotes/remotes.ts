@@ -1,0 +1,107 @@
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { vibrateOnCommand } from '../../app/touchFeedback';
+import { type BleRemote, isSameRemote, macOfRemote } from '../../device/bleRemotes';
+import { changeDataExtra } from '../../device/dataExtra';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { fetchListRoom } from '../../device/loading';
+import { getDeviceById } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
+import { addOrUpdateRemoteDoor, renameRemoteControl } from '../../device/requests';
+import { DoorCmd } from '../commands';
+import { sendToDoor } from '../control';
+import { GateZovCmd } from '../GateZovCmd';
+import type { RfRemoteEntry } from '../replies';
+
+// Doors and gates with a controller are commanded by remotes over radio, known by a serial number. Doors also take
+// remotes over Bluetooth; some take only those.
+
+export const isDoor = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoor(root_type);
+/** Behind a gateway the codes of radio remotes mean something else. */
+export const takesRadio = ({ root_type: kind }: DeviceRecord) =>
+  !FunctionCustom.isTypeDoorNameZELR4(kind) && !FunctionCustom.isTypeDoorMesh(kind);
+
+/** Asks for the remotes that it knows. */
+export function askForRemotes(device: DeviceRecord) {
+  if (!isDoor(device)) {
+    sendCommand(device, GateZovCmd.getCmdGetListRf(device.root_type));
+    return;
+  }
+  if (takesRadio(device)) sendToDoor(device, DoorCmd.getRemotes(device));
+  sendToDoor(device, DoorCmd.getBleRemotes(device));
+}
+
+export function removeRadioRemote(device: DeviceRecord, serial: Numeric) {
+  vibrateOnCommand();
+  if (isDoor(device)) sendToDoor(device, DoorCmd.removeRemote(device, serial));
+  else sendCommand(device, GateZovCmd.getCmdRemoveRf(device.root_type, serial));
+}
+
+/** ms after which a door is asked what is left */
+const REMOVED = 300;
+
+export function removeBleRemote(door: DeviceRecord, remote: BleRemote) {
+  sendToDoor(door, DoorCmd.removeBleRemote(door, macOfRemote(remote)));
+  setTimeout(() => {
+    const now = getDeviceById(door.id);
+    if (now) sendToDoor(now, DoorCmd.getBleRemotes(now));
+  }, REMOVED);
+}
+
+/** Names of Bluetooth remotes that the server does not know by themselves; it keeps them with the door. */
+interface NamedMac {
+  mac: string;
+  name: string;
+}
+
+const listIn = <T>(list: unknown): T[] => (Array.isArray(list) ? list : []);
+
+/** The radio remotes with the names that the server keeps. */
+export function radioRemotesOf(device: DeviceRecord): RfRemoteEntry[] {
+  const named = listIn<{ id: Numeric; name: string }>(extraOf(device).remote);
+  const names = new Map(named.map(({ id, name }) => [String(id), name]));
+  return (device.listRf ?? []).map((remote) => ({
+    ...remote,
+    name: names.get(String(remote.serial)) ?? remote.name,
+  }));
+}
+
+export const nameWithDoor = (door: DeviceRecord, remote: BleRemote) =>
+  listIn<NamedMac>(extraOf(door).remoteBle).find((named) => isSameRemote(named, remote))?.name;
+
+/** Names a radio remote. False when the server did not take it. */
+export async function nameRadioRemote({ id }: DeviceRecord, serial: Numeric, name: string) {
+  try {
+    const { message } = await addOrUpdateRemoteDoor(id, serial, name.trim());
+    flashMessageShowSuccess(message);
+    appStore.dispatch(fetchListRoom('name of a remote'));
+    return true;
+  } catch (error) {
+    flashMessageShowError(error);
+    return false;
+  }
+}
+
+export async function nameBleRemote(door: DeviceRecord, remote: BleRemote, name: string) {
+  const { mac, root_id } = remote;
+  try {
+    if (root_id !== undefined)
+      await renameRemoteControl(currentUser()?.token_id ?? '', root_id, name.trim());
+    else
+      await changeDataExtra(door, (extra) => {
+        const others = listIn<NamedMac>(extra.remoteBle).filter(
+          (known) => !isSameRemote(known, remote),
+        );
+        extra.remoteBle = [...others, { mac, name: name.trim() }];
+      });
+    flashMessageShowSuccess(translate('success'));
+    return true;
+  } catch (error) {
+    flashMessageShowError(error);
+    return false;
+  }
+}
