@@ -38,11 +38,12 @@ const happens = (scene: Scene, name: string, event: string, value: unknown) => {
   device.model.events?.[event]?.(device, value);
 };
 const MOON_TWICE = 8;
+const STAR = 3;
 
 /** Opens what runs by itself in the house, and there the way to make a link. */
 async function openAutomations({ page, say }: Scene) {
   await page.getByRole('tab', { name: say('Automation') }).tap();
-  await page.getByRole('tab', { name: new RegExp(`^${say('Automations')}`) }).tap();
+  await page.getByRole('tab', { name: new RegExp(`^${say('Automations')} \\(`) }).tap();
 }
 async function makeLink(scene: Scene, sort: string) {
   const { page, say } = scene;
@@ -227,16 +228,16 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await openPage(scene, 'Attic', 'Attic button');
-    await row(page, say('Sun')).tap();
+    await row(page, say('Star')).tap();
     await page.getByRole('button', { name: say('Add a device') }).tap();
     const dialog = page.getByRole('dialog');
     await look('switches of a gateway');
     await dialog.getByRole('button', { name: /^Ladder light/ }).tap();
     await page.getByRole('button', { name: say('Switch over') }).tap();
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await row(page, `${say('Sun')} ${say('Pressed once')}`).waitFor();
+    await row(page, `${say('Star')} ${say('Pressed once')}`).waitFor();
     await look('linked over a gateway');
-    happens(scene, 'Attic button', 'press', 1);
+    happens(scene, 'Attic button', 'press', STAR);
     await back(scene);
     await lamp(page, 'Ladder light', true).last().waitFor();
 

@@ -89,6 +89,8 @@ export interface ButtonState {
 
 const channelOf = ({ act }: Target) => Math.ceil(act / 3);
 
+const battery: Answer<ButtonState> = ({ state }) => ({ battery: state.battery });
+
 /** A scene button whose gateway carries out what its keys do. */
 export function gatewayButton(gateway: Gateway): Model<ButtonState> {
   const at = (address: unknown) =>
@@ -122,6 +124,8 @@ export function gatewayButton(gateway: Gateway): Model<ButtonState> {
     state: () => ({ battery: 71, targets: {} }),
     value: () => '',
     answers: {
+      40: battery,
+      41: battery,
       165: ({ state }, { btn, acts }) => {
         state.targets[Number(btn)] = acts as Target[];
         return { btn, acts, result: 1 };

@@ -3,15 +3,15 @@ import type { en } from './en';
 export const vi: { [key in keyof typeof en]: string } = {
   'links.title': 'Liên kết không cần mạng',
   'links.done': 'Đã tạo liên kết.',
-  'links.deleteOf': 'Xóa “%{name}”',
+  'links.deleteOf': 'Xoá “%{name}”',
   'links.refused': '“%{name}” không nhận liên kết này.',
   'links.offline': '“%{name}” đang ngoại tuyến. Chưa có gì thay đổi.',
   'links.askUnlink': 'Không để “%{name}” điều khiển “%{device}” nữa?',
-  confirmDelete: 'Xóa liên kết?',
+  confirmDelete: 'Xoá liên kết?',
   deviceNotExistInHouse: 'Không có trong nhà này',
   listDevice: 'Thiết bị',
   deviceLink: 'Liên kết',
-  'WCRoom.deleteLink': 'Xóa liên kết',
+  'WCRoom.deleteLink': 'Xoá liên kết',
   noCompatibleSwitches: 'Trong nhà không có công tắc nào làm được việc này.',
 
   // scene buttons
