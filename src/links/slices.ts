@@ -135,7 +135,10 @@ function addSensor(groups: SensorLinkGroup[], link: SensorLink): SensorLinkGroup
   const sensor: LinkedSensorEntry = { id_mac: link.sensor_mac, t, bat, ver, act1, act2 };
   const id = `${device.id}_${t ?? ''}`;
   const known = groups.find((group) => group.id === id);
-  const others = known?.sensor_macs.filter(({ id_mac }) => id_mac !== sensor.id_mac) ?? [];
+  // A door sensor can do one thing when it is opened, and another when it is closed.
+  const isOther = ({ id_mac, act1: action }: LinkedSensorEntry) =>
+    id_mac !== sensor.id_mac || action !== act1;
+  const others = known?.sensor_macs.filter(isOther) ?? [];
   const group = { id, name, device, gateway, delay, en, t, sensor_macs: [...others, sensor] };
   return known ? groups.map((one) => (one === known ? group : one)) : [...groups, group];
 }

@@ -1,0 +1,175 @@
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
+import { extraOf } from '../../device/extraOf';
+import type { Frame } from '../../device/family';
+import { childRecord } from '../../device/lan/testHouse';
+import { rootExtraOf } from '../../device/rootExtra';
+import { install } from '../../install';
+import { linkFeatures, onServer, onWifi, say, shown, startHouse } from '../testHouse';
+import { commandsTo, linkOpenSensor, setActive, unlinkSensor } from './commands';
+import { forgetListener, isSaving, updateRootExtraSensor } from './doorSensor';
+import { computeLinkedPv41 } from './linkedSensors';
+
+beforeAll(() => install(linkFeatures));
+
+const MAC = 'A1:B2:C3:D4:E5:F6';
+const stairSensor = onWifi('stairsensor', 1, { root_id: 'stairsensor-A1B2C3D4E5F6' });
+const light = onWifi('wallsw3', 1);
+const fan = onWifi('wallsw3', 2);
+const inAttic = childRecord('A', 'vornwsw', 7, 2);
+const saved = () => jest.advanceTimersByTimeAsync(1100);
+const parse = (texts: string[]) => texts.map((text) => JSON.parse(text));
+const groupsOf = ({ id }: DeviceRecord) => {
+  const { listSensorLink, listLinkSensorFromHS } = appStore.getState().link;
+  return [...listSensorLink, ...listLinkSensorFromHS].filter(({ device }) => device.id === id);
+};
+
+describe('what is sent', () => {
+  const rules = { delay: 30, start: 0, end: 0 };
+  const night = { start: 1350, end: 360 };
+
+  test.each<[string, DeviceRecord, object, Frame[]]>([
+    ['nothing that stays', light, {}, []],
+    [
+      'one command for all, where a switch knows it',
+      light,
+      { delay: 60 },
+      [{ wallsw3: 325, index: 1, t_start: 0, t_end: 0, t_d: 60, list_rm_id: [] }],
+    ],
+    [
+      'the old hours end before new ones begin',
+      onWifi('swmini', 2),
+      night,
+      [
+        { swmini: 320, index: 2 },
+        { swmini: 319, index: 2, t_start: 1350, t_end: 360 },
+      ],
+    ],
+    [
+      'gateways count channels from 0',
+      inAttic,
+      { delay: 5, ...night },
+      [
+        { gateway: 155, index: 1, t_d: 5 },
+        { gateway: 158, index: 1 },
+        { gateway: 157, index: 1, t_start: 1350, t_end: 360 },
+      ],
+    ],
+  ])('%s', (_, channel, change, told) => {
+    expect(parse(commandsTo(channel, rules, { ...rules, ...change }))).toMatchObject(told);
+  });
+
+  test.each<[string, string, Frame]>([
+    [
+      'only the way in which a smoke sensor drives the channel ends',
+      unlinkSensor(fan, { id_mac: MAC, t: 5, act1: 3 }),
+      { wallsw3: 311, id: MAC, act1: 3 },
+    ],
+    ['a door speaks its own words', unlinkSensor(onWifi('sdoor5'), { id_mac: MAC }), { sdr: 311 }],
+    ['a door rests', setActive(onWifi('sdoor5'), { t: 5 }, false), { sdr: 317, uses: 0 }],
+    ['a gateway switch rests', setActive(inAttic, { t: 2 }, false), { gateway: 156, usess: 0 }],
+    ['stair sensors rest', setActive(light, { t: 2 }, false), { wallsw3: 326, usess: 0 }],
+    ['other sensors rest', setActive(light, { t: 5 }, false), { wallsw3: 317, usess: 0 }],
+    [
+      'smoke opens a door',
+      linkOpenSensor(onWifi('sdoor5'), onWifi('vornsms2', 1, stairAddress()), true, 1),
+      { sdr: 420, id: MAC, act1: 1 },
+    ],
+    [
+      'smoke lights the way',
+      linkOpenSensor(fan, onWifi('vornsms2', 1, stairAddress()), true, 1),
+      { wallsw3: 420, id: MAC, act1: 3, t: 5 },
+    ],
+    [
+      'a closed door turns the light off',
+      linkOpenSensor(light, onWifi('ocswifi', 1, { mac: MAC }), false, 2),
+      { wallsw3: 420, id: MAC, act1: 2, act2: 2, t: 6 },
+    ],
+  ])('%s', (_, command, told) => {
+    expect(JSON.parse(command)).toMatchObject(told);
+  });
+
+  test('a door sensor that nobody has heard yet has no address to link', () => {
+    expect(linkOpenSensor(light, onWifi('ocswifi'), true, 1)).toBe('');
+  });
+});
+function stairAddress() {
+  return { root_id: 'vornsms2-A1B2C3D4E5F6' };
+}
+
+test('a switch tells the sensors of all its channels: each channel has its own', async () => {
+  startHouse([stairSensor, light, fan]);
+  const smoke = { id: '00:00:00:00:00:01', t: 5, act1: 3, b: 40 };
+  const frame = { wallsw3: 310, ch_en: [1, 0], ch_dl: [30, 90] };
+  say('wallsw3.1', { ...frame, ids: [{ id: MAC, t: 2, act1: 1 }, smoke] });
+  await saved();
+
+  expect(groupsOf(light)).toMatchObject([
+    { t: 2, en: 1, delay: 30, sensor_macs: [{ id_mac: MAC }] },
+  ]);
+  expect(groupsOf(fan)).toMatchObject([{ t: 5, en: 0, sensor_macs: [{ act2: 1, bat: 40 }] }]);
+  expect(onServer).toEqual({ 'wallsw3.1': { listPv41Linked: [stairSensor.root_id] } });
+  const rooms = appStore.getState().room.room;
+  expect(computeLinkedPv41(shown(light.id), groupsOf(light), rooms)).toMatchObject([
+    { name: stairSensor.name, id_mac: MAC },
+  ]);
+  expect(computeLinkedPv41(fan, groupsOf(fan), rooms)).toMatchObject([
+    { name: expect.stringContaining('00:01'), device: undefined },
+  ]);
+
+  // An answer about one channel says nothing of the others.
+  say('wallsw3.1', { wallsw3: 310, index: 2, ids: [] });
+  await saved();
+  expect(groupsOf(fan)).toEqual([]);
+  expect(extraOf(shown(light.id)).listPv41Linked).toEqual([stairSensor.root_id]);
+
+  say('wallsw3.1', { wallsw3: 310, ids: [] });
+  await saved();
+  expect(groupsOf(light)).toEqual([]);
+  expect(onServer['wallsw3.1']).toEqual({ listPv41Linked: [] });
+});
+
+test('a link that the switch refuses to end stays with its record', async () => {
+  const data_extra = { listPv41Linked: [stairSensor.root_id] };
+  startHouse([stairSensor, { ...light, data_extra }]);
+  say('wallsw3.1', { wallsw3: 311, id: MAC, result: 0 });
+  await saved();
+  expect(onServer).toEqual({});
+  say('wallsw3.1', { wallsw3: 311, id: MAC, result: 1 });
+  await saved();
+  expect(onServer).toEqual({ 'wallsw3.1': { listPv41Linked: [] } });
+});
+
+test('of two gateways with equal addresses only the switch of the one that speaks is meant', async () => {
+  const switches = ['A', 'B'].map((name) => ({
+    ...childRecord(name, 'vornwsw', 7, 2),
+    topicpub: `${name}/7`,
+  }));
+  startHouse([stairSensor, ...switches] as DeviceRecord[]);
+  const [first, second] = switches as [DeviceRecord, DeviceRecord];
+  say('B7.2', { gateway: 160, device_addr: 7, id: MAC, act1: 3, result: 1 });
+  say('B7.2', { gateway: 152, device_addr: 7, index: 1, ids: [{ id: MAC, t: 2, act1: 3 }] });
+  say('B7.2', { gateway: 157, device_addr: 7, index: 1, t_start: 60, t_end: 120, result: 1 });
+  await saved();
+  expect(onServer).toEqual({ 'B7.2': { listPv41Linked: [stairSensor.root_id] } });
+  expect([first, second].map((channel) => groupsOf(channel).length)).toEqual([0, 1]);
+  expect(shown('A7.2').timeLinkMotionSensorEnd).toBeUndefined();
+  expect(shown('B7.2').timeLinkMotionSensorEnd).toBe(120);
+});
+
+test('a door sensor saves its battery only while somebody listens to it', async () => {
+  const sensor = onWifi('ocswifi', 1, { mac: MAC, root_extra: '{"wf_m":1}' });
+  startHouse([sensor, light, fan]);
+  jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true, data: null as never });
+  const known = () => shown(sensor.id);
+  const other = onWifi('swmini2');
+  await updateRootExtraSensor(known(), light);
+  await updateRootExtraSensor(known(), other);
+  expect(isSaving(known())).toBe(true);
+  expect(rootExtraOf(known()).listIdSwitch).toEqual([light.root_id, other.root_id]);
+  await forgetListener(known(), light.root_id);
+  expect(isSaving(known())).toBe(true);
+  await forgetListener(known(), other.root_id);
+  expect(isSaving(known())).toBe(false);
+});
