@@ -1,4 +1,4 @@
-import type { Device, Frame, Model } from './device';
+import type { Frame, Model } from './device';
 
 export interface Air {
   brand: number;
@@ -17,7 +17,7 @@ export interface IrHubState {
   /** the learned and raw codes that it has sent, newest last */
   sent: unknown[];
 }
-type Hub = Device<IrHubState>;
+type Hub = { state: IrHubState };
 
 const CONTROL = 1;
 const LEARNED = 3;
@@ -45,14 +45,16 @@ const become =
   ({ state }: Hub) =>
     void Object.assign(state, change);
 
-export const irHub: Model<IrHubState> = {
-  kind: 'irwifi2',
-  type: 'irwifi2',
-  version: 230601,
-  state: () => ({ airs: [], isListening: false, isLearning: false, sent: [] }),
-  value: () => '',
+export const newIrHub = (): IrHubState => ({
+  ...{ airs: [], sent: [] },
+  ...{ isListening: false, isLearning: false },
+});
+
+/** What all that send for infrared remotes have in common. */
+export const infrared = <S extends IrHubState>(): Required<
+  Pick<Model<S>, 'answers' | 'events'>
+> => ({
   answers: {
-    105: () => ({ streng: -52, ssid: 'Home', ver: 230601 }),
     [CONTROL]: set,
     2: become({ isLearning: true }),
     4: become({ isLearning: false }),
@@ -72,6 +74,17 @@ export const irHub: Model<IrHubState> = {
       hub.report(STATUS, { ...air });
     },
   },
+});
+
+const { answers, events } = infrared<IrHubState>();
+export const irHub: Model<IrHubState> = {
+  kind: 'irwifi2',
+  type: 'irwifi2',
+  version: 230601,
+  state: newIrHub,
+  value: () => '',
+  answers: { ...answers, 105: () => ({ streng: -52, ssid: 'Home', ver: 230601 }) },
+  events,
 };
 
 /** A remote has no life of its own: its hub speaks for it. */

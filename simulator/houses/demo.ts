@@ -13,6 +13,7 @@ import type { Account, House, Room, World } from '../world';
 import { addCameras } from './cameras';
 import { addMeshDoor, addWifiDoor } from './doors';
 import { addEnergy } from './energy';
+import { addFans } from './fans';
 import { addFirmware } from './firmware';
 import { addFriends } from './friends';
 import { addGates } from './gates';
@@ -51,6 +52,7 @@ const icons: Partial<Record<string, number>> = {
   Printer: 30,
   'Path lights': 11,
   'Water pump': 55,
+  'Wall fan': 17,
 };
 
 /** A house as people have it, with switches of one to four channels and one device of each other sort. */
@@ -119,6 +121,7 @@ export function demoHouse(world: World) {
   addLinks(world, house, network);
   addCameras(world, house);
   addFirmware(world, house);
+  addFans(world, house);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

@@ -54,11 +54,7 @@ const chips = [
   kind.ROOT_TYPE_STAIR_SWITCH_MOTION_SENSOR_LINK,
 ];
 /** Devices that show and report what all have in common, and are not controlled yet. */
-const withoutFamily = [
-  ...[kind.ROOT_TYPE_FAN_WIFI, kind.ROOT_TYPE_FAN_OEM_AC],
-  ...[kind.ROOT_TYPE_FAN_OEM_DC, kind.ROOT_TYPE_FAN_OEM_IR],
-  ...[kind.ROOT_TYPE_RADA, kind.ROOT_TYPE_RADA_WC, kind.ROOT_TYPE_RF_CHILD],
-];
+const withoutFamily = [kind.ROOT_TYPE_RADA, kind.ROOT_TYPE_RADA_WC];
 
 test('no kind of device is forgotten', () => {
   const known = new Set([...kinds, ...chips, ...withoutFamily]);

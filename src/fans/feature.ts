@@ -1,6 +1,29 @@
+import {
+  KEY_FAN_WIFI,
+  KEY_NAME_NEW_FAN_REMOTE,
+  KEY_NAV_FAN_COLLECTION_SCREEN,
+  KEY_NAV_FAN_SCREEN,
+} from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { fanFamilies } from './families';
+import { ControlFanScreen } from './screens/ControlFanScreen';
+import { FanCollectionScreen } from './screens/FanCollectionScreen';
+import { HomeFanWifiScreen } from './screens/HomeFanWifiScreen';
+import { StepConfigChildIrFanOem } from './screens/StepConfigChildIrFanOem';
 import { FanWifiReducer } from './slices';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
 export const fans = {
   slices: { fanWifi: FanWifiReducer },
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  families: fanFamilies,
+  screens: {
+    [KEY_FAN_WIFI]: { component: () => HomeFanWifiScreen },
+    [KEY_NAME_NEW_FAN_REMOTE]: { component: () => StepConfigChildIrFanOem },
+    [KEY_NAV_FAN_SCREEN]: { component: () => ControlFanScreen },
+    [KEY_NAV_FAN_COLLECTION_SCREEN]: { component: () => FanCollectionScreen },
+  },
 } satisfies Feature;

@@ -59,6 +59,8 @@ const hubs: DeviceFamily = {
   info: { canNotifyOffline: false },
 };
 
+const isAir = (device: DeviceRecord) =>
+  isOfCategory(device, CATEGORY_AC) || isOfCategory(device, CATEGORY_CUSTOM_AC);
 const isLibraryAc = (device: DeviceRecord) => isOfCategory(device, CATEGORY_AC);
 
 const infrared: DeviceFamily = {
@@ -76,6 +78,8 @@ const infrared: DeviceFamily = {
   scenes: (device) => (isLibraryAc(device) ? acScenes(device) : { actions: keyOrders }),
   tile: {
     isOn,
+    // Nobody tells whether a television is on.
+    statusText: (device) => (isAir(device) ? undefined : translate('online')),
     corner: (device) =>
       isLibraryAc(device) ? { isOn: isOn(device), onPress: () => switchOver(device) } : undefined,
     marks: (device) => (isOn(device) ? [{ text: `${setTemperature(device)}°C` }] : []),
@@ -91,6 +95,7 @@ const radio: DeviceFamily = {
   screen: routeOfRemote,
   info: { canNotifyOffline: false },
   removal: { reset: () => {} },
+  tile: { statusText: () => translate('online') },
   timers: keyOrders,
   scenes: { actions: keyOrders },
 };

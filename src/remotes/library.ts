@@ -13,7 +13,7 @@ import { type IrRemoteButton, isRootTypeIR } from '../device/helpers/remotes';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import type { AcBrandEntry, TvBrandEntry } from './records';
-import { setListBrandAC, setListBrandTV, setListIRChild } from './slices';
+import { setListBrandAC, setListBrandTV } from './slices';
 
 // What IR hubs know, and the remotes that are made from it.
 
@@ -40,8 +40,6 @@ export const remotesOf = (topicpub: string): DeviceRecord[] =>
   getDeviceListByTopicPub(topicpub).filter(
     ({ root_type: kind }) => !isRootTypeIR(kind) && !fansWithRemotes.includes(kind),
   );
-export const loadListIrChild = (topicpub: string) =>
-  void appStore.dispatch(setListIRChild(remotesOf(topicpub)));
 
 /** The hub then names the brand of the air-conditioner whose own remote is pressed before it. */
 export const startLearnAutoAC = (hub: DeviceRecord) =>

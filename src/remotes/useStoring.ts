@@ -8,7 +8,7 @@ import { fetchListRoom } from '../device/loading';
 import { getDeviceById } from '../device/lookup';
 
 /**
- * Makes a remote, stores what it has learned and leaves the screen. When only the keys could not be stored, the next try
+ * Makes a remote, stores what it has learned and leaves the screen, or leaves it to `onAdd` what comes next. When only the keys could not be stored, the next try
  * goes on with the remote that is there by then.
  */
 export function useStoring(onAdd?: (remote: DeviceRecord) => void) {
@@ -28,8 +28,7 @@ export function useStoring(onAdd?: (remote: DeviceRecord) => void) {
       await store?.(getDeviceById(remote.id) ?? remote);
       flashMessageShowSuccess(translate('success'));
       setStep('saved');
-      onAdd?.(remote);
-      setTimeout(goBack, GO_BACK);
+      setTimeout(() => (onAdd ? onAdd(remote) : goBack()), GO_BACK);
     } catch (error) {
       flashMessageShowError(error);
       setStep('open');

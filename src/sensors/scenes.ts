@@ -9,7 +9,8 @@ import {
   type ListedState,
   listedStates,
 } from '../device/scenes';
-import { ClimatePicker, limitText } from './climate/ClimatePicker';
+import { ClimatePicker } from './climate/ClimatePicker';
+import { limitText } from './climate/LimitRows';
 
 const state = (select: number, text: TextKey, value: Numeric): ListedState => ({
   ...{ select, text, value },

@@ -166,6 +166,7 @@ export const KEY_NAME_PASSWORD_DOOR = 'passwordDoor';
 export const KEY_NAME_PREVIEW_VIZO_IMAGE = 'previewVizoImage';
 export const KEY_NAME_PRIVACY_SCREEN = 'privacyScreen';
 export const KEY_NAME_RADA_CALIB_SCREEN = 'radaCalibScreen';
+export const KEY_NAME_RADA_ENVIRONMENT_SAMPLE = 'radaEnvironmentSample';
 export const KEY_NAME_RADA_WC_LINK_SENSOR = 'radaWcLinkSensor';
 export const KEY_NAME_REGISTER = 'register';
 export const KEY_NAME_REGISTER_DEVICE = 'registerDevice';

@@ -1,5 +1,11 @@
 import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
-import { ROOT_TYPE_HS_RF, ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
+import {
+  ROOT_TYPE_FAN_OEM_AC,
+  ROOT_TYPE_FAN_OEM_DC,
+  ROOT_TYPE_FAN_OEM_IR,
+  ROOT_TYPE_HS_RF,
+  ROOT_TYPE_HUB_SVX_SLOCK,
+} from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import type { Frame } from '../family';
@@ -15,12 +21,19 @@ const setupCodes: readonly unknown[] = [
 /** Whether a frame is about a device that is just joining and has no record yet. */
 export const isSetupFrame = (frame: Frame) => setupCodes.includes(frame.gateway);
 
-const hubs: readonly string[] = [ROOT_TYPE_HUB_SVX_SLOCK, ROOT_TYPE_HS_RF];
+const hubs: readonly string[] = [
+  ROOT_TYPE_HUB_SVX_SLOCK,
+  ROOT_TYPE_HS_RF,
+  ROOT_TYPE_FAN_OEM_AC,
+  ROOT_TYPE_FAN_OEM_DC,
+  ROOT_TYPE_FAN_OEM_IR,
+];
 
 /**
  * Whom a frame concerns, among the records that heard it. All devices of a gateway share its topic and its
  * connection, and the frame names the one it is about by its address; without an address the gateway
- * speaks for itself. So do the hubs of locks and of radio devices. Undefined for a device that the house does not know.
+ * speaks for itself. So do the hubs of locks and of radio devices, and fans
+ * that send for infrared remotes. Undefined for a device that the house does not know.
  */
 export function addresseeOf(
   devices: readonly DeviceRecord[],

@@ -30,10 +30,12 @@ interface AddRemoteProps {
   ref: Ref<AddRemoteHandle>;
   /** an infrared hub, or a fan that is one */
   hub: DeviceRecord;
+  /** Goes on with a remote that was made; without it one screen back. */
+  onAdd?: (remote: DeviceRecord) => void;
 }
 
 /** All ways to make a remote that sends through a hub. */
-export function AddRemote({ ref, hub }: AddRemoteProps) {
+export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
   const { listBrandAC, listBrandTV } = useAppSelector((state) => state.ir);
   const menu = useRef<SheetHandle>(null);
   const airs = useRef<SheetHandle>(null);
@@ -53,6 +55,9 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
     },
   }));
 
+  const go = (route: string, params?: object) => () =>
+    RootNavigator.navigate(route, { device: hub, onAdd, ...params });
+
   const isOld = hub.root_type === ROOT_TYPE_IR_WIFI;
   const tryAir = (brand: AcBrandEntry) => {
     const isThere = remotesOf(hub.topicpub).some(({ brand: own }) =>
@@ -61,11 +66,8 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
     // Its answers name the brand only: two remotes of one brand could not be told apart.
     if (isThere && !isOld)
       return flashMessageShowWarning(translate('AcControlExits', { name: brand.name }));
-    RootNavigator.navigate(KEY_NAME_AC, { device: hub, brand });
+    go(KEY_NAME_AC, { brand })();
   };
-  const go = (route: string, params?: object) => () =>
-    RootNavigator.navigate(route, { device: hub, ...params });
-
   const ways = [
     {
       title: translate('ac.addFromList'),
@@ -114,14 +116,18 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
       <AppBottomSheetSearchMenu
         ref={airs}
         title={translate('selectModel')}
-        items={(listBrandAC ?? []).map((brand) => ({ title: brand.name, brand }))}
-        onClickItemListener={({ brand }) => tryAir(brand)}
+        items={(listBrandAC ?? []).map((brand) => ({
+          title: brand.name,
+          onPress: () => tryAir(brand),
+        }))}
       />
       <AppBottomSheetSearchMenu
         ref={televisions}
         title={translate('selectModel')}
-        items={(listBrandTV ?? []).map((brand) => ({ title: brand.name, brand }))}
-        onClickItemListener={({ brand }) => go(KEY_NAME_TV, { brand })()}
+        items={(listBrandTV ?? []).map((brand) => ({
+          title: brand.name,
+          onPress: go(KEY_NAME_TV, { brand }),
+        }))}
       />
       <AppActionSheet
         ref={layouts}

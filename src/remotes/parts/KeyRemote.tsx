@@ -27,7 +27,7 @@ import { TeachKey } from './TeachKey';
 export interface KeyRemoteParams {
   /** Takes a key for a timer or a scene; nothing is sent then. */
   onPick?: (key: string) => void;
-  /** Told of a remote that was made. */
+  /** Goes on with a remote that was made; without it one screen back. */
   onAdd?: (remote: DeviceRecord) => void;
 }
 

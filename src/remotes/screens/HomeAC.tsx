@@ -31,7 +31,7 @@ interface AcParams {
   onPick?: (state: AcState) => void;
   /** the state that was taken before */
   picked?: AcState;
-  /** Told of a remote that was made. */
+  /** Goes on with a remote that was made; without it one screen back. */
   onAdd?: (remote: DeviceRecord) => void;
 }
 

@@ -21,15 +21,20 @@ import { addRemote, storeKeys } from '../storing';
 import { useStoring } from '../useStoring';
 import { keyColumns } from './HomeCustomUser';
 
+interface AddParams {
+  /** Goes on with a remote that was made; without it one screen back. */
+  onAdd?: (remote: DeviceRecord) => void;
+}
+
 /** Makes a remote out of keys that stand in whatever order the person likes. */
-export const HomeCustomKeyList = ({ route }: DeviceRoute) => (
-  <IfDevice route={route}>{(hub) => <Editor hub={hub} />}</IfDevice>
+export const HomeCustomKeyList = ({ route }: DeviceRoute<AddParams>) => (
+  <IfDevice route={route}>{(hub) => <Editor hub={hub} onAdd={route.params.onAdd} />}</IfDevice>
 );
 
 /** A key keeps its id wherever it is moved. */
 type ListedKey = RemoteButton & { id: number };
 
-function Editor({ hub }: { hub: DeviceRecord }) {
+function Editor({ hub, onAdd }: AddParams & { hub: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
   const [keys, setKeys] = useState<ListedKey[]>([]);
@@ -37,7 +42,7 @@ function Editor({ hub }: { hub: DeviceRecord }) {
   const [taught, setTaught] = useState<number>();
   const lastId = useRef(0);
   const [isNaming, setNaming] = useState(false);
-  const { save, step, isMade } = useStoring();
+  const { save, step, isMade } = useStoring(onAdd);
 
   const keep = (id: number, button: RemoteButton) =>
     setKeys(

@@ -33,7 +33,7 @@ import { addRemote, storeAir } from '../storing';
 import { useStoring } from '../useStoring';
 
 interface LearnParams {
-  /** Told of a remote that was made. */
+  /** Goes on with a remote that was made; without it one screen back. */
   onAdd?: (remote: DeviceRecord) => void;
 }
 

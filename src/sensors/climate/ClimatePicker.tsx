@@ -1,55 +1,15 @@
 import { View } from 'react-native';
-import { type TextKey, translate } from '../../app/texts/translate';
-import { WIDTH_SCREEN } from '../../app/theme/metrics';
-import { useTheme } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
-import { CustomSlider } from '../../components/CustomSlider';
-import { SettingChoice, SettingSwitch } from '../../components/SettingRows';
+import { translate } from '../../app/texts/translate';
+import { SettingSwitch } from '../../components/SettingRows';
 import type { ChoicePickerProps } from '../../device/orders';
 import type { ClimateLimits, Limit } from '../scenes';
-
-/** "≥" for ">=" */
-export const convertCodeToSign = (code: string) => ({ '<=': '≤', '>=': '≥' })[code] ?? code;
-
-const signs: Record<string, TextKey> = {
-  '>': 'state.above',
-  '>=': 'state.atLeast',
-  '<': 'state.below',
-  '<=': 'state.atMost',
-  '=': 'state.exactly',
-};
-
-interface Measure {
-  icon: string;
-  name: TextKey;
-  unit: string;
-  min: number;
-  max: number;
-  /** with which somebody begins */
-  first: Limit;
-}
-const measures: Record<keyof ClimateLimits, Measure> = {
-  temp: {
-    ...{ icon: 'thermometer', name: 'state.temperature', unit: '°C', min: -20, max: 60 },
-    first: { sign: '>', value: '30' },
-  },
-  humi: {
-    ...{ icon: 'water-percent', name: 'state.humidity', unit: '%', min: 0, max: 100 },
-    first: { sign: '>', value: '70' },
-  },
-};
-
-export const limitText = (measure: keyof ClimateLimits, { sign, value }: Limit) => {
-  const { name, unit } = measures[measure];
-  return `${translate(name)} ${convertCodeToSign(sign)} ${value}${unit}`;
-};
+import { LimitRows, measures } from './LimitRows';
 
 /** From which temperature or humidity on something happens. */
 export function ClimatePicker({ value = {}, onChange }: ChoicePickerProps<ClimateLimits>) {
-  const palette = useTheme();
   const names = Object.keys(measures) as (keyof ClimateLimits)[];
   return names.map((name) => {
-    const { icon, name: title, min, max, first } = measures[name];
+    const { icon, name: title, first } = measures[name];
     const limit = value[name];
     const put = (next: Limit | undefined) => onChange({ ...value, [name]: next });
     return (
@@ -61,32 +21,7 @@ export function ClimatePicker({ value = {}, onChange }: ChoicePickerProps<Climat
           mayChange={() => true}
           onChange={(isOn) => put(isOn ? first : undefined)}
         />
-        {limit ? (
-          <>
-            <SettingChoice
-              text={limitText(name, limit)}
-              sub={translate(signs[limit.sign] ?? 'state.above')}
-              choices={Object.entries(signs).map(([sign, text]) => ({
-                value: sign,
-                text: translate(text),
-              }))}
-              mayChange={() => true}
-              onChoose={(sign) => put({ ...limit, sign })}
-            />
-            <View style={{ alignItems: 'center', paddingBottom: space.s }}>
-              <CustomSlider
-                aria-label={translate(title)}
-                theme={palette}
-                showIcon={false}
-                min={min}
-                max={max}
-                sliderLength={0.75 * WIDTH_SCREEN}
-                value={Number(limit.value)}
-                onValueChange={(next) => put({ ...limit, value: String(Math.round(next)) })}
-              />
-            </View>
-          </>
-        ) : null}
+        {limit ? <LimitRows measure={name} limit={limit} onChange={put} /> : null}
       </View>
     );
   });

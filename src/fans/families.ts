@@ -1,0 +1,50 @@
+import {
+  ROOT_TYPE_FAN_OEM_AC,
+  ROOT_TYPE_FAN_OEM_DC,
+  ROOT_TYPE_FAN_OEM_IR,
+  ROOT_TYPE_FAN_WIFI,
+} from '../app/constants/kinds';
+import { KEY_FAN_WIFI, KEY_NAV_FAN_SCREEN } from '../app/constants/routes';
+import { appStore } from '../app/store';
+import { checkOnline } from '../device/DeviceStatus';
+import type { DeviceFamily } from '../device/family';
+import { sendCommand } from '../device/mqtt/send';
+import { isSwitchTurnOn } from '../device/state';
+import { FanOemCmd } from './oem/FanOemCmd';
+import { fanOemScenes, fanOemTimers } from './oem/orders';
+import { HandlerResponseFanOem } from './oem/replies';
+import { speedText as oemSpeed, stateOf } from './oem/state';
+import { DetailFanOEM } from './parts/DetailFanOEM';
+import { SettingFanWifiView } from './parts/SettingFanWifiView';
+import { fanWifiOrders, fanWifiScenes } from './wifi/orders';
+import { handlerResponseFanWifi, speedText } from './wifi/replies';
+
+const wifiFans: DeviceFamily = {
+  name: 'wifiFans',
+  kinds: [ROOT_TYPE_FAN_WIFI],
+  onReply: ({ device, devices, frame }) =>
+    appStore.dispatch(handlerResponseFanWifi(device, devices, frame)),
+  screen: () => KEY_FAN_WIFI,
+  info: { sections: () => [() => SettingFanWifiView] },
+  timers: fanWifiOrders,
+  scenes: fanWifiScenes,
+  tile: {
+    isOn: isSwitchTurnOn,
+    statusText: speedText,
+    fields: ['num_level_active'],
+  },
+};
+
+const ownFans: DeviceFamily = {
+  name: 'ownFans',
+  kinds: [ROOT_TYPE_FAN_OEM_AC, ROOT_TYPE_FAN_OEM_DC, ROOT_TYPE_FAN_OEM_IR],
+  onReply: HandlerResponseFanOem,
+  askState: (fan) => void sendCommand(fan, FanOemCmd.getStateDevice(fan)),
+  screen: () => KEY_NAV_FAN_SCREEN,
+  info: { sections: () => [() => DetailFanOEM] },
+  timers: fanOemTimers,
+  scenes: fanOemScenes,
+  tile: { statusText: (fan) => (checkOnline(fan) ? oemSpeed(stateOf(fan)) : undefined) },
+};
+
+export const fanFamilies = [wifiFans, ownFans];

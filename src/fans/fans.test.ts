@@ -1,0 +1,104 @@
+import { KEY_ACTION_ALARM, KEY_ACTION_COLLECTION } from '../app/constants/actions';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import type { Frame } from '../device/family';
+import { getDeviceById } from '../device/lookup';
+import { deviceReplied } from '../device/replies';
+import { scenesOf } from '../device/scenes';
+import { setRoom } from '../device/slices/room';
+import { timersOf } from '../device/timers';
+import { features } from '../features';
+import { install } from '../install';
+import { FanOemCmd } from './oem/FanOemCmd';
+import { problemOfLevels } from './parts/SettingFanWifiView';
+
+beforeAll(() => {
+  install(features);
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+});
+
+const fan = (kind: string, more = {}) =>
+  ({
+    ...{ id: '1', root_id: `${kind}-1`, root_type: kind, index_in_root: '1', status: 1 },
+    ...{ topicsub: 'f', topicpub: 'f/ok', name: 'Fan', version: '230601', ...more },
+  }) as DeviceRecord;
+
+/** The record of a fan after it has said something. */
+function after(before: DeviceRecord, frame: Frame): DeviceRecord {
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [before] }]));
+  deviceReplied({ device: before, devices: [before], frame, road: 'mqtt', topic: 'f/ok' });
+  return getDeviceById('1') as DeviceRecord;
+}
+
+const levels = { fantype: 3, ls_lv: [0, 30, 60, 90] };
+describe('a Wi-Fi fan', () => {
+  const info = (more: object) => ({ fanwifi: 105, ...levels, ...more });
+  test.each([
+    [
+      'runs at a level',
+      info({ mode: 1, curr_lv: 2, pcn: 60 }),
+      { num_level_active: 2, value: 'on' },
+    ],
+    ['stands at a level of 0 %', info({ mode: 1, curr_lv: 2, pcn: 0 }), { value: 'off' }],
+    [
+      'has a wind that comes and goes',
+      info({ mode: 3, pcn: 7 }),
+      { num_level_active: 10, pcn: 50 },
+    ],
+    ['is at the end of a level', info({ mode: 2, pcn: 30 }), { num_level_active: 1 }],
+    ['is at the beginning of one', info({ mode: 2, pcn: 31 }), { num_level_active: 2 }],
+    ['is above its levels', info({ mode: 2, pcn: 95 }), { num_level_active: 3, value: 'on' }],
+    ['was told by another phone', { fanwifi: 10, result: 1, mode: 0 }, { num_level_active: 0 }],
+    ['has refused', { fanwifi: 10, result: 0, mode: 0 }, { num_level_active: 1, value: 'on' }],
+    ['has taken a setting', { fanwifi: 12, u: 15, result: 1, startup: 6 }, { startup: 6 }],
+  ])('%s', (_, frame, expected) => {
+    const before = fan('fanwifi', { ...levels, num_level_active: 1, value: 'on' });
+    expect(after(before, frame)).toMatchObject(expected);
+  });
+
+  test.each([
+    [['30', '30', '90'], undefined],
+    [['100', '30', '90'], 'percentGrowUpText'],
+    [['0', '30', '90'], 'validFanPercentText'],
+    [['', '30', '90'], 'validFanPercentText'],
+  ])('levels of %j', (given, problem) => expect(problemOfLevels(given)).toBe(problem));
+});
+
+describe("one of the maker's own fans", () => {
+  test.each([
+    ['runs', { fanoemdc: 20, mode: 1, lv: 2, swing: 1 }, { mode: 1, level: 2, value: 'on' }],
+    ['tells its temperatures', { fanoemdc: 28, auto: 1, thresh1: 285 }, { thresh1: 28.5 }],
+    // The mode of its off timer is not that of the fan.
+    ['has an off timer', { fanoemdc: 131, index: 0, time: 7200, mode: 2 }, { mode: 4 }],
+    // So is that of an air-conditioner for which it sends.
+    ['speaks for a remote', { fanoemdc: 1, brand: 12, mode: 1, temp: 24 }, { mode: 4, temp: 27 }],
+  ])('%s', (_, frame, expected) => {
+    expect(after(fan('fanoemdc', { mode: 4, temp: 27 }), frame)).toMatchObject(expected);
+  });
+
+  test('is told only what a scene has chosen; a timer leaves its lamp off', () => {
+    const device = fan('fanoemdc');
+    const state = { mode: 3, pcn: 40, lv: 0 };
+    const scene = scenesOf(device).actions?.command(device, state, KEY_ACTION_COLLECTION) ?? '';
+    expect(JSON.parse(scene)).toEqual({ u: 15, fanoemdc: 21, ...state, act_id: 5 });
+    expect(scenesOf(device).actions?.read(device, JSON.parse(scene))).toEqual(state);
+    const timer = timersOf(device)?.command(device, { mode: 1, lv: 2 }, KEY_ACTION_ALARM);
+    expect(timer).toBe(
+      '{"u":15,"fanoemdc":20,"mode":1,"lv":2,"pcn":0,"swing":null,"lamp":0,"act_id":4}',
+    );
+  });
+
+  test('takes temperatures in tenths of a degree', () =>
+    expect(FanOemCmd.setInfoSmartMode(fan('fanoemac'), 1, [25, 28, 30.5])).toBe(
+      '{"u":15,"fanoemac":27,"auto":1,"thresh1":250,"thresh2":280,"thresh3":305}',
+    ));
+
+  test('starts an automation by the temperature that it measures', () => {
+    const device = fan('fanoemac');
+    const { conditions } = scenesOf(device);
+    const warm = { temp: { sign: '>', value: '30' } };
+    const stored = conditions?.write(device, warm) ?? [];
+    expect(stored).toEqual([{ key_cdt: 'temp', compare: '>', value: '300' }]);
+    expect(conditions?.read(device, stored)).toEqual(warm);
+  });
+});

@@ -1,0 +1,28 @@
+import { translate } from '../../app/texts/translate';
+import { ChoiceList } from '../../components/pickers/ChoiceList';
+import { SettingSwitch } from '../../components/SettingRows';
+import type { ChoicePickerProps } from '../../device/orders';
+import { LimitRows, measures } from '../../sensors/climate/LimitRows';
+import { isLimit, type ReportedState } from './state';
+
+/** What a fan reports, or the temperature around it. */
+export function FanStatePicker(props: ChoicePickerProps<ReportedState>) {
+  const { value, onChange } = props;
+  const { icon, name, first } = measures.temp;
+  const limit = value && isLimit(value) ? value.temp : undefined;
+  return (
+    <>
+      {limit ? null : <ChoiceList {...props} />}
+      <SettingSwitch
+        icon={icon}
+        text={translate(name)}
+        value={!!limit}
+        mayChange={() => true}
+        onChange={(isOn) => onChange(isOn ? { temp: first } : { mode: 0 })}
+      />
+      {limit ? (
+        <LimitRows measure="temp" limit={limit} onChange={(temp) => onChange({ temp })} />
+      ) : null}
+    </>
+  );
+}

@@ -1,0 +1,71 @@
+import { FAN_OEM_AUTO_MODE } from '../../app/constants/fans';
+import { KEY_NAV_FAN_COLLECTION_SCREEN } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import type { DeviceOrders } from '../../device/orders';
+import type { DeviceScenes, DeviceStates } from '../../device/scenes';
+import { limitText } from '../../sensors/climate/LimitRows';
+import { FanOemCmd, type FanState, TENTHS } from './FanOemCmd';
+import { FanStatePicker } from './FanStatePicker';
+import { changes, isDC, isLimit, LEVELS, type ReportedState, stateText } from './state';
+
+const members = ['mode', 'lv', 'pcn', 'swing', 'lamp'] as const;
+
+const orders = {
+  choices: () => [],
+  textOf: stateText,
+  read: (_, frame) => {
+    const state: FanState = {};
+    for (const name of members)
+      if (typeof frame[name] === 'number') state[name] = frame[name] as number;
+    return state;
+  },
+} satisfies Partial<DeviceOrders<FanState>>;
+
+/** On the screen of the fan, which tells it nothing then. */
+const openPicker =
+  (isTimer: boolean): DeviceOrders<FanState>['openPicker'] =>
+  (device, picked, onPick) =>
+    RootNavigator.navigate(KEY_NAV_FAN_COLLECTION_SCREEN, { device, picked, onPick, isTimer });
+
+/** Timers know the fan alone, not its lamp. */
+export const fanOemTimers: DeviceOrders<FanState> = {
+  ...orders,
+  openPicker: openPicker(true),
+  command: (device, { mode, lv, swing }, source) =>
+    FanOemCmd.controlFanOem(device, { mode, lv, pcn: 0, swing, lamp: 0 }, source),
+};
+
+const reports = (device: DeviceRecord): FanState[] => [
+  ...[{ mode: changes.off.mode }, { mode: changes.freshAir.mode }],
+  ...LEVELS.map((lv) => ({ lv })),
+  ...[{ swing: 1 }, { swing: 0 }],
+  ...(isDC(device)
+    ? [{ mode: FAN_OEM_AUTO_MODE }, ...[...LEVELS, 0].map((lamp) => ({ lamp }))]
+    : []),
+];
+
+const conditions: DeviceStates<ReportedState> = {
+  choices: reports,
+  picker: () => FanStatePicker,
+  textOf: (device, state) =>
+    isLimit(state) ? limitText('temp', state.temp) : stateText(device, state),
+  write(_, state) {
+    if (!isLimit(state)) return [{ key_cdt: 'value', compare: '=', value: JSON.stringify(state) }];
+    const { sign, value } = state.temp;
+    return [{ key_cdt: 'temp', compare: sign, value: String(Number(value) * TENTHS) }];
+  },
+  read(_, [stored]) {
+    if (stored?.key_cdt !== 'temp') return JSON.parse(String(stored?.value));
+    return { temp: { sign: stored.compare, value: String(Number(stored.value) / TENTHS) } };
+  },
+};
+
+export const fanOemScenes: DeviceScenes = {
+  actions: {
+    ...orders,
+    openPicker: openPicker(false),
+    command: (device, state, source) => FanOemCmd.controlFanOemCollection(device, state, source),
+  },
+  conditions,
+};

@@ -1,0 +1,78 @@
+import {
+  FAN_OEM_AUTO_MODE,
+  FAN_OEM_BUTTON_MODE,
+  FAN_OEM_FRESH_AIR_MODE,
+  FAN_OEM_PERCENT_MODE,
+  FAN_OEM_TURN_OFF_MODE,
+} from '../../app/constants/fans';
+import { ROOT_TYPE_FAN_OEM_DC } from '../../app/constants/kinds';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import type { Limit } from '../../sensors/scenes';
+import type { FanState } from './FanOemCmd';
+
+/** Some have a lamp and a battery, and run at any percentage. */
+export const isDC = ({ root_type }: Pick<DeviceRecord, 'root_type'>) =>
+  root_type === ROOT_TYPE_FAN_OEM_DC;
+
+const numberOf = (value: Numeric | undefined) => (value === undefined ? undefined : Number(value));
+
+/** How a fan runs, as it has told. */
+export const stateOf = ({ mode, level, pcn, swing, lamp }: DeviceRecord): FanState => ({
+  ...{ mode: numberOf(mode), lv: numberOf(level), pcn: numberOf(pcn) },
+  ...{ swing: numberOf(swing), lamp: numberOf(lamp) },
+});
+
+export const LEVELS = [1, 2, 3] as const;
+/** what the levels are in percent */
+const PERCENT = [0, 33, 67, 100];
+const HALF = 50;
+
+/** What the keys of a fan change. */
+export const changes = {
+  level: (lv: number): FanState => ({ mode: FAN_OEM_BUTTON_MODE, lv, pcn: PERCENT[lv] }),
+  percent: (pcn: number): FanState => ({ mode: FAN_OEM_PERCENT_MODE, lv: 0, pcn }),
+  freshAir: { mode: FAN_OEM_FRESH_AIR_MODE, lv: 0 },
+  off: { mode: FAN_OEM_TURN_OFF_MODE, lv: 0, pcn: 0, lamp: 0 },
+} as const;
+
+export const isRunning = ({ mode }: FanState) => !!mode;
+
+export const lampText = (lamp: number) =>
+  lamp ? translate('fan.lampLevel', { level: lamp }) : translate('fan.lampOff');
+
+const modeTexts: Partial<Record<number, TextKey>> = {
+  [FAN_OEM_TURN_OFF_MODE]: 'off',
+  [FAN_OEM_FRESH_AIR_MODE]: 'fanoem.FreshAir',
+  [FAN_OEM_AUTO_MODE]: 'fanoem.smartMode',
+};
+
+/** How fast it runs, in words. */
+export function speedText({ mode, lv, pcn }: FanState): string {
+  const known = modeTexts[mode ?? FAN_OEM_TURN_OFF_MODE];
+  if (known) return translate(known);
+  if (mode === FAN_OEM_PERCENT_MODE) return pcn ? `${pcn}%` : translate('off');
+  return lv ? translate('fan.level', { level: lv }) : translate('off');
+}
+
+/** All of a state that is given, in words. */
+export function stateText(fan: DeviceRecord, state: FanState): string {
+  const { mode, lv, swing, lamp } = state;
+  return [
+    mode === undefined && !lv ? '' : speedText({ mode: FAN_OEM_BUTTON_MODE, ...state }),
+    swing === undefined || mode === FAN_OEM_TURN_OFF_MODE
+      ? ''
+      : translate(swing ? 'fanoem.swingOn' : 'fanoem.swingOff'),
+    isDC(fan) && lamp !== undefined ? lampText(lamp) : '',
+  ]
+    .filter(Boolean)
+    .join(', ');
+}
+
+/** One thing that it reports, or the temperature that it measures. */
+export type ReportedState = FanState | { temp: Limit };
+export const isLimit = (state: ReportedState): state is { temp: Limit } => 'temp' in state;
+
+/** percent; a mode of its own runs at what the fan finds right */
+export const speedOf = ({ mode, lv = 0, pcn }: FanState): number =>
+  mode ? pcn || PERCENT[lv] || HALF : 0;

@@ -1,0 +1,95 @@
+import { useRef } from 'react';
+import {
+  FAN_OEM_AUTO_MODE,
+  FAN_OEM_BUTTON_MODE,
+  FAN_OEM_FRESH_AIR_MODE,
+} from '../../app/constants/fans';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import type { FanState } from '../oem/FanOemCmd';
+import { changes, isDC, isRunning, LEVELS, lampText } from '../oem/state';
+import { FanKey } from './FanKey';
+import { KeyRow } from './FanPage';
+
+interface FanOemKeysProps {
+  fan: DeviceRecord;
+  state: FanState;
+  onChange: (change: FanState) => void;
+  /** Left out where the lamp stays as it is. */
+  onLamp?: (lamp: number) => void;
+  /** follows the temperature of the room, or stops to */
+  onSmart?: () => void;
+}
+
+/** The keys of one of the maker's own fans. */
+export function FanOemKeys({ fan, state, onChange, onLamp, onSmart }: FanOemKeysProps) {
+  const { mode, lv, swing, lamp = 0 } = state;
+  const sheet = useRef<SheetHandle>(null);
+  const hasLevel = mode === FAN_OEM_BUTTON_MODE || mode === FAN_OEM_AUTO_MODE;
+  const lamps = [0, ...LEVELS];
+  return (
+    <>
+      <KeyRow>
+        {LEVELS.map((level) => (
+          <FanKey
+            key={level}
+            number={level}
+            label={translate('fan.level', { level })}
+            isOn={hasLevel && lv === level}
+            onPress={() => onChange(changes.level(level))}
+          />
+        ))}
+        <FanKey
+          icon="weather-windy"
+          label={translate('fanoem.FreshAir')}
+          isOn={mode === FAN_OEM_FRESH_AIR_MODE}
+          onPress={() => onChange(changes.freshAir)}
+        />
+      </KeyRow>
+      <KeyRow>
+        <FanKey
+          icon="arrow-oscillating"
+          label={translate('fan.swing')}
+          isOn={isRunning(state) && !!swing}
+          onPress={() =>
+            isRunning(state)
+              ? onChange({ swing: swing ? 0 : 1 })
+              : flashMessageShowWarning(translate('fanoem.turnOnFirst'))
+          }
+        />
+        {onSmart ? (
+          <FanKey
+            icon="thermometer-auto"
+            label={translate('fanoem.smartMode')}
+            isOn={mode === FAN_OEM_AUTO_MODE}
+            onPress={onSmart}
+          />
+        ) : null}
+        {isDC(fan) && onLamp ? (
+          <FanKey
+            icon="lightbulb-outline"
+            label={lampText(lamp)}
+            isOn={lamp > 0}
+            onPress={() => sheet.current?.open()}
+          />
+        ) : null}
+        <FanKey
+          icon="power"
+          label={translate('off')}
+          isOn={!isRunning(state)}
+          isOff
+          onPress={() => onChange(changes.off)}
+        />
+      </KeyRow>
+      <AppActionSheet
+        ref={sheet}
+        title={translate('fanoem.chooseFanLampLevel')}
+        options={lamps.map((level) => ({ text: lampText(level) }))}
+        onSelect={(level) => onLamp?.(level)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react';
+import { ScrollView, View } from 'react-native';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { SliderFanControl } from '../../components/SliderFanControl';
+import { TextView } from '../../components/TextView';
+import { SpinningFan } from './SpinningFan';
+
+interface FanPageProps {
+  /** how it runs, in words */
+  text: string;
+  /** what else it tells: the temperature around it, its battery */
+  detail?: string;
+  /** percent */
+  speed: number;
+  /** Left out by fans that know their levels only. */
+  onSpeed?: (percent: number) => void;
+  /** what the slider sets, for screen readers */
+  speedLabel: string;
+  children: ReactNode;
+}
+
+/** A fan that turns, what it does in words, and its keys. */
+export function FanPage(props: FanPageProps) {
+  const { text, detail, speed, onSpeed, speedLabel, children } = props;
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <SpinningFan speed={speed} />
+      <View style={styles.texts}>
+        <TextView aria-live="polite" text={text} style={styles.text} />
+        {detail ? <TextView text={detail} style={styles.detail} /> : null}
+      </View>
+      {onSpeed ? (
+        <SliderFanControl
+          theme={palette}
+          aria-label={speedLabel}
+          value={speed}
+          onValueChangeFinish={onSpeed}
+        />
+      ) : null}
+      {children}
+    </ScrollView>
+  );
+}
+
+/** Keys beside each other. */
+export const KeyRow = ({ children }: { children: ReactNode }) => (
+  <View style={useStyles().row}>{children}</View>
+);
+
+const useStyles = makeStyles((palette) => ({
+  page: { alignItems: 'center', padding: space.l, paddingBottom: space.xxxl, gap: space.xl },
+  text: { fontSize: fontSize.title, fontWeight: fontWeight.bold, color: palette.textTitle },
+  texts: { alignItems: 'center', gap: space.xs },
+  detail: { fontSize: fontSize.body, color: palette.textSubTitle },
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.s },
+}));

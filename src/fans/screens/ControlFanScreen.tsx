@@ -1,0 +1,91 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FAN_OEM_AUTO_MODE, FAN_OEM_TURN_OFF_MODE } from '../../app/constants/fans';
+import { KEY_INFO_DEVICE, KEY_NAME_IR_HUB } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { radius } from '../../app/theme/tokens';
+import { useBluetoothNew } from '../../bluetooth/useBluetooth';
+import { BarButton } from '../../components/BarButton';
+import { Card } from '../../components/Card';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { getDeviceById } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
+import { FanOemCmd, type FanState } from '../oem/FanOemCmd';
+import { changes, isDC, speedOf, speedText, stateOf } from '../oem/state';
+import { FanOemKeys } from '../parts/FanOemKeys';
+import { FanPage } from '../parts/FanPage';
+import { SmartModeRow } from '../parts/SmartModeRow';
+import { tellFan } from '../tellFan';
+
+/** One of the maker's own fans: its speed, its lamp, and the remotes that it sends for. */
+export const ControlFanScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Fan fan={device} />}</IfDevice>
+);
+
+function Fan({ fan }: { fan: DeviceRecord }) {
+  useBluetoothNew(fan);
+  const { id } = fan;
+  useEffect(() => {
+    const record = getDeviceById(id);
+    if (record) sendCommand(record, FanOemCmd.getInfoSmartMode(record));
+  }, [id]);
+
+  const state = stateOf(fan);
+  const control = (change: FanState) =>
+    tellFan(fan, FanOemCmd.controlFanOem(fan, { ...state, ...change }));
+  const details = [
+    fan.temp === undefined ? '' : `${fan.temp}°C`,
+    isDC(fan) && Number(fan.battery) ? translate('fan.charge', { percent: fan.battery }) : '',
+  ];
+  const open = (route: string) => () => RootNavigator.navigate(route, { device: fan });
+  return (
+    <ScreenFrame
+      title={fan.name}
+      right={
+        <View style={styles.bar}>
+          <BarButton
+            icon="remote"
+            label={translate('ir.remotes')}
+            onPress={open(KEY_NAME_IR_HUB)}
+          />
+          <BarButton
+            icon="cog-outline"
+            label={translate('fan.settings')}
+            onPress={open(KEY_INFO_DEVICE)}
+          />
+        </View>
+      }
+    >
+      <FanPage
+        text={speedText(state)}
+        detail={details.filter(Boolean).join(' · ')}
+        speed={speedOf(state)}
+        speedLabel={translate('fanSpeed')}
+        onSpeed={isDC(fan) ? (percent) => control(changes.percent(percent)) : undefined}
+      >
+        <FanOemKeys
+          fan={fan}
+          state={state}
+          onChange={control}
+          onLamp={(lamp) => tellFan(fan, FanOemCmd.controlLamp(fan, lamp))}
+          onSmart={() =>
+            control({
+              mode: state.mode === FAN_OEM_AUTO_MODE ? FAN_OEM_TURN_OFF_MODE : FAN_OEM_AUTO_MODE,
+            })
+          }
+        />
+        <Card style={styles.card}>
+          <SmartModeRow fan={fan} />
+        </Card>
+      </FanPage>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row' },
+  card: { alignSelf: 'stretch', alignItems: 'stretch', borderRadius: radius.l },
+});

@@ -1,0 +1,121 @@
+import { useEffect } from 'react';
+import { showAlert } from '../../app/alert';
+import {
+  MODE_FAN_SWING,
+  MODE_FAN_TURN_BY_LEVEL,
+  MODE_FAN_TURN_BY_PERCENT,
+  MODE_FAN_TURN_OFF,
+} from '../../app/constants/fans';
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { toDate } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { BarButton } from '../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { getDeviceById } from '../../device/lookup';
+import { FanKey } from '../parts/FanKey';
+import { FanPage, KeyRow } from '../parts/FanPage';
+import { tellFan } from '../tellFan';
+import { FanWifiCmd } from '../wifi/FanWifiCmd';
+import { levelsOf } from '../wifi/orders';
+import { SWINGING, speedText } from '../wifi/replies';
+
+/** A Wi-Fi fan with its levels. */
+export const HomeFanWifiScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Fan fan={device} />}</IfDevice>
+);
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** The person has read what there is to know about a new fan. */
+    showFanIntro?: boolean;
+  }
+}
+
+const HOUR = 3_600_000;
+/** ms until the note comes */
+const LATER = 1500;
+
+/** Tells the owner of a new fan, once, what can be set on it. */
+function useIntro({ id, timeconfig = '' }: DeviceRecord) {
+  useEffect(() => {
+    const age = Date.now() - toDate(timeconfig).getTime();
+    if (getDeviceById(id)?.showFanIntro || !(age < HOUR)) return;
+    const timer = setTimeout(() => {
+      const onPress = () => {
+        const fan = getDeviceById(id);
+        if (fan) fan.showFanIntro = true;
+      };
+      showAlert({
+        title: translate('fan.new'),
+        message: translate('fanIntroText'),
+        buttons: [{ text: translate('ok'), onPress }],
+        cancelable: false,
+      });
+    }, LATER);
+    return () => clearTimeout(timer);
+  }, [id, timeconfig]);
+}
+
+function Fan({ fan }: { fan: DeviceRecord }) {
+  useIntro(fan);
+  const { num_level_active: level = 0 } = fan;
+  const levels = levelsOf(fan);
+  const control = (mode: number, lv?: number, pcn?: number) =>
+    tellFan(fan, FanWifiCmd.controlFan(mode, lv, pcn));
+  // A fan that runs by its levels may not tell the percentage.
+  const speed = Number(fan.pcn) || (level && (100 * level) / levels.length);
+  return (
+    <ScreenFrame
+      title={fan.name}
+      right={
+        <BarButton
+          icon="cog-outline"
+          label={translate('fan.settings')}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: fan })}
+        />
+      }
+    >
+      <FanPage
+        text={speedText(fan)}
+        speed={speed}
+        speedLabel={translate('fanSpeed')}
+        onSpeed={
+          equalVal(fan.fanControl, 1)
+            ? (percent) => control(MODE_FAN_TURN_BY_PERCENT, undefined, percent)
+            : undefined
+        }
+      >
+        <KeyRow>
+          {levels.map((number) => (
+            <FanKey
+              key={number}
+              number={number}
+              label={translate('fan.level', { level: number })}
+              isOn={level === number}
+              onPress={() => control(MODE_FAN_TURN_BY_LEVEL, number)}
+            />
+          ))}
+        </KeyRow>
+        <KeyRow>
+          <FanKey
+            icon="weather-windy"
+            label={translate('fanWindModeText')}
+            isOn={level === SWINGING}
+            onPress={() => control(MODE_FAN_SWING)}
+          />
+          <FanKey
+            icon="power"
+            label={translate('off')}
+            isOn={level === 0}
+            isOff
+            onPress={() => control(MODE_FAN_TURN_OFF)}
+          />
+        </KeyRow>
+      </FanPage>
+    </ScreenFrame>
+  );
+}

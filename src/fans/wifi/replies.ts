@@ -1,0 +1,130 @@
+import {
+  KEY_FAN_WIFI_3_LEVEL,
+  MODE_FAN_SWING,
+  MODE_FAN_TURN_BY_LEVEL,
+  MODE_FAN_TURN_BY_PERCENT,
+  MODE_FAN_TURN_OFF,
+} from '../../app/constants/fans';
+import { ROOT_TYPE_FAN_WIFI } from '../../app/constants/kinds';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import type { Thunk } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { changeDevice } from '../../device/changes';
+import type { Frame } from '../../device/family';
+import { DeviceCmd } from '../../device/frames/DeviceCmd';
+import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
+import { setSettingFanPercent } from '../slices';
+import { FanWifiCmd } from './FanWifiCmd';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** 0 off, 1 to 5 the level at which it runs, `SWINGING` */
+    num_level_active?: number;
+    num_lv?: Numeric;
+    /** The highest percentage of each level; the first entry is no level. */
+    ls_lv?: number[];
+    /** when the power is back: 0 stays off, 1 to 5 runs at that level, 6 as before */
+    startup?: Numeric;
+    fantype?: Numeric;
+    /** 1 when it takes a percentage */
+    fanControl?: Numeric;
+  }
+}
+
+/** the level of a fan whose wind comes and goes */
+export const SWINGING = 10;
+const HALF = 50;
+
+type Told = Partial<DeviceRecord>;
+
+export const hasThreeLevels = ({ fantype }: Pick<DeviceRecord, 'fantype'>) =>
+  fantype === undefined || fantype === null || equalVal(fantype, KEY_FAN_WIFI_3_LEVEL);
+
+/** The level at which a percentage lies; undefined when the fan has not told its levels. */
+function levelAt(pcn: number, { fantype, ls_lv = [] }: Told): number | undefined {
+  if (pcn === 0) return 0;
+  const highest = equalVal(fantype, KEY_FAN_WIFI_3_LEVEL) ? 3 : 5;
+  for (let level = highest; level > 0; level--) {
+    const above = level === 1 ? 0 : ls_lv[level - 1];
+    const upTo = level === highest ? 100 : ls_lv[level];
+    if (above !== undefined && upTo !== undefined && pcn > above && pcn <= upTo) return level;
+  }
+}
+
+const onOff = (isOn: unknown) => (isOn ? 'on' : 'off');
+
+/** How it runs. The level is that of a level mode; `levels` hold what a percentage is compared with. */
+function running({ mode, pcn }: Frame, level: unknown, levels: Told): Told {
+  const percent = Number(pcn);
+  switch (Number(mode)) {
+    case MODE_FAN_TURN_OFF:
+      return { num_level_active: 0, pcn: 0, value: 'off' };
+    case MODE_FAN_SWING:
+      return { num_level_active: SWINGING, pcn: HALF, value: 'on' };
+    case MODE_FAN_TURN_BY_LEVEL:
+      return { num_level_active: Number(level), pcn: percent, value: onOff(percent && level) };
+    case MODE_FAN_TURN_BY_PERCENT: {
+      const found = levelAt(percent, levels);
+      return {
+        ...(found !== undefined && { num_level_active: found }),
+        ...{ pcn: percent, value: onOff(percent) },
+      };
+    }
+    default:
+      return {};
+  }
+}
+
+function infoOf(frame: Frame): Told {
+  const { num_lv, ls_lv, startup, fantype, buzz, curr_lv } = frame as Told & Frame;
+  const levels = { num_lv, ls_lv, startup, fantype };
+  return {
+    ...levels,
+    ...(buzz !== undefined && { bell: buzz as Numeric }),
+    ...running(frame, curr_lv, levels),
+  };
+}
+
+/** Whatever was told, also to the phones of others. */
+function toldBy(device: DeviceRecord, frame: Frame): Told | undefined {
+  const code = Number(frame[ROOT_TYPE_FAN_WIFI]);
+  if (code === DeviceCmd.CODE_ESP_ONLINE || code === DeviceCmd.CODE_GET_ESP_INFO)
+    return infoOf(frame);
+  if (!equalVal(frame.result, 1)) return;
+  switch (code) {
+    case FanWifiCmd.KEY_FAN_CONTROL: {
+      // A level that was chosen runs, whatever percentage comes with it.
+      const isByLevel = Number(frame.mode) === MODE_FAN_TURN_BY_LEVEL;
+      return { ...running(frame, frame.lv, device), ...(isByLevel && { value: 'on' }) };
+    }
+    case FanWifiCmd.KEY_SET_FAN_POWER_MODE:
+      return { startup: frame.startup as Numeric };
+    case FanWifiCmd.KEY_SET_ARRAY_FAN_PCN:
+      return { ls_lv: frame.ls_lv as number[] };
+    case FanWifiCmd.KEY_SET_FAN_BELL:
+      return { bell: frame.mode as Numeric };
+  }
+}
+
+/** Reads what a Wi-Fi fan says. */
+export const handlerResponseFanWifi =
+  (device: DeviceRecord, _list: unknown, frame: Frame): Thunk =>
+  (dispatch) => {
+    hasAnsweredRound(device);
+    const code = Number(frame[ROOT_TYPE_FAN_WIFI]);
+    if (code === DeviceCmd.CODE_ESP_ONLINE || code === DeviceCmd.CODE_GET_ESP_INFO)
+      dispatch(handlerMessageInfoDevice(device.topicpub, frame, true));
+    const told = toldBy(device, frame);
+    if (told) dispatch(changeDevice(device, told));
+    if (code === FanWifiCmd.KEY_SET_ARRAY_FAN_PCN && equalVal(frame.u, currentUser()?.id))
+      dispatch(setSettingFanPercent(told ? 1 : 2));
+  };
+
+/** How it runs, in words. */
+export function speedText({ num_level_active: level, pcn }: DeviceRecord): string {
+  if (level === SWINGING) return translate('fanWindModeText');
+  if (level) return translate('fan.level', { level });
+  return Number(pcn) ? `${pcn}%` : translate('off');
+}
