@@ -1,4 +1,4 @@
-import { signIn } from '../steps';
+import { findTile, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Opens a room's page, and gives the tile of a device there. */
@@ -228,6 +228,59 @@ export const stories: Stories = {
     await page.getByRole('switch', { name: 'Water pump', exact: true }).last().tap();
     await page.getByRole('switch', { name: 'Water pump', exact: true, checked: true }).waitFor();
     if (!pump.state.channels[0].isOn) throw new Error('It does not pump');
+  },
+
+  async 'A radio smoke sensor joins the hub that hears it, also when the hub is slow'(scene) {
+    const { page, say, look, simulation } = scene;
+    const press = (name: string) =>
+      page
+        .getByRole('button', { name: say(name), exact: true })
+        .last()
+        .tap();
+    const hub = [...simulation.world.devices.values()].find(({ model }) => model.kind === 'hsrf');
+    if (!hub) throw new Error('There is no radio hub');
+    await signIn(page, say);
+    await (await findTile(page, 'Radio hub')).tap();
+    await press('Add a radio device');
+    await page.getByRole('button', { name: say('Smoke sensor'), exact: true }).waitFor();
+    await look('radio devices nearby');
+    hub.mood = 'silent';
+    await press('Smoke sensor');
+    await page.getByText(say('The hub did not take the device')).waitFor();
+    await look('hub does not take a radio device');
+    hub.mood = 'well';
+    await press('Try again');
+    await page.getByPlaceholder(say('Name')).fill('Boiler smoke');
+    await look('name of a radio device');
+    await press('Save');
+    await page.getByRole('button', { name: 'Boiler smoke', exact: true }).waitFor();
+    await look('radio devices of a hub');
+  },
+
+  async 'Staff register a radio device, which can then be added from the list'(scene) {
+    const { page, say, look, simulation } = scene;
+    const press = (name: string) =>
+      page
+        .getByRole('button', { name: say(name), exact: true })
+        .last()
+        .tap();
+    const { world } = simulation;
+    const hub = [...world.devices.values()].find(({ model }) => model.kind === 'hsrf');
+    for (const account of world.accounts) account.role_id = 1;
+    await signIn(page, say);
+    await (await findTile(page, 'Radio hub')).waitFor();
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await press('Admin');
+    await press('Đăng ký thiết bị');
+    const calls = setInterval(() => hub?.report(200, { sn: 50_200, type: 3 }), 300);
+    await page.getByText('ID: 50200').tap();
+    await page.getByRole('radio', { name: say('Door sensor') }).tap();
+    await look('sort of a new radio device');
+    await press('Xác nhận');
+    await page.getByText('Đăng ký thành công id: ZOV50200RF').waitFor();
+    clearInterval(calls);
+    if (world.devices.get('ZOV50200RF')?.model.kind !== 'rfdoor')
+      throw new Error('The server does not know the door sensor');
   },
 
   async 'Staff see what the smoke sensor before them measures'(scene) {

@@ -3,6 +3,7 @@ import { clockSwitch } from '../devices/clockSwitch';
 import type { Device, Model } from '../devices/device';
 import { rollerDoor } from '../devices/doors';
 import { newLock } from '../devices/locks';
+import { rfChild } from '../devices/rfHub';
 import { awaitSettings } from '../devices/simNewcomer';
 import { socket, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { WifiNewcomer } from '../devices/wifiNewcomer';
@@ -58,6 +59,16 @@ function addNearby(world: World) {
   world.devices.set(sensor.device.id, sensor.device);
 }
 
+/** A radio smoke sensor that calls for a hub, until one takes it. */
+function addRadioSensor(world: World) {
+  const serial = 40_131;
+  const sensor = world.newDevice(rfChild('rfsmoke'), 1, `ZOV${serial}RF`);
+  world.every(ASKS_EVERY, () => {
+    for (const hub of world.devices.values())
+      if (hub.model.kind === 'hsrf' && !sensor.topic) hub.report(200, { sn: serial, type: 1 });
+  });
+}
+
 /**
  * Fresh from the shop: devices near the phone, a switch, a gateway in the house's network, and two devices that it hears once it is
  * set up.
@@ -68,6 +79,7 @@ export function addNewcomers(world: World) {
   // the card 89840123456789012345
   awaitSettings(world, '8401234567890123');
   addWifiSwitch(world);
+  addRadioSensor(world);
   const gateway = new Gateway(newGateway, world.newRootId(newGateway.kind), world);
   waitingGateways(world).push(gateway);
   world.devices.set(gateway.device.id, gateway.device);

@@ -1,4 +1,5 @@
 import { giveId } from '../devices/cameras';
+import { rfChild } from '../devices/rfHub';
 import {
   type Account,
   type House,
@@ -11,7 +12,7 @@ import {
 import { houseOfUser, housesOf, ownHouse, recordOf, rightsOf } from './houses';
 import { prizeFor } from './prizes';
 import { registerRemote } from './remotes';
-import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
+import { Done, Plain, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 import { monthOfRoot } from './usage';
 
@@ -141,6 +142,9 @@ export const devices: Requests = {
     const device = world.devices.get(root_id);
     if (!device) throw unknown();
     const house = ownHouse(world, user, home_id);
+    // A radio device is heard through its hub.
+    const hub = world.devices.get(fields.rf_root ?? '');
+    if (hub) device.topic = hub.topic;
     // Its owner may set it up again.
     const known = placedIn([house]).filter(({ row }) => row.device === device);
     if (known.length) return known.map(({ row, room }) => recordOf(row, room, house, user));
@@ -155,11 +159,20 @@ export const devices: Requests = {
     );
     const prize = prizeFor(world, user.id);
     return world.place(device, room, names).map((row) => {
-      row.more.topicpub = topicpub;
+      row.more.topicpub = hub ? `${hub.topic}/ok` : topicpub;
       if (fields.data_extra) row.more.data_extra = parse(fields.data_extra);
       return { ...recordOf(row, room, house, user), ...prize };
     });
   }),
+  'Device/getInfoByRootId': ({ world, fields }) => {
+    const device = world.devices.get(fields.root_id ?? '');
+    return device ? { id: device.id, type: device.model.kind } : null;
+  },
+  // Staff tell of a new radio device; the answer is its bare record.
+  'Device/register': ({ world, fields: { device_id = '', type = '' } }) => {
+    world.newDevice(rfChild(type), 1, device_id);
+    return new Plain(JSON.stringify({ id: device_id }), 'application/json');
+  },
   'Device/updateInfo': asUser(({ world, user, fields }) => {
     for (const { device_id, name, type_user, room_id } of parse(fields.data)) {
       const { row, room, house, share } = placedOf(world, user, String(device_id));

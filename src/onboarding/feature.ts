@@ -18,6 +18,11 @@ import { InfoDeviceHsv2ViewMemo } from './gateways/InfoDeviceHsv2ViewMemo';
 import { LanConfig } from './gateways/LanConfig';
 import { ShowNoDeviceHsScreen } from './gateways/ShowNoDeviceHsScreen';
 import { BluetoothConfigSlock } from './locks/BluetoothConfigSlock';
+import { ConfigChildRfDeviceScreen } from './radio/ConfigChildRfDeviceScreen';
+import { RegisterDevice } from './radio/RegisterDevice';
+import { RfChildNearbyScreen } from './radio/RfChildNearbyScreen';
+import { RfChildViewConfigScreen } from './radio/RfChildViewConfigScreen';
+import { SelectDeviceScreen } from './radio/SelectDeviceScreen';
 import { SimConfigScreen, SimQrConfigScreen } from './sim/SimConfigScreen';
 import { checkMessageConfigSim } from './sim/settings';
 import { handlerSimTestProducts, TestSim } from './sim/TestSim';
@@ -58,6 +63,11 @@ export const onboarding = {
     [route.KEY_NAME_NAV_SMART_LOCK_CONFIG]: { component: () => BluetoothConfigSlock },
     [route.KEY_NAME_SIM_CONFIG]: { component: () => SimConfigScreen },
     [route.KEY_NAME_SIM_QR_CONFIG]: { component: () => SimQrConfigScreen },
+    [route.KEY_VIEW_RF_CHILD_CONFIG]: { component: () => RfChildViewConfigScreen },
+    [route.KEY_NAME_RF_CHILD_NEARBY]: { component: () => RfChildNearbyScreen },
+    [route.KEY_NAME_CONFIG_CHILD_RF]: { component: () => ConfigChildRfDeviceScreen },
+    [route.KEY_NAME_REGISTER_DEVICE]: { component: () => RegisterDevice },
+    [route.KEY_NAME_REGISTER_DEVICE_SELECT_DEVICE]: { component: () => SelectDeviceScreen },
     [route.KEY_NAME_TEST_SIM_SCREEN]: { component: () => TestSim },
     [route.KEY_NAME_CHANGE_WIFI]: { component: () => ChangeWifiScreen },
     [route.KEY_NAME_LAN_CONFIG_SCREEN]: { component: () => LanConfig },

@@ -4,6 +4,7 @@ import { space } from '../../app/theme/tokens';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { listTypeDeviceToConfig } from '../common/kinds';
 import { CommonViewScanDeviceBluetooth } from '../nearby/CommonViewScanDeviceBluetooth';
+import { ConnectChildRfDeviceScreen } from '../radio/ConnectChildRfDeviceScreen';
 import { ListDeviceConfigScreen } from './ListDeviceConfigScreen';
 import { PendingConfigView } from './PendingConfigView';
 
@@ -13,6 +14,7 @@ export const ListTypeDeviceToConfig = () => (
     <ScrollView contentContainerStyle={styles.content}>
       <PendingConfigView />
       <CommonViewScanDeviceBluetooth />
+      <ConnectChildRfDeviceScreen />
       <ListDeviceConfigScreen listConfig={listTypeDeviceToConfig} />
     </ScrollView>
   </ScreenFrame>

@@ -209,6 +209,22 @@ export const en = {
   sensorText: 'Sensors',
   ceilingPresenceSensor: 'Presence sensor for the ceiling',
   ceilingPresenceSensor2: 'Presence sensor for the ceiling 2',
+  // radio devices behind a hub
+  'RFcenter.heard': 'Heard by your radio hub',
+  'RFcenter.findDeviceNearby': 'New radio devices',
+  noChildDeviceDetected:
+    'Hold the button of the device, close to the hub, until its light blinks. It then shows here.',
+  strangeDevice: 'Unknown device',
+  notSupportDevice: 'This device cannot be added with this app.',
+  selectDeviceToConnectText: 'Which hub is to hear it?',
+  'RFcenter.noDeviceRF': 'You have no radio hub yet. Add one first.',
+  textConfigChildDevice1:
+    'Hold the button of the device, close to the hub, until its light blinks.',
+  textConfigChildDevice2: 'Put the batteries in and walk in front of the sensor, close to the hub.',
+  textConfigChildDevice3:
+    'Put the battery in and move the magnet away from the sensor, close to the hub.',
+  'RFcenter.hubSilent': 'The hub did not take the device',
+  'RFcenter.hubSilentHint': 'Make sure that “%{name}” has power and that the device is near it.',
 };
 
 type English = typeof en;

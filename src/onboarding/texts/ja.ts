@@ -173,4 +173,20 @@ export const ja = {
   sensorText: 'センサー',
   ceilingPresenceSensor: '天井用在室センサー',
   ceilingPresenceSensor2: '天井用在室センサー2',
+  // radio devices behind a hub
+  'RFcenter.heard': '無線ハブが見つけたデバイス',
+  'RFcenter.findDeviceNearby': '新しい無線デバイス',
+  noChildDeviceDetected:
+    'ハブの近くで、ランプが点滅するまでデバイスのボタンを長押ししてください。ここに表示されます。',
+  strangeDevice: '不明なデバイス',
+  notSupportDevice: 'このデバイスはこのアプリでは追加できません。',
+  selectDeviceToConnectText: '接続するハブを選んでください',
+  'RFcenter.noDeviceRF': '無線ハブがありません。先に追加してください。',
+  textConfigChildDevice1:
+    'ハブの近くで、ランプが点滅するまでデバイスのボタンを長押ししてください。',
+  textConfigChildDevice2: '電池を入れ、ハブの近くでセンサーの前を歩いてください。',
+  textConfigChildDevice3: '電池を入れ、ハブの近くで磁石をセンサーから離してください。',
+  'RFcenter.hubSilent': 'ハブがデバイスを受け付けませんでした',
+  'RFcenter.hubSilentHint':
+    '「%{name}」の電源が入っていて、デバイスが近くにあることを確認してください。',
 };

@@ -128,4 +128,17 @@ export const lo = {
   centralDevice: 'ເກດເວ ແລະ ມໍເຕີ',
   RfHubText: 'ສູນ RF',
   sensorText: 'ເຊັນເຊີ',
+  // radio devices behind a hub
+  'RFcenter.heard': 'ອຸປະກອນທີ່ hub RF ໄດ້ຍິນ',
+  'RFcenter.findDeviceNearby': 'ອຸປະກອນ RF ໃໝ່',
+  noChildDeviceDetected: 'ວາງອຸປະກອນໃກ້ hub ແລ້ວກົດປຸ່ມຄ້າງໄວ້ຈົນໄຟກະພິບ. ມັນຈະສະແດງຢູ່ນີ້.',
+  strangeDevice: 'ອຸປະກອນທີ່ບໍ່ຮູ້ຈັກ',
+  notSupportDevice: 'ແອັບນີ້ບໍ່ສາມາດເພີ່ມອຸປະກອນນີ້ໄດ້.',
+  selectDeviceToConnectText: 'ເລືອກ hub ເພື່ອເຊື່ອມຕໍ່',
+  'RFcenter.noDeviceRF': 'ທ່ານຍັງບໍ່ມີ hub RF. ກະລຸນາເພີ່ມກ່ອນ.',
+  textConfigChildDevice1: 'ວາງອຸປະກອນໃກ້ hub ແລ້ວກົດປຸ່ມຄ້າງໄວ້ຈົນໄຟກະພິບ.',
+  textConfigChildDevice2: 'ໃສ່ແບັດເຕີຣີ ແລ້ວຍ່າງຜ່ານໜ້າເຊັນເຊີ ໃກ້ hub.',
+  textConfigChildDevice3: 'ໃສ່ແບັດເຕີຣີ ແລ້ວເອົາແມ່ເຫຼັກອອກຈາກເຊັນເຊີ ໃກ້ hub.',
+  'RFcenter.hubSilent': 'hub ບໍ່ໄດ້ຮັບອຸປະກອນ',
+  'RFcenter.hubSilentHint': 'ກວດເບິ່ງວ່າ “%{name}” ມີໄຟ ແລະ ອຸປະກອນຢູ່ໃກ້.',
 };

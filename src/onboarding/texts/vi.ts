@@ -189,4 +189,18 @@ export const vi = {
   sensorText: 'Cảm biến',
   ceilingPresenceSensor: 'Cảm biến hiện diện ốp trần',
   ceilingPresenceSensor2: 'Cảm biến hiện diện ốp trần 2',
+  // radio devices behind a hub
+  'RFcenter.heard': 'Thiết bị mà hub RF nghe thấy',
+  'RFcenter.findDeviceNearby': 'Thiết bị RF mới',
+  noChildDeviceDetected:
+    'Đặt thiết bị gần hub và giữ nút đến khi đèn nháy. Thiết bị sẽ hiện ở đây.',
+  strangeDevice: 'Thiết bị lạ',
+  notSupportDevice: 'Ứng dụng này không thêm được thiết bị này.',
+  selectDeviceToConnectText: 'Chọn hub để kết nối',
+  'RFcenter.noDeviceRF': 'Bạn chưa có hub RF. Hãy thêm hub trước.',
+  textConfigChildDevice1: 'Đặt thiết bị gần hub và giữ nút của nó đến khi đèn nháy.',
+  textConfigChildDevice2: 'Lắp pin và đi qua trước cảm biến, ở gần hub.',
+  textConfigChildDevice3: 'Lắp pin và đưa nam châm ra xa cảm biến, ở gần hub.',
+  'RFcenter.hubSilent': 'Hub chưa nhận thiết bị',
+  'RFcenter.hubSilentHint': 'Hãy kiểm tra “%{name}” có điện và thiết bị ở gần hub.',
 };

@@ -1,7 +1,11 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { ScrollView } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { ROOT_TYPE_HS_RF, ROOT_TYPE_RF_DOOR_BELL } from '../../app/constants/kinds';
-import { KEY_HSRF_CUSTOM_LEARN, KEY_INFO_DEVICE } from '../../app/constants/routes';
+import {
+  KEY_HSRF_CUSTOM_LEARN,
+  KEY_INFO_DEVICE,
+  KEY_NAME_RF_CHILD_NEARBY,
+} from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -77,11 +81,18 @@ function Center({ hub }: { hub: DeviceRecord }) {
     <ScreenFrame
       title={hub.name}
       right={
-        <BarButton
-          icon="cog-outline"
-          label={translate('detailDevice')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: hub })}
-        />
+        <View style={{ flexDirection: 'row' }}>
+          <BarButton
+            icon="plus"
+            label={translate('RFcenter.addDevice')}
+            onPress={() => maySet(hub) && RootNavigator.navigate(KEY_NAME_RF_CHILD_NEARBY, { hub })}
+          />
+          <BarButton
+            icon="cog-outline"
+            label={translate('detailDevice')}
+            onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: hub })}
+          />
+        </View>
       }
       action={{
         text: translate('addLearnRF'),

@@ -14,7 +14,6 @@ import {
   addRFNearbyCalib,
   addSerialNearby,
   setDataLearnHSRF,
-  setResultConnectRF,
   setResultDeleteRF,
   setRfAllowAddToServer,
   setSttRemoveRfHubLocal,
@@ -97,8 +96,6 @@ const readers: Record<number, Reader> = {
       if (getState().calibRfChild.isCalibing) dispatch(addRFNearbyCalib(sn));
     });
   },
-  [HsrfCmd.ADD_RF_DEVICE_TO_HUB]: ({ result }, dispatch) =>
-    void dispatch(setResultConnectRF(Number(result))),
   [HsrfCmd.REMOVE_RF_FROM_HUB]: (frame, dispatch) => void dispatch(setResultDeleteRF(done(frame))),
   [HsrfCmd.BATTERY_LOW]: lowBattery,
   [HsrfCmd.KEY_CHILD_RF_LOW_BATTERY]: lowBattery,

@@ -60,8 +60,6 @@ const calibRfChildInitial = {
   listSerial: [] as HeardSerial[],
   listSerialShow: [] as RfSerialEntry[],
   isCalibing: false,
-  /** a hub's answer to a new device: 1 added, 2 and 3 refused */
-  isConnect: 0 as number | false,
   isDelete: false,
   /** a hub on its way into a team: 0 idle, 5 asked, 1 to 4 its answers */
   isRfDeviceAllowAddToServer: 0,
@@ -74,7 +72,11 @@ const isSame =
     equalVal(id, wanted.id);
 
 export const CalibRfChildReducer = slice(calibRfChildInitial, {
-  START_CALIB_RF_NEARBY: put('isCalibing'),
+  START_CALIB_RF_NEARBY: (state, { data }: { data: boolean }) => ({
+    ...state,
+    isCalibing: data,
+    rfList: data ? [] : state.rfList,
+  }),
   ADD_RF_NEARBY: (state, { data }: { data: Numeric }) =>
     state.rfList.includes(data) ? state : { ...state, rfList: [...state.rfList, data] },
   ADD_SERIAL_NEARBY: (state, { data }: { data: HeardSerial }) =>
@@ -101,7 +103,6 @@ export const CalibRfChildReducer = slice(calibRfChildInitial, {
     listSerial: state.listSerial.filter((entry) => !isSame(data)(entry)),
     listSerialShow: state.listSerialShow.filter((entry) => !isSame(data)(entry)),
   }),
-  SET_CONNECT_RESULT: put('isConnect'),
   SET_DELETE_RESULT: put('isDelete'),
   RF_HUB_ALLOW_ADD_TO_SERVER: put('isRfDeviceAllowAddToServer'),
   STT_REMOVE_RF_HUB_FROM_GROUP: put('isRemoveDevice'),
@@ -115,7 +116,6 @@ export const resetListSerialNearby = () => ({ type: 'SET_LIST_SERIAL_NEARBY' });
 /** Of each serial its root id and the kind under which the server knows it. */
 export const updateInfoSerial = creator<{ id: string; type: string }[]>('UPDATE_INFO_SERIAL');
 export const removeRFNearby = creator<HeardSerial>('REMOVE_SERIAL_IN_LIST_RF_NEARBY');
-export const setResultConnectRF = creator<number | false>('SET_CONNECT_RESULT');
 export const setResultDeleteRF = creator<boolean>('SET_DELETE_RESULT');
 export const setRfAllowAddToServer = creator<number>('RF_HUB_ALLOW_ADD_TO_SERVER');
 export const setSttRemoveRfHubLocal = creator<number>('STT_REMOVE_RF_HUB_FROM_GROUP');

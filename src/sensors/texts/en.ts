@@ -120,6 +120,7 @@ export const en = {
   alertSound: 'Sound',
   alertWarningSound: 'Siren',
   number: 'number',
+  'RFcenter.addDevice': 'Add a radio device',
 };
 
 type English = typeof en;

@@ -71,4 +71,5 @@ export const ja: { [key in keyof typeof en]?: string } = {
   soundLoud: '大',
   soundHuge: '特大',
   alertSound: '音',
+  'RFcenter.addDevice': '無線デバイスを追加',
 };

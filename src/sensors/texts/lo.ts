@@ -71,4 +71,5 @@ export const lo: { [key in keyof typeof en]?: string } = {
   soundLoud: 'ດັງ',
   soundHuge: 'ດັງຫຼາຍ',
   alertSound: 'ສຽງ',
+  'RFcenter.addDevice': 'ເພີ່ມອຸປະກອນ RF',
 };

@@ -122,4 +122,5 @@ export const vi: { [key in keyof typeof en]: string } = {
   alertSound: 'Âm báo',
   alertWarningSound: 'Còi báo động',
   number: 'số',
+  'RFcenter.addDevice': 'Thêm thiết bị RF',
 };

@@ -1,0 +1,92 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { ROOT_TYPE_HS_RF } from '../../app/constants/kinds';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { LoadingView } from '../../components/LoadingView';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { iconDeviceTableOld } from '../../components/pictures/kinds';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { getAllDeviceByRoom } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
+import { type RfSerialEntry, removeRFNearby } from '../../sensors/rf/slices';
+import { useClose } from '../common/useClose';
+import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { addToHub } from './addToHub';
+
+interface Props {
+  route: {
+    params: {
+      child: RfSerialEntry;
+      /** the person has come through the pages that wait for the device */
+      fromViewChild: boolean;
+      /** the one that takes the device; without it the person chooses one */
+      hub?: DeviceRecord;
+    };
+  };
+}
+
+/** A radio device joins a hub, and gets its name. */
+export function ConfigChildRfDeviceScreen({ route }: Props) {
+  const { child, fromViewChild, hub: given } = route.params;
+  const rooms = useAppSelector((state) => state.room.room);
+  const hubs = getAllDeviceByRoom(rooms).filter(({ root_type }) => root_type === ROOT_TYPE_HS_RF);
+  const [isBusy, setBusy] = useState(false);
+  const [records, setRecords] = useState<DeviceRecord[]>([]);
+  const close = useClose(fromViewChild && !given ? 4 : 2);
+
+  const add = async (hub: DeviceRecord) => {
+    if (isBusy) return;
+    if (!isOwenDevice(hub)) return flashMessageShowWarning(translate('noOwenDevice'));
+    setBusy(true);
+    const added = await addToHub(hub, child);
+    setBusy(false);
+    setRecords(added);
+    if (added.length > 0) appStore.dispatch(removeRFNearby(child));
+  };
+  const begin = useEffectEvent(() => given && add(given));
+  useEffect(() => void begin(), []);
+
+  if (records.length > 0)
+    return (
+      <ScreenFrame title={translate('configDevice')}>
+        <ConfigSetupDeviceView data={JSON.stringify(records)} onFinish={close} />
+      </ScreenFrame>
+    );
+  return (
+    <ScreenFrame title={translate('selectDeviceToConnectText')}>
+      <ScrollView contentContainerStyle={styles.page}>
+        {isBusy ? <LoadingView /> : null}
+        {hubs.length > 0 ? (
+          <Card style={styles.card}>
+            {hubs.map((hub) => (
+              <MenuItem
+                key={hub.id}
+                image={iconDeviceTableOld[ROOT_TYPE_HS_RF]}
+                text={hub.name}
+                sub={hub.root_id}
+                right={<RightActionIcon />}
+                disabled={isBusy}
+                onPress={() => add(hub)}
+              />
+            ))}
+          </Card>
+        ) : (
+          <Message picture={ImageRegistry.noData} text={translate('RFcenter.noDeviceRF')} />
+        )}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, padding: space.l, gap: space.l },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+});

@@ -1,0 +1,40 @@
+import { View } from 'react-native';
+import { KEY_NAME_CONFIG_CHILD_RF } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
+import { TileGrid } from '../entry/DeviceTile';
+import { HeardTile } from './HeardTile';
+import { useHeardDevices } from './useHeardDevices';
+
+/** The radio devices that a hub hears, for the page on which people add devices. */
+export function ConnectChildRfDeviceScreen() {
+  const styles = useStyles();
+  const children = useHeardDevices();
+  if (children.length === 0) return null;
+  return (
+    <View style={styles.card}>
+      <TextView text={translate('RFcenter.heard')} role="heading" style={styles.title} />
+      <TileGrid
+        data={children}
+        renderTile={(child) => (
+          <HeardTile
+            child={child}
+            onPress={() =>
+              checkHouseRoleToConfigDevice() &&
+              RootNavigator.navigate(KEY_NAME_CONFIG_CHILD_RF, { child, fromViewChild: false })
+            }
+          />
+        )}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { padding: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+  title: { margin: space.s, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+}));

@@ -1,0 +1,61 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { KEY_NAME_REGISTER_DEVICE_SELECT_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Numeric } from '../../app/records';
+import { appStore, useAppSelector } from '../../app/store';
+import { space } from '../../app/theme/tokens';
+import { LoadingView } from '../../components/LoadingView';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { createIdForHsRfChild } from '../../sensors/rf/kinds';
+import { getDeviceInfoByRootID } from '../../sensors/rf/requests';
+import { setStartCalibRfChildCalib } from '../../sensors/rf/slices';
+
+/** Staff register the radio devices that their hubs hear. They read Vietnamese. */
+export function RegisterDevice() {
+  const heard = useAppSelector((state) => state.calibRfChild.rfList);
+  const [isChecking, setChecking] = useState(false);
+  useEffect(() => {
+    appStore.dispatch(setStartCalibRfChildCalib(true));
+    return () => void appStore.dispatch(setStartCalibRfChildCalib(false));
+  }, []);
+
+  const check = async (serial: Numeric) => {
+    setChecking(true);
+    try {
+      const { data } = await getDeviceInfoByRootID(createIdForHsRfChild(serial));
+      if (data) flashMessageShowWarning('Thiết bị này đã được đăng ký!');
+      else RootNavigator.navigate(KEY_NAME_REGISTER_DEVICE_SELECT_DEVICE, { device_id: serial });
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setChecking(false);
+  };
+  return (
+    <ScreenFrame title="Đăng ký thiết bị">
+      <ScrollView contentContainerStyle={styles.page}>
+        {heard.length === 0 || isChecking ? <LoadingView /> : null}
+        {heard.length === 0 ? <TextView text="Đang tìm kiếm..." style={styles.hint} /> : null}
+        {heard.map((serial) => (
+          <MenuItem
+            key={String(serial)}
+            icon="access-point"
+            text={`ID: ${serial}`}
+            right={<RightActionIcon />}
+            disabled={isChecking}
+            onPress={() => check(serial)}
+          />
+        ))}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: space.l, gap: space.m },
+  hint: { textAlign: 'center' },
+});

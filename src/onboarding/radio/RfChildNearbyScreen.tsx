@@ -1,0 +1,49 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { KEY_NAME_CONFIG_CHILD_RF } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { LoadingView } from '../../components/LoadingView';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { TileGrid } from '../entry/DeviceTile';
+import { HeardTile } from './HeardTile';
+import { useHeardDevices } from './useHeardDevices';
+
+interface Props {
+  /** `hub`: the one that takes the device, when the person comes from its page */
+  route: { params?: { hub?: DeviceRecord } };
+}
+
+/** Waits until a hub hears a new radio device. */
+export function RfChildNearbyScreen({ route }: Props) {
+  const children = useHeardDevices();
+  const hub = route.params?.hub;
+  return (
+    <ScreenFrame title={translate('RFcenter.findDeviceNearby')}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <LoadingView />
+        <TextView text={translate('noChildDeviceDetected')} style={styles.hint} />
+        <TileGrid
+          data={children}
+          renderTile={(child) => (
+            <HeardTile
+              child={child}
+              onPress={() =>
+                RootNavigator.navigate(KEY_NAME_CONFIG_CHILD_RF, {
+                  ...{ child, hub, fromViewChild: true },
+                })
+              }
+            />
+          )}
+        />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: space.l, gap: space.l },
+  hint: { textAlign: 'center' },
+});

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import type { Numeric } from '../../app/records';
+import { Secure } from '../../app/secure';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { isUserAdmin } from '../../device/rights';
+import { createIdForHsRfChild, rfKinds } from '../../sensors/rf/kinds';
+import { registerRadioDevice } from './register';
+
+/** Its label gets a QR code, with which people add it. */
+function linkLabel(root_id: string, root_type: string) {
+  if (!screens.has(KEY_NAME_SCAN_QR_LINK_DEVICE)) return RootNavigator.goBack();
+  RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
+    device: {
+      ...{ root_type, root_id, value: 'on', index_in_root: 1, type_user: 1 },
+      aesKey: Secure.keyById(root_id),
+      aesIV: Secure.ivById(root_id),
+    },
+    isNotRemoveDevice: true,
+    onScanQrOke: () => RootNavigator.goBack(),
+  });
+}
+
+interface Props {
+  /** `device_id`: serial of the new device */
+  route: { params: { device_id: Numeric } };
+}
+
+/** Staff say what sort of radio device a new one is. */
+export function SelectDeviceScreen({ route }: Props) {
+  const [kind, setKind] = useState<string>();
+  const [isBusy, setBusy] = useState(false);
+
+  const register = async () => {
+    if (!kind) return flashMessageShowError('Chưa chọn loại thiết bị');
+    if (!isUserAdmin(currentUser())) return;
+    const rootId = createIdForHsRfChild(route.params.device_id);
+    setBusy(true);
+    try {
+      const id = await registerRadioDevice(rootId, kind);
+      flashMessageShowSuccess(`Đăng ký thành công id: ${id}`);
+      linkLabel(rootId, kind);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  return (
+    <ScreenFrame
+      title="Chọn loại thiết bị"
+      action={{ text: 'Xác nhận', onPress: register, loading: isBusy }}
+    >
+      <ScrollView role="radiogroup" contentContainerStyle={styles.page}>
+        {rfKinds.map(({ type, name }) => (
+          <ChoiceRow
+            key={type}
+            role="radio"
+            isChosen={kind === type}
+            text={translate(name)}
+            onPress={() => setKind(type)}
+          />
+        ))}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({ page: { padding: space.l } });
