@@ -13,6 +13,7 @@ import type { DeviceFamily } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { MqttControlNew, sendCommand } from '../device/mqtt/send';
+import { isOwenDevice } from '../device/rights';
 import { DetailHubLockScreen } from './hub/DetailHubLockScreen';
 import { HubLockCmd } from './hub/HubLockCmd';
 import { freeHub, freeLocks } from './hub/membership';
@@ -23,7 +24,10 @@ import { InfoDeviceSmartLockView } from './slock/InfoDeviceSmartLockView';
 import { hearLock } from './slock/replies';
 import { SmartLockCmd } from './slock/SmartLockCmd';
 import { isInTouch, stateOf, stateText } from './slock/state';
+import { completeLockData } from './ttlock/lockData';
 import { lockRemoval } from './ttlock/removal';
+import { InfoDeviceTTLockViewMemo } from './ttlock/settings/InfoDeviceTTLockView';
+import { TTlockSettingsSection } from './ttlock/settings/TTlockSettingsSection';
 import { lockSharing } from './ttlock/sharing';
 
 /** The maker's own lock: over Bluetooth, and through a hub from afar. */
@@ -72,7 +76,14 @@ const platformLocks: DeviceFamily = {
   kinds: [ROOT_TYPE_SMART_RIVOLOCK],
   // The broker does not know them.
   askState: () => {},
+  onLoad: completeLockData,
   screen: () => KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
+  info: {
+    sections: (lock) => [
+      () => InfoDeviceTTLockViewMemo,
+      ...(isOwenDevice(lock) ? [() => TTlockSettingsSection] : []),
+    ],
+  },
   removal: lockRemoval,
   sharing: lockSharing,
 };

@@ -4,6 +4,7 @@ import { equalVal } from '../app/helpers/values';
 import { currentUser } from '../app/session';
 import type { LockCloudLogin } from '../app/slices/setting';
 import { getLocalStorage } from '../app/storage';
+import { getListTtlockLockFromHouse } from '../device/helpers/locks';
 import type { Feature } from '../feature';
 import { CredentialsScreen, SlockPswFunPasswordOnlyOne } from './credentials/CredentialScreens';
 import { SlockAddFuntionScreen } from './credentials/SlockAddFuntionScreen';
@@ -22,8 +23,20 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
+import { AccessDetailScreen } from './ttlock/access/AccessDetailScreen';
+import { AccessScreen } from './ttlock/access/AccessScreen';
+import { TTlockAddFunctionScreen } from './ttlock/access/TTlockAddFunctionScreen';
+import { shareLockData } from './ttlock/lockData';
 import { SmartLockTTlock } from './ttlock/SmartLockTTlock';
+import { HistoryTTlockScreen } from './ttlock/settings/HistoryTTlockScreen';
+import { PassageModeScreen } from './ttlock/settings/PassageModeScreen';
+import {
+  PowerSavingModeTTlockScreen,
+  RemoteControlModeRivoLockScreen,
+  TamperAlertScreen,
+} from './ttlock/settings/SwitchScreens';
 import { TTlockAPIs_ } from './ttlock/TTlockAPIs';
+import { restoreUnfinished } from './ttlock/unfinished';
 
 export const locks = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
@@ -32,6 +45,22 @@ export const locks = {
   screens: {
     [routes.KEY_NAME_NAV_SMART_LOCK_SCREEN]: { component: () => SmartLock },
     [routes.KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN]: { component: () => SmartLockTTlock },
+    [routes.KEY_RIVOLOCK_ACCESS_SCREEN]: { component: () => AccessScreen },
+    [routes.KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN]: {
+      component: () => TTlockAddFunctionScreen,
+    },
+    [routes.KEY_NAME_NAV_VIEW_PSW_RIVOLOCK_SCREEN]: { component: () => AccessDetailScreen },
+    [routes.KEY_NAME_NAV_VIEW_NFC_RIVOLOCK_SCREEN]: { component: () => AccessDetailScreen },
+    [routes.KEY_NAME_NAV_VIEW_FINGERPRINT_RIVOLOCK_SCREEN]: { component: () => AccessDetailScreen },
+    [routes.KEY_RIVOLOCK_HISTORY_SCREEN]: { component: () => HistoryTTlockScreen },
+    [routes.KEY_RIVOLOCK_PASSAGE_MODE_SCREEN]: { component: () => PassageModeScreen },
+    [routes.KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN]: {
+      component: () => PowerSavingModeTTlockScreen,
+    },
+    [routes.KEY_RIVOLOCK_TAMPER_ALERT_SCREEN]: { component: () => TamperAlertScreen },
+    [routes.KEY_RIVOLOCK_REMOTE_CONTROL_SCREEN]: {
+      component: () => RemoteControlModeRivoLockScreen,
+    },
     [routes.KEY_NAME_REQUEST_UNLOCK_REMOTE_SLOCK_SCREEN]: {
       component: () => RequestUnlockRemoteSlockScreen,
     },
@@ -49,6 +78,12 @@ export const locks = {
     ACTION_SET_DATA_LOGIN_RIVOLOCK: ({ dataLoginTtlock }) => TTlockAPIs_.restore(dataLoginTtlock),
     UPDATE_DEVICE: ({ device }) => noteSilentHubs([device]),
     UPDATE_DEVICES: ({ devices }) => noteSilentHubs(devices),
+  },
+  restore: restoreUnfinished,
+  // What a lock has given lately may not have reached the server.
+  onHouseLoad: async (rooms) => {
+    const locks = getListTtlockLockFromHouse(rooms.flatMap(({ devices }) => devices ?? []));
+    await Promise.allSettled(locks.map(shareLockData));
   },
   // Who has locks of the lock platform has an account at its cloud.
   onSignIn: async (user) => {

@@ -289,6 +289,7 @@ export const KEY_STAIR_LED_CONTROL_SCREEN = 'stairLedControlScreen';
 export const KEY_STAIR_LED_SENSOR_SCREEN = 'stairLedSensorScreen';
 export const KEY_STORE_CATEGORY_SCREEN = 'storeCategoryScreen';
 export const KEY_STORE_MINI_GAMAE = 'storeMiniGamae';
+export const STORE_NOTIFICATION = 'storeNotification';
 export const KEY_VIEW_ALL_POST_STORE = 'viewAllPostStore';
 export const KEY_VIEW_FULL_SCREEN_VIDEO_TAG = 'viewFullScreenVideoTag';
 export const KEY_VIEW_PRODUCT_BY_VOUCHER = 'viewProductByVoucher';

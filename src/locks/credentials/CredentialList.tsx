@@ -7,8 +7,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { Card } from '../../components/Card';
+import { fontSize, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { Message } from '../../components/Message';
@@ -19,6 +18,7 @@ import { Touch } from '../../components/Touch';
 import { maySet } from '../../device/maySet';
 import { isOwenDevice } from '../../device/rights';
 import { LIFETIME_CYCLIC_RIVOLOCK } from '../constants';
+import { CredentialRow } from './CredentialRow';
 import { reloadFromLock, removeCredential } from './changes';
 import { isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
 import { formatTimeRange, periodOf, weekText } from './period';
@@ -96,6 +96,7 @@ function Row({ lock, credential }: RowProps) {
   const { name, unlock_method } = credential;
   const isOnce = Number(unlock_method) === ONE_TIME;
   const period = isOnce ? undefined : periodOf(credential);
+  const days = period?.lifetime === LIFETIME_CYCLIC_RIVOLOCK ? [weekText(period)] : [];
   const state = translate(isUsed(credential) ? 'RIVOLock.used' : 'RIVOLock.active');
   const remove = async () => {
     if (!(await mayRemove(lock, credential))) return;
@@ -104,27 +105,14 @@ function Row({ lock, credential }: RowProps) {
     setBusy(false);
   };
   return (
-    <Card style={styles.card}>
-      <Touch
-        aria-label={name}
-        onPress={() =>
-          RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, { device: lock, credential })
-        }
-        style={styles.touch}
-      >
-        <IconView
-          icon={icons[methodOf(unlock_method)?.list ?? ''] ?? 'lock-clock'}
-          iconSize={26}
-          iconColor={palette.main}
-        />
-        <View style={styles.texts}>
-          <TextView text={name} numberOfLines={1} style={styles.name} />
-          <TextView text={isOnce ? state : formatTimeRange(period)} style={styles.sub} />
-          {period?.lifetime === LIFETIME_CYCLIC_RIVOLOCK ? (
-            <TextView text={weekText(period)} style={styles.sub} />
-          ) : null}
-        </View>
-      </Touch>
+    <CredentialRow
+      icon={icons[methodOf(unlock_method)?.list ?? ''] ?? 'lock-clock'}
+      name={name}
+      times={isOnce ? state : [formatTimeRange(period), ...days].join('\n')}
+      onPress={() =>
+        RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, { device: lock, credential })
+      }
+    >
       {isBusy ? (
         <LoadingViewSmall style={styles.remove} />
       ) : (
@@ -136,12 +124,12 @@ function Row({ lock, credential }: RowProps) {
           <IconView icon="trash-can-outline" iconSize={22} iconColor={palette.red} iconStyle={{}} />
         </Touch>
       )}
-    </Card>
+    </CredentialRow>
   );
 }
 
 /** Asks before somebody can no longer open the lock. */
-export const mayRemove = async (lock: DeviceRecord, { name }: UnlockCredential) =>
+export const mayRemove = async (lock: DeviceRecord, { name }: { name: string }) =>
   maySet(lock) &&
   (await confirm({
     title: translate('warning'),
@@ -160,10 +148,5 @@ const useStyles = makeStyles((palette) => ({
     fontSize: fontSize.small,
     color: palette.textSubTitle,
   },
-  card: { flexDirection: 'row', borderRadius: radius.l },
-  touch: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: 64, padding: space.s },
-  texts: { flex: 1, gap: 2, paddingVertical: space.xs },
-  name: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
-  sub: { fontSize: fontSize.small, color: palette.textSubTitle },
   remove: { width: 52, height: 52, alignItems: 'center', justifyContent: 'center' },
 }));

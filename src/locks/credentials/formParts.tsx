@@ -44,6 +44,7 @@ export function CredentialFields(props: CredentialFieldsProps) {
         {rules.digits ? (
           <TextInputView
             label={digitsLabel}
+            placeholder=""
             value={form.digits}
             inputMode="numeric"
             maxLength={rules.digits.most}
@@ -90,8 +91,10 @@ function Cycle({ form, change }: PartProps) {
         value={form.end}
         onChange={(end) => change({ end })}
       />
-      <TextView text={translate('RIVOLock.cyclicIn')} style={styles.caption} />
-      <Week value={form.days} onValueChange={(days) => change({ days })} />
+      <View style={styles.days}>
+        <TextView text={translate('RIVOLock.cyclicIn')} />
+        <Week value={form.days} onValueChange={(days) => change({ days })} />
+      </View>
       <TimeButtonTTlock
         title={translate('RIVOLock.hoursStart')}
         value={form.dailyStart}
@@ -144,6 +147,7 @@ const useStyles = makeStyles((palette) => ({
   page: { flexGrow: 1, padding: space.l, gap: space.l },
   card: { alignItems: 'stretch', padding: space.l, gap: space.s, borderRadius: radius.l },
   times: { alignItems: 'stretch', paddingVertical: space.s, borderRadius: radius.l },
+  days: { gap: space.s, paddingHorizontal: space.l, paddingVertical: space.s },
   digits: { letterSpacing: 8, fontSize: fontSize.title, fontVariant: ['tabular-nums'] },
   caption: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
   error: { textAlign: 'center', fontSize: fontSize.body, color: palette.red },

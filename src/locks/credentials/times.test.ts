@@ -7,7 +7,7 @@ import {
   LIFETIME_PERMANENT_RIVOLOCK as PERMANENT,
 } from '../constants';
 import { locks } from '../feature';
-import { type PassageMode, readPassageMode, tellPassageMode } from '../slock/passageMode';
+import { type PassageMode, readPassageMode, tellPassageMode, wrongIn } from '../slock/passageMode';
 import { type CredentialForm, emptyForm, makersPasswordRules, readForm } from './form';
 import { formatTimeRange, limitText, type Period, periodOf, timesOf, weekText } from './period';
 
@@ -108,6 +108,6 @@ test('passage mode is told in times of today, and read back', () => {
     readPassageMode({ startTime: '14/05/2025 8:30', endTime: '14/05/2025 17:00' }),
   ).toMatchObject({ start: 510, end: 1020, isOn: true });
   expect(readPassageMode(undefined).isOn).toBe(false);
-  expect(tellPassageMode({ ...mode, end: 510 })).toBe('RIVOLock.timeStartAfterTimeEnd');
-  expect(tellPassageMode({ ...mode, days: [] })).toBe('RIVOLock.youDoNotSellectDateIntoWeek');
+  expect(wrongIn({ ...mode, end: 510 })).toBe('RIVOLock.timeStartAfterTimeEnd');
+  expect(wrongIn({ ...mode, days: [] })).toBe('RIVOLock.youDoNotSellectDateIntoWeek');
 });

@@ -24,8 +24,8 @@ import { maySet } from '../../device/maySet';
 import { CARD, credentialsOf, FINGERPRINT, PASSWORD } from '../credentials/credential';
 import { getDataUnlock } from '../credentials/requests';
 import { leaveHub } from '../hub/membership';
+import { AutoLockModal, autoLockText } from '../parts/AutoLockModal';
 import { askLock, operateFromAfar } from './command';
-import { ModalSetTimeAutoLockSlock } from './ModalSetTimeAutoLockSlock';
 import { readPassageMode } from './passageMode';
 import { SmartLockCmd } from './SmartLockCmd';
 import type { LockTimes } from './words';
@@ -133,13 +133,16 @@ function Behaviour({ lock }: PartProps) {
       <InfoRow
         icon="timer-lock-outline"
         title="slock.autoLock"
-        sub={timeAutoLock ? translate('slock.autoLockAfter', { value: timeAutoLock }) : '--'}
+        sub={timeAutoLock ? autoLockText(timeAutoLock) : '--'}
         onPress={() => maySet(lock) && setChoosing(true)}
       />
-      <ModalSetTimeAutoLockSlock
-        lock={lock}
+      <AutoLockModal
         isVisible={isChoosing}
         onClose={() => setChoosing(false)}
+        known={timeAutoLock || undefined}
+        least={5}
+        most={60}
+        onSave={(seconds) => askLock(lock, SmartLockCmd.sendCmdSetTimeAutoLock(seconds))}
       />
     </>
   );

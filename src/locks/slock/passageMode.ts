@@ -48,13 +48,17 @@ export function readPassageMode(told: Partial<LockTimes> | undefined): PassageMo
   };
 }
 
-/** What the lock is told, or what is wrong with it. */
-export function tellPassageMode(mode: PassageMode): LockTimes | TextKey {
-  const { isOn, isAllDay, start, end, days } = mode;
+/** What the person has to put right first. */
+export function wrongIn({ isOn, isAllDay, start, end, days }: PassageMode): TextKey | undefined {
+  if (!isOn) return undefined;
+  if (!isAllDay && start >= end) return 'RIVOLock.timeStartAfterTimeEnd';
+  return days.length === 0 ? 'RIVOLock.youDoNotSellectDateIntoWeek' : undefined;
+}
+
+/** What the lock is told. */
+export function tellPassageMode({ isOn, isAllDay, start, end, days }: PassageMode): LockTimes {
   const dow = flagsOfDays(days);
   if (!isOn) return { startTime: OFF, endTime: OFF, dow };
-  if (!isAllDay && start >= end) return 'RIVOLock.timeStartAfterTimeEnd';
-  if (days.length === 0) return 'RIVOLock.youDoNotSellectDateIntoWeek';
   const [startTime, endTime] = isAllDay ? ALL_DAY : [todayAt(start), todayAt(end)];
   return { startTime, endTime, dow };
 }

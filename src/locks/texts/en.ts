@@ -125,6 +125,8 @@ export const en = {
   'RIVOLock.warningSavingMode': 'Wi-Fi empties the battery of this lock. Save power when you can.',
   'RIVOLock.savesPower': 'The lock saves power and cannot be reached from afar.',
   'RIVOLock.noLockData': 'The data of this lock is missing. Please set the lock up again.',
+  'RIVOLock.noBluetooth':
+    'This app cannot speak to this lock over Bluetooth on your phone. You can still open it from afar, give out codes for certain days and see who came. To add cards, fingers or your own codes, or to change its settings, use a phone on which that works.',
   'RIVOLock.removeAnyway':
     'The lock could not be reset. If you delete it now, nobody may be able to set it up again. Go near it and try again, or delete it all the same.',
   'RIVOLock.keyRemains':
@@ -154,6 +156,96 @@ export const en = {
   'RIVOLock.youDoNotSellectDateIntoWeek': 'Please choose at least one day of the week.',
   'RIVOLock.timeStatNeedThanNow': 'The first day is over already. Choose today or a later one.',
   'RIVOLock.timeEndError': 'The end is over already.',
+
+  // their codes, cards and fingers
+  'RIVOLock.codeOnce': 'Once',
+  'RIVOLock.codeForEver': 'No time limit',
+  'RIVOLock.codeInterval': 'For some time',
+  'RIVOLock.codeErases': 'Erases all codes',
+  'RIVOLock.weekends': 'Weekends',
+  'RIVOLock.everyDay': 'Every day',
+  'RIVOLock.workdays': 'Workdays',
+  'RIVOLock.mondays': 'Mondays',
+  'RIVOLock.tuesdays': 'Tuesdays',
+  'RIVOLock.wednesdays': 'Wednesdays',
+  'RIVOLock.thursdays': 'Thursdays',
+  'RIVOLock.fridays': 'Fridays',
+  'RIVOLock.saturdays': 'Saturdays',
+  'RIVOLock.sundays': 'Sundays',
+  'RIVOLock.repeats': 'On which days',
+  'RIVOLock.pswState': 'State',
+  'RIVOLock.expired': 'Over',
+  'RIVOLock.digits': 'Passcode of 4 to 9 digits',
+  'RIVOLock.cloudMakesCode': 'The code is being made. Please wait.',
+  'RIVOLock.onceHint': 'It opens the lock once, within the next 6 hours. Tell it to nobody else.',
+  'RIVOLock.cyclicHint': 'It opens the lock on these days only. Tell it to nobody else.',
+  'slock.rangeNamePswLimitTTlock': 'The name may have 50 characters at most.',
+  'slock.rangePswAndNamePsw': 'The passcode needs 4 to 9 digits.',
+  'RIVOLock.notListed':
+    '“%{name}” opens the lock, but could not be saved. It stays in this list: open the list again to save it, or delete it near the lock.',
+  'RIVOLock.unlisted': 'Opens the lock, but is not saved yet',
+  'RIVOLock.onlyInLock': 'Found in the lock',
+  'RIVOLock.readFingers': 'Find fingers in the lock',
+  'RIVOLock.readFingersQuestion':
+    'The lock is asked which fingers open it. Please stay near it for a moment.',
+  'RIVOLock.noMoreFingers': 'The lock knows no other fingers.',
+
+  // their history
+  'RIVOLock.byApp': 'Unlocked with the app',
+  'RIVOLock.byCode': 'Unlocked with a passcode',
+  'RIVOLock.byCard': 'Unlocked with a card',
+  'RIVOLock.byFinger': 'Unlocked with a fingerprint',
+  'RIVOLock.byCloud': 'Unlocked from afar',
+  'RIVOLock.lockedByApp': 'Locked with the app',
+  'RIVOLock.atLock': 'Used at the lock',
+  'RIVOLock.by': 'by %{name}',
+  'RIVOLock.state': 'Result: ',
+  'RIVOLock.time': 'Time: ',
+  'RIVOLock.notDone': 'refused',
+  'RIVOLock.nothingHappened': 'Nobody has used this lock yet.',
+
+  // their settings
+  'RIVOLock.history': 'Who came when',
+  'RIVOLock.notify': 'Notifications',
+  'RIVOLock.clock': 'Time in the lock',
+  'RIVOLock.wifi': 'Wi-Fi of the lock',
+  'RIVOLock.connected': 'Connected',
+  'RIVOLock.disconnected': 'Not connected',
+  'RIVOLock.soundOn': 'On',
+  'RIVOLock.soundOff': 'Off',
+  'RIVOLock.soundLevel1': 'Very low',
+  'RIVOLock.soundLevel2': 'Low',
+  'RIVOLock.soundLevel3': 'Medium',
+  'RIVOLock.soundLevel4': 'High',
+  'RIVOLock.soundLevel5': 'Very high',
+  'RIVOLock.undefinedVolumeLevel': 'Not known',
+  'RIVOLock.readAgain': 'Read the settings again',
+  'RIVOLock.neverLocks': 'The lock does not lock by itself',
+  'RIVOLock.stateNow': 'Now: %{state}',
+  'slock.savingMode': 'Power saving',
+  'RIVOLock.savingModeDes':
+    'The lock switches its Wi-Fi off, and its batteries last much longer. Then it can only be opened near it, not from afar.',
+  'RIVOLock.tamperAlert': 'Tamper alarm',
+  'RIVOLock.tamperAlertDes': 'The lock sounds an alarm when somebody tries to take it off.',
+  'RIVOLock.remoteControl': 'Opening from afar',
+  'RIVOLock.remoteControlDes':
+    'Turn this on to open the lock from anywhere. All passcodes that were given out before will no longer open it.',
+  'RIVOLock.codesReset': 'Done. The earlier passcodes no longer open the lock.',
+  'slock.wifiSetupRemoteUnlock': 'The lock has no Wi-Fi yet. Set it up near the lock first.',
+
+  // their Wi-Fi
+  'RIVOLock.listWifi': 'Networks that the lock sees',
+  'RIVOLock.noWifi': 'The lock sees no network. You can type its name.',
+  'RIVOLock.otherWifi': 'Another network',
+  'RIVOLock.wifiName': 'Name of the Wi-Fi',
+  'RIVOLock.wifiPass': 'Password of the Wi-Fi',
+  'RIVOLock.joining': 'The lock connects to “%{name}”...',
+  'RIVOLock.joined': 'The lock is connected to “%{name}”.',
+  'RIVOLock.serverFailed':
+    'The lock has joined the Wi-Fi, but does not know its server yet. Please try again near the lock.',
+  'apVizo.nameWifiEmpty': 'Please enter the name of the Wi-Fi.',
+  'slock.wifiNameLength': 'The name of the Wi-Fi may have 32 characters at most.',
+  'slock.passwordLength': 'The password may have 32 characters at most.',
 };
 
 type English = typeof en;

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
-import { confirm } from '../../app/alert';
 import { KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN } from '../../app/constants/routes';
 import { isIos } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -17,15 +16,14 @@ import { NotifyBanner } from '../../components/NotifyBanner';
 import { TextView } from '../../components/TextView';
 import { getOcsBatterySmartLock } from '../../components/tiles/battery';
 import { changeDevice } from '../../device/changes';
-import { changeDataExtra } from '../../device/dataExtra';
-import { extraOf } from '../../device/extraOf';
-import { getLockDataByDevice, isRivolockSavingMode } from '../../device/helpers/locks';
-import { maySet } from '../../device/maySet';
+import { isRivolockSavingMode } from '../../device/helpers/locks';
 import { isOwenDevice } from '../../device/rights';
 import { lockSdk } from '../../platform/lockSdk';
 import { LockButton } from '../parts/LockButton';
 import { LockFrame } from '../parts/LockFrame';
-import { openThroughCloud, operateNearby } from './control';
+import { askToOpenThroughCloud, operateNearby } from './control';
+import { NoBluetooth } from './NoBluetooth';
+import { readPowerSaving } from './settings/switches';
 import { takeOwnKey } from './sharing';
 
 declare module '../../app/records' {
@@ -42,23 +40,15 @@ export const SmartLockTTlock = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(lock) => <Control lock={lock} />}</IfDevice>
 );
 
-/** Only on iOS a lock tells whether it saves power. */
-async function loadSavingMode(lock: DeviceRecord) {
-  const lockData = getLockDataByDevice(lock);
-  if (!isIos || !lockData) return;
-  const savingMode = await lockSdk.getSwitch(lockData, 'powerSaving');
-  appStore.dispatch(changeDevice(lock, { savingMode }));
-  if (extraOf(lock).savingMode !== savingMode)
-    await changeDataExtra(lock, (extra) => void Object.assign(extra, { savingMode }));
-}
-
 function Control({ lock }: { lock: DeviceRecord }) {
   const styles = useStyles();
   const [isLoading, setLoading] = useState(false);
   const open = useEffectEvent(async () => {
-    loadSavingMode(lock).catch(() => {
-      // What the record says stays.
-    });
+    // Only on iOS a lock tells it at once.
+    if (isIos && lockSdk.isPresent)
+      readPowerSaving(lock).catch(() => {
+        // What the record says stays.
+      });
     setLoading(!isOwenDevice(lock) && !lock.ownLockData);
     await takeOwnKey(lock).catch(() => {
       // He can try it with what the record holds.
@@ -82,6 +72,7 @@ function Control({ lock }: { lock: DeviceRecord }) {
         />
       )}
     >
+      <NoBluetooth />
       <SavingNotice lock={lock} />
       <View style={styles.words}>
         {isLoading ? (
@@ -125,16 +116,8 @@ function SavingNotice({ lock }: { lock: DeviceRecord }) {
 function RemoteButton({ lock }: { lock: DeviceRecord }) {
   const [isBusy, setBusy] = useState(false);
   const open = async () => {
-    if (!maySet(lock)) return;
-    const isSure = await confirm({
-      title: translate('warning'),
-      message: translate('slock.remoteControlQuestion', { name: lock.name }),
-      ok: translate('confirm'),
-      cancel: translate('cancel'),
-    });
-    if (!isSure) return;
     setBusy(true);
-    await openThroughCloud(lock);
+    await askToOpenThroughCloud(lock);
     setBusy(false);
   };
   return <AppButton text={translate('slock.remoteUnlock')} loading={isBusy} onPress={open} />;

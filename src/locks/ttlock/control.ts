@@ -1,17 +1,16 @@
+import { confirm } from '../../app/alert';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { changeDevice } from '../../device/changes';
-import {
-  getLockDataByDevice,
-  getTtlockLockIdByDevice,
-  isRivolockSavingMode,
-} from '../../device/helpers/locks';
+import { getLockDataByDevice, isRivolockSavingMode } from '../../device/helpers/locks';
 import { maySet } from '../../device/maySet';
 import { mayControl } from '../../device/rights';
 import { lockSdk } from '../../platform/lockSdk';
 import { controlTTlockRemote } from './actions';
+import { insist } from './insist';
+import { lockIdOf } from './lockData';
 
 /** Opens a lock that is near the phone, or locks it. The lock tells its battery with it. */
 export async function operateNearby(lock: DeviceRecord, isToOpen: boolean) {
@@ -28,26 +27,32 @@ export async function operateNearby(lock: DeviceRecord, isToOpen: boolean) {
 
 /** how often the cloud tries to reach a lock */
 const ATTEMPTS = 4;
-
-async function askCloud(lock: DeviceRecord, attempt = 1): Promise<void> {
-  const lockId = getTtlockLockIdByDevice(lock);
-  if (lockId === undefined) throw translate('RIVOLock.noLockData');
-  await controlTTlockRemote(lockId).catch((error) => {
-    if (attempt === ATTEMPTS) throw error;
-    return askCloud(lock, attempt + 1);
-  });
-}
+/** in the words of the cloud */
+const HAS_NO_WIFI = 'Network not configed. Please config the network and try again.';
 
 /** Opens it through the lock cloud, which reaches it by Wi-Fi. True when it has. */
 export async function openThroughCloud(lock: DeviceRecord): Promise<boolean> {
   if (!maySet(lock)) return false;
   try {
     if (isRivolockSavingMode(lock)) throw translate('RIVOLock.savesPower');
-    await askCloud(lock);
+    const lockId = lockIdOf(lock);
+    await insist(() => controlTTlockRemote(lockId), ATTEMPTS);
     flashMessageShowSuccess(translate('RIVOLock.controlOk'));
     return true;
   } catch (error) {
-    flashMessageShowError(error);
+    flashMessageShowError(error === HAS_NO_WIFI ? translate('slock.wifiSetupRemoteUnlock') : error);
     return false;
   }
+}
+
+/** The same after a question: whoever stands at the door can come in. */
+export async function askToOpenThroughCloud(lock: DeviceRecord): Promise<void> {
+  if (!maySet(lock)) return;
+  const isSure = await confirm({
+    title: translate('warning'),
+    message: translate('slock.remoteControlQuestion', { name: lock.name }),
+    ok: translate('confirm'),
+    cancel: translate('cancel'),
+  });
+  if (isSure) await openThroughCloud(lock);
 }

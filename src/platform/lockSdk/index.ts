@@ -11,4 +11,4 @@ export const lockSdk = lockSdkOver((_call, { event }) => {
   const message = 'This version of the app cannot speak to locks of this maker over Bluetooth.';
   queueMicrotask(() => event({ is: 'failed', code: MISSING, message }));
   return { close: () => {} };
-}) satisfies LockSdk;
+}, false) satisfies LockSdk;

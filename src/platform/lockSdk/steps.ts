@@ -1,6 +1,6 @@
 import { LockFailure, type LockSdk } from './types';
 
-export type LockStep = keyof LockSdk;
+export type LockStep = Exclude<keyof LockSdk, 'isPresent'>;
 
 /** One step and what becomes of it. A report that is made on the way is a `part`. */
 export interface LockCall {
@@ -32,7 +32,7 @@ const steps: Exclude<LockStep, 'startScan'>[] = [
 const UNREACHABLE = -1;
 
 /** The SDK over a road that takes steps as records. */
-export function lockSdkOver(begin: BeginStep): LockSdk {
+export function lockSdkOver(begin: BeginStep, isPresent = true): LockSdk {
   const take =
     (step: LockStep) =>
     (...given: unknown[]) =>
@@ -54,7 +54,11 @@ export function lockSdkOver(begin: BeginStep): LockSdk {
         );
       });
   return {
-    ...(Object.fromEntries(steps.map((step) => [step, take(step)])) as Omit<LockSdk, 'startScan'>),
+    isPresent,
+    ...(Object.fromEntries(steps.map((step) => [step, take(step)])) as Omit<
+      LockSdk,
+      'startScan' | 'isPresent'
+    >),
     startScan(onFound) {
       const scan = begin(
         { step: 'startScan', with: [] },

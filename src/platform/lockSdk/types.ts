@@ -3,6 +3,8 @@
  * which the platform opens that lock: treat it as a key. Every step fails with a `LockFailure`.
  */
 export interface LockSdk {
+  /** false on phones whose app was built without it: every step fails there */
+  isPresent: boolean;
   /** Reports locks around, each perhaps several times. Gives what ends the scan. */
   startScan(onFound: (lock: FoundLock) => void): () => void;
   /** Takes a new lock into use; gives its lock data. */

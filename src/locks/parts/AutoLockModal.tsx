@@ -1,46 +1,49 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
-import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
-import { askLock } from './command';
-import { SmartLockCmd } from './SmartLockCmd';
 
-interface Props {
-  lock: DeviceRecord;
+interface AutoLockModalProps {
   isVisible: boolean;
   onClose: () => void;
+  /** seconds, as the lock has them; none while it has not told them */
+  known?: number;
+  least: number;
+  most: number;
+  /** Fails with what to show. */
+  onSave: (seconds: number) => Promise<unknown>;
 }
 
 /** seconds */
 const STEP = 5;
-const LEAST = 5;
-const MOST = 60;
 const USUAL = 10;
 
+/** 0: never */
+export const autoLockText = (seconds: number) =>
+  seconds > 0
+    ? translate('slock.autoLockAfter', { value: seconds })
+    : translate('RIVOLock.neverLocks');
+
 /** Chooses after how many seconds an open lock locks by itself. */
-export function ModalSetTimeAutoLockSlock({ lock, isVisible, onClose }: Props) {
+export function AutoLockModal(props: AutoLockModalProps) {
+  const { isVisible, onClose, known, least, most, onSave } = props;
   const styles = useStyles();
-  const known = lock.timeAutoLock || USUAL;
-  const [value, setValue] = useState(known);
+  const [value, setValue] = useState(known ?? USUAL);
   const [isSaving, setSaving] = useState(false);
   const [wasVisible, setWasVisible] = useState(false);
   if (isVisible !== wasVisible) {
     setWasVisible(isVisible);
-    setValue(known);
+    setValue(known ?? USUAL);
   }
   const save = async () => {
-    if (value === lock.timeAutoLock) return onClose();
+    if (value === known) return onClose();
     setSaving(true);
-    await askLock(lock, SmartLockCmd.sendCmdSetTimeAutoLock(value)).then(
-      onClose,
-      flashMessageShowError,
-    );
+    await onSave(value).then(onClose, flashMessageShowError);
     setSaving(false);
   };
   return (
@@ -57,15 +60,15 @@ export function ModalSetTimeAutoLockSlock({ lock, isVisible, onClose }: Props) {
         <ItemNumPicker
           title={translate('second')}
           value={value}
-          min={LEAST}
-          max={MOST + 1}
+          min={least}
+          max={most + 1}
           stepData={STEP}
           textStyle={styles.number}
-          onIncrement={() => setValue(value + STEP > MOST ? LEAST : value + STEP)}
-          onDecrement={() => setValue(value - STEP < LEAST ? MOST : value - STEP)}
+          onIncrement={() => setValue(value + STEP > most ? least : value + STEP)}
+          onDecrement={() => setValue(value - STEP < least ? most : value - STEP)}
           onSelectValue={(text) => setValue(Number(text))}
         />
-        <TextView text={translate('slock.autoLockAfter', { value })} style={styles.text} />
+        <TextView text={autoLockText(value)} style={styles.text} />
       </View>
     </ModalAction>
   );

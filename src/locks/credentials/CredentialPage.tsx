@@ -1,0 +1,79 @@
+import type { ReactNode } from 'react';
+import { ScrollView, View } from 'react-native';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { Week } from '../../components/pickers/Week';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { daysOfFlags } from './period';
+
+interface CredentialPageProps {
+  title: string;
+  /** the facts */
+  children: ReactNode;
+  /** what can be done with it besides deleting it */
+  buttons?: ReactNode;
+  isBusy: boolean;
+  onRemove: () => void;
+}
+
+/** All that is known of one credential, and the button that takes it back. */
+export function CredentialPage(props: CredentialPageProps) {
+  const styles = useStyles();
+  return (
+    <ScreenFrame title={props.title}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <Card style={styles.card}>{props.children}</Card>
+        {props.buttons}
+        <AppButton
+          text={translate('delete')}
+          loading={props.isBusy}
+          onPress={props.onRemove}
+          style={styles.remove}
+        />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+interface ItemProps {
+  title: TextKey;
+  value?: string;
+  /** seven flags, Monday first, in place of a text */
+  dow?: number[];
+}
+
+/** A fact about a credential. */
+export function ItemMenuViewPsw({ title, value, dow }: ItemProps) {
+  const styles = useStyles();
+  return (
+    <View style={[styles.item, dow && styles.wide]}>
+      <TextView text={translate(title)} style={styles.title} />
+      {dow ? (
+        <Week value={daysOfFlags(dow)} />
+      ) : (
+        <TextView text={value || '--'} selectable style={styles.value} />
+      )}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.l },
+  card: { alignItems: 'stretch', paddingHorizontal: space.l, borderRadius: radius.l },
+  item: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: space.m,
+    minHeight: 52,
+    paddingVertical: space.s,
+  },
+  wide: { flexDirection: 'column', alignItems: 'flex-start' },
+  title: { fontSize: fontSize.body, color: palette.textSubTitle },
+  value: { flexShrink: 1, textAlign: 'right', fontSize: fontSize.body },
+  remove: { backgroundColor: palette.btnRed },
+}));

@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+
+interface CredentialRowProps {
+  icon: string;
+  name: string;
+  /** when it opens the lock */
+  times: string;
+  /** something is not as it should be */
+  warning?: string;
+  onPress: () => void;
+  /** at the end of the row */
+  children?: ReactNode;
+}
+
+/** Somebody who may open a lock, in a list. */
+export function CredentialRow(props: CredentialRowProps) {
+  const { icon, name, times, warning, onPress, children } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <Card style={styles.card}>
+      <Touch aria-label={name} onPress={onPress} style={styles.touch}>
+        <IconView icon={icon} iconSize={26} iconColor={palette.main} />
+        <View style={styles.texts}>
+          <TextView text={name} numberOfLines={1} style={styles.name} />
+          <TextView text={times} style={styles.sub} />
+          {warning ? <TextView text={warning} style={[styles.sub, styles.warning]} /> : null}
+        </View>
+      </Touch>
+      {children}
+    </Card>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { flexDirection: 'row', borderRadius: radius.l },
+  touch: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: 64, padding: space.s },
+  texts: { flex: 1, gap: 2, paddingVertical: space.xs },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
+  sub: { fontSize: fontSize.small, color: palette.textSubTitle },
+  warning: { color: palette.textWarning },
+}));

@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { messageOf } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { MenuItem } from '../../components/MenuItem';
+import { Week } from '../../components/pickers/Week';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { type PassageMode, wrongIn } from '../slock/passageMode';
+import { TimeButtonTTlock } from './TimeButtons';
+
+interface PassageFormProps {
+  /** as the lock has it now */
+  known: PassageMode;
+  /** Fails with what to show. */
+  onSave: (mode: PassageMode) => Promise<void>;
+}
+
+/** Chooses the hours in which a lock stays open for everybody. */
+export function PassageForm({ known, onSave }: PassageFormProps) {
+  const styles = useStyles();
+  const [mode, setMode] = useState(known);
+  const [error, setError] = useState('');
+  const [isBusy, setBusy] = useState(false);
+  const change = (fields: Partial<PassageMode>) => {
+    setMode((now) => ({ ...now, ...fields }));
+    setError('');
+  };
+
+  const save = async () => {
+    const wrong = wrongIn(mode);
+    if (wrong) return setError(translate(wrong));
+    setError('');
+    setBusy(true);
+    await onSave(mode).catch((failure) => setError(messageOf(failure)));
+    setBusy(false);
+  };
+
+  const { isOn, isAllDay } = mode;
+  return (
+    <ScreenFrame
+      title={translate('RIVOLock.passageMode')}
+      action={{ text: translate('save'), loading: isBusy, onPress: save }}
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        <Card style={styles.card}>
+          <Switch
+            text={translate('RIVOLock.passageMode')}
+            sub={translate('slock.passageHint')}
+            value={isOn}
+            onChange={(value) => change({ isOn: value })}
+          />
+        </Card>
+        {isOn ? (
+          <>
+            <Card style={styles.card}>
+              <TextView text={translate('RIVOLock.inDay')} style={styles.title} />
+              <Week value={mode.days} onValueChange={(days) => change({ days })} />
+            </Card>
+            <Card style={styles.card}>
+              <Switch
+                text={translate('RIVOLock.allTime')}
+                value={isAllDay}
+                onChange={(value) => change({ isAllDay: value })}
+              />
+              {isAllDay ? null : (
+                <>
+                  <TimeButtonTTlock
+                    title={translate('RIVOLock.hoursStart')}
+                    value={mode.start}
+                    onChange={(start) => change({ start })}
+                  />
+                  <TimeButtonTTlock
+                    title={translate('RIVOLock.hoursEnd')}
+                    value={mode.end}
+                    onChange={(end) => change({ end })}
+                  />
+                </>
+              )}
+            </Card>
+          </>
+        ) : null}
+        {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+interface SwitchProps {
+  text: string;
+  sub?: string;
+  value: boolean;
+  onChange: (value: boolean) => void;
+}
+
+const Switch = ({ onChange, ...row }: SwitchProps) => (
+  <MenuItem
+    {...row}
+    numberOfLines={2}
+    right={<CustomSwitch value={row.value} onValueChange={onChange} />}
+    onPress={() => onChange(!row.value)}
+  />
+);
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.l },
+  card: { alignItems: 'stretch', paddingVertical: space.m, gap: space.s, borderRadius: radius.l },
+  title: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+  error: { textAlign: 'center', fontSize: fontSize.body, color: palette.red },
+}));

@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { Share } from 'react-native';
+import { flashMessageShowError } from '../../../app/flash';
+import { RootNavigator } from '../../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../../app/records';
+import { translate } from '../../../app/texts/translate';
+import { AppButton } from '../../../components/AppButton';
+import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
+import { mayRemove } from '../../credentials/CredentialList';
+import { CredentialPage, ItemMenuViewPsw } from '../../credentials/CredentialPage';
+import { removeAccess } from './changes';
+import { timesRows } from './times';
+import { type Access, PASSCODE, wayOf } from './ways';
+
+/** All that is known of a passcode, card or finger. */
+export const AccessDetailScreen = ({ route }: DeviceRoute<{ type: number; access: Access }>) => (
+  <IfDevice route={route}>
+    {(lock) => <Detail lock={lock} method={route.params.type} access={route.params.access} />}
+  </IfDevice>
+);
+
+interface DetailProps {
+  lock: DeviceRecord;
+  method: number;
+  access: Access;
+}
+
+function Detail({ lock, method, access }: DetailProps) {
+  const [isBusy, setBusy] = useState(false);
+  const { name, number } = access;
+  const isCode = method === PASSCODE;
+  const remove = async () => {
+    if (!(await mayRemove(lock, access))) return;
+    setBusy(true);
+    await removeAccess(lock, method, access).then(RootNavigator.goBack, flashMessageShowError);
+    setBusy(false);
+  };
+  // Whoever closes the phone's sheet has shared nothing, which is no error.
+  const share = () => void Share.share({ message: number }).catch(() => {});
+  return (
+    <CredentialPage
+      title={translate(wayOf(method).one)}
+      buttons={isCode ? <AppButton text={translate('share')} onPress={share} /> : null}
+      isBusy={isBusy}
+      onRemove={remove}
+    >
+      <ItemMenuViewPsw title="name" value={name} />
+      {isCode ? <ItemMenuViewPsw title="RIVOLock.passcode" value={number} /> : null}
+      {timesRows(method, access).map((row) => (
+        <ItemMenuViewPsw key={row.title} {...row} />
+      ))}
+    </CredentialPage>
+  );
+}

@@ -1,0 +1,163 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef, useState } from 'react';
+import { FlatList } from 'react-native';
+import { confirm } from '../../../app/alert';
+import {
+  KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN,
+  KEY_RIVOLOCK_ACCESS_SCREEN,
+} from '../../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../../app/flash';
+import { RootNavigator } from '../../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../../app/records';
+import { type TextKey, translate } from '../../../app/texts/translate';
+import { space } from '../../../app/theme/tokens';
+import { BarButton } from '../../../components/BarButton';
+import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
+import { LoadingView } from '../../../components/LoadingView';
+import { Message } from '../../../components/Message';
+import { PullToRefresh } from '../../../components/PullToRefresh';
+import { ImageRegistry } from '../../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../../components/ScreenFrame';
+import { AppActionSheet } from '../../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../../components/sheets/Sheet';
+import { isOwenDevice } from '../../../device/rights';
+import {
+  LIFETIME_CYCLIC_RANDOM_PSW,
+  LIFETIME_CYCLIC_RIVOLOCK,
+  LIFETIME_INTERVAL_RIVOLOCK,
+  LIFETIME_ONCE_RANDOM_PSW,
+  LIFETIME_PERMANENT_RIVOLOCK,
+  type Lifetime,
+} from '../../constants';
+import { CredentialRow } from '../../credentials/CredentialRow';
+import { findFingers, loadAccess, unlisted } from './changes';
+import { timesText } from './times';
+import { type Access, FINGERPRINT, PASSCODE, wayOf } from './ways';
+
+/** The passcodes, cards or fingers that open a lock of the platform. */
+export const AccessScreen = ({ route }: DeviceRoute<{ type: number }>) => (
+  <IfDevice route={route}>{(lock) => <List lock={lock} method={route.params.type} />}</IfDevice>
+);
+
+export const openAccess = (device: DeviceRecord, type: number) =>
+  RootNavigator.navigate(KEY_RIVOLOCK_ACCESS_SCREEN, { device, type });
+
+interface Choice {
+  lifetime: Lifetime;
+  text: TextKey;
+}
+const always: Choice[] = [
+  { lifetime: LIFETIME_PERMANENT_RIVOLOCK, text: 'forever' },
+  { lifetime: LIFETIME_INTERVAL_RIVOLOCK, text: 'slock.interval' },
+];
+const ofCodes: Choice[] = [
+  ...always,
+  { lifetime: LIFETIME_ONCE_RANDOM_PSW, text: 'RIVOLock.codeOnce' },
+  { lifetime: LIFETIME_CYCLIC_RANDOM_PSW, text: 'slock.cyclic' },
+];
+const ofOthers: Choice[] = [
+  ...always,
+  { lifetime: LIFETIME_CYCLIC_RIVOLOCK, text: 'slock.cyclic' },
+];
+
+function List({ lock, method }: { lock: DeviceRecord; method: number }) {
+  const sheet = useRef<SheetHandle>(null);
+  const [listed, setListed] = useState<Access[]>([]);
+  const [found, setFound] = useState<Access[]>([]);
+  const [isLoading, setLoading] = useState(true);
+  const way = wayOf(method);
+  const isOwner = isOwenDevice(lock);
+  const choices = method === PASSCODE ? ofCodes : ofOthers;
+
+  const load = useCallback(async () => {
+    setLoading(true);
+    setFound([]);
+    await loadAccess(lock, method).then(setListed, flashMessageShowError);
+    setLoading(false);
+  }, [lock, method]);
+  useFocusEffect(useCallback(() => void load(), [load]));
+
+  const readLock = async () => {
+    const isSure = await confirm({
+      title: translate('RIVOLock.readFingers'),
+      message: translate('RIVOLock.readFingersQuestion'),
+      ok: translate('confirm'),
+      cancel: translate('cancel'),
+    });
+    if (!isSure) return;
+    setLoading(true);
+    try {
+      const fingers = await findFingers(lock, listed);
+      setFound(fingers);
+      if (fingers.length === 0) flashMessageShowSuccess(translate('RIVOLock.noMoreFingers'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setLoading(false);
+  };
+
+  const rows = [
+    ...listed.map((access) => ({ access, warning: undefined })),
+    ...unlisted(lock, method).map((access) => ({ access, warning: 'RIVOLock.unlisted' as const })),
+    ...found.map((access) => ({ access, warning: 'RIVOLock.onlyInLock' as const })),
+  ];
+  const empty = translate(isOwner ? way.empty : 'slock.onlyOwnerAdds');
+  return (
+    <ScreenFrame
+      title={translate(way.title)}
+      right={
+        isOwner ? (
+          <>
+            {method === FINGERPRINT ? (
+              <BarButton
+                icon="refresh"
+                label={translate('RIVOLock.readFingers')}
+                onPress={readLock}
+              />
+            ) : null}
+            <BarButton icon="plus" label={translate('add')} onPress={() => sheet.current?.open()} />
+          </>
+        ) : undefined
+      }
+    >
+      <FlatList
+        data={rows}
+        keyExtractor={({ access: { id, number } }) => `${id ?? 'lock'} ${number}`}
+        renderItem={({ item: { access, warning } }) => (
+          <CredentialRow
+            icon={way.icon}
+            name={access.name}
+            times={timesText(method, access)}
+            warning={warning && translate(warning)}
+            onPress={() => RootNavigator.navigate(way.view, { device: lock, access, type: method })}
+          />
+        )}
+        contentContainerStyle={styles.list}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
+        ListHeaderComponent={isLoading ? <LoadingView /> : null}
+        ListEmptyComponent={
+          isLoading ? null : <Message picture={ImageRegistry.noData} text={empty} />
+        }
+      />
+      <AppActionSheet
+        ref={sheet}
+        title={translate('slock.howLong')}
+        options={[...choices, { text: 'cancel' as const }].map(({ text }) => ({
+          text: translate(text),
+        }))}
+        cancelButtonIndex={choices.length}
+        onSelect={(index) => {
+          const choice = choices[index];
+          if (choice)
+            RootNavigator.navigate(KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN, {
+              ...{ device: lock, type: method, typeTimeFunction: choice.lifetime },
+            });
+        }}
+      />
+    </ScreenFrame>
+  );
+}
+
+const styles = {
+  list: { flexGrow: 1, padding: space.l, gap: space.m, paddingBottom: 100 },
+} as const;

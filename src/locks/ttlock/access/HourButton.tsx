@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../../app/texts/translate';
+import { fontSize, space } from '../../../app/theme/tokens';
+import { MenuItem } from '../../../components/MenuItem';
+import { ModalAction } from '../../../components/ModalAction';
+import { ItemNumPicker } from '../../../components/pickers/ItemNumPicker';
+import { RightActionIcon } from '../../../components/RightActionIcon';
+
+const MIDNIGHT = 24;
+
+interface HourButtonProps {
+  title: string;
+  /** 0 to 24 */
+  value: number;
+  onChange: (hour: number) => void;
+}
+
+/** A whole hour of the day; a tap on it lets the person choose another. */
+export function HourButtonTTlock({ title, value, onChange }: HourButtonProps) {
+  const [chosen, setChosen] = useState<number>();
+  const close = () => setChosen(undefined);
+  const hour = chosen ?? value;
+  return (
+    <>
+      <MenuItem
+        text={title}
+        sub={`${value}:00`}
+        right={<RightActionIcon />}
+        onPress={() => setChosen(value)}
+      />
+      <ModalAction
+        isVisible={chosen !== undefined}
+        title={title}
+        yesText={translate('save')}
+        noText={translate('exit')}
+        onYes={() => {
+          onChange(hour);
+          close();
+        }}
+        onHind={close}
+      >
+        <View style={styles.body}>
+          <ItemNumPicker
+            title={translate('selectHour')}
+            value={hour}
+            min={0}
+            max={MIDNIGHT + 1}
+            stepData={1}
+            textStyle={styles.number}
+            onIncrement={() => setChosen(hour < MIDNIGHT ? hour + 1 : 0)}
+            onDecrement={() => setChosen(hour > 0 ? hour - 1 : MIDNIGHT)}
+            onSelectValue={(text) => setChosen(Number(text))}
+          />
+        </View>
+      </ModalAction>
+    </>
+  );
+}
+
+const styles = {
+  body: { alignItems: 'center', padding: space.l },
+  number: { fontSize: fontSize.headline },
+} as const;

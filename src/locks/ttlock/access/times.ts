@@ -1,0 +1,84 @@
+import { formatDate } from '../../../app/helpers/dates';
+import { padNumber } from '../../../app/helpers/values';
+import { type TextKey, translate } from '../../../app/texts/translate';
+import { weekDays } from '../../../components/pickers/month';
+import type { LockLimit } from '../../../platform/lockSdk/types';
+import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_PERMANENT_RIVOLOCK } from '../../constants';
+import { daysOfFlags, type Period } from '../../credentials/period';
+import { getStatePswOne, INTERVAL, ONE_TIME, typeOf } from './passcodeTypes';
+import { type Access, PASSCODE } from './ways';
+
+/** Rows of days call Monday 2 and Sunday 1; the lock platform counts from Monday, 1, to Sunday, 7. */
+export const toPlatformDay = (code: number) => ((code + 5) % 7) + 1;
+export const fromPlatformDay = (day: number) => (day % 7) + 1;
+
+const wholeSeconds = (date: Date) => Math.floor(date.getTime() / 1000) * 1000;
+const minuteOf = (date: Date) => date.getHours() * 60 + date.getMinutes();
+const dayOf = (date: Date, ...time: [number, number, number]) =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate(), ...time).getTime();
+
+/** A period as locks of the platform are told it. */
+export function limitOf({ lifetime, start, end, dow }: Period): LockLimit {
+  if (lifetime === LIFETIME_PERMANENT_RIVOLOCK) return { start: 0, end: 0 };
+  if (lifetime !== LIFETIME_CYCLIC_RIVOLOCK)
+    return { start: wholeSeconds(start), end: wholeSeconds(end) };
+  const hours = { startTime: minuteOf(start), endTime: minuteOf(end) };
+  return {
+    start: dayOf(start, 0, 0, 0),
+    end: dayOf(end, 23, 59, 59),
+    cyclic: daysOfFlags(dow).map((code) => ({ weekDay: toPlatformDay(code), ...hours })),
+  };
+}
+
+const clock = (minutes: number) => `${padNumber(minutes / 60)}:${padNumber(minutes % 60)}`;
+const range = ({ start, end }: Access, pattern: string) =>
+  `${formatDate(start, pattern)} - ${formatDate(end, pattern)}`;
+
+const isForEver = ({ start, end }: Access) => start === 0 && end <= 0;
+
+/** All days have the same hours. */
+const cyclicTimes = ([first, ...others]: Access['cyclic']) =>
+  first && {
+    hours: `${clock(first.startTime)} - ${clock(first.endTime)}`,
+    days: [first, ...others]
+      .map(({ weekDay }) => weekDays[weekDay - 1])
+      .map((day) => (day ? translate(day) : '--'))
+      .join(', '),
+  };
+
+/** When somebody may come, as a list shows it. */
+export function timesText(method: number, access: Access): string {
+  const cyclic = cyclicTimes(access.cyclic);
+  if (cyclic) return `${cyclic.hours}\n${cyclic.days}`;
+  if (isForEver(access)) return translate('forever');
+  const type = method === PASSCODE ? typeOf(access.type) : undefined;
+  if (!type || access.type === INTERVAL) return range(access, 'DD/MM/YYYY HH:mm');
+  if (access.type !== ONE_TIME) return `${range(access, 'HH:mm')}\n${translate(type)}`;
+  const state = getStatePswOne(access);
+  return translate(type) + (state === 'RIVOLock.active' ? '' : ` - ${translate(state)}`);
+}
+
+/** The same in full. */
+export function timesRows(method: number, access: Access): { title: TextKey; value: string }[] {
+  const row = (title: TextKey, value: string) => ({ title, value });
+  const cyclic = cyclicTimes(access.cyclic);
+  if (cyclic)
+    return [
+      row('RIVOLock.date', cyclic.days),
+      row('RIVOLock.timeExp', cyclic.hours),
+      row('RIVOLock.dayExp', range(access, 'DD/MM/YYYY')),
+    ];
+  if (isForEver(access)) return [row('RIVOLock.type', translate('forever'))];
+  const type = method === PASSCODE ? typeOf(access.type) : undefined;
+  if (!type || access.type === INTERVAL)
+    return [
+      row('RIVOLock.timeStart', formatDate(access.start, 'HH:mm DD/MM/YYYY')),
+      row('RIVOLock.timeEnd', formatDate(access.end, 'HH:mm DD/MM/YYYY')),
+    ];
+  if (access.type === ONE_TIME)
+    return [
+      row('RIVOLock.pswState', translate(getStatePswOne(access))),
+      row('RIVOLock.type', translate(type)),
+    ];
+  return [row('RIVOLock.timeExp', range(access, 'HH:mm')), row('RIVOLock.dayExp', translate(type))];
+}

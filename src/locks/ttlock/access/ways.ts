@@ -1,0 +1,176 @@
+import {
+  KEY_NAME_NAV_VIEW_FINGERPRINT_RIVOLOCK_SCREEN,
+  KEY_NAME_NAV_VIEW_NFC_RIVOLOCK_SCREEN,
+  KEY_NAME_NAV_VIEW_PSW_RIVOLOCK_SCREEN,
+} from '../../../app/constants/routes';
+import type { Id } from '../../../app/records';
+import type { TextKey } from '../../../app/texts/translate';
+import { lockSdk } from '../../../platform/lockSdk';
+import type { LockLimit } from '../../../platform/lockSdk/types';
+import { SmartLockCmd } from '../../slock/SmartLockCmd';
+import {
+  addFingerprintRTTlock,
+  addForReversedCardNumberTTlock,
+  deleteFingerprintTtlock,
+  identityCardDeleteTTlock,
+  identityCardListTTlock,
+  keyboardPwdCustomAddTTlock,
+  keyboardPwdDeleteTTlock,
+  listKeyboardPwdTTlock,
+  listTtlockFingerprint,
+} from '../actions';
+import type { Learned } from '../unfinished';
+import { INTERVAL, PERMANENT } from './passcodeTypes';
+
+export const {
+  METHOD_UNLOCK_FINGERPRINT: FINGERPRINT,
+  METHOD_UNLOCK_NFC: CARD,
+  METHOD_UNLOCK_PSW_CUSTOM: PASSCODE,
+} = SmartLockCmd;
+
+type CyclicDay = NonNullable<LockLimit['cyclic']>[number];
+
+/** A code, card or finger that opens a lock. */
+export interface Access {
+  /** number in the cloud's list; none while only the lock knows it */
+  id?: Id;
+  /** the digits of a code, or the number that the lock gave to a card or a finger */
+  number: string;
+  name: string;
+  /** a passcode's `keyboardPwdType` */
+  type: number;
+  /** ms since the epoch; 0 and 0 for ever */
+  start: number;
+  end: number;
+  cyclic: readonly CyclicDay[];
+  /** a code that opens once, and has */
+  isUsed?: boolean;
+}
+
+/** A way to open a lock: what is done on the lock over Bluetooth, and how its cloud hears of it. */
+interface Way {
+  icon: string;
+  title: TextKey;
+  /** a single one */
+  one: TextKey;
+  empty: TextKey;
+  add: TextKey;
+  guide: TextKey;
+  /** route of the screen that shows one */
+  view: string;
+  /** Gives its number. */
+  learn: (lockData: string, limit: LockLimit, digits: string) => Promise<string>;
+  forget: (lockData: string, number: string) => Promise<void>;
+  list: (lockId: number) => Promise<Access[]>;
+  save: (learned: Learned) => Promise<unknown>;
+  remove: (lockId: number, id: Id) => Promise<unknown>;
+}
+
+/** The cloud gives the days as a list or as its JSON text. */
+function readCyclic(config: unknown): CyclicDay[] {
+  try {
+    const list = typeof config === 'string' ? JSON.parse(config) : config;
+    return Array.isArray(list) ? list.filter((day) => typeof day?.weekDay === 'number') : [];
+  } catch {
+    return [];
+  }
+}
+
+interface Listed {
+  startDate: unknown;
+  endDate: unknown;
+  cyclicConfig?: unknown;
+}
+const timesOf = ({ startDate, endDate, cyclicConfig }: Listed) => ({
+  start: Number(startDate) || 0,
+  end: Number(endDate) || 0,
+  cyclic: readCyclic(cyclicConfig),
+});
+
+const NORMAL = 1;
+const CYCLIC = 4;
+const limitForm = ({ start, end, cyclic }: LockLimit) => ({
+  startDate: start,
+  endDate: end,
+  cyclicConfig: JSON.stringify(cyclic ?? null),
+});
+const typeOfLimit = ({ cyclic }: LockLimit) => (cyclic ? CYCLIC : NORMAL);
+
+export const ways: Record<number, Way> = {
+  [PASSCODE]: {
+    icon: 'form-textbox-password',
+    title: 'slock.managerPsw',
+    one: 'RIVOLock.passcode',
+    empty: 'slock.noFunPsw',
+    add: 'slock.addPsw',
+    guide: 'RIVOLock.plsWaitSavePsw',
+    view: KEY_NAME_NAV_VIEW_PSW_RIVOLOCK_SCREEN,
+    learn: async (lockData, limit, digits) => {
+      await lockSdk.addPasscode(lockData, digits, limit);
+      return digits;
+    },
+    forget: lockSdk.deletePasscode,
+    list: async (lockId) =>
+      (await listKeyboardPwdTTlock(lockId)).map((code) => ({
+        ...{ id: code.keyboardPwdId, number: code.keyboardPwd, name: code.keyboardPwdName },
+        ...timesOf(code),
+        type: Number(code.keyboardPwdType) || (Number(code.endDate) ? INTERVAL : PERMANENT),
+      })),
+    save: ({ lockId, number, name, limit: { start, end } }) =>
+      keyboardPwdCustomAddTTlock({
+        ...{ lockId, startDate: start, endDate: end },
+        ...{ keyboardPwd: number, keyboardPwdName: name },
+      }),
+    remove: keyboardPwdDeleteTTlock,
+  },
+  [CARD]: {
+    icon: 'nfc',
+    title: 'slock.managerNFC',
+    one: 'slock.nfc',
+    empty: 'slock.noNFC',
+    add: 'slock.addNfc',
+    guide: 'slock.contentGuideNfc',
+    view: KEY_NAME_NAV_VIEW_NFC_RIVOLOCK_SCREEN,
+    learn: (lockData, limit) => lockSdk.addCard(lockData, limit),
+    forget: lockSdk.deleteCard,
+    list: async (lockId) =>
+      (await identityCardListTTlock(lockId)).map((card) => ({
+        ...{ id: card.cardId, number: String(card.cardNumber), name: card.cardName },
+        ...timesOf(card),
+        type: Number(card.cardType),
+      })),
+    save: ({ lockId, number, name, limit }) =>
+      addForReversedCardNumberTTlock({
+        ...{ lockId, cardNumber: number, cardName: name, cardType: typeOfLimit(limit) },
+        ...limitForm(limit),
+      }),
+    remove: identityCardDeleteTTlock,
+  },
+  [FINGERPRINT]: {
+    icon: 'fingerprint',
+    title: 'slock.managerFingerprint',
+    one: 'slock.fingerprint',
+    empty: 'slock.noFingerprint',
+    add: 'slock.addFingerprint',
+    guide: 'slock.contentGuideFingerprint',
+    view: KEY_NAME_NAV_VIEW_FINGERPRINT_RIVOLOCK_SCREEN,
+    learn: (lockData, limit) => lockSdk.addFingerprint(lockData, limit),
+    forget: lockSdk.deleteFingerprint,
+    list: async (lockId) =>
+      (await listTtlockFingerprint(lockId)).map((finger) => ({
+        ...{ id: finger.fingerprintId, number: String(finger.fingerprintNumber) },
+        name: finger.fingerprintName,
+        ...timesOf(finger),
+        type: Number(finger.fingerprintType),
+      })),
+    save: ({ lockId, number, name, limit }) =>
+      addFingerprintRTTlock({
+        ...{ lockId, fingerprintNumber: number, fingerprintName: name },
+        fingerprintType: typeOfLimit(limit),
+        ...limitForm(limit),
+      }),
+    remove: deleteFingerprintTtlock,
+  },
+};
+
+export const wayOf = (method: number): Way => ways[method] ?? (ways[PASSCODE] as Way);

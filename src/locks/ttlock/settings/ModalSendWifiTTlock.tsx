@@ -1,0 +1,184 @@
+import { type Ref, useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { messageOf } from '../../../app/flash';
+import type { DeviceRecord } from '../../../app/records';
+import { getPasswordSaveWifi, saveWifi } from '../../../app/savedWifi';
+import { settings } from '../../../app/settings';
+import { appStore } from '../../../app/store';
+import { type TextKey, translate } from '../../../app/texts/translate';
+import { makeStyles } from '../../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../../app/theme/tokens';
+import { AppButton } from '../../../components/AppButton';
+import { LoadingView } from '../../../components/LoadingView';
+import { MenuItem } from '../../../components/MenuItem';
+import { PasswordTextInputView } from '../../../components/PasswordTextInputView';
+import { getLevelWifiImgRequire } from '../../../components/pictures/signals';
+import { RightActionIcon } from '../../../components/RightActionIcon';
+import { Sheet, type SheetHandle } from '../../../components/sheets/Sheet';
+import { TextButton } from '../../../components/TextButton';
+import { TextInputView } from '../../../components/TextInputView';
+import { TextView } from '../../../components/TextView';
+import { changeDevice } from '../../../device/changes';
+import { getLockDataByDevice } from '../../../device/helpers/locks';
+import { wifiStrengthFromRssi } from '../../../device/signal';
+import { lockSdk } from '../../../platform/lockSdk';
+import type { WifiNetwork } from '../../../platform/lockSdk/types';
+
+interface WifiSheetProps {
+  ref: Ref<SheetHandle>;
+  lock: DeviceRecord;
+  /** It has left the screen, whether the lock has joined a network or not. */
+  onClose?: () => void;
+}
+
+/** Brings a lock into a Wi-Fi: the cloud reaches it by that. */
+export const ModalSendWifiTTlock = ({ ref, lock, onClose }: WifiSheetProps) => (
+  <Sheet ref={ref} label={translate('RIVOLock.wifi')} onClose={onClose}>
+    <Steps lock={lock} />
+  </Sheet>
+);
+
+interface Wifi {
+  name: string;
+  password: string;
+}
+
+const LONGEST = 32;
+const wrongIn = ({ name, password }: Wifi): TextKey | undefined => {
+  if (!name) return 'apVizo.nameWifiEmpty';
+  if (name.length > LONGEST) return 'slock.wifiNameLength';
+  return password.length > LONGEST ? 'slock.passwordLength' : undefined;
+};
+
+/** The network is right already when only the server could not be told. */
+type Progress = 'joining' | 'joined' | 'noServer';
+
+function Steps({ lock }: { lock: DeviceRecord }) {
+  const styles = useStyles();
+  const [wifi, setWifi] = useState<Wifi>();
+  const [progress, setProgress] = useState<Progress>();
+  const [error, setError] = useState('');
+  const lockData = getLockDataByDevice(lock);
+
+  /** Without it the lock is in the network and nobody there knows it. */
+  const tellServer = async () => {
+    setProgress('joining');
+    try {
+      await lockSdk.setServer(lockData, settings.services.lockCloud);
+      appStore.dispatch(changeDevice(lock, { wifiLock: 'connected' }));
+      setProgress('joined');
+    } catch {
+      setProgress('noServer');
+    }
+  };
+  const join = async (chosen: Wifi) => {
+    const wrong = wrongIn(chosen);
+    if (wrong) return setError(translate(wrong));
+    setError('');
+    setProgress('joining');
+    saveWifi(chosen.name, chosen.password).catch(() => {
+      // It has to be typed again the next time.
+    });
+    try {
+      await lockSdk.setWifi(lockData, chosen.name, chosen.password);
+    } catch (failure) {
+      setError(messageOf(failure));
+      return setProgress(undefined);
+    }
+    await tellServer();
+  };
+
+  if (!wifi)
+    return (
+      <Networks
+        lockData={lockData}
+        onChoose={async (name) => setWifi({ name, password: await getPasswordSaveWifi(name) })}
+      />
+    );
+  if (progress)
+    return (
+      <View aria-live="polite" style={styles.page}>
+        {progress === 'joining' ? <LoadingView /> : null}
+        <TextView
+          text={translate(progressTexts[progress], { name: wifi.name })}
+          style={styles.text}
+        />
+        {progress === 'noServer' ? (
+          <AppButton text={translate('retry')} onPress={tellServer} />
+        ) : null}
+      </View>
+    );
+  return (
+    <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+      <TextInputView
+        label={translate('RIVOLock.wifiName')}
+        value={wifi.name}
+        autoCapitalize="none"
+        onChangeText={(name) => setWifi({ ...wifi, name })}
+      />
+      <PasswordTextInputView
+        label={translate('RIVOLock.wifiPass')}
+        isPassword
+        value={wifi.password}
+        autoCapitalize="none"
+        onChangeText={(password) => setWifi({ ...wifi, password })}
+      />
+      {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
+      <AppButton text={translate('done')} onPress={() => join(wifi)} />
+      <TextButton text={translate('RIVOLock.otherWifi')} onPress={() => setWifi(undefined)} />
+    </ScrollView>
+  );
+}
+
+const progressTexts: Record<Progress, TextKey> = {
+  joining: 'RIVOLock.joining',
+  joined: 'RIVOLock.joined',
+  noServer: 'RIVOLock.serverFailed',
+};
+
+interface NetworksProps {
+  lockData: string;
+  onChoose: (name: string) => void;
+}
+
+/** The lock itself looks for them: what the phone hears may be out of its reach. */
+function Networks({ lockData, onChoose }: NetworksProps) {
+  const styles = useStyles();
+  const [networks, setNetworks] = useState<WifiNetwork[]>();
+  const [error, setError] = useState('');
+  const scan = useEffectEvent(() =>
+    lockSdk.scanWifi(lockData).then(setNetworks, (failure) => {
+      setError(messageOf(failure));
+      setNetworks([]);
+    }),
+  );
+  useEffect(() => void scan(), []);
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <TextView text={translate('RIVOLock.listWifi')} role="heading" style={styles.title} />
+      {networks ? null : <LoadingView />}
+      {networks?.map(({ name, rssi }) => (
+        <MenuItem
+          key={name}
+          image={getLevelWifiImgRequire(wifiStrengthFromRssi(rssi))}
+          text={name}
+          right={<RightActionIcon />}
+          onPress={() => onChoose(name)}
+        />
+      ))}
+      {networks?.length === 0 ? (
+        <TextView text={error || translate('RIVOLock.noWifi')} style={styles.text} />
+      ) : null}
+      {networks ? (
+        <TextButton text={translate('RIVOLock.otherWifi')} onPress={() => onChoose('')} />
+      ) : null}
+    </ScrollView>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { minHeight: 320, padding: space.xl, gap: space.m },
+  title: { textAlign: 'center', fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  text: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
+  error: { textAlign: 'center', fontSize: fontSize.body, color: palette.red },
+}));

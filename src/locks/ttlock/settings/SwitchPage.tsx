@@ -1,0 +1,91 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { messageOf } from '../../../app/flash';
+import type { DeviceRecord } from '../../../app/records';
+import { type TextKey, translate } from '../../../app/texts/translate';
+import { makeStyles, useTheme } from '../../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../../app/theme/tokens';
+import { pause } from '../../../app/waiting';
+import { PullToRefresh } from '../../../components/PullToRefresh';
+import { ScreenFrame } from '../../../components/ScreenFrame';
+import { TextView } from '../../../components/TextView';
+import { maySet } from '../../../device/maySet';
+
+interface SwitchPageProps {
+  lock: DeviceRecord;
+  title: TextKey;
+  /** what it means */
+  about: TextKey;
+  /** until the lock has answered */
+  known: boolean;
+  /** Asks the lock. */
+  read: () => Promise<boolean>;
+  turn: (isOn: boolean) => Promise<void>;
+  /** It cannot be switched off again. */
+  isOnlyOn?: boolean;
+}
+
+/** ms */
+const PATIENCE = 30_000;
+const inTime = <T,>(answer: Promise<T>): Promise<T> =>
+  Promise.race([
+    answer,
+    pause(PATIENCE).then(() => {
+      throw translate('slock.noAnswer');
+    }),
+  ]);
+
+/** A setting that only the lock itself knows. */
+export function SwitchPage(props: SwitchPageProps) {
+  const { lock, title, about, known, read, turn, isOnlyOn } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const [isOn, setOn] = useState(known);
+  const [isBusy, setBusy] = useState(false);
+  const [error, setError] = useState('');
+
+  const run = async (step: () => Promise<boolean>) => {
+    setBusy(true);
+    setError('');
+    await inTime(step()).then(setOn, (failure) => setError(messageOf(failure)));
+    setBusy(false);
+  };
+  const load = () => run(read);
+  const open = useEffectEvent(load);
+  useEffect(() => void open(), []);
+  const change = () =>
+    maySet(lock) &&
+    run(async () => {
+      await turn(!isOn);
+      return !isOn;
+    });
+
+  return (
+    <ScreenFrame
+      title={translate(title)}
+      action={
+        isOn && isOnlyOn
+          ? undefined
+          : { text: translate(isOn ? 'off' : 'on'), loading: isBusy, onPress: change }
+      }
+    >
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
+      >
+        <TextView text={translate(about)} style={styles.about} />
+        <TextView
+          text={error || translate('RIVOLock.stateNow', { state: translate(isOn ? 'on' : 'off') })}
+          role={error ? 'alert' : undefined}
+          style={[styles.state, { color: error ? palette.red : palette.text }]}
+        />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.xl, gap: space.xl },
+  about: { fontSize: fontSize.body, lineHeight: 22, color: palette.textSubTitle },
+  state: { textAlign: 'center', fontSize: fontSize.body, fontWeight: fontWeight.medium },
+}));

@@ -1,0 +1,61 @@
+import { flashMessageShowSuccess } from '../../../app/flash';
+import type { DeviceRecord } from '../../../app/records';
+import { translate } from '../../../app/texts/translate';
+import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
+import { extraOf } from '../../../device/extraOf';
+import { getLockDataByDevice, isRivolockSavingMode } from '../../../device/helpers/locks';
+import { lockSdk } from '../../../platform/lockSdk';
+import { SwitchPage } from './SwitchPage';
+import { allowRemoteUnlock, readPowerSaving, readRemoteUnlock, savePower } from './switches';
+
+export const PowerSavingModeTTlockScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>
+    {(lock) => (
+      <SwitchPage
+        lock={lock}
+        title="slock.savingMode"
+        about="RIVOLock.savingModeDes"
+        known={isRivolockSavingMode(lock)}
+        read={() => readPowerSaving(lock)}
+        turn={(isOn) => savePower(lock, isOn)}
+      />
+    )}
+  </IfDevice>
+);
+
+export const TamperAlertScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>
+    {(lock) => (
+      <SwitchPage
+        lock={lock}
+        title="RIVOLock.tamperAlert"
+        about="RIVOLock.tamperAlertDes"
+        known={false}
+        read={() => lockSdk.getSwitch(getLockDataByDevice(lock), 'tamperAlert')}
+        turn={(isOn) => lockSdk.setSwitch(getLockDataByDevice(lock), 'tamperAlert', isOn)}
+      />
+    )}
+  </IfDevice>
+);
+
+async function allow(lock: DeviceRecord) {
+  await allowRemoteUnlock(lock);
+  flashMessageShowSuccess(translate('RIVOLock.codesReset'));
+}
+
+/** Once it is on, it stays on: the codes in the lock are made for it. */
+export const RemoteControlModeRivoLockScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>
+    {(lock) => (
+      <SwitchPage
+        lock={lock}
+        title="RIVOLock.remoteControl"
+        about="RIVOLock.remoteControlDes"
+        known={extraOf(lock).remoteControl === true}
+        read={() => readRemoteUnlock(lock)}
+        turn={() => allow(lock)}
+        isOnlyOn
+      />
+    )}
+  </IfDevice>
+);

@@ -1,0 +1,183 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import {
+  KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN,
+  KEY_RIVOLOCK_PASSAGE_MODE_SCREEN,
+  KEY_RIVOLOCK_REMOTE_CONTROL_SCREEN,
+  KEY_RIVOLOCK_TAMPER_ALERT_SCREEN,
+} from '../../../app/constants/routes';
+import { flashMessageShowError, messageOf } from '../../../app/flash';
+import { convertTimestampToFormattedDate } from '../../../app/helpers/dates';
+import { RootNavigator } from '../../../app/navigation/RootNavigator';
+import type { DeviceRecord, Numeric } from '../../../app/records';
+import { appStore } from '../../../app/store';
+import { type TextKey, translate } from '../../../app/texts/translate';
+import { InfoRow } from '../../../components/InfoRow';
+import { SettingChoice } from '../../../components/SettingRows';
+import type { SheetHandle } from '../../../components/sheets/Sheet';
+import { changeDevice } from '../../../device/changes';
+import type { InfoSectionProps } from '../../../device/family';
+import { getLockDataByDevice, isRivolockSavingMode } from '../../../device/helpers/locks';
+import { maySet } from '../../../device/maySet';
+import { lockSdk } from '../../../platform/lockSdk';
+import type { AutoLock } from '../../../platform/lockSdk/types';
+import { AutoLockModal, autoLockText } from '../../parts/AutoLockModal';
+import { NoBluetooth } from '../NoBluetooth';
+import { ModalSendWifiTTlock } from './ModalSendWifiTTlock';
+
+declare module '../../../app/records' {
+  interface DeviceRecord {
+    /** -1 to 5, as the lock has told it */
+    volumeLock?: Numeric;
+    autoLock?: AutoLock;
+    wifiLock?: 'connected' | 'disconnected';
+  }
+}
+
+const volumes: { value: number; text: TextKey }[] = [
+  { value: -1, text: 'RIVOLock.soundOn' },
+  { value: 0, text: 'RIVOLock.soundOff' },
+  { value: 1, text: 'RIVOLock.soundLevel1' },
+  { value: 2, text: 'RIVOLock.soundLevel2' },
+  { value: 3, text: 'RIVOLock.soundLevel3' },
+  { value: 4, text: 'RIVOLock.soundLevel4' },
+  { value: 5, text: 'RIVOLock.soundLevel5' },
+];
+export const getNameVolume = (level: Numeric | undefined): string => {
+  const known = volumes.find(({ value }) => value === Number.parseInt(String(level), 10));
+  return translate(known?.text ?? 'RIVOLock.undefinedVolumeLevel');
+};
+
+/** Asks the lock for its settings, one after the other. Gives its time, ms since the epoch. */
+async function readSettings(lock: DeviceRecord): Promise<number> {
+  const lockData = getLockDataByDevice(lock);
+  const note = (fields: Partial<DeviceRecord>) => appStore.dispatch(changeDevice(lock, fields));
+  note({ volumeLock: await lockSdk.getVolume(lockData) });
+  note({ autoLock: await lockSdk.getAutoLock(lockData) });
+  const time = await lockSdk.getTime(lockData);
+  const { mac, rssi } = await lockSdk.getWifi(lockData);
+  note({ wifiLock: mac && rssi < 0 ? 'connected' : 'disconnected' });
+  return time;
+}
+
+/** How a lock of the platform behaves. Only the lock itself knows, and only its owner asks it. */
+export const TTlockSettingsSection = ({ device, refreshes }: InfoSectionProps) =>
+  lockSdk.isPresent ? <Settings lock={device} refreshes={refreshes} /> : <NoBluetooth />;
+
+function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }) {
+  const [time, setTime] = useState<number>();
+  const [isReading, setReading] = useState(false);
+  const [error, setError] = useState('');
+  const read = async () => {
+    setReading(true);
+    setError('');
+    await readSettings(lock).then(setTime, (failure) => setError(messageOf(failure)));
+    setReading(false);
+  };
+  const open = useEffectEvent(read);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read again with every refresh
+  useEffect(() => void open(), [refreshes]);
+
+  const wifi = useRef<SheetHandle>(null);
+  const goTo = (route: string) => maySet(lock) && RootNavigator.navigate(route, { device: lock });
+  const isConnected = lock.wifiLock === 'connected';
+  return (
+    <>
+      <InfoRow
+        icon="clock-outline"
+        title="RIVOLock.clock"
+        sub={error || (time ? convertTimestampToFormattedDate(time) : '--')}
+        numberOfLinesSub={3}
+        isBusy={isReading}
+        onPress={read}
+      />
+      <Volume lock={lock} />
+      <AutoLocking lock={lock} />
+      <InfoRow
+        icon="door-open"
+        title="RIVOLock.passageMode"
+        onPress={() => goTo(KEY_RIVOLOCK_PASSAGE_MODE_SCREEN)}
+      />
+      <InfoRow
+        icon="shield-alert-outline"
+        title="RIVOLock.tamperAlert"
+        onPress={() => goTo(KEY_RIVOLOCK_TAMPER_ALERT_SCREEN)}
+      />
+      <InfoRow
+        icon="wifi"
+        title="RIVOLock.wifi"
+        sub={
+          lock.wifiLock
+            ? translate(isConnected ? 'RIVOLock.connected' : 'RIVOLock.disconnected')
+            : '--'
+        }
+        onPress={() => maySet(lock) && wifi.current?.open()}
+      />
+      <InfoRow
+        icon="leaf"
+        title="slock.savingMode"
+        sub={translate(isRivolockSavingMode(lock) ? 'on' : 'off')}
+        onPress={() => goTo(KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN)}
+      />
+      <InfoRow
+        icon="cloud-lock-open-outline"
+        title="RIVOLock.remoteControl"
+        onPress={() => goTo(KEY_RIVOLOCK_REMOTE_CONTROL_SCREEN)}
+      />
+      <ModalSendWifiTTlock ref={wifi} lock={lock} />
+    </>
+  );
+}
+
+function Volume({ lock }: { lock: DeviceRecord }) {
+  const [isSaving, setSaving] = useState(false);
+  const choose = async (volumeLock: number) => {
+    setSaving(true);
+    await lockSdk
+      .setVolume(getLockDataByDevice(lock), volumeLock)
+      .then(() => appStore.dispatch(changeDevice(lock, { volumeLock })))
+      .catch(flashMessageShowError);
+    setSaving(false);
+  };
+  return (
+    <SettingChoice
+      icon="volume-high"
+      text={translate('slock.volume')}
+      sub={getNameVolume(lock.volumeLock)}
+      choices={volumes.map(({ value, text }) => ({ value, text: translate(text) }))}
+      mayChange={() => maySet(lock)}
+      isSaving={isSaving}
+      onChoose={choose}
+    />
+  );
+}
+
+/** seconds, for a lock that has not told its own */
+const LONGEST = 3600;
+
+function AutoLocking({ lock }: { lock: DeviceRecord }) {
+  const [isChoosing, setChoosing] = useState(false);
+  const { current, min = 0, max = LONGEST }: Partial<AutoLock> = lock.autoLock ?? {};
+  const save = async (seconds: number) => {
+    await lockSdk.setAutoLock(getLockDataByDevice(lock), seconds);
+    const autoLock = { current: seconds, min, max };
+    appStore.dispatch(changeDevice(lock, { autoLock }));
+  };
+  return (
+    <>
+      <InfoRow
+        icon="timer-lock-outline"
+        title="slock.autoLock"
+        sub={current === undefined ? '--' : autoLockText(current)}
+        onPress={() => maySet(lock) && setChoosing(true)}
+      />
+      <AutoLockModal
+        isVisible={isChoosing}
+        onClose={() => setChoosing(false)}
+        known={current}
+        least={min}
+        most={max}
+        onSave={save}
+      />
+    </>
+  );
+}

@@ -1,0 +1,70 @@
+import type { DeviceRecord } from '../../../app/records';
+import { appStore } from '../../../app/store';
+import { changeDevice } from '../../../device/changes';
+import { getLockDataByDevice } from '../../../device/helpers/locks';
+import { lockSdk } from '../../../platform/lockSdk';
+import { everyDay } from '../../credentials/period';
+import type { PassageMode } from '../../slock/passageMode';
+import { fromPlatformDay, toPlatformDay } from '../access/times';
+import {
+  type CloudPassageMode,
+  configPassageModeTTlock,
+  getPassageModeConfigTTlock,
+} from '../actions';
+import { insist } from '../insist';
+import { lockIdOf } from '../lockData';
+
+declare module '../../../app/records' {
+  interface DeviceRecord {
+    /** a lock of the platform that stays open at some hours, as far as this phone knows */
+    passageMode?: boolean;
+  }
+}
+
+const ON = 1;
+const WEEKLY = 1;
+const ALL_DAY = { start: 0, end: 24 * 60 };
+const MORNING = 8 * 60;
+const EVENING = 17 * 60;
+
+function read({ passageMode, isAllDay, weekDays, startDate, endDate }: CloudPassageMode) {
+  const isOn = Number(passageMode) === ON;
+  const hasHours = isOn && Number(isAllDay) !== ON;
+  return {
+    isOn,
+    isAllDay: Number(isAllDay) === ON,
+    days: isOn ? (weekDays ?? []).map((day) => fromPlatformDay(Number(day))) : [...everyDay],
+    // 0 is midnight.
+    start: hasHours ? Number(startDate) : MORNING,
+    end: hasHours ? Number(endDate) : EVENING,
+  };
+}
+
+/** The hours in which a lock stays open for everybody. */
+export async function loadPassageMode(lock: DeviceRecord): Promise<PassageMode> {
+  const mode = read(await getPassageModeConfigTTlock(lockIdOf(lock)));
+  appStore.dispatch(changeDevice(lock, { passageMode: mode.isOn }));
+  return mode;
+}
+
+/** Tells the lock, then its cloud. */
+export async function savePassageMode(lock: DeviceRecord, mode: PassageMode) {
+  const lockData = getLockDataByDevice(lock);
+  const lockId = lockIdOf(lock);
+  await lockSdk.clearPassageMode(lockData);
+  if (!mode.isOn) await insist(() => configPassageModeTTlock(lockId, null, WEEKLY));
+  else {
+    const weekDays = mode.days.map(toPlatformDay);
+    const hours = mode.isAllDay ? ALL_DAY : { start: mode.start, end: mode.end };
+    await lockSdk.addPassagePeriod(lockData, { weekDays, ...hours });
+    const told = mode.isAllDay ? { weekDays } : { weekDays, ...hours };
+    try {
+      await insist(() => configPassageModeTTlock(lockId, told, WEEKLY));
+    } catch (error) {
+      // Nobody would see that the door stays open.
+      await lockSdk.clearPassageMode(lockData).catch(() => {});
+      throw error;
+    }
+  }
+  appStore.dispatch(changeDevice(lock, { passageMode: mode.isOn }));
+}
