@@ -249,6 +249,12 @@ export const store: Requests = {
         const title_data = products[id - 1]?.category;
         return [{ ...banner(10 + at, id, products[id - 1]?.images[0] ?? ''), title_data }];
       }),
+      vouchers: [
+        {
+          ...{ id: 1, discount_code: 'CAMERA10', discount_type: 'order', product_ids: '29,30' },
+          ...{ amount_type: 'percent', amount: '10', max_discount: '100000' },
+        },
+      ],
       youtube: null,
       youtube_share: '',
     };
@@ -302,14 +308,12 @@ export const store: Requests = {
     customers(world).carts.filter(({ user_id }) => user_id === fields.user_id),
   'cart/add': ({ world, fields }) => {
     const item = fields as unknown as CartItem;
-    const all = customers(world);
-    all.carts = [
-      ...all.carts.filter(
-        ({ user_id, product_code }) =>
-          user_id !== item.user_id || product_code !== item.product_code,
-      ),
-      item,
-    ];
+    const { carts } = customers(world);
+    const known = carts.find(
+      ({ user_id, product_code }) => user_id === item.user_id && product_code === item.product_code,
+    );
+    if (known) known.quantity = String(Number(known.quantity) + Number(item.quantity));
+    else carts.push(item);
   },
   'cart/update_quantity': ({ world, fields }) => {
     const item = customers(world).carts.find(

@@ -11,7 +11,8 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { duration, radius, space } from '../app/theme/tokens';
+import { duration, fontSize, fontWeight, radius, space } from '../app/theme/tokens';
+import { TextView } from './TextView';
 
 interface CarouselProps<T> {
   data: readonly T[];
@@ -23,6 +24,8 @@ interface CarouselProps<T> {
   turn?: number;
   /** false while nobody can see it */
   isPlaying?: boolean;
+  /** tells the number of the page in place of dots */
+  isCounted?: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 }
@@ -111,7 +114,10 @@ export function Carousel<T>(props: CarouselProps<T>) {
               </Page>
             ))
           : null}
-        {count > 1 ? (
+        {count > 1 && props.isCounted ? (
+          <TextView aria-hidden text={`${current + 1}/${count}`} style={styles.count} />
+        ) : null}
+        {count > 1 && !props.isCounted ? (
           <View aria-hidden style={styles.dots}>
             {data.map((_, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: as above
@@ -169,6 +175,20 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     flexDirection: 'row',
     gap: space.xs,
+    pointerEvents: 'none',
+  },
+  count: {
+    position: 'absolute',
+    right: space.m,
+    bottom: space.m,
+    paddingHorizontal: space.s,
+    paddingVertical: 2,
+    overflow: 'hidden',
+    borderRadius: radius.round,
+    fontSize: fontSize.caption,
+    fontWeight: fontWeight.bold,
+    color: '#FFFFFF',
+    backgroundColor: 'rgba(0, 0, 0, 0.55)',
     pointerEvents: 'none',
   },
   dot: { width: DOT, height: DOT, borderRadius: DOT / 2, backgroundColor: '#FFFFFF' },

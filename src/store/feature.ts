@@ -1,12 +1,19 @@
-import { KEY_GAME_WITH_REWARDS } from '../app/constants/routes';
+import * as routes from '../app/constants/routes';
 import { CHECK_SHOW_NEW_STORE_LOCAL } from '../app/constants/storageKeys';
+import { FlagGlobal } from '../app/flags';
+import { isSovelanApp } from '../app/server/urls';
 import { getLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
+import { StoreHomeScreen } from './home/StoreHomeScreen';
 import { openStoreLink } from './links';
+import { AgencyShopView, CategoryProductScreen, ListProductByVoucher } from './lists/productPages';
+import { SearchProductScreen } from './lists/SearchProductScreen';
 import { getPopup } from './marketing';
 import { GameWithRewardScreen } from './prizes/GameWithRewardScreen';
 import { checkPrizeCodeGame } from './prizes/prizes';
+import { DetailStoreScreen } from './product/DetailStoreScreen';
+import { ViewAllReviewScreen } from './reviews/ViewAllReviewScreen';
 import { gameWithRewardReducer, setIsShowNewStore, storeReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -18,15 +25,38 @@ async function restoreStoreChoice() {
   if (choice) appStore.dispatch(setIsShowNewStore(choice.isShow));
 }
 
+function forgetCustomer() {
+  appStore.dispatch(setIsShowNewStore(false));
+  FlagGlobal.checkDataOpenLink = {
+    ...{ dataHome: false, dataCoin: false },
+    ...{ dataAddress: false, dataCart: false },
+  };
+}
+
 export const store = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { gameWithReward: gameWithRewardReducer, store: storeReducer },
   restore: restoreStoreChoice,
   onHomeOpen: ({ id }) => getPopup(id),
   onDevicesAdd: checkPrizeCodeGame,
-  screens: {
-    [KEY_GAME_WITH_REWARDS]: { component: () => GameWithRewardScreen },
+  tabs: {
+    [routes.KEY_NAME_TAB_STORE_MAIN]: {
+      component: () => StoreHomeScreen,
+      label: 'store.tab',
+      icon: 'storefront',
+      order: 3,
+      isPresent: ({ setting }) => isSovelanApp() && setting.isShowStore,
+    },
   },
-  onSignOut: () => void appStore.dispatch(setIsShowNewStore(false)),
+  screens: {
+    [routes.KEY_DETAIL_STORE]: { component: () => DetailStoreScreen },
+    [routes.KEY_REVIEW_SCREEN]: { component: () => ViewAllReviewScreen },
+    [routes.KEY_SEARCH_STORE]: { component: () => SearchProductScreen },
+    [routes.KEY_STORE_CATEGORY_SCREEN]: { component: () => CategoryProductScreen },
+    [routes.KEY_VIEW_PRODUCT_BY_VOUCHER]: { component: () => ListProductByVoucher },
+    [routes.KEY_AGENCY_SHOP_VIEW]: { component: () => AgencyShopView },
+    [routes.KEY_GAME_WITH_REWARDS]: { component: () => GameWithRewardScreen },
+  },
+  onSignOut: forgetCustomer,
   onLink: openStoreLink,
 } satisfies Feature;

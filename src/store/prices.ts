@@ -9,7 +9,14 @@ import {
   VOUCHER_AMOUNT_PERCENT,
 } from '../app/constants/store';
 import { equalVal } from '../app/helpers/values';
-import type { CartLine, Shop, StoreCategory, StoreProduct, StoreVoucher } from './records';
+import type {
+  CartLine,
+  HomeVoucher,
+  Shop,
+  StoreCategory,
+  StoreProduct,
+  StoreVoucher,
+} from './records';
 
 /** Prices come as numbers or as texts; their decimals don't count. NaN without any digit. */
 export const wholeNumber = (value: unknown): number => Number.parseInt(String(value ?? ''), 10);
@@ -50,7 +57,7 @@ function discountOn(sum: number, voucher: StoreVoucher): number {
   if (amount_type !== VOUCHER_AMOUNT_PERCENT) return 0;
   const discount = (amountOf(amount) / 100) * sum;
   const limit = wholeNumber(max_discount);
-  return discount > limit ? limit : discount;
+  return Number.isNaN(limit) ? discount : Math.min(discount, limit);
 }
 
 /** What the first voucher for shipping takes off the fee. */
@@ -61,6 +68,10 @@ export function checkVoucherFreeship(sum: number, vouchers: readonly StoreVouche
   const isFixed = [DISCOUNT_FREESHIP, DISCOUNT_FREESHIP_MIN].includes(voucher.discount_type);
   return Math.min(fee, isFixed ? amountOf(voucher.amount) : discountOn(fee, voucher));
 }
+
+/** It is for all goods, not for single variants. */
+const isForOrder = ({ discount_type, product_codes }: StoreVoucher) =>
+  discount_type === DISCOUNT_ORDER || (discount_type === DISCOUNT_PRODUCT && !product_codes);
 
 const priceOf = ({ codeSelect, num }: CartLine) => amountOf(codeSelect.price_sale) * num;
 const sumOf = (lines: readonly CartLine[]) => lines.reduce((sum, line) => sum + priceOf(line), 0);
@@ -104,14 +115,10 @@ export function mergerProductInCartByShop(
     sumDiscountByIdProduct = Math.min(sumDiscountByIdProduct, sumAllProduct);
     const totalMoney = sumAllProduct - sumDiscountByIdProduct;
 
-    const forOrder = taken.filter(
-      ({ discount_type, product_codes }) =>
-        discount_type === DISCOUNT_ORDER || (discount_type === DISCOUNT_PRODUCT && !product_codes),
-    );
-    const sumDiscountByPercent = Math.min(
-      totalMoney,
-      forOrder.reduce((sum, voucher) => sum + discountOn(totalMoney, voucher), 0),
-    );
+    const forOrder = taken
+      .filter(isForOrder)
+      .reduce((sum, voucher) => sum + discountOn(totalMoney, voucher), 0);
+    const sumDiscountByPercent = Math.min(totalMoney, forOrder);
 
     const totalCoin = Math.min(coinsLeft, totalMoney - sumDiscountByPercent);
     coinsLeft -= totalCoin;
@@ -158,4 +165,18 @@ export function convertArrayToMatrix<T>(list: readonly T[] | null | undefined, s
 export function percentOff(price: unknown, sale: unknown): number {
   const full = amountOf(price);
   return full > 0 ? 100 - Math.floor((amountOf(sale) * 100) / full) : 0;
+}
+
+const isFor = ({ product_ids = '' }: HomeVoucher, { id }: StoreProduct) =>
+  product_ids.split(',').some((one) => one === 'ALL' || equalVal(one, id));
+
+/** What the first fitting voucher takes off a product of the maker's shop, and how many percent that is. */
+export function voucherPreview(product: StoreProduct, vouchers: readonly HomeVoucher[]) {
+  const sale = amountOf(product.product_code?.[0]?.price_sale);
+  const voucher = isOfMaker({ id: product.agency_id })
+    ? vouchers.find((one) => isFor(one, product))
+    : undefined;
+  if (!sale || !voucher || !isForOrder(voucher)) return { discount: 0, percent: 0 };
+  const discount = Math.min(sale, discountOn(sale, voucher));
+  return { discount, percent: 100 - Math.floor(((sale - discount) * 100) / sale) };
 }

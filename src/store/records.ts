@@ -77,6 +77,13 @@ export interface StoreVoucher {
   product_all?: Numeric;
 }
 
+/** A voucher of the front page, with the products that it is for: "ALL", or ids with commas between them. */
+export interface HomeVoucher extends StoreVoucher {
+  product_ids?: string;
+  /** lies on the pictures of the variants that it is for */
+  banner_image?: string;
+}
+
 /** Anything of the store that leads somewhere when it is tapped. */
 export interface StoreBanner {
   id: Id;
@@ -114,6 +121,8 @@ export interface StoreHomeData {
   page?: StoreBanner[] | null;
   /** columns of menu buttons */
   buttonMenus?: StoreBanner[][] | null;
+  /** what cards of products show beforehand */
+  vouchers?: HomeVoucher[] | null;
   youtube?: { data: string[] } | null;
   youtube_share?: string | null;
 }
@@ -160,3 +169,16 @@ export interface ReviewSummary {
   statistics: ReviewStatistics;
   feedbacks: ProductReview[];
 }
+
+export const nameOf = ({ product_name, name_products }: StoreProduct): string =>
+  product_name || name_products || '';
+
+export const picturesOf = ({ images }: StoreProduct): string[] =>
+  Array.isArray(images) ? images : images ? [images] : [];
+
+export const shopOf = (product: StoreProduct): Shop => ({
+  id: product.agency_id ?? '',
+  name: product.agency_name,
+  avatar: product.agency_avatar,
+  address: product.province_name,
+});

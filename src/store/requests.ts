@@ -19,9 +19,12 @@ import type {
   StoreProduct,
 } from './records';
 import {
+  setAgencyShopSelect,
   setCheckDataStore,
   setCoin,
   setDataCart,
+  setIdAgencyFromDeeplink,
+  setInfoAgencyFromDeeplink,
   setListDataHomeStore,
   setNotifyNotRead,
   setStoreLinkYoutubeShare,
@@ -184,3 +187,47 @@ export const getReviewOfProduct = (id: Id, filter: number, page: number) =>
 /** Tells that somebody has tapped a banner. */
 export const userClickBanner = (user_id: Id, banner_id: Id) =>
   RequestClient.post(ApiUrlTable.urlClickBannerStore(), { user_id, banner_id });
+
+interface ViewStatistic {
+  user_id: Id;
+  data_id: Id;
+  /** "1" a product, "2" a post */
+  type: '1' | '2';
+  time_entry: string;
+  /** s */
+  time_view: number;
+  /** percent that were scrolled through */
+  complete: number;
+}
+export const sendStatistic = (statistic: ViewStatistic) =>
+  RequestClient.post(ApiUrlTable.urlStatisticStore(), { ...statistic });
+
+/** Loads what a screen of the store needs when it is the first that opens, by a link for example. */
+export async function loadMissing() {
+  const user = currentUser();
+  if (!user) return;
+  const { dataHome, dataCoin, dataAddress, dataCart } = FlagGlobal.checkDataOpenLink;
+  await Promise.all([
+    dataHome || getDataHomeStore(),
+    dataCart || getCart(user.id),
+    dataCoin || getSovoCoin(user.id),
+    dataAddress || loadAddress(user.id),
+  ]);
+}
+
+/** The shop that a product's link has named serves the next order. */
+export async function handleGetInfoAgency() {
+  const { idAgencyFromDeeplink } = getState().store;
+  if (idAgencyFromDeeplink === null) return;
+  try {
+    const { data } = await getInfoShop(idAgencyFromDeeplink);
+    if (!data) return;
+    const shop = { ...data, address: data.province_name };
+    dispatch(setInfoAgencyFromDeeplink(shop));
+    dispatch(setAgencyShopSelect(shop));
+    // The person may choose another one, which the next product must not undo.
+    dispatch(setIdAgencyFromDeeplink(null));
+  } catch {
+    // The next product tries again.
+  }
+}

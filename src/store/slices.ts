@@ -6,6 +6,7 @@ import type {
   CartLine,
   CartNote,
   CoinBalance,
+  HomeVoucher,
   MarketingPopup,
   Shop,
   StoreAddress,
@@ -21,12 +22,6 @@ const gameWithRewardInitial = { code: null as string | null };
 export const gameWithRewardReducer = slice(gameWithRewardInitial, {
   SET_CODE_GAME_WITH_REWARD: put('code'),
 });
-
-/** A voucher, and the products that it is for: "ALL", or their ids with commas between them. */
-interface HomeVoucher extends StoreVoucher {
-  product_ids?: string;
-  banner_image?: string;
-}
 
 const storeInitial = {
   categorys: [] as StoreCategory[],
@@ -111,6 +106,7 @@ export const storeReducer = slice<StoreState>(storeInitial, {
     buttonMenus: data.buttonMenus ?? [],
     youtube: data.youtube ?? null,
     page: data.page ?? [],
+    listDiscountProductCodeInHome: data.vouchers ?? [],
   }),
   SET_CHECK_DATA_STORE: put('isData'),
   SET_STORE_LINK_YOUTUBE_SHARE: put('linkYoutubeShare'),
@@ -122,11 +118,14 @@ export const storeReducer = slice<StoreState>(storeInitial, {
 
   // the cart
   SET_DATA_CART: put('cart'),
-  // The server keeps one line a variant, with the quantity that came last.
-  ADD_TO_CART: (state, { data }: { data: CartLine }) => ({
-    ...state,
-    cart: [...withoutCodes(state, [data.codeSelect.code]).cart, data],
-  }),
+  // One line a variant: more of the same raises its quantity.
+  ADD_TO_CART: (state, { data }: { data: CartLine }) => {
+    const { code } = data.codeSelect;
+    const known = state.cart.find(({ codeSelect }) => codeSelect.code === code);
+    return known
+      ? inCart(state, code, { ...data, num: known.num + data.num })
+      : { ...state, cart: [...state.cart, data] };
+  },
   UPDATE_QUANTITY_CART: (state, { code, num }: { code: string; num: number }) =>
     inCart(state, code, { num }),
   UPDATE_SELECT_ITEM: (state, { data }: { data: Record<string, boolean> }) =>

@@ -10,6 +10,8 @@ export const CATEGORY_SUGGEST = 'suggest';
 
 /** `source` with which the assistant opens in answer to a message of the store */
 export const KEY_SOURCE_FROM_RECEIVE_MESSAGE = 'receiveMessage';
+/** ... or to ask about a product */
+export const KEY_SOURCE_FROM_SEND_MESSAGE = 'sendMessage';
 
 /** the maker's own shop: vouchers and shipping fees are for its goods only */
 export const AGENCY_ID_SOVELAN = 0;

@@ -1,16 +1,16 @@
 import { WebView as NativeWebView } from 'react-native-webview';
 import type { WebViewComponent, WebViewProps } from './types';
 
-export const WebView = (({ address, onMessage, onLoad, onError, title, style }: WebViewProps) => (
+export const WebView = (({ address, referrer, title, style, ...events }: WebViewProps) => (
   <NativeWebView
-    source={{ uri: address }}
+    source={{ uri: address, headers: referrer ? { Referer: referrer } : undefined }}
     // Addresses outside this list would be opened at once, so a page could start any app: none may.
     originWhitelist={['*']}
     onShouldStartLoadWithRequest={({ url }) => /^(https?|about|data|blob):/i.test(url)}
-    onMessage={({ nativeEvent }) => onMessage?.(nativeEvent.data)}
-    onLoad={onLoad}
-    onError={onError}
-    onHttpError={onError}
+    onMessage={({ nativeEvent }) => events.onMessage?.(nativeEvent.data)}
+    onLoad={events.onLoad}
+    onError={events.onError}
+    onHttpError={events.onError}
     accessibilityLabel={title}
     style={style}
   />

@@ -4,6 +4,8 @@ import type { StyleProp, ViewStyle } from 'react-native';
 export interface WebViewProps {
   /** the address of the page */
   address: string;
+  /** the page that leads to it; players of videos ask for one, and browsers tell it by themselves */
+  referrer?: string;
   /** Texts that the page posts to the app. */
   onMessage?: (text: string) => void;
   /** The page has loaded. */

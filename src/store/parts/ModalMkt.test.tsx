@@ -8,7 +8,8 @@ import { appStore } from '../../app/store';
 import { ImageCache } from '../../components/ImageCache';
 import { install } from '../../install';
 import { store } from '../feature';
-import { type MarketingPopup, setPopups } from '../slices';
+import type { MarketingPopup } from '../records';
+import { setPopups } from '../slices';
 import { ModalMkt } from './ModalMkt';
 
 jest.mock('@react-navigation/native', () => ({

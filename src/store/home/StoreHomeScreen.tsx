@@ -1,0 +1,231 @@
+import { useCallback, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { KEY_SEARCH_STORE, STORE_NOTIFICATION } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { getAppBarPaddingTop } from '../../components/AppBar';
+import { Carousel } from '../../components/Carousel';
+import { IconView } from '../../components/IconView';
+import { LoadingView } from '../../components/LoadingView';
+import { LongList } from '../../components/LongList';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { scaled } from '../../components/scale';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { getPopup } from '../marketing';
+import { CartIconView } from '../parts/CartIconView';
+import { LoadAgain } from '../parts/LoadAgain';
+import { ModalMkt } from '../parts/ModalMkt';
+import { OrdersButton } from '../parts/OrdersButton';
+import { VideoSitePlayer } from '../parts/VideoSitePlayer';
+import {
+  getCart,
+  getCountNotifyStoreNotRead,
+  getDataHomeStore,
+  getSovoCoin,
+  loadAddress,
+} from '../requests';
+import {
+  BannerEventView,
+  BannerMiniGameView,
+  ButtonMenuView,
+  HomeImageSlider,
+  ShowVoucherCoinScreen,
+} from './banners';
+import { CategoryHorizonHomeView, ProductSuggestView } from './ProductSections';
+
+const LOADED = 1;
+const SUGGESTED = 4;
+const IN_ROW = 10;
+
+/** All that belongs to the user. */
+function loadOwn() {
+  const user = currentUser();
+  if (!user) return;
+  getSovoCoin(user.id);
+  getCart(user.id);
+  getPopup(user.id);
+  getCountNotifyStoreNotRead(user.id);
+}
+
+/** The front page of the store. */
+export function StoreHomeScreen() {
+  const styles = useStyles();
+  const isLoaded = useAppSelector((state) => state.store.isData === LOADED);
+  const categories = useAppSelector((state) => state.store.categorys);
+  // Then the video feed comes first, and loads the front page when somebody turns to it.
+  const isVideoFirst = useAppSelector((state) => !!state.initAppData?.store?.isShowStoreVideo);
+  const [isBusy, setBusy] = useState(!isVideoFirst);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the tab is opened for the first time
+  useEffect(() => {
+    if (!isVideoFirst) getDataHomeStore(setBusy);
+    loadOwn();
+    loadAddress(currentUser()?.id ?? '');
+  }, []);
+  const refresh = useCallback(() => {
+    getDataHomeStore();
+    loadOwn();
+  }, []);
+
+  return (
+    <View style={styles.screen}>
+      <HeaderStoreView />
+      {isLoaded ? (
+        <LongList
+          data={categories}
+          keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
+          refreshControl={<PullToRefresh refreshing={false} onRefresh={refresh} />}
+          contentContainerStyle={styles.page}
+          ListHeaderComponent={FrontPage}
+          ListFooterComponent={VideoView}
+          renderItem={({ item }) => (
+            <CategoryHorizonHomeView
+              title={item.name_category}
+              listProduct={item.products ?? []}
+              numItemDisplay={IN_ROW}
+            />
+          )}
+        />
+      ) : isBusy ? (
+        <View style={styles.busy}>
+          <LoadingView />
+          <TextView text={translate('store.loading')} />
+        </View>
+      ) : (
+        <LoadAgain
+          text={translate('store.loadFailed')}
+          onReload={() => getDataHomeStore(setBusy)}
+        />
+      )}
+      <NoticesButton />
+      <ModalMkt displayLocation="store" />
+    </View>
+  );
+}
+
+/** What stands above the categories. */
+const FrontPage = () => (
+  <>
+    <HomeImageSlider height={scaled(140)} />
+    <ShowVoucherCoinScreen />
+    <ButtonMenuView />
+    <BannerMiniGameView />
+    <ProductSuggestView numItem={SUGGESTED} />
+    <BannerEventView />
+  </>
+);
+
+function HeaderStoreView() {
+  const styles = useStyles();
+  const { store } = useTheme();
+  const paddingTop = getAppBarPaddingTop();
+  return (
+    <View style={[styles.header, { paddingTop: paddingTop + space.s }]}>
+      <TextView role="heading" text={translate('store.title')} style={styles.title} />
+      <Touch
+        aria-label={translate('store.search')}
+        style={styles.search}
+        onPress={() => RootNavigator.navigate(KEY_SEARCH_STORE)}
+      >
+        <IconView
+          icon="magnify"
+          iconSize={20}
+          iconColor={store.colorMain}
+          iconStyle={styles.icon}
+        />
+        <TextView text={translate('store.search')} numberOfLines={1} style={styles.searchText} />
+      </Touch>
+      <CartIconView />
+      <OrdersButton />
+    </View>
+  );
+}
+
+function NoticesButton() {
+  const styles = useStyles();
+  const { onMain } = useTheme();
+  const unread = useAppSelector((state) => state.store.notifyNotRead);
+  return (
+    <Touch
+      aria-label={`${translate('store.notices')}${unread ? `, ${translate('unread', { num: unread })}` : ''}`}
+      style={styles.notices}
+      onPress={() => RootNavigator.navigate(STORE_NOTIFICATION)}
+    >
+      <IconView
+        icon={unread ? 'bell-badge-outline' : 'bell-outline'}
+        iconSize={24}
+        iconColor={onMain}
+        iconStyle={styles.icon}
+      />
+    </Touch>
+  );
+}
+
+/** The shop's videos. None plays before somebody starts it. */
+function VideoView() {
+  const styles = useStyles();
+  const links = useAppSelector((state) => state.store.youtube?.data);
+  if (!links?.length) return null;
+  return (
+    <Carousel
+      data={links}
+      height={220}
+      isPlaying={false}
+      isCounted
+      style={styles.videos}
+      renderPage={(link) => <VideoSitePlayer link={link} style={styles.video} />}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1, backgroundColor: palette.store.backgroundColor },
+  // The button of the notices must not cover the last row.
+  page: { paddingTop: space.m, paddingBottom: 88 },
+  busy: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.l,
+    paddingRight: space.s,
+    paddingBottom: space.s,
+    backgroundColor: palette.store.bgDetailProduct,
+  },
+  title: {
+    fontSize: fontSize.subtitle,
+    fontWeight: fontWeight.bold,
+    color: palette.store.colorMain,
+  },
+  search: {
+    flex: 1,
+    minHeight: TOUCH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    marginLeft: space.m,
+    paddingHorizontal: space.m,
+    borderWidth: 1,
+    borderColor: palette.store.colorMain,
+    borderRadius: radius.m,
+  },
+  searchText: { flex: 1, color: palette.textHind },
+  icon: { margin: 0 },
+  notices: {
+    position: 'absolute',
+    right: space.l,
+    bottom: space.l,
+    width: 52,
+    height: 52,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.main,
+  },
+  videos: { margin: space.l },
+  video: { flex: 1 },
+}));

@@ -1,0 +1,213 @@
+import { ScrollView, View } from 'react-native';
+import {
+  KEY_STORE_MINI_GAMAE,
+  KEY_VIEW_SOVELAN_COIN,
+  KEY_VOUCHER,
+} from '../../app/constants/routes';
+import { equalVal, formatMoney } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { Carousel } from '../../components/Carousel';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import { Touch } from '../../components/Touch';
+import { onClickBanner } from '../marketing';
+import { TextViewStore } from '../parts/TextViewStore';
+import { amountOf } from '../prices';
+import type { StoreBanner } from '../records';
+import { userClickBanner } from '../requests';
+
+const open = (banner: StoreBanner) => onClickBanner(RootNavigator, banner);
+
+/** What the store wants to be seen first. */
+export function HomeImageSlider({ height }: { height: number }) {
+  const styles = useStyles();
+  const banners = useAppSelector((state) => state.store.bannerHeader);
+  return (
+    <Carousel
+      data={banners}
+      height={height}
+      interval={3000}
+      turn={500}
+      style={styles.slider}
+      renderPage={(banner) => (
+        <Touch
+          aria-label={translate('store.banner', { num: banners.indexOf(banner) + 1 })}
+          pressedOpacity={0.9}
+          style={styles.full}
+          onPress={() => open(banner)}
+        >
+          <ImageCache url={{ uri: banner.image }} style={styles.full} />
+        </Touch>
+      )}
+    />
+  );
+}
+
+/** The user's vouchers and coins. */
+export function ShowVoucherCoinScreen() {
+  const styles = useStyles();
+  const coins = useAppSelector((state) => amountOf(state.store.coin.coin_balance));
+  const halves = [
+    {
+      route: KEY_VOUCHER,
+      icon: 'ticket-percent-outline',
+      text: translate('store.vouchers'),
+      params: { isView: true },
+    },
+    {
+      route: KEY_VIEW_SOVELAN_COIN,
+      icon: 'hand-coin-outline',
+      text: translate('store.coins', { num: formatMoney(coins) }),
+    },
+  ].filter(({ route }) => screens.has(route));
+  if (!halves.length) return null;
+  return (
+    <View style={styles.panel}>
+      {halves.map(({ route, icon, text, params }) => (
+        <Touch
+          key={route}
+          style={styles.wallet}
+          onPress={() => RootNavigator.navigate(route, params)}
+        >
+          <IconView icon={icon} iconSize={24} iconStyle={styles.icon} />
+          <TextViewStore text={text} numberOfLines={2} style={styles.walletText} />
+        </Touch>
+      ))}
+    </View>
+  );
+}
+
+/** Picture buttons in columns, of which four show. */
+export function ButtonMenuView() {
+  const styles = useStyles();
+  const columns = useAppSelector((state) => state.store.buttonMenus);
+  if (!columns.length) return null;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.menu}
+    >
+      {columns.map((column) => (
+        <View key={String(column[0]?.id)} style={styles.column}>
+          {column.map((button) => (
+            <Touch key={String(button.id)} style={styles.button} onPress={() => open(button)}>
+              <ImageCache aria-hidden url={{ uri: button.image }} style={styles.buttonPicture} />
+              <TextViewStore
+                text={button.title_data}
+                size={11}
+                numberOfLines={2}
+                style={styles.buttonText}
+              />
+            </Touch>
+          ))}
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+
+const MINI_GAME = 1;
+
+/** Tiles side by side: the lucky wheel, and what else is on. */
+export function BannerMiniGameView() {
+  const styles = useStyles();
+  const tiles = useAppSelector((state) => state.store.page);
+  if (!tiles.length) return null;
+  const press = (tile: StoreBanner) => {
+    // The count of taps is the store's business, not the person's.
+    userClickBanner(currentUser()?.id ?? '', tile.id).catch(() => {});
+    if (equalVal(tile.position, MINI_GAME)) RootNavigator.navigate(KEY_STORE_MINI_GAMAE);
+    else open(tile);
+  };
+  return (
+    <View style={styles.tiles}>
+      {tiles.map((tile, index) => (
+        <Touch
+          key={String(tile.id)}
+          aria-label={tile.title_data || translate('store.banner', { num: index + 1 })}
+          style={styles.tile}
+          onPress={() => press(tile)}
+        >
+          <ImageCache url={{ uri: tile.image }} style={styles.full} />
+        </Touch>
+      ))}
+    </View>
+  );
+}
+
+/** Two events above each other, and a third beside them. */
+export function BannerEventView() {
+  const styles = useStyles();
+  const [first, second, third] = useAppSelector((state) => state.store.banners);
+  if (!first) return null;
+  const slot = (event: StoreBanner | undefined, number: number) =>
+    event ? (
+      <Touch
+        aria-label={translate('store.banner', { num: number })}
+        style={styles.event}
+        onPress={() => open(event)}
+      >
+        <ImageCache url={{ uri: event.image }} style={styles.full} />
+      </Touch>
+    ) : (
+      <View style={styles.event} />
+    );
+  return (
+    <View style={styles.section}>
+      <TextViewStore
+        role="heading"
+        text={translate('store.events')}
+        size={15}
+        style={styles.title}
+      />
+      <View style={styles.events}>
+        <View style={styles.eventColumn}>
+          {slot(first, 1)}
+          {slot(second, 2)}
+        </View>
+        <View style={styles.eventColumn}>{slot(third, 3)}</View>
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  full: { width: '100%', height: '100%' },
+  slider: { marginHorizontal: space.l },
+  panel: {
+    flexDirection: 'row',
+    marginTop: space.m,
+    marginHorizontal: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  wallet: {
+    flex: 1,
+    minHeight: TOUCH + space.m,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.m,
+  },
+  walletText: { flex: 1 },
+  icon: { margin: 0 },
+  menu: { paddingHorizontal: space.m, paddingTop: space.l },
+  column: { width: 84, gap: space.s },
+  button: { alignItems: 'center', gap: space.xs },
+  buttonPicture: { width: 60, height: 60, borderRadius: radius.l },
+  buttonText: { textAlign: 'center', paddingHorizontal: space.xs },
+  tiles: { flexDirection: 'row', gap: space.s, marginTop: space.l, marginHorizontal: space.l },
+  tile: { flex: 1, aspectRatio: 16 / 9, overflow: 'hidden', borderRadius: radius.l },
+  section: { marginTop: space.l, paddingHorizontal: space.l, gap: space.m },
+  title: { fontWeight: fontWeight.bold, color: palette.textTitle },
+  events: { flexDirection: 'row', gap: space.s, aspectRatio: 1.5 },
+  eventColumn: { flex: 1, gap: space.s },
+  event: { flex: 1, overflow: 'hidden', borderRadius: radius.l },
+}));

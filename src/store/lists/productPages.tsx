@@ -1,0 +1,92 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import type { Id } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { ImageCache } from '../../components/ImageCache';
+import { TextView } from '../../components/TextView';
+import { ProductGrid } from '../parts/ProductGrid';
+import { StoreFrame } from '../parts/StoreAppBar';
+import type { StoreProduct } from '../records';
+import { getInfoShop, getListProductByVoucher, getListProductOfShop } from '../requests';
+import { usePagedList } from '../usePagedList';
+
+interface Route<Params> {
+  route: { params: Params };
+}
+
+/** All products of a section of the front page. */
+export const CategoryProductScreen = ({
+  route: { params },
+}: Route<{ title: string; listProduct: StoreProduct[] }>) => (
+  <StoreFrame title={params.title} showCart>
+    <ProductGrid products={params.listProduct} isCheckVoucher />
+  </StoreFrame>
+);
+
+/** What a voucher can be used for. The server decides, and gives all of it at once. */
+export function ListProductByVoucher({ route: { params } }: Route<{ discount_code: string }>) {
+  const { items, phase, start, again } = usePagedList<StoreProduct>();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => void start(() => getListProductByVoucher(params.discount_code)), []);
+  return (
+    <StoreFrame title={translate('store.forVoucher')}>
+      <ProductGrid products={items} phase={phase} isSuggest isCheckVoucher onReload={again} />
+    </StoreFrame>
+  );
+}
+
+/** Who a shop is, and what it sells. */
+export function AgencyShopView({ route: { params } }: Route<{ id: Id }>) {
+  const styles = useStyles();
+  const { items, phase, start, again, more } = usePagedList<StoreProduct>();
+  const [shop, setShop] = useState<Awaited<ReturnType<typeof getInfoShop>>['data']>();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => {
+    start((page) => getListProductOfShop(params.id, page));
+    // The products say it when there is no connection.
+    getInfoShop(params.id).then(
+      ({ data }) => setShop(data),
+      () => {},
+    );
+  }, []);
+  return (
+    <StoreFrame title={translate('store.shop')}>
+      <ProductGrid
+        products={items}
+        phase={phase}
+        isSuggest
+        onReload={again}
+        onEnd={more}
+        header={
+          shop ? (
+            <View style={styles.shop}>
+              <ImageCache aria-hidden url={{ uri: shop.avatar }} style={styles.avatar} />
+              <View style={styles.words}>
+                <TextView role="heading" text={shop.name} style={styles.name} />
+                <TextView text={shop.province_name} style={styles.place} />
+              </View>
+            </View>
+          ) : undefined
+        }
+      />
+    </StoreFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  shop: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    margin: space.xs,
+    padding: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  avatar: { width: 56, height: 56, borderRadius: radius.round },
+  words: { flex: 1, gap: space.xs },
+  name: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold, color: palette.textTitle },
+  place: { color: palette.textSubTitle },
+}));

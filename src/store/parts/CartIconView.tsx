@@ -1,0 +1,45 @@
+import { View } from 'react-native';
+import { KEY_CART_SCREEN } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontWeight, radius } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { TextView } from '../../components/TextView';
+
+/** Opens the cart, and tells how many products lie in it. */
+export function CartIconView() {
+  const styles = useStyles();
+  const { store } = useTheme();
+  const count = useAppSelector((state) => state.store.cart.length);
+  return (
+    <View>
+      <BarButton
+        icon="cart-outline"
+        color={store.colorMain}
+        label={`${translate('store.cart')}, ${count}`}
+        onPress={() => RootNavigator.navigate(KEY_CART_SCREEN)}
+      />
+      <View aria-hidden style={styles.badge}>
+        <TextView text={String(count)} style={styles.count} />
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  badge: {
+    position: 'absolute',
+    top: 2,
+    right: 0,
+    minWidth: 18,
+    height: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.btnRed,
+    pointerEvents: 'none',
+  },
+  count: { fontSize: 11, fontWeight: fontWeight.bold, color: palette.white },
+}));

@@ -1,0 +1,114 @@
+import { memo } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { KEY_DETAIL_STORE } from '../../app/constants/routes';
+import { formatMoney } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, radius, space } from '../../app/theme/tokens';
+import { ImageCache } from '../../components/ImageCache';
+import { Touch } from '../../components/Touch';
+import { amountOf, voucherPreview } from '../prices';
+import { nameOf, picturesOf, type StoreProduct } from '../records';
+import { TextViewPrice } from './TextViewPrice';
+import { TextViewStore } from './TextViewStore';
+
+interface ItemProductNewProps {
+  product: StoreProduct;
+  /** its place in the list: what is seen first loads first */
+  itemIndex?: number;
+  /** opens the product above the screen that it stands on, which may be a product too */
+  isSuggest?: boolean;
+  isProductInPost?: boolean;
+  /** shows what the voucher of the front page takes off */
+  isCheckVoucher?: boolean;
+  /** runs before a suggested product opens */
+  closeSheet?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+const FIRST_SEEN = 6;
+const SOON_SEEN = 12;
+
+/** The card of a product in every list of the store. */
+export const ItemProductNew = memo((props: ItemProductNewProps) => {
+  const { product, itemIndex = 0, isSuggest, isProductInPost, isCheckVoucher, closeSheet } = props;
+  const styles = useStyles();
+  const coins = useAppSelector((state) => amountOf(state.store.coin.coin_balance));
+  const vouchers = useAppSelector((state) => state.store.listDiscountProductCodeInHome);
+  const hasPreview = isCheckVoucher && !isProductInPost;
+  const { discount, percent } = voucherPreview(product, hasPreview ? vouchers : []);
+  const [first] = vouchers;
+  const hasBanner = product.product_code?.some(({ code }) => first?.product_codes?.includes(code));
+  const open = () => {
+    if (isSuggest) closeSheet?.();
+    RootNavigator[isSuggest ? 'push' : 'navigate'](KEY_DETAIL_STORE, { ITEM: product });
+  };
+  return (
+    <Touch onPress={open} style={[styles.card, props.style]}>
+      <ImageCache
+        aria-hidden
+        url={{ uri: picturesOf(product)[0] }}
+        priority={itemIndex < FIRST_SEEN ? 'high' : 'normal'}
+        lazy={itemIndex >= SOON_SEEN}
+        style={styles.picture}
+      />
+      {hasBanner && first?.banner_image ? (
+        <ImageCache aria-hidden url={{ uri: first.banner_image }} style={styles.banner} />
+      ) : null}
+      <View style={styles.body}>
+        <TextViewStore text={nameOf(product)} numberOfLines={2} style={styles.name} />
+        <TextViewPrice product={product} isProductInPost={isProductInPost} discount={discount} />
+        {coins > 0 || percent > 0 ? (
+          <View style={styles.chips}>
+            {percent > 0 ? (
+              <TextViewStore
+                text={translate('store.percentOff', { num: percent })}
+                size={11}
+                style={styles.chip}
+              />
+            ) : null}
+            {coins > 0 ? (
+              <TextViewStore
+                text={translate('store.coinsOff', { num: formatMoney(coins) })}
+                size={11}
+                style={styles.chip}
+              />
+            ) : null}
+          </View>
+        ) : null}
+        <TextViewStore
+          text={translate('store.sold', { num: formatMoney(amountOf(product.sold)) })}
+          size={11}
+          style={styles.sold}
+        />
+      </View>
+    </Touch>
+  );
+});
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    flex: 1,
+    overflow: 'hidden',
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  picture: { width: '100%', aspectRatio: 1 },
+  banner: { width: 46, height: 34, marginTop: -34 },
+  body: { flex: 1, padding: space.s, gap: space.xs },
+  // Two lines for each, so that prices stand on one line.
+  name: { minHeight: 38, fontWeight: fontWeight.medium },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.xs },
+  chip: {
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    overflow: 'hidden',
+    borderRadius: radius.s,
+    fontWeight: fontWeight.bold,
+    color: palette.store.priceMain,
+    backgroundColor: `${palette.store.priceMain}1A`,
+  },
+  sold: { color: palette.textSubTitle },
+}));

@@ -1,0 +1,41 @@
+import { View } from 'react-native';
+import { formatMoney } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, space } from '../../app/theme/tokens';
+import { amountOf } from '../prices';
+import type { StoreProduct } from '../records';
+import { TextViewStore } from './TextViewStore';
+
+interface TextViewPriceProps {
+  product: StoreProduct;
+  /** products in posts have no variants, but a price of their own */
+  isProductInPost?: boolean;
+  /** what a voucher takes off */
+  discount?: number;
+}
+
+/** What a card of a product says of its price: what it costs now, and before. */
+export function TextViewPrice({ product, isProductInPost, discount = 0 }: TextViewPriceProps) {
+  const styles = useStyles();
+  const code = product.product_code?.[0];
+  const sale = amountOf(isProductInPost ? product.price_min : code?.price_sale);
+  const list = amountOf(isProductInPost ? product.price : code?.price);
+  const [now, before] =
+    discount > 0 ? [Math.max(0, sale - Math.floor(discount)), sale] : [sale, list];
+  const price = `${formatMoney(now)}đ`;
+  if (before <= now) return <TextViewStore text={price} size={15} style={styles.price} />;
+  const old = `${formatMoney(before)}đ`;
+  return (
+    <View accessible aria-label={translate('store.priceWas', { price, old })} style={styles.row}>
+      <TextViewStore text={price} size={15} style={styles.price} />
+      <TextViewStore text={old} size={11} style={styles.old} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: space.s },
+  price: { fontWeight: fontWeight.heavy, color: palette.store.priceMain },
+  old: { color: palette.textSubTitle, textDecorationLine: 'line-through' },
+}));

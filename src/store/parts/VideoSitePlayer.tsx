@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { getIdVideoYoutube } from '../../app/helpers/display';
+import { WEBSITE_COMPANY_LINK } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import { Touch } from '../../components/Touch';
+import { WebView } from '../../platform/webView';
+
+interface VideoSitePlayerProps {
+  /** the video's page on YouTube */
+  link: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A video's still, which makes room for the site's own player once somebody wants to see it. */
+export function VideoSitePlayer({ link, style }: VideoSitePlayerProps) {
+  const [isPlaying, setPlaying] = useState(false);
+  const id = getIdVideoYoutube(link);
+  if (!id) return null;
+  return (
+    <View style={[styles.frame, style]}>
+      {isPlaying ? (
+        <WebView
+          address={`https://www.youtube.com/embed/${id}?autoplay=1&playsinline=1`}
+          referrer={WEBSITE_COMPANY_LINK}
+          title={translate('store.playVideo')}
+          style={styles.player}
+        />
+      ) : (
+        <Touch
+          aria-label={translate('store.playVideo')}
+          onPress={() => setPlaying(true)}
+          style={styles.still}
+        >
+          <ImageCache
+            aria-hidden
+            url={{ uri: `https://img.youtube.com/vi/${id}/hqdefault.jpg` }}
+            style={StyleSheet.absoluteFill}
+          />
+          <IconView icon="play-circle" iconSize={64} iconColor="#FFFFFF" />
+        </Touch>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden', backgroundColor: '#000000' },
+  player: { flex: 1, opacity: 0.99 },
+  still: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,71 @@
+import { type Ref, useImperativeHandle } from 'react';
+import { useWindowDimensions } from 'react-native';
+import Animated, {
+  interpolate,
+  useAnimatedStyle,
+  useSharedValue,
+  withDelay,
+  withSequence,
+  withTiming,
+} from 'react-native-reanimated';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+
+export interface AddToCartBadgeHandle {
+  show: () => void;
+}
+
+const SIDE = 35;
+/** ms */
+const FLIGHT = 900;
+const FADE = 250;
+
+/** A "+1" that flies to the cart in the header. */
+export function AddToCartBadgeView({ ref }: { ref: Ref<AddToCartBadgeHandle> }) {
+  const styles = useStyles();
+  const { width, height } = useWindowDimensions();
+  /** 0 below, 1 at the cart */
+  const way = useSharedValue(0);
+  const opacity = useSharedValue(0);
+  useImperativeHandle(ref, () => ({
+    show: () => {
+      if (opacity.value > 0) return;
+      way.value = 0;
+      way.value = withTiming(1, { duration: FLIGHT });
+      opacity.value = withSequence(
+        withTiming(1, { duration: FADE }),
+        withDelay(FLIGHT - FADE, withTiming(0, { duration: FADE })),
+      );
+    },
+  }));
+  const motion = useAnimatedStyle(() => ({
+    opacity: opacity.value,
+    transform: [
+      { translateX: way.value * (width / 2 - SIDE) },
+      { translateY: way.value * (130 - height) },
+      { scale: interpolate(way.value, [0, 0.5, 1], [0.6, 1.3, 0.6]) },
+    ],
+  }));
+  return (
+    <Animated.View aria-hidden style={[styles.badge, { left: (width - SIDE) / 2 }, motion]}>
+      <TextView text="+1" style={styles.text} />
+    </Animated.View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  badge: {
+    position: 'absolute',
+    bottom: 50,
+    zIndex: 100,
+    width: SIDE,
+    height: SIDE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: SIDE / 2,
+    backgroundColor: palette.btnRed,
+    pointerEvents: 'none',
+  },
+  text: { fontWeight: fontWeight.bold, color: palette.white },
+}));

@@ -1,0 +1,105 @@
+import { type Ref, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { ImageCache } from '../../components/ImageCache';
+import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
+import { Touch } from '../../components/Touch';
+import { TextViewStore } from '../parts/TextViewStore';
+import { type ProductCode, picturesOf, type StoreProduct } from '../records';
+import { PanelChangeNumView } from './PanelChangeNumView';
+import { TextViewPriceCart } from './TextViewPriceCart';
+
+export type PurchaseType = 'buyNow' | 'addToCart';
+
+interface CustomBottomSheetAddToCartVideoProps {
+  ref: Ref<SheetHandle>;
+  type: PurchaseType;
+  /** a new product needs a new sheet */
+  product: StoreProduct;
+  /** what there is to choose from */
+  codes: readonly ProductCode[];
+  /** the one that is chosen beforehand */
+  first: ProductCode;
+  onDone: (codeSelect: ProductCode, num: number) => void;
+}
+
+/** Which variant of a product, and how many. Both stay chosen while the product is on the screen. */
+export function CustomBottomSheetAddToCartVideo(props: CustomBottomSheetAddToCartVideoProps) {
+  const { ref, type, product, codes, first, onDone } = props;
+  const styles = useStyles();
+  const [chosen, setChosen] = useState(first);
+  const [num, setNum] = useState(1);
+  const text = translate(type === 'buyNow' ? 'store.buyNow' : 'store.toCart');
+  return (
+    <Sheet ref={ref} label={text}>
+      <View style={styles.head}>
+        <ImageCache
+          aria-hidden
+          url={{ uri: chosen.image || picturesOf(product)[0] }}
+          style={styles.picture}
+        />
+        <TextViewPriceCart codeSelect={chosen} size={18} style={styles.price} />
+      </View>
+      <ScrollView
+        role="radiogroup"
+        aria-label={translate('store.variant')}
+        style={styles.scroller}
+        contentContainerStyle={styles.chips}
+      >
+        {codes.map((code) => {
+          const isChosen = code.code === chosen.code;
+          return (
+            <Touch
+              key={code.code}
+              role="radio"
+              aria-checked={isChosen}
+              aria-label={code.name_code}
+              onPress={() => setChosen(code)}
+              style={[styles.chip, isChosen && styles.chosen]}
+            >
+              <ImageCache aria-hidden url={{ uri: code.image }} style={styles.chipPicture} />
+              <TextViewStore text={code.name_code} style={isChosen && styles.chosenText} />
+            </Touch>
+          );
+        })}
+      </ScrollView>
+      <View style={styles.quantity}>
+        <TextViewStore text={translate('store.quantity')} size={15} />
+        <PanelChangeNumView currentNum={num} onChange={setNum} />
+      </View>
+      <AppButton text={text} style={styles.done} onPress={() => onDone(chosen, num)} />
+    </Sheet>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  head: { flexDirection: 'row', gap: space.m, padding: space.l },
+  picture: { width: 88, height: 88, borderRadius: radius.m },
+  price: { flex: 1, justifyContent: 'center' },
+  scroller: { flexShrink: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, paddingHorizontal: space.l },
+  chip: {
+    minHeight: TOUCH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingLeft: 6,
+    paddingRight: space.m,
+    borderWidth: 1.5,
+    borderColor: palette.store.borderImg,
+    borderRadius: radius.m,
+  },
+  chosen: { borderColor: palette.store.priceMain },
+  chosenText: { fontWeight: fontWeight.bold, color: palette.store.priceMain },
+  chipPicture: { width: 32, height: 32, borderRadius: radius.s },
+  quantity: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    padding: space.l,
+  },
+  done: { marginHorizontal: space.l, marginBottom: space.l, backgroundColor: palette.store.btnBuy },
+}));

@@ -1,0 +1,77 @@
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KEY_AGENCY_SHOP_VIEW, KEY_NAME_BOT_CHAT } from '../../app/constants/routes';
+import { KEY_SOURCE_FROM_SEND_MESSAGE } from '../../app/constants/store';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { BarButton } from '../../components/BarButton';
+import { isOfMaker } from '../prices';
+import type { StoreProduct } from '../records';
+
+interface DetailBottomViewProps {
+  ITEM: StoreProduct;
+  onPressAddToCart: () => void;
+  onPressBuy: () => void;
+  /** runs before the shop or the chat opens */
+  onPressChat?: () => void;
+}
+
+/** Who sells the product, and the ways to buy it. */
+export function DetailBottomView(props: DetailBottomViewProps) {
+  const { ITEM, onPressAddToCart, onPressBuy, onPressChat } = props;
+  const styles = useStyles();
+  const { store } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const isMaker = isOfMaker({ id: ITEM.agency_id });
+  const [route, params] = isMaker
+    ? [KEY_NAME_BOT_CHAT, { source: KEY_SOURCE_FROM_SEND_MESSAGE, ITEM }]
+    : [KEY_AGENCY_SHOP_VIEW, { id: ITEM.agency_id }];
+  const open = () => {
+    onPressChat?.();
+    RootNavigator.navigate(route, params);
+  };
+  return (
+    <View style={[styles.bar, { paddingBottom: bottom + space.s }]}>
+      {screens.has(route) ? (
+        <BarButton
+          icon={isMaker ? 'chat-processing-outline' : 'storefront-outline'}
+          color={store.colorMain}
+          label={translate(isMaker ? 'store.chat' : 'store.shop')}
+          onPress={open}
+        />
+      ) : null}
+      <AppButton
+        text={translate('store.toCart')}
+        style={[styles.button, styles.cart]}
+        textStyle={styles.cartText}
+        onPress={onPressAddToCart}
+      />
+      <AppButton
+        text={translate('store.buyNow')}
+        style={[styles.button, styles.buy]}
+        onPress={onPressBuy}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingTop: space.s,
+    paddingHorizontal: space.m,
+    borderTopWidth: 1,
+    borderTopColor: palette.border,
+    backgroundColor: palette.store.bgDetailProduct,
+  },
+  button: { flex: 1, paddingHorizontal: space.s, borderRadius: radius.m },
+  cart: { backgroundColor: palette.store.btn2 },
+  cartText: { color: palette.store.colorMain },
+  buy: { backgroundColor: palette.store.btnBuy },
+}));

@@ -1,0 +1,63 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles } from '../../app/theme/theme';
+import { Carousel } from '../../components/Carousel';
+import { ImageCache } from '../../components/ImageCache';
+import { VideoSitePlayer } from '../parts/VideoSitePlayer';
+import { picturesOf, type StoreProduct } from '../records';
+
+interface HeaderDetailSliderView1Props {
+  /** of an article, its pictures alone */
+  product: Pick<StoreProduct, 'images' | 'youtube'>;
+  /** of an article's pictures, which fill the slider; a product's slider is a square */
+  height?: number;
+  /** the video goes last */
+  youtubeEnd?: boolean;
+}
+
+/** A tablet must show more than the picture. */
+const HIGHEST = 480;
+
+/** The video and the pictures of a product, to swipe through. */
+export const HeaderDetailSliderView1 = memo((props: HeaderDetailSliderView1Props) => {
+  const { product, height, youtubeEnd } = props;
+  const styles = useStyles();
+  const pictures = picturesOf(product as StoreProduct);
+  const video = product.youtube ? [{ url: product.youtube, isVideo: true }] : [];
+  const images = pictures.map((url) => ({ url, isVideo: false }));
+  const slides = youtubeEnd ? [...images, ...video] : [...video, ...images];
+  return (
+    <Carousel
+      data={slides}
+      height={height ?? Math.min(WIDTH_SCREEN, HIGHEST)}
+      isPlaying={false}
+      isCounted
+      style={styles.slider}
+      renderPage={(slide) =>
+        slide.isVideo ? (
+          <VideoSitePlayer link={slide.url} style={styles.slide} />
+        ) : (
+          <View style={styles.slide}>
+            <ImageCache
+              url={{ uri: slide.url }}
+              aria-label={translate('store.picture', {
+                num: images.findIndex(({ url }) => url === slide.url) + 1,
+                count: images.length,
+              })}
+              resizeMode={height ? 'cover' : 'contain'}
+              showSkeleton
+              style={styles.slide}
+            />
+          </View>
+        )
+      }
+    />
+  );
+});
+
+const useStyles = makeStyles(({ store }) => ({
+  slider: { borderRadius: 0, backgroundColor: store.bgDetailProduct },
+  slide: { flex: 1 },
+}));

@@ -1,0 +1,116 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { equalVal, formatMoney } from '../../app/helpers/values';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { DynamicHeightWebViewStore } from '../../components/html/DynamicHeightWebViewStore';
+import { ImageCache } from '../../components/ImageCache';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { TextViewStore } from '../parts/TextViewStore';
+import { amountOf } from '../prices';
+import {
+  nameOf,
+  SALE_ENDED,
+  SALE_ON,
+  SALE_SOLD_OUT,
+  SALE_SOON,
+  type StoreProduct,
+} from '../records';
+import { handleShare } from './sharing';
+import { TextViewPriceCart } from './TextViewPriceCart';
+
+const STATES: Record<string, TextKey> = {
+  [SALE_SOON]: 'store.soon',
+  [SALE_SOLD_OUT]: 'store.soldOut',
+  [SALE_ENDED]: 'store.ended',
+};
+
+/** The name of a product, what it costs and who sells it. */
+export function ProductFacts({ product }: { product: StoreProduct }) {
+  const styles = useStyles();
+  const { icon } = useTheme();
+  const { id, sale_status, agency_name, agency_avatar, province_name } = product;
+  const state = STATES[String(sale_status)];
+  return (
+    <View style={styles.section}>
+      <View style={styles.row}>
+        <TextViewPriceCart product={product} size={19} style={styles.words} />
+        {equalVal(sale_status, SALE_ON) ? (
+          <BarButton
+            icon="share-variant-outline"
+            color={icon}
+            label={translate('share')}
+            onPress={() => handleShare(id)}
+          />
+        ) : null}
+        {state ? <TextViewStore text={translate(state)} size={12} style={styles.state} /> : null}
+      </View>
+      <TextView role="heading" selectable text={nameOf(product)} style={styles.name} />
+      <TextViewStore
+        text={translate('store.sold', { num: formatMoney(amountOf(product.sold)) })}
+        style={styles.pale}
+      />
+      {agency_name ? (
+        <View style={styles.row}>
+          <ImageCache aria-hidden url={{ uri: agency_avatar }} style={styles.avatar} />
+          <View style={styles.words}>
+            <TextViewStore text={agency_name} style={styles.shop} />
+            <TextViewStore text={province_name} size={12} style={styles.pale} />
+          </View>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+/** What the shop writes about a product; short until somebody wants to read it. */
+export function ProductDescription({ html }: { html?: string }) {
+  const styles = useStyles();
+  const [isWhole, setWhole] = useState(false);
+  if (!html) return null;
+  return (
+    <View style={styles.section}>
+      <TextViewStore
+        role="heading"
+        text={translate('store.description')}
+        size={15}
+        style={styles.title}
+      />
+      <DynamicHeightWebViewStore description={html} showMore={isWhole} />
+      <TextButton
+        text={translate(isWhole ? 'store.showLess' : 'store.showMore')}
+        style={styles.more}
+        onPress={() => setWhole(!isWhole)}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  section: {
+    gap: space.s,
+    marginBottom: space.s,
+    padding: space.l,
+    backgroundColor: palette.store.bgDetailProduct,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  words: { flex: 1 },
+  state: {
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs,
+    overflow: 'hidden',
+    borderRadius: radius.l,
+    fontWeight: fontWeight.bold,
+    color: palette.textWarning,
+    backgroundColor: palette.bgWarning,
+  },
+  name: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold, color: palette.textTitle },
+  title: { fontWeight: fontWeight.bold, color: palette.textTitle },
+  pale: { color: palette.textSubTitle },
+  avatar: { width: 40, height: 40, borderRadius: radius.round },
+  shop: { fontWeight: fontWeight.bold },
+  more: { justifyContent: 'center' },
+}));

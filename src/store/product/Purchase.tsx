@@ -1,0 +1,57 @@
+import { useRef, useState } from 'react';
+import { KEY_CART_SCREEN } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import type { ProductCode, StoreProduct } from '../records';
+import {
+  CustomBottomSheetAddToCartVideo,
+  type PurchaseType,
+} from './CustomBottomSheetAddToCartVideo';
+import { DetailBottomView } from './DetailBottomView';
+import { handleCheckProductStatus, onAddToCart } from './toCart';
+
+interface PurchaseProps {
+  product: StoreProduct;
+  onAdded: () => void;
+  /** runs before another screen opens */
+  onLeave?: () => void;
+}
+
+/** The buttons below a product, and the sheet in which a variant is chosen. */
+export function Purchase({ product, onAdded, onLeave }: PurchaseProps) {
+  const sheet = useRef<SheetHandle>(null);
+  const [type, setType] = useState<PurchaseType>('addToCart');
+  const choose = (next: PurchaseType) => {
+    if (!handleCheckProductStatus(product)) return;
+    setType(next);
+    sheet.current?.open();
+  };
+  const done = (codeSelect: ProductCode, num: number) => {
+    sheet.current?.close();
+    onAddToCart(product, codeSelect, num);
+    if (type === 'addToCart') return onAdded();
+    onLeave?.();
+    RootNavigator.navigate(KEY_CART_SCREEN);
+  };
+  return (
+    <>
+      <DetailBottomView
+        ITEM={product}
+        onPressAddToCart={() => choose('addToCart')}
+        onPressBuy={() => choose('buyNow')}
+        onPressChat={onLeave}
+      />
+      {product.product_code?.[0] ? (
+        <CustomBottomSheetAddToCartVideo
+          key={String(product.id)}
+          ref={sheet}
+          type={type}
+          product={product}
+          codes={product.product_code}
+          first={product.product_code[0]}
+          onDone={done}
+        />
+      ) : null}
+    </>
+  );
+}

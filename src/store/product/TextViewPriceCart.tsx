@@ -1,0 +1,71 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { formatMoney } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, radius, space } from '../../app/theme/tokens';
+import { TextViewStore } from '../parts/TextViewStore';
+import { amountOf, percentOff } from '../prices';
+import type { ProductCode, StoreProduct } from '../records';
+
+interface TextViewPriceCartProps {
+  /** its price lies between those of its variants */
+  product?: StoreProduct;
+  /** the variant that is meant */
+  codeSelect?: ProductCode;
+  size?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+const money = (amount: unknown) => `${formatMoney(amountOf(amount))}đ`;
+
+/** "90đ - 250đ", or one price when both ends are the same. Variants without a price don't count. */
+function range(amounts: number[]) {
+  const known = amounts.filter((amount) => amount > 0);
+  const from = known.length ? Math.min(...known) : 0;
+  const to = Math.max(from, ...known);
+  return { from, text: from === to ? money(from) : `${money(from)} - ${money(to)}` };
+}
+
+/** What a variant costs, or all of them: now, before, and the difference. */
+export function TextViewPriceCart(props: TextViewPriceCartProps) {
+  const { product, codeSelect, size = 16, style } = props;
+  const styles = useStyles();
+  const codes = codeSelect ? [codeSelect] : (product?.product_code ?? []);
+  const now = range(codes.map(({ price_sale }) => amountOf(price_sale)));
+  const before = range(codes.map(({ price }) => amountOf(price)));
+  const percent = percentOff(before.from, now.from);
+  if (percent <= 0)
+    return (
+      <View style={style}>
+        <TextViewStore text={now.text} size={size} style={styles.price} />
+      </View>
+    );
+  return (
+    <View
+      accessible
+      aria-label={translate('store.priceWas', { price: now.text, old: before.text })}
+      style={[styles.box, style]}
+    >
+      <TextViewStore text={now.text} size={size} style={styles.price} />
+      <View style={styles.row}>
+        <TextViewStore text={before.text} size={12} style={styles.old} />
+        <TextViewStore text={`-${percent}%`} size={12} style={styles.percent} />
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  box: { gap: 2 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.s },
+  price: { fontWeight: fontWeight.heavy, color: palette.store.priceMain },
+  old: { color: palette.textSubTitle, textDecorationLine: 'line-through' },
+  percent: {
+    paddingHorizontal: 6,
+    overflow: 'hidden',
+    borderRadius: radius.s,
+    fontWeight: fontWeight.bold,
+    color: palette.store.priceMain,
+    backgroundColor: `${palette.store.priceMain}1A`,
+  },
+}));

@@ -1,0 +1,63 @@
+import { flashMessageShowError, flashMessageShowNotification } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import {
+  type CartLine,
+  nameOf,
+  type ProductCode,
+  SALE_ENDED,
+  SALE_ON,
+  SALE_SOLD_OUT,
+  SALE_SOON,
+  type StoreProduct,
+  shopOf,
+} from '../records';
+import { addToCart } from '../requests';
+import { actionAddToCart } from '../slices';
+
+/** ms */
+const NOTICE = 4000;
+
+/** Why a product cannot be bought: title and text. */
+const REFUSALS: Record<string, [TextKey, TextKey]> = {
+  [SALE_SOON]: ['notify', 'store.soonText'],
+  [SALE_SOLD_OUT]: ['store.soldOutTitle', 'store.soldOutText'],
+  [SALE_ENDED]: ['notify', 'store.endedText'],
+};
+
+/** Whether a product can be bought now. If not, the person is told why. */
+export function handleCheckProductStatus({ sale_status, product_code }: StoreProduct): boolean {
+  const tell = (title: TextKey, text: TextKey) =>
+    flashMessageShowNotification(translate(text), translate(title), 'warning', undefined, NOTICE);
+  if (sale_status !== undefined && !equalVal(sale_status, SALE_ON)) {
+    const refusal = REFUSALS[String(sale_status)];
+    if (refusal) tell(...refusal);
+    return false;
+  }
+  if (product_code?.length) return true;
+  tell('warning', 'store.noVariant');
+  return false;
+}
+
+/** Puts a variant into the cart. It is there at once; the server hears of it meanwhile. */
+export function onAddToCart(product: StoreProduct, codeSelect: ProductCode, num: number) {
+  const line: CartLine = {
+    codeSelect,
+    num,
+    isSelect: true,
+    product: { id: product.id, name_products: nameOf(product) },
+    agency: shopOf(product),
+  };
+  appStore.dispatch(actionAddToCart(line));
+  const popup_id = appStore.getState().store.idModalMarketing;
+  addToCart({
+    user_id: currentUser()?.id ?? '',
+    product_id: product.id,
+    product_code: codeSelect.code,
+    quantity: num,
+    data_detail: JSON.stringify(line),
+    ...(popup_id !== null && { popup_id }),
+  }).catch(flashMessageShowError);
+}

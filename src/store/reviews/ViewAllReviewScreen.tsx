@@ -1,0 +1,105 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { LoadingView } from '../../components/LoadingView';
+import { LongList } from '../../components/LongList';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { Touch } from '../../components/Touch';
+import { LoadAgain } from '../parts/LoadAgain';
+import { StoreFrame } from '../parts/StoreAppBar';
+import { TextViewStore } from '../parts/TextViewStore';
+import type { ProductReview, ReviewStatistics, StoreProduct } from '../records';
+import { getReviewOfProduct } from '../requests';
+import { usePagedList } from '../usePagedList';
+import { ReviewRow } from './ReviewRow';
+
+/** beside the numbers of stars */
+const WITH_PICTURES = 6;
+const FILTERS = [WITH_PICTURES, 5, 4, 3, 2, 1];
+
+interface ViewAllReviewScreenProps {
+  route: { params: { info?: ReviewStatistics; product: StoreProduct } };
+}
+
+/** All reviews of a product, by their stars. */
+export function ViewAllReviewScreen({ route }: ViewAllReviewScreenProps) {
+  const { info, product } = route.params;
+  const styles = useStyles();
+  const [filter, setFilter] = useState(5);
+  const { items, phase, start, more, again } = usePagedList<ProductReview>();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new question is a new filter
+  useEffect(() => {
+    start(async (page) => {
+      const { data } = await getReviewOfProduct(product.id, filter, page);
+      return { data: data?.feedbacks };
+    });
+  }, [filter]);
+
+  const countOf = (one: number) =>
+    (one === WITH_PICTURES ? info?.total_with_images : info?.rating_distribution[one]) ?? 0;
+  return (
+    <StoreFrame title={translate('store.allReviews')}>
+      <View>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          role="radiogroup"
+          contentContainerStyle={styles.filters}
+        >
+          {FILTERS.map((one) => (
+            <Touch
+              key={one}
+              role="radio"
+              aria-checked={one === filter}
+              aria-label={`${one === WITH_PICTURES ? translate('store.withPictures') : translate('store.stars', { num: one })}, ${countOf(one)}`}
+              style={[styles.filter, one === filter && styles.chosen]}
+              onPress={() => setFilter(one)}
+            >
+              <TextViewStore
+                text={`${one === WITH_PICTURES ? translate('store.withPictures') : `${one}★`} (${countOf(one)})`}
+                style={one === filter && styles.chosenText}
+              />
+            </Touch>
+          ))}
+        </ScrollView>
+      </View>
+      <LongList
+        data={items}
+        keyExtractor={({ user_id, created_at }, index) => `${user_id}_${created_at}_${index}`}
+        contentContainerStyle={styles.page}
+        onEndReached={more}
+        ListEmptyComponent={
+          phase === 'first' ? (
+            <LoadingView style={styles.busy} />
+          ) : phase === 'failed' ? (
+            <LoadAgain text={translate('noInternetText')} onReload={again} />
+          ) : (
+            <Message picture={ImageRegistry.noData} text={translate('store.empty')} />
+          )
+        }
+        ListFooterComponent={phase === 'more' ? <LoadingView /> : null}
+        renderItem={({ item }) => <ReviewRow review={item} lines={2} hasDate />}
+      />
+    </StoreFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  filters: { gap: space.s, padding: space.l },
+  filter: {
+    minHeight: TOUCH,
+    justifyContent: 'center',
+    paddingHorizontal: space.m,
+    borderWidth: 1.5,
+    borderColor: palette.store.borderImg,
+    borderRadius: radius.round,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  chosen: { borderColor: palette.store.priceMain },
+  chosenText: { fontWeight: fontWeight.bold, color: palette.store.priceMain },
+  page: { paddingHorizontal: space.l, paddingBottom: space.l },
+  busy: { marginTop: space.xxxl },
+}));
