@@ -22,6 +22,7 @@ import { addLights } from './lights';
 import { addLinks } from './links';
 import { addLocks } from './locks';
 import { addNewcomers } from './newcomers';
+import { addRadars } from './radar';
 import { addRemotes } from './remotes';
 import { addSensors } from './sensors';
 import { addSwitches } from './switches';
@@ -122,6 +123,7 @@ export function demoHouse(world: World) {
   addCameras(world, house);
   addFirmware(world, house);
   addFans(world, house);
+  addRadars(world, house);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

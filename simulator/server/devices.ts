@@ -223,9 +223,17 @@ export const devices: Requests = {
     }
     return new Done(SAVED);
   }),
-  'Device/hiddenDevice': setOnRoot('is_hidden'),
+  // Only the outputs of sensors are hidden, not the sensors themselves.
+  'Device/hiddenDevice': asUser(({ world, user, fields }) => {
+    for (const { more } of rootOf(world, user, fields.root_id))
+      if (more.type === 'switch') more.is_hidden = fields.is_hidden;
+    return new Done(SAVED);
+  }),
   'Device/resetTimeActive': setOnRoot('timeactive'),
   'Device/changeConfirmTurn': setOnChannel('confirm_turn'),
+  'Device/parsePhoneNumberFromUSSD': ({ fields }) => ({
+    phone: /\b0\d{9}\b/.exec(fields.sms ?? '')?.[0],
+  }),
   'Device/updateInfoSim': setOnChannel('network', 'phone'),
 
   'Device/deleteDeviceRoot': asUser(({ world, user, fields }) =>

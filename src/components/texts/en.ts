@@ -39,7 +39,6 @@ export const en = {
   'entrance.stop': 'Stop',
   'entrance.close': 'Close',
   'swStair.deviceChild': 'Connected devices',
-  'rada.environmentNotTaken': 'Not measured yet',
   'ElMeter.warningDualMeterBalanceMode':
     'This switch works with an electricity meter in balance mode and cannot be switched by hand.',
   'sensorCommon.lowBattery': 'Low battery',

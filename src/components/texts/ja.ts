@@ -41,7 +41,6 @@ export const ja: { [key in keyof typeof en]: string } = {
   'entrance.stop': '停止',
   'entrance.close': '閉じる',
   'swStair.deviceChild': '接続中のデバイス',
-  'rada.environmentNotTaken': '環境が未測定です',
   'ElMeter.warningDualMeterBalanceMode':
     'このスイッチはバランスモードの電力計と連動しているため、手動で切り替えられません。',
   'sensorCommon.lowBattery': '電池残量：少',

@@ -41,7 +41,6 @@ export const lo: { [key in keyof typeof en]: string } = {
   'entrance.stop': 'ຢຸດ',
   'entrance.close': 'ປິດ',
   'swStair.deviceChild': 'ອຸປະກອນທີ່ເຊື່ອມຕໍ່',
-  'rada.environmentNotTaken': 'ຍັງບໍ່ໄດ້ວັດສະພາບຫ້ອງ',
   'ElMeter.warningDualMeterBalanceMode': 'ສະວິດນີ້ເຮັດວຽກຮ່ວມກັບໝໍ້ນັບໄຟໃນໂໝດສົມດຸນ ຈຶ່ງເປີດປິດດ້ວຍມືບໍ່ໄດ້.',
   'sensorCommon.lowBattery': 'ແບັດເຕີຣີອ່ອນ',
   'sensorCommon.goodBattery': 'ແບັດເຕີຣີດີ',

@@ -41,7 +41,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'entrance.stop': 'Dừng',
   'entrance.close': 'Đóng',
   'swStair.deviceChild': 'Thiết bị con',
-  'rada.environmentNotTaken': 'Chưa lấy mẫu môi trường',
   'ElMeter.warningDualMeterBalanceMode':
     'Công tắc này đang chạy cùng công tơ ở chế độ cân bằng nên không thể bật tắt bằng tay.',
   'sensorCommon.lowBattery': 'Pin yếu',

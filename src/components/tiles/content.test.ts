@@ -8,6 +8,7 @@ import { appStore } from '../../app/store';
 import { getTheme, LIGHT_THEME_NAME } from '../../app/theme/palette';
 import { roomReducer, setRoom } from '../../device/slices/room';
 import { install } from '../../install';
+import { radar } from '../../radar/feature';
 import { sensors } from '../../sensors/feature';
 import { switches } from '../../switches/feature';
 import { components } from '../feature';
@@ -27,7 +28,7 @@ import { statusOf } from './SwitchView';
 
 let role_id = 0;
 const user = slice<object>({}, { SIGN_IN: () => ({ id: 1, token_id: 't', role_id }) });
-install([app, components, sensors, switches, { slices: { room: roomReducer, user } }]);
+install([app, components, radar, sensors, switches, { slices: { room: roomReducer, user } }]);
 const palette = getTheme(LIGHT_THEME_NAME);
 
 const of = (root_type: string, more: object = {}) =>

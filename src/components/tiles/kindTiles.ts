@@ -17,7 +17,6 @@ import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { onPressDevice } from '../../device/control';
 import { checkOnline } from '../../device/DeviceStatus';
-import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { type DeviceTile, familyOf, type TileMark } from '../../device/family';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
@@ -126,14 +125,6 @@ const position = ({ percent }: DeviceRecord): string => {
 const kindTiles: [isOfKind: (kind: string) => boolean, tile: DeviceTile][] = [
   [FunctionCustom.isTypeATM, { isOn: isSwitchTurnOn, corner: ownSwitch }],
   [FunctionCustom.isTypeElectricMeter, { isOn: isSwitchTurnOn, corner: ownSwitch }],
-  [
-    FunctionCustom.isTypeRada,
-    {
-      ...withRelay,
-      notice: (device) =>
-        isRelay(device) || extraOf(device).env ? undefined : translate('rada.environmentNotTaken'),
-    },
-  ],
   [
     FunctionCustom.isTypeFanOem,
     {

@@ -1,0 +1,76 @@
+import type { Device } from '../../simulator/devices/device';
+import { signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+const deviceOf = ({ simulation }: Scene, kind: string): Device => {
+  const device = [...simulation.world.devices.values()].find(({ model }) => model.kind === kind);
+  if (!device) throw new Error(`There is no ${kind}`);
+  return device;
+};
+const until = async ({ page }: Scene, isTrue: () => boolean) => {
+  while (!isTrue()) await page.waitForTimeout(50);
+};
+const button = ({ page, say }: Scene, name: string) =>
+  page.getByRole('button', { name: say(name), exact: true }).last();
+
+/** A row of a page, which also says how it is. */
+const row = ({ page, say }: Scene, name: string) =>
+  page.getByRole('button', { name: say(name) }).last();
+
+/** Opens a room's page, and gives the tile of a device there. */
+async function tileIn({ page, say }: Scene, room: string, name: string) {
+  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('button', { name: `${room}, ` }).tap();
+  return page.getByRole('button', { name, exact: true }).last();
+}
+
+export const stories: Stories = {
+  async 'A radar learns the empty room, sees who comes, and takes its settings'(scene) {
+    const { page, say, look } = scene;
+    const radar = deviceOf(scene, 'rada');
+    await signIn(page, say);
+    const tile = await tileIn(scene, 'Study', 'Study presence');
+    await tile.getByText(say('Not measured yet')).waitFor();
+    await look('new radar');
+    await tile.tap();
+    await row(scene, 'Measure the empty room').tap();
+    await page.getByRole('heading', { name: say('Please leave the room') }).waitFor();
+    await look('leave the room');
+    await button(scene, 'Start').tap();
+    await page.getByRole('heading', { name: say('Measuring...') }).waitFor();
+    await look('measuring the room');
+    await page.getByRole('heading', { name: say('The room has been measured') }).waitFor();
+    await look('room measured');
+    await button(scene, 'Done').tap();
+    await until(scene, () => !radar.state.isWatched);
+
+    radar.model.events?.presence?.(radar, 1);
+    await page.getByText(say('Somebody is there')).last().waitFor();
+    await look('radar');
+    await row(scene, 'Sensitivity').tap();
+    await page.getByRole('button', { name: say('High'), exact: true }).tap();
+    await row(scene, 'Sensitivity').getByText(say('High')).waitFor();
+    await row(scene, 'Range').tap();
+    await look('range of a radar');
+    await page.getByRole('radio', { name: say('Near'), exact: true }).tap();
+    await row(scene, 'Range').getByText(say('Near')).waitFor();
+    const delay = row(scene, 'Delay of the sensor');
+    await delay.tap();
+    await page.getByRole('button', { name: `${say('Choose a time')}: ${say('more')}` }).tap();
+    await button(scene, 'Save').tap();
+    await delay.getByText(say('%{count} s').replace('%{count}', '35')).waitFor();
+    const { sensitivity, range, defer } = radar.state;
+    if (sensitivity !== 1 || range !== 4 || defer !== 35) throw new Error('It has other settings');
+
+    await row(scene, 'What the sensor measures').tap();
+    await button(scene, 'Watch').tap();
+    await button(scene, 'Stop watching').waitFor();
+    await page.waitForTimeout(1200);
+    await look('levels of a radar');
+    await button(scene, 'Back').tap();
+    await button(scene, 'Back').tap();
+    await tile.getByText(say('Somebody is there')).waitFor();
+    radar.model.events?.presence?.(radar, 0);
+    await tile.getByText(say('Nobody is there')).waitFor();
+  },
+};

@@ -1,0 +1,132 @@
+import type { Answer, Device, Frame, Model } from './device';
+
+interface RadarState {
+  /** 1 while somebody is in the room */
+  presence: number;
+  isRelayOn: boolean;
+  /** it knows what the room looks like when it is empty */
+  isMeasured: boolean;
+  sensitivity: number;
+  range: number;
+  defer: number;
+  radar_type: number;
+  /** 1: it uses its relay itself */
+  enable: number;
+  /** 1: its second output follows it */
+  enable2: number;
+  /** levels that count as a person, of each of nine zones */
+  still: number[];
+  moving: number[];
+  /** tells what it measures */
+  isWatched: boolean;
+}
+type Radar = Device<RadarState>;
+
+/** ms; the real one takes up to two minutes */
+const MEASURING = 2500;
+const READING = 500;
+/** after which it stops by itself */
+const READINGS = 600;
+const ZONES = 9;
+const zones = (level: (zone: number) => number) =>
+  Array.from({ length: ZONES }, (_, zone) => Math.round(level(zone)));
+
+/** Somebody stands in the third zone; otherwise there is only noise. */
+const levelsOf = ({ presence, still, moving }: RadarState): Frame => {
+  const hill = (zone: number) => (presence ? 85 * Math.exp(-((zone - 2) ** 2) / 3) : 0);
+  const noise = () => 4 + Math.random() * 8;
+  return {
+    ...{ cur_sta: zones((zone) => 0.8 * hill(zone) + noise()), set_sta: still },
+    ...{ cur_mov: zones((zone) => hill(zone) + noise()), set_mov: moving },
+  };
+};
+
+/** Keeps a setting, and confirms it. */
+const take =
+  (member: keyof RadarState & string, hasResult = false): Answer<RadarState> =>
+  ({ state }, { u, [member]: value }) => {
+    Object.assign(state, { [member]: Number(value) });
+    return { u, [member]: value, ...(hasResult && { result: 1 }) };
+  };
+
+/** Sees whether somebody is in the room. Its relay is its second channel. */
+export const presenceRadar: Model<RadarState> = {
+  kind: 'rada',
+  type: 'rada',
+  version: 240901,
+  state: () => ({
+    ...{ presence: 0, isRelayOn: false, isMeasured: false, isWatched: false },
+    ...{ sensitivity: 2, range: 7, defer: 30, radar_type: 2, enable: 1, enable2: 1 },
+    still: zones((zone) => 45 - 3 * zone),
+    moving: zones((zone) => 50 - 3 * zone),
+  }),
+  value: ({ presence, isRelayOn }, channel) =>
+    (channel === 1 ? presence : isRelayOn) ? 'on' : 'off',
+  answers: {
+    0: ({ state }, { u, act_id, action }) => {
+      state.isRelayOn = Number(action) % 2 === 1;
+      return { u, act_id, action };
+    },
+    105: ({ id, state, model }) => ({
+      ...{ ver: model.version, streng: -52, ssid: 'Lan home', ip: '192.168.1.83' },
+      ...{ value: state.presence, isEnv: state.isMeasured ? 1 : 0, range: state.range },
+      ...{ radar_type: state.radar_type, enable: state.enable, enable2: state.enable2 },
+      ...{ ld2410_mac: 'A8:7C:11:22:33:44', mac_bt: bluetoothOf(id) },
+      ps: [state.isRelayOn ? 1 : 2],
+      po: [0],
+    }),
+    9: ({ state }) => ({ value: state.sensitivity }),
+    10: ({ state }, { u, value }) => {
+      state.sensitivity = Number(value);
+      return { u, value };
+    },
+    *11({ state }, { u }) {
+      yield MEASURING;
+      // It cannot learn an empty room while somebody is in it.
+      state.isMeasured ||= !state.presence;
+      return { u, result: state.presence ? 0 : 1 };
+    },
+    14: ({ state }, { u, static_set, movement_set }) => {
+      state.still = static_set as number[];
+      state.moving = movement_set as number[];
+      return { u, result: 1 };
+    },
+    16: take('defer'),
+    17: ({ state }) => ({ defer: state.defer }),
+    18: take('range'),
+    *20(radar, { u }) {
+      const { state } = radar;
+      if (state.isWatched) return { u };
+      state.isWatched = true;
+      radar.report(20, { u });
+      for (let reading = 0; state.isWatched && reading < READINGS; reading++) {
+        radar.report(12, { ...levelsOf(state), lux: Math.round(120 + 10 * Math.random()) });
+        yield READING;
+      }
+      state.isWatched = false;
+      return undefined;
+    },
+    21: take('enable', true),
+    22: ({ state }, { u }) => {
+      state.isWatched = false;
+      return { u };
+    },
+    23: take('radar_type', true),
+    25: take('enable2', true),
+  },
+  events: {
+    /** Somebody comes in (1), or the last one leaves (0). */
+    presence(radar: Radar, value = 1) {
+      const { state } = radar;
+      state.presence = Number(value);
+      radar.report(19, { value, reason: value ? 2 : 0, ...levelsOf(state) });
+      if (state.enable2 !== 1 || state.isRelayOn === !!value) return;
+      state.isRelayOn = !!value;
+      radar.report(0, { action: value ? 3 : 4 });
+    },
+  },
+};
+
+/** The last digits of its id, in pairs. */
+export const bluetoothOf = (id: string) =>
+  (id.split('-')[1] ?? '').toLowerCase().match(/../g)?.join(':') ?? '';

@@ -1,0 +1,33 @@
+import type { Device } from '../devices/device';
+import { presenceRadar } from '../devices/radar';
+import type { House, World } from '../world';
+
+/** ms after which somebody comes in or leaves */
+const VISIT = 40_000;
+
+/** What sees people in the demo house. They come and go by themselves. */
+export function addRadars(world: World, house: House) {
+  const room = (name: string) => {
+    const found = house.rooms.find((known) => known.name === name);
+    if (!found) throw new Error(`There is no ${name}`);
+    return found;
+  };
+  const radars: Device[] = [];
+  for (const [place, name] of [
+    ['Study', 'Study presence'],
+    ['Bathroom', 'Bathroom presence'],
+  ] as const) {
+    const radar = world.addDevice(house, room(place), presenceRadar, [name, `${name} lamp`]);
+    const relay = room(place).rows.findLast((row) => row.device === radar);
+    if (relay) relay.more.type = 'switch';
+    radars.push(radar);
+  }
+  const [, bathroom] = radars;
+  if (bathroom) bathroom.state.isMeasured = true;
+
+  let isThere = false;
+  world.every(VISIT, () => {
+    isThere = !isThere;
+    for (const radar of radars) radar.model.events?.presence?.(radar, isThere ? 1 : 0);
+  });
+}

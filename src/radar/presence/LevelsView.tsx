@@ -1,0 +1,120 @@
+import { setStringAsync } from 'expo-clipboard';
+import { useState } from 'react';
+import { flashMessageShowError, flashMessageShowSuccess, ToastJS } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { InfoRow } from '../../components/InfoRow';
+import { tellSetting } from '../../sensors/tell';
+import { ModalSetValueRada } from './ModalSetValueRada';
+import { MultiLineChartDebugRada } from './MultiLineChartDebugRada';
+import { RadaCmd } from './RadaCmd';
+import type { ZoneLevels } from './readings';
+import { mayTellRadar } from './rights';
+import { sampleRoom } from './sampling';
+import { useLevels } from './useLevels';
+
+const lists: readonly { text: TextKey; list: keyof ZoneLevels }[] = [
+  { text: 'rada.movementNow', list: 'cur_mov' },
+  { text: 'rada.movementSet', list: 'set_mov' },
+  { text: 'rada.staticNow', list: 'cur_sta' },
+  { text: 'rada.staticSet', list: 'set_sta' },
+];
+
+/** What a radar measures, why it has decided as it has, and the levels that it goes by. */
+export function LevelsView({ radar }: { radar: DeviceRecord }) {
+  const styles = useStyles();
+  const { readings, isWatching, watch, stop } = useLevels(radar);
+  const [isSampling, setSampling] = useState(false);
+  const [isSetting, setSetting] = useState(false);
+  const { debug12, debug19, lux } = readings ?? {};
+  const known = debug12 ?? debug19;
+
+  const sample = async () => {
+    if (!mayTellRadar(radar)) return;
+    setSampling(true);
+    const isDone = await sampleRoom(radar).catch(() => false);
+    setSampling(false);
+    if (isDone) flashMessageShowSuccess(translate('rada.SamplingProcessEnd'));
+    else flashMessageShowError(translate('rada.getEnvironmentSampleFailed'));
+  };
+  const setLevels = async (still: number[], moving: number[]) => {
+    setSetting(false);
+    if (await tellSetting(radar, RadaCmd.cmdSetValueDebug(still, moving)))
+      flashMessageShowSuccess(translate('rada.setEnvSuccess'));
+  };
+  const copy = async (text: string) => {
+    await setStringAsync(text);
+    ToastJS.show(translate('rada.copied', { text }));
+  };
+  return (
+    <>
+      <AppButton
+        text={translate(isWatching ? 'rada.stopChart' : 'rada.viewChart')}
+        onPress={isWatching ? stop : () => void (mayTellRadar(radar) && watch())}
+      />
+      <MultiLineChartDebugRada
+        nameChart={translate('rada.movement')}
+        current={debug12?.cur_mov}
+        set={debug12?.set_mov}
+      />
+      <MultiLineChartDebugRada
+        nameChart={translate('rada.envStatic')}
+        current={debug12?.cur_sta}
+        set={debug12?.set_sta}
+      />
+      <Card style={styles.card}>
+        <InfoRow
+          icon="home-search-outline"
+          title="rada.environmentSample"
+          isBusy={isSampling}
+          onPress={sample}
+        />
+        <InfoRow
+          icon="tune-variant"
+          title="rada.setLevels"
+          onPress={() => mayTellRadar(radar) && setSetting(true)}
+        />
+      </Card>
+      <Card style={styles.card}>
+        <InfoRow
+          title="rada.decision"
+          sub={
+            debug19
+              ? translate(equalVal(debug19.value, 1) ? 'rada.hasPerson' : 'rada.nobody')
+              : translate('unknown')
+          }
+        />
+        <InfoRow title="rada.reason" sub={String(debug19?.reason ?? translate('unknown'))} />
+        {lists.map(({ text, list }) => {
+          const levels = debug19?.[list]?.join(', ');
+          return (
+            <InfoRow
+              key={list}
+              title={text}
+              sub={levels ?? translate('unknown')}
+              right={null}
+              onPress={levels ? () => copy(levels) : undefined}
+            />
+          );
+        })}
+        <InfoRow title="rada.light" sub={String(lux ?? translate('unknown'))} />
+        <InfoRow title="rada.address" sub={radar.ld2410_mac || translate('unknown')} />
+      </Card>
+      <ModalSetValueRada
+        isVisible={isSetting}
+        onHind={() => setSetting(false)}
+        levels={known}
+        onSave={setLevels}
+      />
+    </>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+}));

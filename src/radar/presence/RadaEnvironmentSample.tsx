@@ -1,0 +1,129 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import type { SvgDrawing } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { devices } from '../../components/pictures/drawings/devices';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { spot } from '../../components/pictures/spot';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { MultiLineChartDebugRada } from './MultiLineChartDebugRada';
+import { sampleRoom } from './sampling';
+import { useLevels } from './useLevels';
+
+/** seconds that a radar needs at most */
+const COUNTDOWN = 121;
+
+type Step = 'goOut' | 'sampling' | 'late' | 'done';
+
+const measuring = spot(devices.presence, 'calm', 'calls');
+const steps: Record<Step, { picture: SvgDrawing; title: TextKey; text: TextKey }> = {
+  goOut: {
+    picture: ImageRegistry.walkLottie,
+    title: 'rada.step1Title',
+    text: 'rada.step1Description',
+  },
+  sampling: { picture: measuring, title: 'rada.Status', text: 'rada.Instructions' },
+  late: { picture: ImageRegistry.errorLottie, title: 'rada.Error', text: 'rada.errorHint' },
+  done: { picture: ImageRegistry.sucess, title: 'rada.SamplingProcessEnd', text: 'rada.doneHint' },
+};
+
+/** Lets a radar learn what the room looks like while nobody is in it. */
+export const RadaEnvironmentSample = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Sampling radar={device} />}</IfDevice>
+);
+
+function Sampling({ radar }: { radar: DeviceRecord }) {
+  const styles = useStyles();
+  const [step, setStep] = useState<Step>('goOut');
+  const { readings, watch } = useLevels(radar);
+  const begin = useEffectEvent(watch);
+  useEffect(() => void begin(), []);
+
+  const start = async () => {
+    if (!checkOnline(radar)) return flashMessageShowError(translate('lostConnect'));
+    setStep('sampling');
+    try {
+      const isDone = await sampleRoom(radar);
+      setStep(isDone ? 'done' : 'goOut');
+      if (!isDone) flashMessageShowError(translate('rada.getEnvironmentSampleFailed'));
+    } catch {
+      setStep('late');
+    }
+  };
+  const { picture: Picture, title, text } = steps[step];
+  const { cur_sta, set_sta, cur_mov, set_mov } = readings?.debug12 ?? {};
+  return (
+    <ScreenFrame
+      title={translate('rada.environmentSample')}
+      action={
+        step === 'done'
+          ? { text: translate('done'), onPress: RootNavigator.goBack }
+          : {
+              text: translate('rada.SamplingStatus'),
+              onPress: start,
+              loading: step === 'sampling',
+            }
+      }
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        <View aria-live="polite" style={styles.step}>
+          <Picture width={140} />
+          <TextView text={translate(title)} role="heading" style={styles.title} />
+          <TextView text={translate(text, { nameDevice: radar.name })} style={styles.text} />
+        </View>
+        {step === 'sampling' ? (
+          <TimeoutView countdown={COUNTDOWN} onTimoutEnd={() => setStep('late')} />
+        ) : null}
+        <MultiLineChartDebugRada
+          nameChart={translate('rada.movement')}
+          current={cur_mov}
+          set={set_mov}
+        />
+        <MultiLineChartDebugRada
+          nameChart={translate('rada.envStatic')}
+          current={cur_sta}
+          set={set_sta}
+        />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+interface TimeoutViewProps {
+  countdown: number;
+  onTimoutEnd: () => void;
+}
+
+/** Counts seconds down, and tells when they are over. */
+function TimeoutView({ countdown, onTimoutEnd }: TimeoutViewProps) {
+  const styles = useStyles();
+  const [seconds, setSeconds] = useState(countdown);
+  const end = useEffectEvent(onTimoutEnd);
+  useEffect(() => {
+    const timer = setTimeout(() => (seconds > 0 ? setSeconds(seconds - 1) : end()), 1000);
+    return () => clearTimeout(timer);
+  }, [seconds]);
+  return <TextView text={translate('rada.seconds', { count: seconds })} style={styles.seconds} />;
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.l },
+  step: { alignItems: 'center', gap: space.s },
+  title: { fontSize: fontSize.title, fontWeight: fontWeight.bold, textAlign: 'center' },
+  text: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+  seconds: {
+    fontSize: fontSize.headline,
+    fontWeight: fontWeight.bold,
+    fontVariant: ['tabular-nums'],
+    textAlign: 'center',
+    color: palette.main,
+  },
+}));

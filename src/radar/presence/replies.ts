@@ -1,0 +1,103 @@
+import { ROOT_TYPE_RADA } from '../../app/constants/kinds';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import type { Thunk } from '../../app/store';
+import { changeDevice } from '../../device/changes';
+import { DeviceStatus } from '../../device/DeviceStatus';
+import { extraOf } from '../../device/extraOf';
+import type { Frame } from '../../device/family';
+import { getDeviceById } from '../../device/lookup';
+import { handlerResponseSwitch } from '../../switches/replies';
+import { setRadaCalibAction } from '../slices';
+import { RadaCmd } from './RadaCmd';
+import type { RadarReadings } from './readings';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** how a radar hangs: `RadaCmd.VAL_RADA_..._TYPE` */
+    radar_type?: Numeric;
+    /** MAC address of its measuring part */
+    ld2410_mac?: string;
+    /** how far it sees: `RadaCmd...._RANGE` */
+    range?: Numeric;
+    /** `RadaCmd...._SENSITIVITY` */
+    sensitivity?: Numeric;
+    /** seconds for which it goes on seeing somebody who has left */
+    delay?: Numeric;
+    /** 1 while its second output follows it */
+    enable2?: Numeric;
+  }
+}
+
+type Told = Partial<DeviceRecord>;
+type Reader = (frame: Frame, radar: DeviceRecord) => Told;
+
+const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+const presenceOf = ({ value }: Frame) => (equalVal(value, 1) ? ON : OFF);
+
+/** The room has been measured empty. The other settings of the record stay. */
+const measured = (radar: DeviceRecord): Told => ({ data_extra: { ...extraOf(radar), env: 1 } });
+
+const infoOf: Reader = (frame, radar) => {
+  const { radar_type, ld2410_mac, mac_bt, isEnv, range, enable, enable2 } = frame;
+  return {
+    ...({ radar_type, ld2410_mac, mac_bt, range: range ?? '0' } as Told),
+    value: presenceOf(frame),
+    ...(equalVal(isEnv, 1) && measured(radar)),
+    // Zero stands for firmware without these outputs.
+    ...(Number(enable) ? { relay: enable as Numeric } : {}),
+    ...(Number(enable2) ? { enable2: enable2 as Numeric } : {}),
+  };
+};
+
+const take =
+  (field: keyof DeviceRecord, member: string): Reader =>
+  (frame) => ({ [field]: frame[member] });
+/** Answers that say whether the radar agrees. */
+const ifDone =
+  (read: Reader): Reader =>
+  (frame, radar) =>
+    equalVal(frame.result, 1) ? read(frame, radar) : {};
+
+const readers: Record<number, Reader> = {
+  [RadaCmd.CODE_ESP_ONLINE]: infoOf,
+  [RadaCmd.CODE_GET_ESP_INFO]: infoOf,
+  [RadaCmd.RADAR_SENSITIVITY_GET]: take('sensitivity', 'value'),
+  [RadaCmd.RADAR_SENSITIVITY_SETTING]: take('sensitivity', 'value'),
+  [RadaCmd.ENV_SAMPLE_COMMAND]: ifDone((_, radar) => measured(radar)),
+  [RadaCmd.SET_DELAY]: take('delay', 'defer'),
+  [RadaCmd.VAL_DELAY]: take('delay', 'defer'),
+  [RadaCmd.VAL_RANGE]: take('range', 'range'),
+  [RadaCmd.VAL_BUG_19]: (frame) => ({ value: presenceOf(frame) }),
+  [RadaCmd.VAL_SENSOR_OUT]: ifDone(take('relay', 'enable')),
+  [RadaCmd.SET_TYPE_RADA]: ifDone(take('radar_type', 'radar_type')),
+  [RadaCmd.VAL_RADA_OUTPUT2_CONDITION]: ifDone(take('enable2', 'enable2')),
+};
+
+/** What it measures while somebody watches. */
+function readingsOf(code: number, frame: Frame): RadarReadings | undefined {
+  if (code === RadaCmd.VALUE_ENV) return { lux: frame.lux as Numeric, debug12: frame };
+  if (code === RadaCmd.VAL_BUG_19) return { debug19: frame };
+}
+
+const isNews = (radar: DeviceRecord, told: Told) =>
+  Object.entries(told).some(
+    ([field, value]) => JSON.stringify(radar[field]) !== JSON.stringify(value),
+  );
+
+/** Reads what radars say. Their relay is read as the channel of a switch. */
+export const handlerResponseRada =
+  (frame: Frame, device: DeviceRecord, devices: readonly DeviceRecord[]): Thunk =>
+  (dispatch) => {
+    dispatch(handlerResponseSwitch(device, frame));
+    const code = Number(frame[device.root_type]);
+    for (const { id, type } of devices) {
+      if (type !== ROOT_TYPE_RADA) continue;
+      const readings = readingsOf(code, frame);
+      if (readings) dispatch(setRadaCalibAction({ id, ...readings }));
+      // One on the test bench stands in no house.
+      const radar = getDeviceById(id);
+      const told = radar && readers[code]?.(frame, radar);
+      if (told && isNews(radar, told)) dispatch(changeDevice(radar, told));
+    }
+  };

@@ -1,0 +1,19 @@
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import type { DeviceTimers } from '../../device/timers';
+import { RadaCmd } from './RadaCmd';
+
+/** Whether the second output of a radar follows what it sees. */
+type RadarAction = 'follow' | 'ignore';
+const codes: Record<RadarAction, number> = { follow: 1, ignore: 2 };
+
+export const radarTimers: DeviceTimers<RadarAction> = {
+  choices: () => ['follow', 'ignore'],
+  textOf: (_, choice) =>
+    translate(choice === 'follow' ? 'rada.runFollowSensor' : 'rada.notRunFollowSensor'),
+  command: (_, choice) => RadaCmd.cmdSendOutputCondition2(codes[choice]),
+  read: (_, { enable2 }) => (equalVal(enable2 as Numeric, codes.follow) ? 'follow' : 'ignore'),
+  // Whoever sends the radar to sleep for the night wants to know that it is still awake.
+  asksWhenPassed: true,
+};
