@@ -25,6 +25,7 @@ import { outside } from './home/outside/feature';
 import { suggestions } from './home/suggestions/feature';
 import { house } from './house/feature';
 import { lighting } from './lighting/feature';
+import { linkEditor } from './link-editor/feature';
 import { links } from './links/feature';
 import { locks } from './locks/feature';
 import { menu } from './menu/feature';
@@ -64,6 +65,7 @@ export const features: readonly Feature[] = [
   home,
   house,
   lighting,
+  linkEditor,
   links,
   locks,
   menu,

@@ -249,4 +249,57 @@ export const stories: Stories = {
     const { targets } = named(scene, 'Attic button').state as ButtonState;
     if (Object.values(targets).flat().length) throw new Error('The gateway keeps the link');
   },
+
+  async 'Two switches light the stairs together, and a motion sensor lights the hall'(scene) {
+    const { page, say, look } = scene;
+    const press = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const pick = async (...names: string[]) => {
+      for (const name of names) {
+        await page.getByPlaceholder(say('Search for a device')).last().fill(name);
+        await page.getByRole('checkbox', { name }).last().tap();
+      }
+      await press('Done').last().tap();
+    };
+    await signIn(page, say);
+    await openAutomations(scene);
+    await makeLink(scene, 'Devices that work together');
+    await page.getByLabel(say('Name'), { exact: true }).fill('Stairs');
+    await press('Choose').tap();
+    await pick('Landing light', 'Cellar light');
+    await look('switches that act as one');
+    await press('Save').tap();
+    await press('Stairs').waitFor();
+    happens(scene, 'Cellar light', 'press', 1);
+    while (!landing(scene).state.channels[0]?.isOn) await page.waitForTimeout(50);
+
+    await makeLink(scene, 'Devices that work together');
+    await page.getByLabel(say('Name'), { exact: true }).fill('Hall');
+    await row(page, say('What works together?')).tap();
+    const dialog = page.getByRole('dialog');
+    await look('what can be linked');
+    await dialog.getByRole('button', { name: say('A motion sensor lights lamps') }).tap();
+    await dialog.waitFor({ state: 'hidden' });
+    await press('Choose').first().tap();
+    await dialog.getByRole('button', { name: /^Hall motion/ }).tap();
+    await dialog.waitFor({ state: 'hidden' });
+    await press('Choose').tap();
+    await pick('Rafter light', 'Step lights');
+    await look('motion link');
+    await press('Save').tap();
+    await press('Hall').waitFor();
+    happens(scene, 'Hall motion', 'measure', { value: 1 });
+    const rafter = named(scene, 'Rafter light') as Device<LinkedState>;
+    while (!rafter.state.channels[0]?.isOn || !landing(scene).state.channels[1]?.isOn)
+      await page.waitForTimeout(50);
+
+    await press('Stairs').tap();
+    await page
+      .getByRole('button', { name: /Landing light/ })
+      .first()
+      .waitFor();
+    await look('changed link');
+    await press('Delete').first().tap();
+    await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await press('Stairs').waitFor({ state: 'hidden' });
+  },
 };

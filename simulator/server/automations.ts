@@ -1,6 +1,7 @@
 import { isDue, timeText } from '../clock';
 import { type House, type Row, table, type World } from '../world';
 import { houseOfUser, housesOf, ownHouse } from './houses';
+import { follow, type Link, MOTION, STAIR } from './links';
 import { Done, REMOVED, Refusal, type Requests } from './request';
 import { runSteps, type Step, stepRecord, stepsFrom } from './scenes';
 import { asUser } from './sessions';
@@ -15,7 +16,7 @@ interface Condition {
 }
 
 /** What runs by itself: an automation, a timer, or a link between devices. */
-interface Automation {
+interface Automation extends Link {
   id: string;
   house: House;
   name: string;
@@ -100,6 +101,7 @@ const automations = table((world) => {
 
   // An automation runs when one of its conditions has come true, not as long as it is.
   world.every(200, () => {
+    for (const link of working(STAIR, MOTION)) follow(world, link);
     for (const automation of working(ALL, ANY)) {
       const { type, condition, before = [] } = automation;
       const now = statesOf(automation);
@@ -157,7 +159,16 @@ export function linkMeter(world: World, house: House, [channel, meter]: readonly
     ...{ id: String(world.newId()), house, name: 'Two meters', type: TWO_METERS, active: '1' },
     ...{ condition: conditions, actions: [] },
   });
-  channel.more.data_extra = { ...Object(channel.more.data_extra), reversal_elmeter: 1 };
+  lead(channel);
+}
+/** The switch obeys the meter from now on. */
+function lead({ more }: Row) {
+  more.data_extra = { ...Object(more.data_extra), reversal_elmeter: 1 };
+}
+function leadByMeter({ house, condition: [first] }: Automation) {
+  const rows = house.rooms.flatMap((room) => room.rows);
+  const channel = rows.find(({ id }) => String(id) === first?.device_id);
+  if (channel) lead(channel);
 }
 
 type Fields = Record<string, string>;
@@ -209,8 +220,9 @@ export const automationRequests: Requests = {
   ),
   'Collection/addAuto': asUser(({ world, user, fields }) => {
     const house = ownHouse(world, user, fields.home_id);
-    const id = String(world.newId());
-    automations(world).push(take(world, { id, house }, fields.collection));
+    const automation = take(world, { id: String(world.newId()), house }, fields.collection);
+    automations(world).push(automation);
+    if (automation.type === TWO_METERS) leadByMeter(automation);
     return new Done(ACCEPTED);
   }),
   'Collection/updateAuto': asUser(({ world, user, fields }) => {

@@ -35,8 +35,8 @@ const sensorKinds = [ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2, ROOT_TYPE_STAIR_
 /** The part of a radar or an alarm that sees somebody; its relay is a record of its own. */
 const isOwnRecord = ({ root_type, type }: DeviceRecord, kind: string) =>
   root_type === kind && type === kind;
-const isRadar = (device: DeviceRecord) => isOwnRecord(device, ROOT_TYPE_RADA);
-const isMotionSensor = (device: DeviceRecord) =>
+export const isRadar = (device: DeviceRecord) => isOwnRecord(device, ROOT_TYPE_RADA);
+export const isMotionSensor = (device: DeviceRecord) =>
   sensorKinds.includes(device.root_type) || isRadar(device) || isOwnRecord(device, ROOT_TYPE_THIEF);
 const isSceneButton = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_RF_BTN_COLLECTION;
 

@@ -1,0 +1,48 @@
+import type { Device } from '../devices/device';
+import type { House, Row, World } from '../world';
+import { runSteps, type Step } from './scenes';
+
+/** Devices that work together through the server. */
+export interface Link {
+  house: House;
+  type: string;
+  condition: { device_id: string }[];
+  /** commands for several channels of a gateway; `index_action` 1 turns them on, 2 off */
+  actionsNewBle?: (Step & { index_action?: number })[];
+  /** on or off, as it was seen last */
+  wasOn?: boolean;
+}
+
+/** `type` of switches that act as one, and of lamps that follow a motion sensor */
+export const STAIR = '3';
+export const MOTION = '9';
+
+const stateOf = ({ device, channel }: Row): boolean => {
+  const { channels, value } = device.state;
+  return channels ? !!channels[channel - 1]?.isOn : value === 1;
+};
+const GATEWAY_CONTROL = 50;
+const isOfGateway = ({ frameKey }: Device) => frameKey === 'gateway';
+const turn = ({ device, channel }: Row, isOn: boolean) =>
+  device.answer({
+    [device.frameKey]: isOfGateway(device) ? GATEWAY_CONTROL : 0,
+    action: channel * 2 - (isOn ? 1 : 0),
+  });
+
+/** Lets the others do what one of them has done. */
+export function follow(world: World, link: Link) {
+  const { house, type, condition, actionsNewBle = [], wasOn = false } = link;
+  const all = house.rooms.flatMap(({ rows }) => rows);
+  const rows = condition.flatMap(({ device_id }) =>
+    all.filter(({ id }) => String(id) === device_id),
+  );
+  const [leader] = type === STAIR ? rows.filter((row) => stateOf(row) !== wasOn) : rows;
+  if (!leader || stateOf(leader) === wasOn) return;
+  const isOn = !wasOn;
+  link.wasOn = isOn;
+  const combined = actionsNewBle.filter(({ index_action }) => index_action === (isOn ? 1 : 2));
+  runSteps(world, house, '', combined);
+  for (const row of rows)
+    if (row !== leader && stateOf(row) !== isOn && !(combined.length && isOfGateway(row.device)))
+      turn(row, isOn);
+}

@@ -1,0 +1,136 @@
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { automation } from '../automation/feature';
+import { getDeviceConnect } from '../automation/linkSides';
+import type { CollectionCondition } from '../automation/records';
+import { LanCmd } from '../device/frames/LanCmd';
+import { childRecord } from '../device/lan/testHouse';
+import { install } from '../install';
+import { linkFeatures, onWifi, startHouse } from '../links/testHouse';
+import { isComplete, linkRecord, type Sides } from './linkRecord';
+import { sortOfType } from './sorts';
+
+beforeAll(() => install([...linkFeatures, automation]));
+
+const none: Sides = { end: null, channels: [], control: null };
+const channels = [1, 2, 3].map((number) => ({ ...onWifi('wallsw3', number), select: 1 }));
+const blind = onWifi('blind3');
+const gate = onWifi('gate');
+const motion = onWifi('vornmos');
+const control = onWifi('wsgate');
+const meter = onWifi('elmeter');
+const button = { ...onWifi('rfbtncollection'), select: 2 };
+
+describe('what the server is given comes back to the editor', () => {
+  beforeEach(() => startHouse([...channels, blind, gate, motion, control, meter, button]));
+  const sides = () => appStore.getState().collection;
+
+  test.each<[string, string, Partial<Sides>, string, object]>([
+    [
+      'a whole switch moves a newer blind',
+      '6',
+      { end: blind, rootId: channels[0]?.root_id },
+      '16',
+      { deviceConnect: { id: blind.id }, deviceSwitch: channels[0]?.root_id },
+    ],
+    [
+      'a whole switch moves a gate',
+      '7',
+      { end: gate, rootId: channels[0]?.root_id },
+      '7',
+      { deviceConnect: { id: gate.id }, deviceSwitch: channels[0]?.root_id },
+    ],
+    [
+      'a motion sensor lights lamps',
+      '9',
+      { end: motion, channels },
+      '9',
+      { deviceConnect: { id: motion.id }, deviceSwitch: channels.map(({ id }) => ({ id })) },
+    ],
+    [
+      'a wall control moves a gate',
+      '14',
+      { end: gate, control },
+      '14',
+      { deviceConnect: { id: gate.id }, deviceSwGate: { id: control.id } },
+    ],
+    [
+      'a meter and a switch',
+      '19',
+      { end: meter, channels: channels.slice(0, 1) },
+      '19',
+      { deviceConnect: { id: meter.id }, deviceSwitch: [{ id: channels[0]?.id }] },
+    ],
+    [
+      'a key of a radio button lights lamps',
+      '17',
+      { end: button, channels },
+      '17',
+      { deviceButtonCollection: [{ id: button.id, select: '2' }] },
+    ],
+  ])('%s', (_, sort, chosen, type, shown) => {
+    expect(isComplete(sort, { ...none, ...chosen })).toBe(true);
+    expect(isComplete(sort, { ...none, end: chosen.end ?? null })).toBe(false);
+    const record = linkRecord(sort, { ...none, ...chosen }, false);
+    expect(record).toMatchObject({ type, actions: [], icon: 1, actionsNewBle: [] });
+    expect(sortOfType(type)).toBe(sort);
+    getDeviceConnect(record.condition as CollectionCondition[], type);
+    expect(sides()).toMatchObject(shown);
+  });
+});
+
+test('switches of two gateways get one command each to go on, and one to go off', () => {
+  const lamps = [
+    childRecord('A', 'vornwsw', 7, 1),
+    childRecord('A', 'vornwsw', 8, 2),
+    childRecord('B', 'vornwsw', 7, 1),
+  ] as DeviceRecord[];
+  const encode = jest.spyOn(LanCmd, 'encodeCmdAesB64').mockImplementation((_, text) => text);
+  const record = linkRecord('9', { ...none, end: motion, channels: lamps }, true);
+  encode.mockRestore();
+  expect(record.active_light).toBe(1);
+  expect(record.condition).toEqual([
+    { device_id: motion.id, key_cdt: 'active_light', compare: '=', value: 1 },
+    expect.objectContaining({ device_id: 'A7.1', is_combined: 1 }),
+    expect.not.objectContaining({ is_combined: 1 }),
+    expect.objectContaining({ device_id: 'B7.1', is_combined: 1 }),
+  ]);
+  const told = record.actionsNewBle.map(({ action, ...entry }) => ({
+    ...entry,
+    ...JSON.parse(action),
+  }));
+  expect(told).toMatchObject([
+    {
+      device_id: 'A7.1',
+      index_action: 1,
+      devices: [
+        { addr: 7, acts: [1] },
+        { addr: 8, acts: [3] },
+      ],
+    },
+    { device_id: 'B7.1', index_action: 1 },
+    {
+      device_id: 'A7.1',
+      index_action: 2,
+      devices: [
+        { addr: 7, acts: [2] },
+        { addr: 8, acts: [4] },
+      ],
+    },
+    { device_id: 'B7.1', index_action: 2 },
+  ]);
+});
+
+test('switches that act as one keep their ids on the server', () => {
+  const [first, second] = channels as DeviceRecord[] as [DeviceRecord, DeviceRecord];
+  const { condition } = linkRecord(
+    '3',
+    { ...none, channels: [{ ...first, id_stair: 12 }, second] },
+    false,
+  );
+  expect(condition).toEqual([
+    { id: 12, device_id: first.id, key_cdt: 'turn', compare: '=', value: 1 },
+    { device_id: second.id, key_cdt: 'turn', compare: '=', value: 1 },
+  ]);
+  expect(isComplete('3', { ...none, channels: [first] })).toBe(false);
+});

@@ -1,0 +1,75 @@
+import { useRef } from 'react';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { EntryRow } from '../../automation-editor/parts/EntryRow';
+import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { getRoomNameDevice } from '../../device/state';
+import { DeviceMenu } from '../../links/parts/DeviceMenu';
+
+interface ListConnectProps {
+  title: TextKey;
+  devices: readonly DeviceRecord[];
+  /** changes what is chosen */
+  onPress?: (device: DeviceRecord) => void;
+  /** what is chosen for a device, in words */
+  textOf?: (device: DeviceRecord) => string | undefined;
+  onRemove?: (device: DeviceRecord) => void;
+  /** none when nothing can be added */
+  onAdd?: () => void;
+}
+
+/** One end of a link. */
+export function ListConnectCollection(props: ListConnectProps) {
+  const { title, devices, onPress, textOf, onRemove, onAdd } = props;
+  const palette = useTheme();
+  return (
+    <EditorSection
+      title={translate(title)}
+      add={onAdd && { text: translate('link.choose'), onPress: onAdd }}
+    >
+      {devices.map((device) => (
+        <EntryRow
+          key={device.id}
+          picture={getIconDeviceByColor(device, 28, palette.iconDeviceOn)}
+          name={device.name}
+          place={getRoomNameDevice(device)}
+          text={textOf?.(device)}
+          onPress={onPress && (() => onPress(device))}
+          onRemove={onRemove && (() => onRemove(device))}
+        />
+      ))}
+    </EditorSection>
+  );
+}
+
+interface OneDeviceProps extends Pick<ListConnectProps, 'title' | 'textOf'> {
+  device: DeviceRecord | null | undefined;
+  /** what can be chosen */
+  devices: readonly DeviceRecord[];
+  onChoose: (device: DeviceRecord) => void;
+}
+
+/** An end that has one device. */
+export function OneDevice({ device, devices, onChoose, ...section }: OneDeviceProps) {
+  const menu = useRef<SheetHandle>(null);
+  const open = () => menu.current?.open();
+  return (
+    <>
+      <ListConnectCollection
+        {...section}
+        devices={device ? [device] : []}
+        onPress={open}
+        onAdd={device ? undefined : open}
+      />
+      <DeviceMenu
+        ref={menu}
+        title={translate(section.title)}
+        devices={devices}
+        onChoose={onChoose}
+      />
+    </>
+  );
+}

@@ -1,0 +1,56 @@
+import { TYPE_LINK_TWO_ELECTRIC_METER } from '../app/constants/collections';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { getCollectionStairsLan } from '../automation/gateways';
+import type { CollectionRecord } from '../automation/records';
+import { saveCollectionToServer } from '../automation/saving';
+import { checkOnline } from '../device/DeviceStatus';
+import { LanCmd } from '../device/frames/LanCmd';
+import { handlerDataSetContextDevices } from '../device/lan/gateway';
+import { tellGateway } from '../device/lan/tellGateway';
+import { fetchListRoom } from '../device/loading';
+import { getLinkedSwitchWithATM } from '../energy/linkedSwitch';
+import { changeStatusLinkDriverLed, LINK_WORKS } from '../lighting/switchLink';
+import { linkRecord, type Sides } from './linkRecord';
+
+/** Lets a gateway keep switches that act as one. */
+export async function saveToGateway(
+  gateway: DeviceRecord,
+  name: string,
+  channels: readonly DeviceRecord[],
+  known?: CollectionRecord,
+) {
+  const devices = handlerDataSetContextDevices(channels);
+  await tellGateway(gateway, LanCmd.cmdSetCollectionStars(undefined, devices, name, known?.id));
+  await getCollectionStairsLan();
+}
+
+/** The lamps and the switch keep their link themselves; half a link would be of no use. */
+export async function linkLamps({ end: lamps, channels: [channel] }: Sides) {
+  if (!lamps || !channel) return;
+  for (const device of [lamps, channel])
+    if (!checkOnline(device)) throw translate('links.offline', { name: device.name });
+  const link = { id: channel.root_id, btn: Number(channel.index_in_root) };
+  if (!(await changeStatusLinkDriverLed(LINK_WORKS, lamps, link)))
+    throw translate('DriverLed.failedLinkV3');
+}
+
+/** Gives the server's message. */
+export async function saveLink(
+  sort: string,
+  sides: Sides,
+  { name, isByLight, known }: { name: string; isByLight: boolean; known?: CollectionRecord },
+) {
+  const message = await saveCollectionToServer({
+    ...(known && { id: known.id }),
+    ...{ name, active: known?.active ?? 1 },
+    ...linkRecord(sort, sides, isByLight),
+  });
+  if (sort === TYPE_LINK_TWO_ELECTRIC_METER && sides.end) {
+    // The switch is led by the meter from now on.
+    appStore.dispatch(fetchListRoom('saveLink'));
+    await getLinkedSwitchWithATM(sides.end);
+  }
+  return message;
+}
