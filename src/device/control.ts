@@ -24,7 +24,7 @@ import {
   KEY_RADA_WC_CONTROL_BUTTON,
   KEY_SENSOR_FISRT_SCREEN,
 } from '../app/constants/routes';
-import { flashMessageShowWarning } from '../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
@@ -35,7 +35,7 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
-import { DeviceStatus } from './DeviceStatus';
+import { checkOnline, DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { type ControlMode, familyOf } from './family';
@@ -44,6 +44,7 @@ import { isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
 import { controlDeviceLan } from './lan/connection';
 import { groupDeviceLanForTurn, isDeviceSwitchLan } from './lan/gateway';
 import { getDeviceById, getDeviceListByRootID } from './lookup';
+import { sendCommand } from './mqtt/send';
 import { showSilence } from './offline';
 import { checkAllowByPermission, mayControl } from './rights';
 import { idsOnBluetooth } from './roads';
@@ -99,6 +100,17 @@ export async function commandDevice(device: DeviceRecord, mode: ControlMode = fa
     flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
   );
   return true;
+}
+
+/** Tells a device what a person wants on its own screen. What that shows changes when the device answers. */
+export function tellDevice(device: DeviceRecord, command: string) {
+  if (!mayControl(device)) return;
+  if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffLine'));
+  vibrateOnCommand();
+  if (!sendCommand(device, command)) return flashMessageShowError(translate('warningNotInternet'));
+  watchSilence(device, () =>
+    flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
+  );
 }
 
 /** The default control: what a tap does once nothing has to be asked. */

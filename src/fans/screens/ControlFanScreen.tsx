@@ -11,6 +11,7 @@ import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { tellDevice } from '../../device/control';
 import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { FanOemCmd, type FanState } from '../oem/FanOemCmd';
@@ -18,7 +19,6 @@ import { changes, isDC, speedOf, speedText, stateOf } from '../oem/state';
 import { FanOemKeys } from '../parts/FanOemKeys';
 import { FanPage } from '../parts/FanPage';
 import { SmartModeRow } from '../parts/SmartModeRow';
-import { tellFan } from '../tellFan';
 
 /** One of the maker's own fans: its speed, its lamp, and the remotes that it sends for. */
 export const ControlFanScreen = ({ route }: DeviceRoute) => (
@@ -35,7 +35,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
 
   const state = stateOf(fan);
   const control = (change: FanState) =>
-    tellFan(fan, FanOemCmd.controlFanOem(fan, { ...state, ...change }));
+    tellDevice(fan, FanOemCmd.controlFanOem(fan, { ...state, ...change }));
   const details = [
     fan.temp === undefined ? '' : `${fan.temp}°C`,
     isDC(fan) && Number(fan.battery) ? translate('fan.charge', { percent: fan.battery }) : '',
@@ -70,7 +70,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
           fan={fan}
           state={state}
           onChange={control}
-          onLamp={(lamp) => tellFan(fan, FanOemCmd.controlLamp(fan, lamp))}
+          onLamp={(lamp) => tellDevice(fan, FanOemCmd.controlLamp(fan, lamp))}
           onSmart={() =>
             control({
               mode: state.mode === FAN_OEM_AUTO_MODE ? FAN_OEM_TURN_OFF_MODE : FAN_OEM_AUTO_MODE,

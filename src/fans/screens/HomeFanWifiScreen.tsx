@@ -15,10 +15,10 @@ import { translate } from '../../app/texts/translate';
 import { BarButton } from '../../components/BarButton';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { tellDevice } from '../../device/control';
 import { getDeviceById } from '../../device/lookup';
 import { FanKey } from '../parts/FanKey';
 import { FanPage, KeyRow } from '../parts/FanPage';
-import { tellFan } from '../tellFan';
 import { FanWifiCmd } from '../wifi/FanWifiCmd';
 import { levelsOf } from '../wifi/orders';
 import { SWINGING, speedText } from '../wifi/replies';
@@ -65,7 +65,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
   const { num_level_active: level = 0 } = fan;
   const levels = levelsOf(fan);
   const control = (mode: number, lv?: number, pcn?: number) =>
-    tellFan(fan, FanWifiCmd.controlFan(mode, lv, pcn));
+    tellDevice(fan, FanWifiCmd.controlFan(mode, lv, pcn));
   // A fan that runs by its levels may not tell the percentage.
   const speed = Number(fan.pcn) || (level && (100 * level) / levels.length);
   return (
