@@ -1,5 +1,15 @@
+import type { Page } from 'playwright-core';
 import { lamp, signIn } from '../steps';
 import type { Stories } from '../story';
+
+/** Waits for the pictures that are in sight. */
+const picturesLoaded = (page: Page) =>
+  page.waitForFunction(() =>
+    [...document.images].every((image) => {
+      const { top } = image.getBoundingClientRect();
+      return image.complete || top > window.innerHeight;
+    }),
+  );
 
 export const stories: Stories = {
   async 'A wall switch is found in the store, looked at, and put into the cart twice'(scene) {
@@ -9,6 +19,7 @@ export const stories: Stories = {
     await lamp(page, 'Ceiling lamp').waitFor();
     await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
     await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
+    await picturesLoaded(page);
     await look('front page');
 
     await button(say('Search')).tap();
@@ -33,6 +44,54 @@ export const stories: Stories = {
     await button(say('Add to cart')).last().tap();
     await button(`${say('Cart')}, 1`)
       .last()
+      .tap();
+
+    // Two switches with two keys.
+    await page.getByText('1.280.000đ', { exact: true }).waitFor();
+    await look('cart');
+    await page.getByRole('checkbox', { name: 'Touch wall switch, 2 keys' }).tap();
+    await page.getByText('0đ', { exact: true }).waitFor();
+    const name = say('Take “%{name}” out of the cart').replace('%{name}', 'Touch wall switch');
+    await button(name).tap();
+    await page.getByText(say('Your cart is empty.')).waitFor();
+    await look('empty cart');
+  },
+
+  async 'Without internet the store says so, and opens when it is back'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.context().setOffline(true);
+    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page.getByText(say('The store could not be loaded. Please try again.')).waitFor();
+    await look('store without internet');
+    await page.context().setOffline(false);
+    await page.getByRole('button', { name: say('Load again') }).tap();
+    await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
+  },
+
+  async 'Reviews of a product are read by their stars, and their pictures opened'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page.getByRole('button', { name: `${say('See all')}: Wall switches` }).tap();
+    await page
+      .getByRole('button', { name: /^Touch wall switch 590/ })
+      .last()
+      .tap();
+    await page.getByRole('button', { name: say('All reviews') }).tap();
+    await page.getByText('Thao').last().waitFor();
+    await look('reviews');
+    await page.getByRole('radio', { name: say('With pictures') }).tap();
+    const picture = say('Picture %{num} of %{count}')
+      .replace('%{num}', '1')
+      .replace('%{count}', '2');
+    await page.getByRole('button', { name: picture }).last().tap();
+    await page
+      .getByRole('button', { name: say('Close'), exact: true })
+      .last()
       .waitFor();
+    await look('picture of a review');
   },
 };

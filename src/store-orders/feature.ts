@@ -1,6 +1,16 @@
+import { KEY_CART_SCREEN } from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { StoreCartScreen } from './cart/StoreCartScreen';
 import { postReducer } from './slices';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
 
 export const storeOrders = {
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { post: postReducer },
+  screens: {
+    [KEY_CART_SCREEN]: { component: () => StoreCartScreen },
+  },
 } satisfies Feature;

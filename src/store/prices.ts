@@ -74,7 +74,8 @@ const isForOrder = ({ discount_type, product_codes }: StoreVoucher) =>
   discount_type === DISCOUNT_ORDER || (discount_type === DISCOUNT_PRODUCT && !product_codes);
 
 const priceOf = ({ codeSelect, num }: CartLine) => amountOf(codeSelect.price_sale) * num;
-const sumOf = (lines: readonly CartLine[]) => lines.reduce((sum, line) => sum + priceOf(line), 0);
+export const sumOf = (lines: readonly CartLine[]) =>
+  lines.reduce((sum, line) => sum + priceOf(line), 0);
 
 export const isOfMaker = ({ id }: { id?: unknown }) => equalVal(id, AGENCY_ID_SOVELAN);
 

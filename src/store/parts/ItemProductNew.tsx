@@ -95,7 +95,7 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.l,
     backgroundColor: palette.store.bgColorItemProduct,
   },
-  picture: { width: '100%', aspectRatio: 1 },
+  picture: { width: '100%', aspectRatio: 1, backgroundColor: palette.imgTemplate },
   banner: { width: 46, height: 34, marginTop: -34 },
   body: { flex: 1, padding: space.s, gap: space.xs },
   // Two lines for each, so that prices stand on one line.

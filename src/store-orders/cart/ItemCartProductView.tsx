@@ -1,0 +1,91 @@
+import { View } from 'react-native';
+import { useAppDispatch } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { PanelChangeNumView } from '../../store/product/PanelChangeNumView';
+import { TextViewPriceCart } from '../../store/product/TextViewPriceCart';
+import type { CartLine } from '../../store/records';
+import { actionUpdateSelectItem } from '../../store/slices';
+import { changeQuantity, removeLine } from './lines';
+
+interface ItemCartProductViewProps {
+  itemCart: CartLine;
+  /** it is being paid, and no longer changed */
+  isPay?: boolean;
+}
+
+/** One variant of a product in the cart. */
+export function ItemCartProductView({ itemCart, isPay }: ItemCartProductViewProps) {
+  const styles = useStyles();
+  const { store, red, textHind } = useTheme();
+  const dispatch = useAppDispatch();
+  const { codeSelect, num, isSelect, product } = itemCart;
+  const name = product.name_products;
+  return (
+    <View role="group" aria-label={`${name}, ${codeSelect.name_code}`} style={styles.line}>
+      {isPay ? null : (
+        <Touch
+          role="checkbox"
+          aria-checked={isSelect}
+          aria-label={`${name}, ${codeSelect.name_code}`}
+          style={styles.tick}
+          onPress={() => dispatch(actionUpdateSelectItem({ [codeSelect.code]: !isSelect }))}
+        >
+          <IconView
+            icon={isSelect ? 'check-circle' : 'circle-outline'}
+            iconSize={24}
+            iconColor={isSelect ? store.colorMain : textHind}
+            iconStyle={styles.icon}
+          />
+        </Touch>
+      )}
+      <ImageCache aria-hidden url={{ uri: codeSelect.image }} style={styles.picture} />
+      <View style={styles.body}>
+        <View style={styles.row}>
+          <View style={styles.words}>
+            <TextView text={name} numberOfLines={2} style={styles.name} />
+            <TextView text={codeSelect.name_code} numberOfLines={1} style={styles.variant} />
+          </View>
+          {isPay ? null : (
+            <BarButton
+              icon="trash-can-outline"
+              iconSize={20}
+              color={red}
+              label={translate('cart.remove', { name })}
+              onPress={() => removeLine(itemCart)}
+            />
+          )}
+        </View>
+        <View style={styles.row}>
+          <TextViewPriceCart codeSelect={codeSelect} size={14} style={styles.words} />
+          {isPay ? (
+            <TextView text={`x${num}`} />
+          ) : (
+            <PanelChangeNumView
+              currentNum={num}
+              onChange={(next) => changeQuantity(itemCart, next)}
+            />
+          )}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  line: { flexDirection: 'row', paddingVertical: space.s, paddingRight: space.s },
+  tick: { width: TOUCH, height: 72, alignItems: 'center', justifyContent: 'center' },
+  icon: { margin: 0 },
+  picture: { width: 72, height: 72, borderRadius: radius.m },
+  body: { flex: 1, gap: space.s, marginLeft: space.m },
+  row: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.xs },
+  words: { flex: 1, minWidth: 90 },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
+  variant: { marginTop: 2, fontSize: fontSize.small, color: palette.textSubTitle },
+}));
