@@ -7,11 +7,11 @@ import {
 import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { StateKey } from '../../components/StateKey';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import type { FanState } from '../oem/FanOemCmd';
 import { changes, isDC, isRunning, LEVELS, lampText } from '../oem/state';
-import { FanKey } from './FanKey';
 import { KeyRow } from './FanPage';
 
 interface FanOemKeysProps {
@@ -34,7 +34,7 @@ export function FanOemKeys({ fan, state, onChange, onLamp, onSmart }: FanOemKeys
     <>
       <KeyRow>
         {LEVELS.map((level) => (
-          <FanKey
+          <StateKey
             key={level}
             number={level}
             label={translate('fan.level', { level })}
@@ -42,7 +42,7 @@ export function FanOemKeys({ fan, state, onChange, onLamp, onSmart }: FanOemKeys
             onPress={() => onChange(changes.level(level))}
           />
         ))}
-        <FanKey
+        <StateKey
           icon="weather-windy"
           label={translate('fanoem.FreshAir')}
           isOn={mode === FAN_OEM_FRESH_AIR_MODE}
@@ -50,7 +50,7 @@ export function FanOemKeys({ fan, state, onChange, onLamp, onSmart }: FanOemKeys
         />
       </KeyRow>
       <KeyRow>
-        <FanKey
+        <StateKey
           icon="arrow-oscillating"
           label={translate('fan.swing')}
           isOn={isRunning(state) && !!swing}
@@ -61,7 +61,7 @@ export function FanOemKeys({ fan, state, onChange, onLamp, onSmart }: FanOemKeys
           }
         />
         {onSmart ? (
-          <FanKey
+          <StateKey
             icon="thermometer-auto"
             label={translate('fanoem.smartMode')}
             isOn={mode === FAN_OEM_AUTO_MODE}
@@ -69,14 +69,14 @@ export function FanOemKeys({ fan, state, onChange, onLamp, onSmart }: FanOemKeys
           />
         ) : null}
         {isDC(fan) && onLamp ? (
-          <FanKey
+          <StateKey
             icon="lightbulb-outline"
             label={lampText(lamp)}
             isOn={lamp > 0}
             onPress={() => sheet.current?.open()}
           />
         ) : null}
-        <FanKey
+        <StateKey
           icon="power"
           label={translate('off')}
           isOn={!isRunning(state)}

@@ -15,9 +15,9 @@ import { translate } from '../../app/texts/translate';
 import { BarButton } from '../../components/BarButton';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { StateKey } from '../../components/StateKey';
 import { tellDevice } from '../../device/control';
 import { getDeviceById } from '../../device/lookup';
-import { FanKey } from '../parts/FanKey';
 import { FanPage, KeyRow } from '../parts/FanPage';
 import { FanWifiCmd } from '../wifi/FanWifiCmd';
 import { levelsOf } from '../wifi/orders';
@@ -91,7 +91,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
       >
         <KeyRow>
           {levels.map((number) => (
-            <FanKey
+            <StateKey
               key={number}
               number={number}
               label={translate('fan.level', { level: number })}
@@ -101,13 +101,13 @@ function Fan({ fan }: { fan: DeviceRecord }) {
           ))}
         </KeyRow>
         <KeyRow>
-          <FanKey
+          <StateKey
             icon="weather-windy"
             label={translate('fanWindModeText')}
             isOn={level === SWINGING}
             onPress={() => control(MODE_FAN_SWING)}
           />
-          <FanKey
+          <StateKey
             icon="power"
             label={translate('off')}
             isOn={level === 0}

@@ -1,12 +1,12 @@
 import { View } from 'react-native';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { IconView } from '../../components/IconView';
-import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
-import { textOn } from '../../components/textOn';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
+import { IconView } from './IconView';
+import { TextView } from './TextView';
+import { Touch } from './Touch';
+import { textOn } from './textOn';
 
-interface FanKeyProps {
+interface StateKeyProps {
   label: string;
   /** what stands on it: an icon, or the number of a level */
   icon?: string;
@@ -14,17 +14,24 @@ interface FanKeyProps {
   isOn: boolean;
   /** lit in red */
   isOff?: boolean;
+  /** what it does, where on and off do not say it all */
+  state?: string;
   onPress: () => void;
 }
 
-/** A key of a fan. It is lit while the fan does what stands on it. */
-export function FanKey({ label, icon, number, isOn, isOff, onPress }: FanKeyProps) {
+/** A round key of a device. It is lit while the device does what stands on it. */
+export function StateKey({ label, icon, number, isOn, isOff, state, onPress }: StateKeyProps) {
   const styles = useStyles();
   const palette = useTheme();
   const lit = isOff ? palette.red : palette.main;
   const color = isOn ? textOn(lit) : palette.icon;
   return (
-    <Touch aria-label={label} aria-pressed={isOn} onPress={onPress} style={styles.key}>
+    <Touch
+      aria-label={state ? `${label}: ${state}` : label}
+      aria-pressed={isOn}
+      onPress={onPress}
+      style={styles.key}
+    >
       <View style={[styles.disc, isOn && { backgroundColor: lit }]}>
         {icon ? (
           <IconView icon={icon} iconSize={28} iconColor={color} iconStyle={styles.icon} />
@@ -33,6 +40,7 @@ export function FanKey({ label, icon, number, isOn, isOff, onPress }: FanKeyProp
         )}
       </View>
       <TextView text={label} numberOfLines={2} style={styles.label} />
+      {state ? <TextView text={state} style={[styles.label, isOn && styles.on]} /> : null}
     </Touch>
   );
 }
@@ -50,4 +58,5 @@ const useStyles = makeStyles((palette) => ({
   icon: { margin: 0 },
   number: { fontSize: fontSize.title, fontWeight: fontWeight.bold },
   label: { fontSize: fontSize.caption, textAlign: 'center', color: palette.textSubTitle },
+  on: { fontWeight: fontWeight.bold, color: palette.main },
 }));
