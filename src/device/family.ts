@@ -52,6 +52,9 @@ export interface DeviceFamily {
    */
   control?: (device: DeviceRecord, mode: ControlMode) => unknown;
 
+  /** Switches it on or off together with others, where it does not obey the command of a switch. */
+  turn?: (device: DeviceRecord, isOn: boolean) => void;
+
   /** what the device's information page shows beyond what all devices have in common */
   info?: DeviceInfoPage;
 

@@ -1,3 +1,4 @@
+import { MODE_FAN_TURN_BY_LEVEL, MODE_FAN_TURN_OFF } from '../app/constants/fans';
 import {
   ROOT_TYPE_FAN_OEM_AC,
   ROOT_TYPE_FAN_OEM_DC,
@@ -13,9 +14,10 @@ import { isSwitchTurnOn } from '../device/state';
 import { FanOemCmd } from './oem/FanOemCmd';
 import { fanOemScenes, fanOemTimers } from './oem/orders';
 import { HandlerResponseFanOem } from './oem/replies';
-import { speedText as oemSpeed, stateOf } from './oem/state';
+import { changes, speedText as oemSpeed, stateOf } from './oem/state';
 import { DetailFanOEM } from './parts/DetailFanOEM';
 import { SettingFanWifiView } from './parts/SettingFanWifiView';
+import { FanWifiCmd } from './wifi/FanWifiCmd';
 import { fanWifiOrders, fanWifiScenes } from './wifi/orders';
 import { handlerResponseFanWifi, speedText } from './wifi/replies';
 
@@ -25,6 +27,13 @@ const wifiFans: DeviceFamily = {
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(handlerResponseFanWifi(device, devices, frame)),
   screen: () => KEY_FAN_WIFI,
+  turn: (fan, isOn) =>
+    void sendCommand(
+      fan,
+      isOn
+        ? FanWifiCmd.controlFan(MODE_FAN_TURN_BY_LEVEL, 1)
+        : FanWifiCmd.controlFan(MODE_FAN_TURN_OFF),
+    ),
   info: { sections: () => [() => SettingFanWifiView] },
   timers: fanWifiOrders,
   scenes: fanWifiScenes,
@@ -41,6 +50,14 @@ const ownFans: DeviceFamily = {
   onReply: HandlerResponseFanOem,
   askState: (fan) => void sendCommand(fan, FanOemCmd.getStateDevice(fan)),
   screen: () => KEY_NAV_FAN_SCREEN,
+  turn: (fan, isOn) =>
+    void sendCommand(
+      fan,
+      FanOemCmd.controlFanOem(fan, {
+        ...stateOf(fan),
+        ...(isOn ? changes.level(1) : changes.off),
+      }),
+    ),
   info: { sections: () => [() => DetailFanOEM] },
   timers: fanOemTimers,
   scenes: fanOemScenes,

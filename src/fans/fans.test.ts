@@ -3,10 +3,12 @@ import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import type { Frame } from '../device/family';
 import { getDeviceById } from '../device/lookup';
+import { MQTTControl } from '../device/mqtt/send';
 import { deviceReplied } from '../device/replies';
 import { scenesOf } from '../device/scenes';
 import { setRoom } from '../device/slices/room';
 import { timersOf } from '../device/timers';
+import { turnDevice } from '../device/turn';
 import { features } from '../features';
 import { install } from '../install';
 import { FanOemCmd } from './oem/FanOemCmd';
@@ -101,4 +103,13 @@ describe("one of the maker's own fans", () => {
     expect(stored).toEqual([{ key_cdt: 'temp', compare: '>', value: '300' }]);
     expect(conditions?.read(device, stored)).toEqual(warm);
   });
+});
+
+test('fans are switched with all that is in a room, in their own words', () => {
+  const sent = jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+  for (const kind of ['fanwifi', 'fanoemac']) turnDevice(fan(kind), false);
+  expect(sent.mock.calls.map(([, command]) => JSON.parse(command))).toMatchObject([
+    { fanwifi: 10, mode: 0 },
+    { fanoemac: 20, mode: 0 },
+  ]);
 });

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { QuickTimerRow } from '../../alarms/quick/QuickTimerRow';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_IR_HUB } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
@@ -80,7 +79,6 @@ export function DetailFanOEM({ device: fan, refreshes }: InfoSectionProps) {
         }
       />
       <SmartModeRow fan={fan} />
-      <QuickTimerRow device={fan} refreshes={refreshes} />
       <HistoryRow device={fan} />
       <ModalPressMode device={fan} isVisible={isOpen} onHind={() => setOpen(false)} />
     </>
