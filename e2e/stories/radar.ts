@@ -51,8 +51,10 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('High'), exact: true }).tap();
     await row(scene, 'Sensitivity').getByText(say('High')).waitFor();
     await row(scene, 'Range').tap();
+    const near = page.getByRole('radio', { name: say('Near'), exact: true });
+    await near.tap({ trial: true });
     await look('range of a radar');
-    await page.getByRole('radio', { name: say('Near'), exact: true }).tap();
+    await near.tap();
     await row(scene, 'Range').getByText(say('Near')).waitFor();
     const delay = row(scene, 'Delay of the sensor');
     await delay.tap();
@@ -72,5 +74,40 @@ export const stories: Stories = {
     await tile.getByText(say('Somebody is there')).waitFor();
     radar.model.events?.presence?.(radar, 0);
     await tile.getByText(say('Nobody is there')).waitFor();
+  },
+
+  async 'Three presses switch the bathroom fan on, off and on, and a mode dries the room'(scene) {
+    const { page, say, look } = scene;
+    const heater = deviceOf(scene, 'radawc');
+    await signIn(page, say);
+    const tile = await tileIn(scene, 'Bathroom', 'Bathroom heater');
+    await tile.getByText(say('Off')).waitFor();
+    await tile.tap();
+    const key = (name: string, pressed: boolean) =>
+      page.getByRole('button', { name: say(name), exact: true, pressed });
+    await look('bathroom');
+    await key('Exhaust fan', false).tap();
+    await key('Exhaust fan', true).tap();
+    await key('Exhaust fan', false).tap();
+    await key('Exhaust fan', true).waitFor();
+    if (!heater.state.isOn[0]) throw new Error('The fan itself stands still');
+
+    await key('Heater 2', false).tap();
+    await key('Warm air fan', true).waitFor();
+    await key('Lamp', false).tap();
+    await key('Lamp', true).waitFor();
+    await look('bathroom, warm');
+    await key('Warm air fan', true).tap();
+    await page.getByText(say('The warm air fan has to run while the heater is on.')).waitFor();
+    await key('Heater 2', true).tap();
+    await key('Heater 2', false).waitFor();
+    await page.getByText(say('The warm air fan stops in %{time}').split('%')[0] ?? '').waitFor();
+    await look('bathroom, cooling');
+    await button(scene, 'Dry').tap();
+    await key('Heater 1', true).waitFor();
+    await button(scene, 'All off').tap();
+    await key('Heater 1', false).waitFor();
+    await button(scene, 'Back').tap();
+    await tile.getByText(say('Warm air fan')).waitFor();
   },
 };

@@ -1,5 +1,6 @@
+import { bathroomHeater } from '../devices/bathroom';
 import type { Device } from '../devices/device';
-import { presenceRadar } from '../devices/radar';
+import { bluetoothOf, presenceRadar } from '../devices/radar';
 import type { House, World } from '../world';
 
 /** ms after which somebody comes in or leaves */
@@ -25,9 +26,15 @@ export function addRadars(world: World, house: House) {
   const [, bathroom] = radars;
   if (bathroom) bathroom.state.isMeasured = true;
 
+  const heater = world.addDevice(house, room('Bathroom'), bathroomHeater, ['Bathroom heater']);
+
   let isThere = false;
   world.every(VISIT, () => {
     isThere = !isThere;
-    for (const radar of radars) radar.model.events?.presence?.(radar, isThere ? 1 : 0);
+    for (const radar of radars) {
+      radar.model.events?.presence?.(radar, isThere ? 1 : 0);
+      if (heater.state.link.mac === bluetoothOf(radar.id))
+        heater.model.events?.presence?.(heater, isThere);
+    }
   });
 }

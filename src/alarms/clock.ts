@@ -19,8 +19,8 @@ const refusals: Record<string, TextKey> = {
   '-3': 'settingFail',
 };
 
-/** Waits until the device has done it; rejects with a text for the person. */
-export async function tellClock(device: DeviceRecord, command: string) {
+/** Waits until the device has done it, and gives its answer; rejects with a text for the person. */
+export async function tellClock(device: DeviceRecord, command: string): Promise<Frame> {
   let answer: Frame;
   try {
     // A new timer is answered with the id that it was given.
@@ -34,6 +34,7 @@ export async function tellClock(device: DeviceRecord, command: string) {
   }
   const refusal = refusals[String(answer.result)];
   if (refusal) throw translate(refusal);
+  return answer;
 }
 
 interface Kept {

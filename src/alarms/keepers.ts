@@ -65,7 +65,14 @@ export async function saveTimer(
     await saveAlarmLAN(device, { id, name, when, action: code, isActive });
   } else if (timers?.clock) {
     const moment = convertTimeToStringRtc(repeat.date, repeat.hour, repeat.minute);
-    await tellClock(device, timers.clock.write(device, { id, moment, week, code, isActive }));
+    const { clock } = timers;
+    const added = await tellClock(
+      device,
+      clock.write(device, { id, moment, week, code, isActive }),
+    );
+    if (!clock.onlyAdds || id === undefined) return;
+    await tellClock(device, clock.remove(device, id));
+    if (!isActive) await tellClock(device, clock.activate(device, added.id as Numeric, false));
   }
 }
 

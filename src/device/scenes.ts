@@ -15,6 +15,8 @@ export interface DeviceScenes {
 export interface SceneActions<Choice = any> extends DeviceOrders<Choice> {
   /** what automations offer besides: the phone or the server must know more for it than a scene does */
   onlyAutomations?: (device: DeviceRecord) => readonly Choice[];
+  /** False: it is not put into new steps; those that have it can be changed. */
+  isOffered?: boolean;
   /** `type` of the step on the server, where it is more than a command */
   storedType?: (choice: Choice) => Numeric | undefined;
 }

@@ -39,6 +39,8 @@ export interface DeviceClock {
   isAlone?: boolean;
   list: (device: DeviceRecord) => string;
   write: (device: DeviceRecord, timer: ClockTimer) => string;
+  /** It cannot change a timer: the changed one is added, and the old one removed. */
+  onlyAdds?: boolean;
   remove: (device: DeviceRecord, id: Numeric) => string;
   activate: (device: DeviceRecord, id: Numeric, isActive: boolean) => string;
   /** switches a channel once, some minutes from now */

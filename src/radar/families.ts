@@ -1,23 +1,33 @@
-import { ROOT_TYPE_RADA } from '../app/constants/kinds';
-import { KEY_INFO_DEVICE } from '../app/constants/routes';
-import type { DeviceRecord } from '../app/records';
+import { ROOT_TYPE_RADA, ROOT_TYPE_RADA_WC } from '../app/constants/kinds';
+import { TURN_OFF } from '../app/constants/lighting';
+import { KEY_INFO_DEVICE, KEY_RADA_WC_CONTROL_BUTTON } from '../app/constants/routes';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { withRelay } from '../components/tiles/kindTiles';
 import { extraOf } from '../device/extraOf';
 import type { DeviceFamily } from '../device/family';
+import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { turnDevice } from '../device/turn';
 import { motionSensorScenes } from '../sensors/scenes';
 import { switchScenes } from '../switches/scenes';
 import { SwitchSettings } from '../switches/settings/SwitchSettings';
 import { loopingTimers } from '../switches/timers';
+import { InfoDeviceRadaWCViewMemo } from './bathroom/InfoDeviceRadaWCViewMemo';
+import { bathroomActions, bathroomTimers } from './bathroom/orders';
+import {
+  actionFor,
+  isOutputOn,
+  PERSON_ITEMS_RADA_WC,
+  runningText,
+  SHOWER_LIGHT,
+} from './bathroom/outputs';
+import { RadaWcCmd } from './bathroom/RadaWcCmd';
+import { HandlerResponseRadaWC } from './bathroom/replies';
 import { InfoDeviceRadaViewMemo } from './presence/InfoDeviceRadaViewMemo';
+import { isRadarItself } from './presence/radars';
 import { handlerResponseRada } from './presence/replies';
 import { radarTimers } from './presence/timers';
-
-/** The radar itself; its relay is a record of its own. */
-const isRadarItself = ({ type }: DeviceRecord) => type === ROOT_TYPE_RADA;
 
 const presenceRadars: DeviceFamily = {
   name: 'presenceRadars',
@@ -45,4 +55,33 @@ const presenceRadars: DeviceFamily = {
   scenes: (device) => (isRadarItself(device) ? motionSensorScenes : switchScenes),
 };
 
-export const radarFamilies: DeviceFamily[] = [presenceRadars];
+const ALL_OFF = 0;
+
+/** Units in the ceilings of bathrooms. */
+const bathroomControllers: DeviceFamily = {
+  name: 'bathroomControllers',
+  kinds: [ROOT_TYPE_RADA_WC],
+  onReply: HandlerResponseRadaWC,
+  screen: () => KEY_RADA_WC_CONTROL_BUTTON,
+  // With all lamps of a room its lamp goes on, not its heater.
+  turn: (device, isOn) => {
+    const { root_type: kind } = device;
+    const off = PERSON_ITEMS_RADA_WC.map(() => TURN_OFF);
+    sendCommand(
+      device,
+      isOn
+        ? RadaWcCmd.controlButtonRadaWC(kind, actionFor(SHOWER_LIGHT, true))
+        : RadaWcCmd.controlModeRadaWC(kind, ALL_OFF, off),
+    );
+  },
+  tile: {
+    isOn: (device) => PERSON_ITEMS_RADA_WC.some((_, output) => isOutputOn(device, output)),
+    statusText: runningText,
+    fields: ['controlAction'],
+  },
+  info: { sections: () => [() => InfoDeviceRadaWCViewMemo] },
+  timers: bathroomTimers,
+  scenes: { actions: bathroomActions },
+};
+
+export const radarFamilies: DeviceFamily[] = [presenceRadars, bathroomControllers];

@@ -1,5 +1,6 @@
 import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { ControlRadaWCScreen } from './bathroom/ControlRadaWCScreen';
 import { radarFamilies } from './families';
 import { MultiLineChartDebugRadaScreen } from './presence/MultiLineChartDebugRadaScreen';
 import { RadaEnvironmentSample } from './presence/RadaEnvironmentSample';
@@ -15,6 +16,7 @@ export const radar = {
     [routes.KEY_NAME_MULTIPLE_CHART_DEBUG_RADA_SCREEN]: {
       component: () => MultiLineChartDebugRadaScreen,
     },
+    [routes.KEY_RADA_WC_CONTROL_BUTTON]: { component: () => ControlRadaWCScreen },
     [routes.KEY_NAME_RADA_ENVIRONMENT_SAMPLE]: { component: () => RadaEnvironmentSample },
   },
 } satisfies Feature;

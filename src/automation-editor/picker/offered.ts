@@ -25,6 +25,7 @@ const canChoose = (device: DeviceRecord, from: 'actions' | 'conditions') => {
 export const isOfferedForAction = (device: DeviceRecord, isScene: boolean) =>
   !isLed(device) &&
   canChoose(device, 'actions') &&
+  scenesOf(device).actions?.isOffered !== false &&
   (isScene ? checkAllowByPermission(device, KEY_PERMISSION_CONTROL) : isOwenDevice(device));
 
 /** Can an automation wait for something that the device reports? */

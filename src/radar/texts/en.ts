@@ -58,6 +58,30 @@ export const en = {
   'rada.light': 'Light',
   'rada.address': 'Address of the radar part',
   'rada.copied': 'Copied: %{text}',
+
+  // controllers of bathrooms
+  'radaWC.exhaustFan': 'Exhaust fan',
+  'radaWC.blowingFan': 'Warm air fan',
+  'radaWC.showerLight': 'Lamp',
+  'radaWC.heaterLevel': 'Heater',
+  'radaWC.heaterLevel1': 'Heater 1',
+  'radaWC.heaterLevel2': 'Heater 2',
+  'radaWC.fanRefused': 'The warm air fan has to run while the heater is on.',
+  'radaWC.heaterRefused': 'The heater cannot run now.',
+  'radaWC.settings': 'Settings of the bathroom',
+  'radaWC.ventilation': 'Air',
+  'radaWC.dehumidifying': 'Dry',
+  'radaWC.getTimeTurnOffBlowingFanSuccess': 'The warm air fan stops in %{time}',
+  'radaWC.minutes': '%{count} min',
+  'radaWC.stateNotChange': 'Please choose what shall change.',
+  'radaWC.buzzer': 'Beep at each command',
+  'radaWC.actionFollowSensor': 'By itself, when somebody is there',
+  'WCRoom.linked': 'Follows “%{name}”',
+  'radaWC.switchScene': 'Remotes',
+  'radaWC.autoShutOffVentilation': '“Air” ends by itself',
+  'radaWC.autoShutOffDehumidifying': '“Dry” ends by itself',
+  'radaWC.autoShutOffTime': 'After %{time}',
+  'radaWC.notSet': 'Never',
 };
 
 type English = typeof en;

@@ -1,0 +1,188 @@
+import { dateText, isDue, timeText } from '../clock';
+import type { Answer, Device, Frame, Model } from './device';
+import { activateIn, removeFrom, writeTo } from './keptTimers';
+
+const BLOWING_FAN = 1;
+const HEATER_1 = 3;
+const HEATER_2 = 4;
+
+interface BathroomState {
+  /** exhaust fan, blowing fan, lamp, and the two levels of the heater */
+  isOn: boolean[];
+  temp: number;
+  /** 1 on, 2 off */
+  buzz: number;
+  /** seconds after which the modes end */
+  time: number[];
+  /** the radar that it follows */
+  link: { mac: string; en: number };
+  /** what it does while somebody is there and afterwards: in winter, then in summer */
+  present: Frame[];
+  absent: Frame[];
+  dates: { t_summer: number; t_winter: number };
+  remotes: { mac: string; bat: number; ver: number }[];
+  alarms: { id: number; t_start: number; data: number; loop: number[]; active?: number }[];
+}
+type Bathroom = Device<BathroomState>;
+
+/** ms */
+const PRESS = 1500;
+/** seconds for which the blowing fan carries off what is left of the heat */
+const COOLING = 15;
+
+const states = ({ isOn }: BathroomState) => isOn.map((on) => (on ? 1 : 2));
+const isHeating = ({ isOn }: BathroomState) => isOn[HEATER_1] || isOn[HEATER_2];
+
+/** Brings outputs to what is asked (0 keep, 1 on, 2 off). The heater never runs without its fan. */
+function set(bathroom: Bathroom, asked: readonly number[]) {
+  const { state } = bathroom;
+  const wasHeating = isHeating(state);
+  asked.forEach((one, output) => {
+    if (one) state.isOn[output] = one === 1;
+  });
+  if (asked[HEATER_1] === 1) state.isOn[HEATER_2] = false;
+  else if (asked[HEATER_2] === 1) state.isOn[HEATER_1] = false;
+  if (isHeating(state)) state.isOn[BLOWING_FAN] = true;
+  else if (wasHeating) {
+    state.isOn[BLOWING_FAN] = true;
+    bathroom.report(5, { time: COOLING });
+    setTimeout(() => {
+      if (isHeating(state)) return;
+      state.isOn[BLOWING_FAN] = false;
+      bathroom.report(40, { actions: states(state) });
+    }, COOLING * 1000);
+  }
+}
+
+const unpacked = (data: number) => [0, 1, 2, 3, 4].map((output) => (data >> (2 * output)) & 3);
+
+const take =
+  (member: 'buzz' | 'time'): Answer<BathroomState> =>
+  ({ state }, { u, [member]: value }) => {
+    Object.assign(state, { [member]: value });
+    return { u, [member]: value, result: 1 };
+  };
+
+/** What a table makes the outputs do: code 3i + 1 is on, 3i + 2 off, 13 the second level of the heater. */
+function follow(bathroom: Bathroom, isThere: boolean) {
+  const { present, absent } = bathroom.state;
+  const codes = ((isThere ? present : absent)[0]?.rd_action ?? []) as number[];
+  const asked = codes.slice(0, 3).map((code, output) => code - 3 * output);
+  const heater = (codes[3] ?? 9) - 9;
+  set(bathroom, [...asked, heater === 1 ? 1 : heater && 2, heater === 4 ? 1 : heater && 2]);
+  bathroom.report(40, { actions: states(bathroom.state) });
+}
+
+/** The unit in the ceiling of a bathroom. */
+export const bathroomHeater: Model<BathroomState> = {
+  kind: 'radawc',
+  type: 'radawc',
+  version: 240901,
+  state: () => ({
+    isOn: [false, false, false, false, false],
+    ...{ temp: 24, buzz: 1, time: [900, 1800], link: { mac: '', en: 0 } },
+    present: [0, 1].map(() => ({ temper: [0, 25, 1], rd_action: [0, 3, 7, 9] })),
+    absent: [0, 1].map(() => ({ rd_action: [1, 5, 8, 11], action_delay: [300, 30, 30, 30] })),
+    dates: {
+      t_summer: new Date(2025, 4, 1, 12).getTime() / 1000,
+      t_winter: new Date(2025, 9, 15, 12).getTime() / 1000,
+    },
+    remotes: [{ mac: 'C4:4F:33:21:0B:01', bat: 84, ver: 12 }],
+    alarms: [],
+  }),
+  value: ({ isOn }) => (isOn.some(Boolean) ? 'on' : 'off'),
+  answers: {
+    105: ({ state, model }) => ({
+      ...{ ver: model.version, streng: -58, ssid: 'Lan home', ip: '192.168.1.84' },
+      ...{ actions: states(state), temp: state.temp },
+    }),
+    0: (bathroom, { u, act_id, action }) => {
+      const { state } = bathroom;
+      const output = Math.ceil(Number(action) / 2) - 1;
+      const isOn = Number(action) % 2 === 1;
+      if (output === BLOWING_FAN && !isOn && isHeating(state)) {
+        bathroom.report(21, { u });
+        return { u, act_id, actions: states(state) };
+      }
+      set(
+        bathroom,
+        state.isOn.map((_, one) => (one === output ? (isOn ? 1 : 2) : 0)),
+      );
+      return { u, act_id, actions: states(state) };
+    },
+    40: (bathroom, { u, act_id, actions }) => {
+      set(bathroom, actions as number[]);
+      return { u, act_id, actions: states(bathroom.state) };
+    },
+    66: (bathroom, { u, act_id, mode, actions }) => {
+      set(bathroom, actions as number[]);
+      return { u, act_id, mode, actions: states(bathroom.state) };
+    },
+    19: ({ state }) => ({ buzz: state.buzz }),
+    20: take('buzz'),
+    47: ({ state }) => ({ time: state.time }),
+    48: take('time'),
+
+    26: writeTo('alarms'),
+    34: removeFrom('alarms'),
+    35: ({ state }) => ({ alarms: state.alarms.map((alarm) => ({ active: 1, ...alarm })) }),
+    36: activateIn('alarms'),
+
+    37: ({ state }) => ({ in: state.present, out: state.absent }),
+    27: ({ state }, { u, season, in: present, out }) => {
+      state.present[Number(season)] = present as Frame;
+      state.absent[Number(season)] = out as Frame;
+      return { u, season, in: present, out, result: 1 };
+    },
+    38: ({ state }) => ({ ...state.dates }),
+    33: ({ state }, { u, t_summer, t_winter }) => {
+      state.dates = { t_summer: Number(t_summer), t_winter: Number(t_winter) };
+      return { u, ...state.dates, result: 1 };
+    },
+
+    350: ({ state }, { u, mac }) => {
+      state.link = { mac: String(mac), en: 1 };
+      return { u, mac, result: 1 };
+    },
+    352: ({ state }) => ({ ...state.link }),
+    353: ({ state }, { u, en }) => {
+      state.link.en = Number(en);
+      return { u, en, result: 1 };
+    },
+    354: ({ state }, { u }) => {
+      state.link = { mac: '', en: 0 };
+      return { u, result: 1 };
+    },
+
+    45: ({ state }) => ({ remotes: state.remotes }),
+    *41({ state }, { u }) {
+      yield PRESS;
+      const remote = { mac: `C4:4F:33:21:0B:0${1 + state.remotes.length}`, bat: 100, ver: 12 };
+      state.remotes.push(remote);
+      return { u, ...remote, result: 1 };
+    },
+    43: ({ state }, { u, mac }) => {
+      state.remotes = state.remotes.filter((remote) => remote.mac !== mac);
+      return { u, mac, result: 1 };
+    },
+  },
+  events: {
+    /** Its radar has seen somebody come (1) or leave (0). */
+    presence(bathroom: Bathroom, value) {
+      if (bathroom.state.link.en) follow(bathroom, !!value);
+    },
+    /** °C */
+    temperature(bathroom: Bathroom, value) {
+      bathroom.state.temp = Number(value);
+      bathroom.report(23, { temp: value });
+    },
+    minute(bathroom: Bathroom, now) {
+      for (const { t_start, data, loop, active = 1 } of bathroom.state.alarms) {
+        const start = new Date(t_start * 1000);
+        if (!active || !isDue(`${dateText(start)} ${timeText(start)}`, loop, now as Date)) continue;
+        set(bathroom, unpacked(data));
+        bathroom.report(40, { actions: states(bathroom.state) });
+      }
+    },
+  },
+};

@@ -1,0 +1,216 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { TURN_OFF, TURN_ON } from '../../app/constants/lighting';
+import { RADA_WC_BUTTON_TURN_ON, RADA_WC_DEFAULT_STATE } from '../../app/constants/radar';
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowWarning } from '../../app/flash';
+import { isTextEmpty } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { BtnControl } from '../../components/BtnControl';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { StateKey } from '../../components/StateKey';
+import { TextView } from '../../components/TextView';
+import { tellDevice } from '../../device/control';
+import { durationText } from './durationText';
+import { HeaterPicture } from './HeaterPicture';
+import * as outputs from './outputs';
+import { RadaWcCmd } from './RadaWcCmd';
+
+interface PickParams {
+  /** Chooses what the outputs shall do later; the controller is told nothing. */
+  onPick?: (states: outputs.OutputStates) => void;
+  /** what was chosen before */
+  picked?: outputs.OutputStates;
+}
+
+/** The unit in the ceiling of a bathroom: fans, lamp and heater, by hand or by mode. */
+export const ControlRadaWCScreen = ({ route }: DeviceRoute<PickParams>) => (
+  <IfDevice route={route}>
+    {(device) => {
+      const { onPick, picked } = route.params;
+      return onPick ? (
+        <Picking device={device} picked={picked} onPick={onPick} />
+      ) : (
+        <Control device={device} />
+      );
+    }}
+  </IfDevice>
+);
+
+const modes: readonly { mode: number; icon: string; text: TextKey; actions: readonly number[] }[] =
+  [
+    {
+      mode: 1,
+      icon: 'air-filter',
+      text: 'radaWC.ventilation',
+      actions: [TURN_ON, TURN_ON, TURN_OFF, TURN_OFF, TURN_OFF],
+    },
+    {
+      mode: 2,
+      icon: 'water-percent',
+      text: 'radaWC.dehumidifying',
+      actions: [TURN_ON, TURN_ON, TURN_OFF, TURN_ON, TURN_OFF],
+    },
+    {
+      mode: 0,
+      icon: 'power',
+      text: 'turnOffAll',
+      actions: [TURN_OFF, TURN_OFF, TURN_OFF, TURN_OFF, TURN_OFF],
+    },
+  ];
+
+function Control({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const { root_type: kind, temp } = device;
+  const isOn = (output: number) => outputs.isOutputOn(device, output);
+  const press = (output: number) =>
+    tellDevice(
+      device,
+      RadaWcCmd.controlButtonRadaWC(kind, outputs.actionFor(output, !isOn(output))),
+    );
+  return (
+    <ScreenFrame
+      title={device.name}
+      right={
+        <BarButton
+          icon="cog-outline"
+          label={translate('radaWC.settings')}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+        />
+      }
+    >
+      <Unit
+        isOn={isOn}
+        keyOf={(output) => ({ isOn: isOn(output), onPress: () => press(output) })}
+        top={
+          <View style={styles.facts}>
+            <TextView text={`${isTextEmpty(temp) ? '-' : temp}°C`} style={styles.temperature} />
+            <FanEnd endsAt={device.blowingFanEndsAt} />
+          </View>
+        }
+      >
+        <View style={styles.row}>
+          {modes.map(({ mode, icon, text, actions }) => (
+            <BtnControl
+              key={mode}
+              icon={icon}
+              label={translate(text)}
+              isQuiet={mode === 0}
+              onPress={() => tellDevice(device, RadaWcCmd.controlModeRadaWC(kind, mode, actions))}
+            />
+          ))}
+        </View>
+      </Unit>
+    </ScreenFrame>
+  );
+}
+
+/** When the fan that blows the heat away stops by itself. */
+function FanEnd({ endsAt = 0 }: { endsAt?: number }) {
+  const styles = useStyles();
+  const [now, setNow] = useState(Date.now);
+  const rest = Math.ceil((endsAt - now) / 1000);
+  const isRunning = rest > 0;
+  useEffect(() => {
+    setNow(Date.now());
+    if (endsAt <= Date.now()) return;
+    const timer = setInterval(() => setNow(Date.now()), 1000);
+    return () => clearInterval(timer);
+  }, [endsAt]);
+  return (
+    <TextView
+      text={
+        isRunning
+          ? translate('radaWC.getTimeTurnOffBlowingFanSuccess', { time: durationText(rest) })
+          : ' '
+      }
+      style={styles.end}
+    />
+  );
+}
+
+const stateTexts: readonly TextKey[] = ['keepStable', 'on', 'off'];
+
+function Picking({ device, picked, onPick }: PickParams & { device: DeviceRecord }) {
+  const [states, setStates] = useState<outputs.OutputStates>(
+    () => picked ?? outputs.PERSON_ITEMS_RADA_WC.map(() => RADA_WC_DEFAULT_STATE),
+  );
+  const isOn = (output: number) => states[output] === RADA_WC_BUTTON_TURN_ON;
+  const save = () => {
+    if (outputs.keepsAll(states))
+      return flashMessageShowWarning(translate('radaWC.stateNotChange'));
+    onPick?.(states);
+    RootNavigator.goBack();
+  };
+  return (
+    <ScreenFrame title={device.name} action={{ text: translate('save'), onPress: save }}>
+      <Unit
+        isOn={isOn}
+        keyOf={(output) => ({
+          isOn: isOn(output),
+          state: translate(stateTexts[states[output] ?? 0] ?? 'keepStable'),
+          onPress: () => setStates(outputs.tapped(states, output)),
+        })}
+      />
+    </ScreenFrame>
+  );
+}
+
+interface UnitProps {
+  isOn: (output: number) => boolean;
+  keyOf: (output: number) => { isOn: boolean; state?: string; onPress: () => void };
+  /** between the picture and the keys */
+  top?: ReactNode;
+  children?: ReactNode;
+}
+
+const rows = [
+  [outputs.EXHAUST_FAN, outputs.BLOWING_FAN],
+  [outputs.SHOWER_LIGHT, outputs.HEATER_LEVEL_1, outputs.HEATER_LEVEL_2],
+];
+
+/** The unit with a key for each of its outputs. */
+function Unit({ isOn, keyOf, top, children }: UnitProps) {
+  const styles = useStyles();
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <HeaterPicture
+        isExhausting={isOn(outputs.EXHAUST_FAN)}
+        isBlowing={isOn(outputs.BLOWING_FAN)}
+        isLit={isOn(outputs.SHOWER_LIGHT)}
+        heat={isOn(outputs.HEATER_LEVEL_2) ? 2 : isOn(outputs.HEATER_LEVEL_1) ? 1 : 0}
+      />
+      {top}
+      {rows.map((row) => (
+        <View key={row[0]} style={styles.row}>
+          {row.map((output) => {
+            const item = outputs.PERSON_ITEMS_RADA_WC[output];
+            return item ? (
+              <StateKey
+                key={output}
+                icon={item.icon}
+                label={translate(item.text)}
+                {...keyOf(output)}
+              />
+            ) : null;
+          })}
+        </View>
+      ))}
+      {children}
+    </ScrollView>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { alignItems: 'center', padding: space.l, paddingBottom: space.xxxl, gap: space.xl },
+  facts: { alignItems: 'center' },
+  temperature: { fontSize: fontSize.display, fontWeight: fontWeight.bold, color: palette.main },
+  end: { fontSize: fontSize.small, color: palette.red },
+  row: { flexDirection: 'row', justifyContent: 'center', gap: space.l },
+}));

@@ -1,0 +1,134 @@
+import { KEY_ACTION_COLLECTION, KEY_ACTION_USER } from '../../app/constants/actions';
+import type { Numeric } from '../../app/records';
+import { userNumber } from '../../device/frames/DeviceCmd';
+import { frameText, whole } from '../../device/frames/frame';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import type { AbsentActions, PresentActions } from './personActions';
+
+/** A timer in the clock of the controller. */
+interface ClockAlarm {
+  /** s */
+  t_start: number;
+  /** states of the outputs, as one number */
+  data: number;
+  /** `RADA_WC_RUN_...` */
+  t: number;
+  /** codes of weekdays; none for one that runs once */
+  loop: readonly number[];
+}
+
+const tell = (kind: string, code: number, more: Record<string, unknown> = {}) =>
+  frameText({ u: userNumber(), [kind]: code, ...more });
+
+/** Commands of the controller of a bathroom: two fans, a lamp and a heater. It answers with the same codes. */
+export class RadaWcCmd extends SwitchCmdNew {
+  static readonly CONTROL_RADA_WC = 0;
+  static readonly GET_TIME_TURN_OFF_BLOWING_FAN = 5;
+  static readonly GET_INFO_BUZZ_RADA_WC = 19;
+  static readonly SET_INFO_BUZZ_RADA_WC = 20;
+  static readonly ERROR_CONTROL_FAN_RADA_WC = 21;
+  static readonly GET_TEMP_RADA_WC = 23;
+  static readonly ERROR_CONTROL_HEATER = 25;
+  static readonly SET_ACTION_ALARM_RADA = 26;
+  static readonly SET_PERSON_ACTION = 27;
+  static readonly SET_LINK_OFFLINE_SENSOR = 30;
+  static readonly DELETE_LINK_OFFLINE_SENSOR = 31;
+  static readonly GET_LINK_OFFLINE_SENSOR = 32;
+  static readonly SET_SEASON_TIME = 33;
+  static readonly DELETE_ALARM_RADA = 34;
+  static readonly GET_LIST_ALARM_RADA = 35;
+  static readonly SET_STATE_ALARM = 36;
+  static readonly GET_PERSON_ACTION = 37;
+  static readonly GET_SEASON_TIME = 38;
+  static readonly SET_RADA_WC_STATUS = 39;
+  static readonly SET_MULTI_BUTTON = 40;
+  static readonly REQUEST_ADD_REMOTE_RADA = 41;
+  static readonly CHECK_ADD_REMOTE_RADA = 42;
+  static readonly DELETE_REMOTE_RADA = 43;
+  static readonly GET_LIST_REMOTE_RADA = 45;
+  static readonly GET_TIME_MODE_RADA_WC = 47;
+  static readonly SET_TIME_MODE_RADA_WC = 48;
+  static readonly CONTROL_MODE_RADA_WC = 66;
+  static readonly SET_LINK_WITH_RADA_WC = 350;
+  static readonly GET_LINK_WITH_RADA_WC = 352;
+  static readonly CHANGE_STATE_LINK_WITH_RADA_WC = 353;
+  static readonly DELETE_LINK_WITH_RADA_WC = 354;
+
+  /** Output i is switched on with 2i + 1, off with 2i + 2. */
+  static controlButtonRadaWC = (kind: string, action: number, act_id = KEY_ACTION_USER) =>
+    tell(kind, RadaWcCmd.CONTROL_RADA_WC, { action, act_id });
+  /** `actions`: one of `RADA_WC_...` for each output. */
+  static controlMultiButtonCollection = (
+    kind: string,
+    actions: readonly number[],
+    act_id = KEY_ACTION_COLLECTION,
+  ) => tell(kind, RadaWcCmd.SET_MULTI_BUTTON, { actions, act_id });
+  static controlModeRadaWC = (
+    kind: string,
+    mode: Numeric,
+    actions: readonly number[],
+    act_id = KEY_ACTION_USER,
+  ) => tell(kind, RadaWcCmd.CONTROL_MODE_RADA_WC, { mode: whole(mode), actions, act_id });
+
+  /** Seconds after which the modes end: ventilation, then dehumidifying. */
+  static getTimeModeRadaWC = (kind: string) => tell(kind, RadaWcCmd.GET_TIME_MODE_RADA_WC);
+  static setTimeModeRadaWC = (kind: string, time: readonly number[]) =>
+    tell(kind, RadaWcCmd.SET_TIME_MODE_RADA_WC, { time });
+  static getInfoBuzzRadaWC = (kind: string) => tell(kind, RadaWcCmd.GET_INFO_BUZZ_RADA_WC);
+  /** 1: it beeps. 2: it does not. */
+  static controlBuzz = (kind: string, buzz: number) =>
+    tell(kind, RadaWcCmd.SET_INFO_BUZZ_RADA_WC, { buzz });
+
+  // timers in its own clock
+  static cmdSetRadarAlarm = (kind: string, { t_start, data, t, loop }: ClockAlarm) =>
+    tell(kind, RadaWcCmd.SET_ACTION_ALARM_RADA, { t_start, data, t, loop });
+  static cmdGetListAlarmRada = (kind: string) => tell(kind, RadaWcCmd.GET_LIST_ALARM_RADA);
+  static cmdDeleteAlarmRada = (kind: string, id: Numeric) =>
+    tell(kind, RadaWcCmd.DELETE_ALARM_RADA, { id });
+  static cmdSetStateAlarmRada = (kind: string, id: Numeric, active: number) =>
+    tell(kind, RadaWcCmd.SET_STATE_ALARM, { id, active });
+
+  // what it does when somebody comes or leaves
+  static getPersonAction = (kind: string) => tell(kind, RadaWcCmd.GET_PERSON_ACTION);
+  static setPersonAction = (
+    kind: string,
+    told: { season: number; inPerson: PresentActions; outPerson: AbsentActions },
+  ) =>
+    tell(kind, RadaWcCmd.SET_PERSON_ACTION, {
+      season: told.season,
+      in: told.inPerson,
+      out: told.outPerson,
+    });
+  static getSeasonTime = (kind: string) => tell(kind, RadaWcCmd.GET_SEASON_TIME);
+  /** s */
+  static setSeasonTime = (kind: string, { summer, winter }: { summer: number; winter: number }) =>
+    tell(kind, RadaWcCmd.SET_SEASON_TIME, { t_summer: summer, t_winter: winter });
+
+  // the radar that it follows, named by its Bluetooth address
+  static setLinkWithRadaWC = (kind: string, mac: string) =>
+    tell(kind, RadaWcCmd.SET_LINK_WITH_RADA_WC, { mac });
+  static getLinkWithRadaWC = (kind: string) => tell(kind, RadaWcCmd.GET_LINK_WITH_RADA_WC);
+  /** `mac` is its own address here. */
+  static changeStateLinkWithRadaWC = (kind: string, mac: string | undefined, en: number) =>
+    tell(kind, RadaWcCmd.CHANGE_STATE_LINK_WITH_RADA_WC, { mac, en });
+  static deleteLinkWithRadaWC = (kind: string, mac?: string) =>
+    tell(kind, RadaWcCmd.DELETE_LINK_WITH_RADA_WC, { mac });
+
+  // sensors that it hears itself
+  static setLinkOfflineSensor = (kind: string, { mac }: { mac: string }) =>
+    tell(kind, RadaWcCmd.SET_LINK_OFFLINE_SENSOR, { mac });
+  static getLinkOfflineSensor = (kind: string) => tell(kind, RadaWcCmd.GET_LINK_OFFLINE_SENSOR);
+  static deleteLinkOfflineSensor = (kind: string, { mac }: { mac: string }) =>
+    tell(kind, RadaWcCmd.DELETE_LINK_OFFLINE_SENSOR, { mac });
+  static setRadaWCStatus = (kind: string, { mac, active }: { mac: string; active: number }) =>
+    tell(kind, RadaWcCmd.SET_RADA_WC_STATUS, { mac, active });
+
+  // remotes
+  /** Waits for the press of a new one. */
+  static requestAddRemoteRada = (kind: string) => tell(kind, RadaWcCmd.REQUEST_ADD_REMOTE_RADA);
+  static checkAddRemoteRada = (kind: string, mac: string) =>
+    tell(kind, RadaWcCmd.CHECK_ADD_REMOTE_RADA, { mac });
+  static deleteRemoteRada = (kind: string, mac: string) =>
+    tell(kind, RadaWcCmd.DELETE_REMOTE_RADA, { mac });
+  static getListRemoteRada = (kind: string) => tell(kind, RadaWcCmd.GET_LIST_REMOTE_RADA);
+}

@@ -1,0 +1,67 @@
+import { RADA_WC_BUTTON_TURN_OFF, RADA_WC_BUTTON_TURN_ON } from '../../app/constants/radar';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+
+/** What a bathroom controller switches, in the order in which its commands count. */
+export const PERSON_ITEMS_RADA_WC: readonly { text: TextKey; icon: string }[] = [
+  { text: 'radaWC.exhaustFan', icon: 'fan' },
+  { text: 'radaWC.blowingFan', icon: 'weather-windy' },
+  { text: 'radaWC.showerLight', icon: 'lightbulb-outline' },
+  { text: 'radaWC.heaterLevel1', icon: 'radiator' },
+  { text: 'radaWC.heaterLevel2', icon: 'heat-wave' },
+];
+export const EXHAUST_FAN = 0;
+export const BLOWING_FAN = 1;
+export const SHOWER_LIGHT = 2;
+export const HEATER_LEVEL_1 = 3;
+export const HEATER_LEVEL_2 = 4;
+
+/** The controller tells the last command that each output has followed; those that switch on are odd. */
+export const isOutputOn = ({ controlAction }: DeviceRecord, output: number): boolean =>
+  Number(controlAction?.[output]) % 2 === 1;
+export const actionFor = (output: number, isOn: boolean) => 2 * output + (isOn ? 1 : 2);
+
+/** What runs, in words. */
+export function runningText(device: DeviceRecord): string {
+  const running = PERSON_ITEMS_RADA_WC.filter((_, output) => isOutputOn(device, output));
+  return running.map(({ text }) => translate(text)).join(', ') || translate('off');
+}
+
+/** One of `RADA_WC_...` for each output. */
+export type OutputStates = readonly number[];
+
+export const keepsAll = (states: OutputStates) => !states.some(Number);
+
+/** The number in which the clock of the controller keeps them, two bits each. */
+export const statesIn = (bits: Numeric): OutputStates =>
+  PERSON_ITEMS_RADA_WC.map((_, output) => (Number(bits) >> (2 * output)) & 3);
+
+export const isTurnedOn = (state: number | undefined) => state === RADA_WC_BUTTON_TURN_ON;
+const isTurnedOff = (state: number | undefined) => state === RADA_WC_BUTTON_TURN_OFF;
+
+/**
+ * What a tap on an output makes of the states: as before, on, off, and again. The heater has one level at a time, and
+ * never runs without the fan that blows its heat away.
+ */
+export function tapped(states: OutputStates, output: number): OutputStates {
+  const next = [...states];
+  const isHeater = output === HEATER_LEVEL_1 || output === HEATER_LEVEL_2;
+  const otherLevel = output === HEATER_LEVEL_1 ? HEATER_LEVEL_2 : HEATER_LEVEL_1;
+  const isOn = isTurnedOn(states[output]);
+  const state =
+    isHeater && isTurnedOn(states[otherLevel])
+      ? isOn
+        ? RADA_WC_BUTTON_TURN_OFF
+        : RADA_WC_BUTTON_TURN_ON
+      : ((states[output] ?? 0) + 1) % 3;
+  next[output] = state;
+  if (isHeater && isTurnedOn(state)) {
+    next[otherLevel] = RADA_WC_BUTTON_TURN_OFF;
+    next[BLOWING_FAN] = RADA_WC_BUTTON_TURN_ON;
+  }
+  if (isHeater && isTurnedOff(state) && !isTurnedOn(next[otherLevel]))
+    next[BLOWING_FAN] = RADA_WC_BUTTON_TURN_OFF;
+  if (output === BLOWING_FAN && isTurnedOff(state))
+    next[HEATER_LEVEL_1] = next[HEATER_LEVEL_2] = RADA_WC_BUTTON_TURN_OFF;
+  return next;
+}

@@ -1,0 +1,192 @@
+import { clearClockAlarms, heardClockAlarmState, heardClockAlarms } from '../../alarms/clock';
+import { RADA_WC_RUN_MULTI_CHANNEL } from '../../app/constants/radar';
+import { flashMessageShowWarning } from '../../app/flash';
+import { convertTimeToStringRtc } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { type BleRemote, isSameRemote, mergeArrays, remotesOf } from '../../device/bleRemotes';
+import { changeDevice } from '../../device/changes';
+import type { DeviceReply, Frame } from '../../device/family';
+import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
+import { getDeviceById } from '../../device/lookup';
+import type { AbsentActions, PresentActions } from './personActions';
+import { RadaWcCmd } from './RadaWcCmd';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** the last command that each output of a bathroom controller has followed; see `isOutputOn` */
+    controlAction?: number[];
+    /** ms: when its blowing fan stops by itself */
+    blowingFanEndsAt?: number;
+    /** seconds after which its modes end: ventilation, then dehumidifying */
+    timeModeRadaWC?: number[];
+    /** Bluetooth address of the radar that it follows; empty for none */
+    linkedSensorMac?: string;
+    /** 1 while it follows that radar */
+    activeLinkedSensor?: Numeric;
+    /** by season, `WINTER` and `SUMMER` */
+    personActionIn?: PresentActions[];
+    personActionOut?: AbsentActions[];
+    /** s: some moment on the day on which the season begins */
+    timeSummer?: Numeric;
+    timeWinter?: Numeric;
+  }
+}
+
+type Told = Partial<DeviceRecord>;
+type Reader = (frame: Frame, controller: DeviceRecord) => Told;
+
+/** Settings that the controller refuses tell nothing. */
+const ifDone =
+  (read: Reader): Reader =>
+  (frame, controller) =>
+    frame.result === undefined || equalVal(frame.result, 1) ? read(frame, controller) : {};
+
+/** Output i follows 2i + 1 and 2i + 2, or in a list 1 and 2; 0 leaves it as it is. */
+const outputs: Reader = ({ action, actions }, { controlAction = [] }) => {
+  const told: unknown[] = Array.isArray(actions) ? actions : [];
+  const next = Array.from(
+    { length: 5 },
+    (_, output) => Number(told[output]) || controlAction[output] || 0,
+  );
+  if (Number(action)) next[Math.ceil(Number(action) / 2) - 1] = Number(action);
+  return { controlAction: next };
+};
+const temperature: Reader = ({ temp }) => (temp === undefined ? {} : { temp: temp as Numeric });
+const beeps: Reader = ({ buzz }) => ({ buzz: buzz as Numeric });
+const modeTimes: Reader = ({ time }) =>
+  Array.isArray(time) ? { timeModeRadaWC: time.map(Number) } : {};
+const radarLink = ({ mac, en }: Frame): Told => ({
+  linkedSensorMac: String(mac ?? ''),
+  activeLinkedSensor: en as Numeric,
+});
+const seasons: Reader = ({ t_summer, t_winter }) => ({
+  timeSummer: t_summer as Numeric,
+  timeWinter: t_winter as Numeric,
+});
+
+/** The tables come for both seasons, or for one that has just been set. */
+const tables: Reader = ({ season, in: told, out }, { personActionIn, personActionOut }) => {
+  if (!told || !out) return {};
+  const put = <T>(known: T[] = [], next: unknown) => {
+    if (season === undefined) return next as T[];
+    const list = [...known];
+    list[Number(season)] = next as T;
+    return list;
+  };
+  return {
+    personActionIn: put(personActionIn, told),
+    personActionOut: put(personActionOut, out),
+  };
+};
+
+interface ToldRemote {
+  mac: string;
+  /** percent */
+  bat?: number;
+  /** firmware */
+  ver?: number;
+}
+const remoteOf = ({ mac, bat, ver }: ToldRemote): BleRemote => ({ mac, b: bat, v: ver });
+const allRemotes: Reader = ({ remotes }) =>
+  Array.isArray(remotes) ? { listRemoteBle: remotes.map(remoteOf) } : {};
+const newRemote: Reader = (frame, controller) =>
+  frame.mac
+    ? { listRemoteBle: mergeArrays(remotesOf(controller), [remoteOf(frame as never)]) }
+    : {};
+const lostRemote: Reader = ({ mac }, controller) => ({
+  listRemoteBle: remotesOf(controller).filter(
+    (known) => !isSameRemote(known, { mac: String(mac) }),
+  ),
+});
+
+const info: Reader = (frame, controller) => ({
+  ...outputs(frame, controller),
+  ...temperature(frame, controller),
+});
+
+/** What each reply tells of the controller. */
+const readers: Record<number, Reader> = {
+  [RadaWcCmd.CODE_ESP_ONLINE]: info,
+  [RadaWcCmd.CODE_GET_ESP_INFO]: info,
+  [RadaWcCmd.CONTROL_RADA_WC]: outputs,
+  [RadaWcCmd.SET_MULTI_BUTTON]: outputs,
+  [RadaWcCmd.CONTROL_MODE_RADA_WC]: outputs,
+  [RadaWcCmd.GET_TEMP_RADA_WC]: temperature,
+  [RadaWcCmd.GET_TIME_TURN_OFF_BLOWING_FAN]: ({ time }) => ({
+    blowingFanEndsAt: Date.now() + Number(time) * 1000,
+  }),
+  [RadaWcCmd.GET_INFO_BUZZ_RADA_WC]: beeps,
+  [RadaWcCmd.SET_INFO_BUZZ_RADA_WC]: ifDone(beeps),
+  [RadaWcCmd.GET_TIME_MODE_RADA_WC]: modeTimes,
+  [RadaWcCmd.SET_TIME_MODE_RADA_WC]: ifDone(modeTimes),
+
+  [RadaWcCmd.SET_LINK_WITH_RADA_WC]: ifDone(({ mac }) => radarLink({ mac, en: 1 })),
+  [RadaWcCmd.GET_LINK_WITH_RADA_WC]: radarLink,
+  [RadaWcCmd.CHANGE_STATE_LINK_WITH_RADA_WC]: ifDone(({ en }) => ({
+    activeLinkedSensor: en as Numeric,
+  })),
+  [RadaWcCmd.DELETE_LINK_WITH_RADA_WC]: ifDone(() => radarLink({ mac: '', en: 0 })),
+  [RadaWcCmd.GET_PERSON_ACTION]: tables,
+  [RadaWcCmd.SET_PERSON_ACTION]: ifDone(tables),
+  [RadaWcCmd.GET_SEASON_TIME]: seasons,
+  [RadaWcCmd.SET_SEASON_TIME]: ifDone(seasons),
+
+  [RadaWcCmd.GET_LIST_REMOTE_RADA]: allRemotes,
+  [RadaWcCmd.REQUEST_ADD_REMOTE_RADA]: ifDone(newRemote),
+  [RadaWcCmd.DELETE_REMOTE_RADA]: ifDone(lostRemote),
+};
+
+/** Commands that would harm the controller. It says so to everybody; who gave the command is told. */
+const refusals: Record<number, TextKey> = {
+  [RadaWcCmd.ERROR_CONTROL_FAN_RADA_WC]: 'radaWC.fanRefused',
+  [RadaWcCmd.ERROR_CONTROL_HEATER]: 'radaWC.heaterRefused',
+};
+
+interface ToldAlarm {
+  id: Numeric;
+  /** s */
+  t_start: Numeric;
+  data: number;
+  t: Numeric;
+  loop?: number[];
+  active?: Numeric;
+}
+
+function timerOf({ id, t_start, data, t, loop = [], active }: ToldAlarm) {
+  const start = new Date(Number(t_start) * 1000);
+  const moment = convertTimeToStringRtc(start, start.getHours(), start.getMinutes());
+  return {
+    ...{ id, active, when: `${moment}:00 ${JSON.stringify(loop)}` },
+    // Older apps have also made timers that start and end the link with the radar.
+    action: equalVal(t, RADA_WC_RUN_MULTI_CHANNEL) ? data : 0,
+  };
+}
+
+function readAlarms(device: DeviceRecord, code: number, { alarms, id, active }: Frame) {
+  if (code === RadaWcCmd.GET_LIST_ALARM_RADA && Array.isArray(alarms)) {
+    clearClockAlarms(device);
+    heardClockAlarms(device, alarms.map(timerOf));
+  }
+  if (code === RadaWcCmd.SET_STATE_ALARM)
+    heardClockAlarmState(device, id as Numeric, active as Numeric);
+}
+
+/** Reads what bathroom controllers say. */
+export function HandlerResponseRadaWC({ device, frame, topic }: DeviceReply) {
+  const { dispatch } = appStore;
+  const code = Number(frame[device.root_type]);
+  hasAnsweredRound(device);
+  if (code === RadaWcCmd.CODE_ESP_ONLINE || code === RadaWcCmd.CODE_GET_ESP_INFO)
+    dispatch(handlerMessageInfoDevice(topic, frame, true));
+  const controller = getDeviceById(device.id);
+  const read = readers[code];
+  if (controller && read) dispatch(changeDevice(controller, read(frame, controller)));
+  readAlarms(device, code, frame);
+  const refusal = refusals[code];
+  const userId = currentUser()?.id;
+  if (refusal && equalVal(frame.u ?? userId, userId)) flashMessageShowWarning(translate(refusal));
+}
