@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { pushTo } from '../../simulator/server/notices';
 import { lamp, signIn } from '../steps';
 import type { Stories } from '../story';
 
@@ -93,5 +94,53 @@ export const stories: Stories = {
       .last()
       .waitFor();
     await look('picture of a review');
+  },
+
+  async 'An invitation leads to the event in the catalogue, where sharing brings a code'(scene) {
+    const { page, simulation, say, look } = scene;
+    const { world } = simulation;
+    await page.addInitScript(() => {
+      Object.assign(navigator, { share: async () => {} });
+    });
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    const [user] = world.accounts;
+    if (!user) throw new Error('Nobody lives here');
+    const data_notify_app = JSON.stringify({ type: 'notify_event', id: 900 });
+    pushTo(world, user, {
+      title: 'The summer draw',
+      body: 'Take part!',
+      data: { data_notify_app },
+    });
+    await page.getByRole('button', { name: 'The summer draw' }).tap();
+    const event = page.getByRole('button', { name: 'The summer draw' }).last();
+    await page.getByRole('heading', { name: say('Bestsellers') }).waitFor();
+    await picturesLoaded(page);
+    await look('invitation to an event');
+    await event.tap();
+    await page.getByText(say('Share to get your code')).waitFor();
+    await page.getByRole('button', { name: say('Share'), exact: true }).tap();
+    await page.getByText(/^SUN-/).waitFor();
+    await look('event');
+  },
+
+  async 'Notices of the store are read'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    const bell = say('Notifications of the store');
+    await page
+      .getByRole('button', { name: `${bell}, ${say('%{num} new').replace('%{num}', '1')}` })
+      .tap();
+    const notice = page.getByRole('button', { name: `Welcome to the store, ${say('unread')}` });
+    await look('notices of the store');
+    await notice.tap();
+    await notice.waitFor({ state: 'detached' });
+    await page
+      .getByRole('button', { name: say('Back') })
+      .last()
+      .tap();
+    await page.getByRole('button', { name: bell, exact: true }).waitFor();
   },
 };

@@ -27,7 +27,7 @@ import { rooms } from './rooms';
 import { sceneRequests } from './scenes';
 import { sensors } from './sensors';
 import { start } from './start';
-import { coins, store } from './store';
+import { catalogue, coins, store } from './store';
 import { timeLimits } from './timeLimits';
 import { uploadScript, uploads } from './uploads';
 import { weather } from './weather';
@@ -75,7 +75,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   cameraServer: ['camera-server/', cameraServer],
   domainStoreVideo: ['store/', landingPages],
   sovelanStore: ['store/'],
-  apiStore: ['store/api/v1/', { ...campaigns, ...store }],
+  apiStore: ['store/api/v1/', { ...campaigns, ...catalogue, ...store }],
   domainUploadFileNew: ['images/upload.php', uploadScript],
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],

@@ -203,9 +203,9 @@ interface StoreNotice {
   id: number;
   title: string;
   content: string;
-  created_at: string;
+  timecreate: string;
   isread: string;
-  type: string;
+  data_notify: string;
 }
 
 interface Customers {
@@ -216,7 +216,22 @@ interface Customers {
 }
 
 /** Carts, coins and notices of the store. */
-export const customers = table<Customers>(() => ({ carts: [], notices: [], coins: new Map() }));
+export const customers = table<Customers>(() => ({
+  carts: [],
+  notices: [
+    {
+      ...{ id: 2, title: 'Welcome to the store', isread: '0' },
+      content: 'Ten percent off all cameras this week.',
+      ...{ timecreate: '2024-05-04 09:00:00', data_notify: '' },
+    },
+    {
+      ...{ id: 1, title: 'You have won 50 coins', isread: '1' },
+      content: 'Thank you for sharing our post.',
+      ...{ timecreate: '2024-05-01 17:20:00', data_notify: '{"notifyType":"STORE_SHARE_COIN"}' },
+    },
+  ],
+  coins: new Map(),
+}));
 
 export const cartOf = (world: World, { id }: Account) =>
   customers(world).carts.filter(({ user_id }) => user_id === String(id));
@@ -340,6 +355,65 @@ export const store: Requests = {
   'user/get_address': () => null,
   'banner/click': () => null,
   'statistic/add': () => null,
+};
+
+const EVENT = 900;
+
+/** The older catalogue shows the same goods in a form of its own. */
+const catalogueOf = (origin: string) =>
+  productsOf(origin).map(({ id, name_products, images, description, category }) => ({
+    ...{ id, name: name_products, description, category },
+    images: images.map((src) => ({ src })),
+    post_excerpt: '',
+  }));
+
+const eventOf = (origin: string) => ({
+  id: EVENT,
+  name: 'The summer draw',
+  images: [150, 30].map((hue) => ({ src: `${origin}main/images/scenery/${hue}.svg` })),
+  banner_img: `${origin}main/images/scenery/30.svg`,
+  video_link: '',
+  post_excerpt: '<p>Share the draw with your friends and take part yourself.</p>',
+  description: '<p>Among all codes we draw ten hubs for the whole house on 1 July.</p>',
+  content: 'A hub for the whole house: take part in the summer draw.',
+});
+
+/** The lucky codes of the current event, by user. */
+const eventCodes = table(() => new Map<string, string>());
+
+export const catalogue: Requests = {
+  'product/get_all': ({ origin }) => catalogueOf(origin),
+  'product/get_sell_well': ({ origin }) => catalogueOf(origin).slice(0, 8),
+  'product/get_launch': ({ origin }) => catalogueOf(origin).slice(-8),
+  'product/get_header': ({ origin }) => catalogueOf(origin).slice(9, 19),
+  'product/get_by_category': ({ fields, origin }) => {
+    const name = Object.keys(CATALOGUE)[Number(fields.category_id) - 1];
+    return catalogueOf(origin).filter(({ category }) => category === name);
+  },
+  'product/get_item': ({ fields, origin }) =>
+    fields.id === String(EVENT)
+      ? eventOf(origin)
+      : (catalogueOf(origin).find(({ id }) => String(id) === fields.id) ?? null),
+  'product/increase_view': () => null,
+  // A category, a page of the web, and a product.
+  'banner/get_group': ({ origin }) =>
+    ['LIST::1', `LINK::${origin}pages/offer`, 'PRO::20'].map((post_excerpt, at) => ({
+      ...catalogueOf(origin)[at * 9 + 1],
+      post_excerpt,
+    })),
+  'banner/get_single': ({ origin }) => ({
+    ...{ id: 901, name: 'A lamp for every room' },
+    images: [{ src: `${origin}main/images/scenery/210.svg` }],
+    description: `<p>${origin}pages/offer</p>`,
+  }),
+  'event/get_banner': ({ origin }) => eventOf(origin),
+  'event/get_my_code': ({ world, fields }) => {
+    const code = eventCodes(world).get(fields.user_id ?? '');
+    return code ? { code } : null;
+  },
+  'event/add_code': ({ world, fields }) => {
+    eventCodes(world).set(fields.user_id ?? '', `SUN-${1000 + Number(fields.user_id)}`);
+  },
 };
 
 export const coins: Requests = {

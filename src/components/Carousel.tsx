@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -26,6 +26,9 @@ interface CarouselProps<T> {
   isPlaying?: boolean;
   /** tells the number of the page in place of dots */
   isCounted?: boolean;
+  /** which page shows, where something beside the carousel can choose one */
+  page?: number;
+  onPage?: (page: number) => void;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 }
@@ -67,10 +70,23 @@ export function Carousel<T>(props: CarouselProps<T>) {
     return () => clearInterval(timer);
   }, [count, isHeld, isStill, isPlaying, interval, turn, position]);
 
+  const turned = (page: number) => {
+    setCurrent(page);
+    props.onPage?.(page);
+  };
+  const turnTo = useEffectEvent((page: number) => {
+    if (page === current) return;
+    const from = Math.round(position.value);
+    position.value = withTiming(from + distance(page, from, count), { duration: duration.slow });
+  });
+  useEffect(() => {
+    if (props.page !== undefined) turnTo(props.page);
+  }, [props.page]);
+
   useAnimatedReaction(
     () => (count ? ((Math.round(position.value) % count) + count) % count : 0),
     (page, before) => {
-      if (page !== before) scheduleOnRN(setCurrent, page);
+      if (page !== before) scheduleOnRN(turned, page);
     },
     [count],
   );

@@ -1,7 +1,7 @@
 import { KEY_NAME_DETAIL_NOTIFY_CENTER, KEY_NAME_NOTIFY_CENTER } from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { forgetSessionIdChat } from './assistantSession';
-import { handleCheckReadMiniGame } from './miniGame';
+import { handleCheckReadMiniGame, markEventSeen } from './miniGame';
 import { takeNewestNotice } from './notices';
 import { NoticePopup } from './parts/NoticePopup';
 import { takePush } from './pushes';
@@ -21,6 +21,7 @@ export const messaging = {
     [KEY_NAME_DETAIL_NOTIFY_CENTER]: { component: () => DetailNotify },
   },
   overlays: [NoticePopup],
+  effects: { STORE_EVENT_SEEN: markEventSeen },
   onPush: takePush,
   onStartReply: takeNewestNotice,
   onHomeOpen: ({ id }) => handleCheckReadMiniGame(true, '', id),

@@ -1,8 +1,10 @@
 import { KEY_CHECK_SAVE_MINI_GAME } from '../app/constants/storageKeys';
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
+import { currentUser } from '../app/session';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
+import { readOneNotify } from './notices';
 import { setShowNotifyEvent } from './slices';
 
 /** `type` of a notice that invites to the store's game */
@@ -69,4 +71,14 @@ export async function handleCheckReadMiniGame(
     id: noticeId,
     users: [...others, { id: userId, is_read: false }],
   });
+}
+
+/** The user has opened the event: neither the store's mark nor the notice of it waits for him any longer. */
+export function markEventSeen() {
+  const user = currentUser();
+  if (!user) return;
+  handleCheckReadMiniGame(false, '', user.id, true).catch(() => {});
+  const notice = appStore.getState().notification.lastNotification;
+  if (notice && equalVal(notice.type, NOTIFY_TYPE_MINI_GAME))
+    readOneNotify(user.token_id, notice.id, user.phone);
 }

@@ -42,7 +42,7 @@ import { checkPermissionHouse } from '../device/rights';
 import type { PushMessage } from '../feature';
 import { push } from '../platform/push';
 import { isCloudCamera, navigationDevice, navigationDeviceUnlock } from './deviceScreens';
-import { storeEventOf } from './miniGame';
+import { handleCheckReadMiniGame, storeEventOf } from './miniGame';
 import { setDataShowModalNotify } from './slices';
 
 /** What a push message tells the app; any of it may be missing or wrong. */
@@ -152,6 +152,10 @@ const handlers = new Map<string, Handler>([
 /** Takes the user to what a tapped notice is about. `delay` is the pause between two looks for it, in ms. */
 export function handlerNotify(data: PushMessageData, from?: string, delay = 100) {
   const event = storeEventOf(data);
-  if (event) return open(KEY_NAME_TAB_STORE, { id_notify: event.id });
+  if (event) {
+    // Without the note the store only lacks its mark.
+    handleCheckReadMiniGame(false, event.id, currentUser()?.id).catch(() => {});
+    return open(KEY_NAME_TAB_STORE, { id_notify: event.id });
+  }
   return handlers.get(data.notifyType ?? '')?.(data, from, delay);
 }

@@ -1,6 +1,7 @@
-import { KEY_CART_SCREEN } from '../app/constants/routes';
+import { KEY_CART_SCREEN, KEY_DETAIL_EVENT_STORE } from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { StoreCartScreen } from './cart/StoreCartScreen';
+import { DetailEventStore } from './events/DetailEventStore';
 import { postReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -12,5 +13,6 @@ export const storeOrders = {
   slices: { post: postReducer },
   screens: {
     [KEY_CART_SCREEN]: { component: () => StoreCartScreen },
+    [KEY_DETAIL_EVENT_STORE]: { component: () => DetailEventStore },
   },
 } satisfies Feature;

@@ -5,8 +5,12 @@ import { isSovelanApp } from '../app/server/urls';
 import { getLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
+import { DetailProductStore } from './catalogue/DetailProductStore';
+import { StoreScreen } from './catalogue/StoreScreen';
+import { StoreSearchScreen } from './catalogue/StoreSearchScreen';
 import { StoreHomeScreen } from './home/StoreHomeScreen';
 import { openStoreLink } from './links';
+import { ListNotificationScreen } from './lists/ListNotificationScreen';
 import { AgencyShopView, CategoryProductScreen, ListProductByVoucher } from './lists/productPages';
 import { SearchProductScreen } from './lists/SearchProductScreen';
 import { getPopup } from './marketing';
@@ -55,6 +59,10 @@ export const store = {
     [routes.KEY_STORE_CATEGORY_SCREEN]: { component: () => CategoryProductScreen },
     [routes.KEY_VIEW_PRODUCT_BY_VOUCHER]: { component: () => ListProductByVoucher },
     [routes.KEY_AGENCY_SHOP_VIEW]: { component: () => AgencyShopView },
+    [routes.STORE_NOTIFICATION]: { component: () => ListNotificationScreen },
+    [routes.KEY_NAME_TAB_STORE]: { component: () => StoreScreen },
+    [routes.KEY_SCREEN_STORE_SEARCH]: { component: () => StoreSearchScreen },
+    [routes.KEY_SCREEN_DETAIL_PRODUCT]: { component: () => DetailProductStore },
     [routes.KEY_GAME_WITH_REWARDS]: { component: () => GameWithRewardScreen },
   },
   onSignOut: forgetCustomer,

@@ -146,6 +146,17 @@ export interface StoreAddress {
   ward_name: string;
 }
 
+/** A message of the store to one user. */
+export interface StoreNoticeRecord {
+  id: Id;
+  title: string;
+  content: string;
+  timecreate: string;
+  isread: Numeric;
+  /** JSON: what it is about */
+  data_notify?: string;
+}
+
 export interface ProductReview {
   user_id: Id;
   user_name: string;

@@ -16,6 +16,7 @@ import type {
   Shop,
   StoreAddress,
   StoreHomeData,
+  StoreNoticeRecord,
   StoreProduct,
 } from './records';
 import {
@@ -125,6 +126,12 @@ export async function getCountNotifyStoreNotRead(userId: Id) {
     // The mark on the bell stays as it was.
   }
 }
+
+export const getListNotifyStore = (userId: Id, page: number) =>
+  RequestClient.get<StoreNoticeRecord[] | null>(ApiUrlTable.urlGetListNotifyStore(userId, page));
+
+export const sendMarkAsReadNotifyStore = (id: Id) =>
+  RequestClient.post(ApiUrlTable.urlReadNotifyStore(), { id });
 
 interface NewCartItem {
   user_id: Id;

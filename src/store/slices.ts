@@ -277,6 +277,8 @@ export const addNoteToList = (data: { id: Id } & Partial<CartNote>) => ({
 export const removeNoteInList = (data: { id: Id }) => ({ type: 'REMOVE_NOTE_IN_LIST', data });
 export const clearListNote = () => ({ type: 'CLEAR_LIST_NOTE' });
 
+/** The user looks at the current event. It changes nothing here; the invitations to it are done with. */
+export const storeEventSeen = () => ({ type: 'STORE_EVENT_SEEN' });
 export const setNotifyNotRead = (data: number) => ({ type: 'SET_NOTIFY_NOT_READ', data });
 export const addIdNotifyToListRead = (data: Id) => ({ type: 'ADD_ID_NOTIFY_TO_LIST_READ', data });
 

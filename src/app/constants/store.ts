@@ -36,3 +36,8 @@ export const VOUCHER_AMOUNT_NUMBER = 'number';
 export const STORE_CART_DELETE = 'delete';
 export const STORE_CART_ORDER_SUCCESS = 'order_success';
 export const STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT = 'order_success_popup';
+
+// `notifyType` of the store's own notices, beside those of orders: what the user has won by sharing
+export const NOTIFY_TYPE_STORE_SHARE_SPIN = 'STORE_SHARE_SPIN';
+export const NOTIFY_TYPE_STORE_SHARE_VOUCHER = 'STORE_SHARE_VOUCHER';
+export const NOTIFY_TYPE_STORE_SHARE_COIN = 'STORE_SHARE_COIN';

@@ -4,6 +4,11 @@ export const en = {
   'cart.total': 'To pay',
   'cart.order': 'Order (%{num})',
   'cart.remove': 'Take “%{name}” out of the cart',
+  'event.code': 'Your code in the draw',
+  'event.noCode': 'Share to get your code',
+  'event.copied': 'The text is copied.',
+  'event.notShared': 'Not shared. Please try again.',
+  'event.failed': 'The event could not be loaded.',
 };
 
 type English = typeof en;

@@ -1,5 +1,4 @@
-import { useEffect, useRef } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { KEY_STORE_CATEGORY_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
@@ -9,8 +8,12 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, space, TOUCH } from '../../app/theme/tokens';
 import { TextButton } from '../../components/TextButton';
 import { ItemProductNew } from '../parts/ItemProductNew';
+import { SlidingRow } from '../parts/SlidingRow';
 import { TextViewStore } from '../parts/TextViewStore';
 import type { StoreProduct } from '../records';
+
+/** Somewhat more than two cards show, so that one sees that there are more. */
+const WIDTH_ITEM_STORE = Math.min(WIDTH_SCREEN, 600) / 2.3;
 
 interface CategoryHorizonHomeViewProps {
   title: string;
@@ -60,38 +63,11 @@ export function CategoryHorizonHomeView(props: CategoryHorizonHomeViewProps) {
       ) : isGridView ? (
         <View style={styles.grid}>{cards}</View>
       ) : (
-        <Row count={listProduct.length}>{cards}</Row>
+        <SlidingRow slot={WIDTH_ITEM_STORE} count={listProduct.length}>
+          {cards}
+        </SlidingRow>
       )}
     </View>
-  );
-}
-
-/** Somewhat more than two cards show, so that one sees that there are more. */
-export const WIDTH_ITEM_STORE = Math.min(WIDTH_SCREEN, 600) / 2.3;
-/** ms that the end of a row rests before the row goes back to its beginning */
-const REST = 5000;
-
-function Row({ count, children }: { count: number; children: React.ReactNode }) {
-  const styles = useStyles();
-  const row = useRef<ScrollView>(null);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
-  return (
-    <ScrollView
-      ref={row}
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      contentContainerStyle={styles.row}
-      onScrollBeginDrag={() => clearTimeout(timer.current)}
-      onMomentumScrollEnd={({ nativeEvent }) => {
-        clearTimeout(timer.current);
-        const first = Math.round(nativeEvent.contentOffset.x / WIDTH_ITEM_STORE);
-        if (first > 0 && first >= count - 3)
-          timer.current = setTimeout(() => row.current?.scrollTo({ x: 0 }), REST);
-      }}
-    >
-      {children}
-    </ScrollView>
   );
 }
 
@@ -124,13 +100,11 @@ const useStyles = makeStyles((palette) => ({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    paddingLeft: space.l,
-    paddingRight: space.s,
+    paddingHorizontal: space.l,
   },
   title: { flex: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
   empty: { padding: space.l, textAlign: 'center', color: palette.textSubTitle },
   grid: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: space.m },
   half: { width: '50%', padding: space.xs },
-  row: { paddingHorizontal: space.m },
   slot: { width: WIDTH_ITEM_STORE, padding: space.xs },
 }));

@@ -1,17 +1,14 @@
 import type { ReactElement } from 'react';
 import { View } from 'react-native';
-import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
-import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import type { StoreProduct } from '../records';
 import type { ListPhase } from '../usePagedList';
 import { ItemProductNew } from './ItemProductNew';
-import { LoadAgain } from './LoadAgain';
+import { NoEntries } from './NoEntries';
 
 interface ProductGridProps {
   products: readonly StoreProduct[];
@@ -30,12 +27,6 @@ export function ProductGrid(props: ProductGridProps) {
   const { products, phase = 'idle', emptyText, header, isSuggest, isCheckVoucher } = props;
   const { onReload, onEnd } = props;
   const styles = useStyles();
-  const nothing =
-    phase === 'failed' && onReload ? (
-      <LoadAgain text={translate('noInternetText')} onReload={onReload} />
-    ) : (
-      <Message picture={ImageRegistry.notFound} text={emptyText ?? translate('store.empty')} />
-    );
   return (
     <LongList
       data={products}
@@ -49,7 +40,7 @@ export function ProductGrid(props: ProductGridProps) {
       }
       onEndReached={onEnd}
       ListHeaderComponent={header}
-      ListEmptyComponent={phase === 'first' ? <LoadingView style={styles.busy} /> : nothing}
+      ListEmptyComponent={<NoEntries phase={phase} text={emptyText} onReload={onReload} />}
       ListFooterComponent={phase === 'more' ? <LoadingView /> : null}
       renderItem={({ item, index }) => (
         <View style={styles.cell}>
@@ -68,5 +59,4 @@ export function ProductGrid(props: ProductGridProps) {
 const useStyles = makeStyles(() => ({
   page: { paddingHorizontal: space.m, paddingVertical: space.m },
   cell: { flex: 1, padding: space.xs },
-  busy: { marginTop: space.xxxl },
 }));

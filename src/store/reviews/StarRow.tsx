@@ -19,4 +19,4 @@ export function StarRow({ rate }: { rate: unknown }) {
   );
 }
 
-const useStyles = makeStyles((palette) => ({ stars: { color: palette.btnOrange } }));
+const useStyles = makeStyles((palette) => ({ stars: { color: palette.textWarning } }));

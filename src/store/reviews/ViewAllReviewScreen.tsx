@@ -5,10 +5,8 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
-import { Message } from '../../components/Message';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { Touch } from '../../components/Touch';
-import { LoadAgain } from '../parts/LoadAgain';
+import { NoEntries } from '../parts/NoEntries';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { TextViewStore } from '../parts/TextViewStore';
 import type { ProductReview, ReviewStatistics, StoreProduct } from '../records';
@@ -71,15 +69,7 @@ export function ViewAllReviewScreen({ route }: ViewAllReviewScreenProps) {
         keyExtractor={({ user_id, created_at }, index) => `${user_id}_${created_at}_${index}`}
         contentContainerStyle={styles.page}
         onEndReached={more}
-        ListEmptyComponent={
-          phase === 'first' ? (
-            <LoadingView style={styles.busy} />
-          ) : phase === 'failed' ? (
-            <LoadAgain text={translate('noInternetText')} onReload={again} />
-          ) : (
-            <Message picture={ImageRegistry.noData} text={translate('store.empty')} />
-          )
-        }
+        ListEmptyComponent={<NoEntries phase={phase} onReload={again} />}
         ListFooterComponent={phase === 'more' ? <LoadingView /> : null}
         renderItem={({ item }) => <ReviewRow review={item} lines={2} hasDate />}
       />
@@ -101,5 +91,4 @@ const useStyles = makeStyles((palette) => ({
   chosen: { borderColor: palette.store.priceMain },
   chosenText: { fontWeight: fontWeight.bold, color: palette.store.priceMain },
   page: { paddingHorizontal: space.l, paddingBottom: space.l },
-  busy: { marginTop: space.xxxl },
 }));

@@ -28,6 +28,8 @@ export const en = {
   'store.banner': 'Offer %{num}',
   'store.videos': 'Videos',
   'store.playVideo': 'Play the video',
+  'store.bestsellers': 'Bestsellers',
+  'store.newest': 'New products',
   // lists of products
   'store.empty': 'Nothing here',
   'store.searchHint': 'Type the name of a product.',

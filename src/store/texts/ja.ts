@@ -28,6 +28,8 @@ export const ja = {
   'store.banner': '特典%{num}',
   'store.videos': '動画',
   'store.playVideo': '動画を再生',
+  'store.bestsellers': '売れ筋商品',
+  'store.newest': '新商品',
   // lists of products
   'store.empty': '何もありません',
   'store.searchHint': '商品名を入力してください。',

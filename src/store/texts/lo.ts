@@ -28,6 +28,8 @@ export const lo = {
   'store.banner': 'ຂໍ້ສະເໜີ %{num}',
   'store.videos': 'ວິດີໂອ',
   'store.playVideo': 'ຫຼິ້ນວິດີໂອ',
+  'store.bestsellers': 'ສິນຄ້າຂາຍດີ',
+  'store.newest': 'ສິນຄ້າໃໝ່',
   // lists of products
   'store.empty': 'ບໍ່ມີຂໍ້ມູນ',
   'store.searchHint': 'ພິມຊື່ສິນຄ້າເພື່ອຄົ້ນຫາ.',

@@ -28,6 +28,8 @@ export const vi = {
   'store.banner': 'Ưu đãi %{num}',
   'store.videos': 'Video',
   'store.playVideo': 'Phát video',
+  'store.bestsellers': 'Sản phẩm bán chạy',
+  'store.newest': 'Sản phẩm mới ra mắt',
   // lists of products
   'store.empty': 'Không có dữ liệu',
   'store.searchHint': 'Nhập tên sản phẩm để tìm kiếm.',

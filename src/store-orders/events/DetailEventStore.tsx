@@ -1,0 +1,131 @@
+import { setStringAsync } from 'expo-clipboard';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, Share, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+  messageOf,
+} from '../../app/flash';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { useAppDispatch } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
+import { LoadingView } from '../../components/LoadingView';
+import { TextView } from '../../components/TextView';
+import { Gallery } from '../../store/catalogue/Gallery';
+import { getProductByIdIdStore } from '../../store/catalogue/items';
+import { LoadAgain } from '../../store/parts/LoadAgain';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { VideoSitePlayer } from '../../store/parts/VideoSitePlayer';
+import { storeEventSeen } from '../../store/slices';
+import { addCodeEventStore, getCodeEventStore, type StoreEvent } from './requests';
+
+/** A draw of the store. Who shares it gets a code and takes part. */
+export function DetailEventStore({ route: { params } }: { route: { params?: { id?: Id } } }) {
+  const styles = useStyles();
+  const dispatch = useAppDispatch();
+  const insets = useSafeAreaInsets();
+  const id = params?.id ?? '';
+  const [event, setEvent] = useState<StoreEvent>();
+  const [code, setCode] = useState('');
+  const [isLoading, setLoading] = useState(true);
+  const [isSharing, setSharing] = useState(false);
+
+  const loadCode = useCallback(async () => {
+    try {
+      const { data } = await getCodeEventStore(currentUser()?.id ?? '', id);
+      if (data) setCode(data.code);
+    } catch {
+      // Sharing again shows it too.
+    }
+  }, [id]);
+  const load = useCallback(async () => {
+    setLoading(true);
+    try {
+      const found = await getProductByIdIdStore(id);
+      if (found) setEvent(found);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setLoading(false);
+  }, [id]);
+  useEffect(() => {
+    dispatch(storeEventSeen());
+    load();
+    loadCode();
+  }, [dispatch, load, loadCode]);
+
+  const share = async ({ name = '', content }: StoreEvent) => {
+    setSharing(true);
+    try {
+      if (content) {
+        await setStringAsync(content);
+        flashMessageShowSuccess(translate('event.copied'));
+      }
+      const title = name.toUpperCase();
+      const result = await Share.share({ title, message: content || title });
+      if (result?.action === Share.dismissedAction)
+        flashMessageShowWarning(translate('event.notShared'));
+      else {
+        const { messages } = await addCodeEventStore(id);
+        await loadCode();
+        if (messages) flashMessageShowSuccess(messages);
+      }
+    } catch (error) {
+      flashMessageShowWarning(messageOf(error));
+    }
+    setSharing(false);
+  };
+
+  if (!event)
+    return (
+      <StoreFrame title={translate('store.events')}>
+        {isLoading ? (
+          <LoadingView style={styles.busy} />
+        ) : (
+          <LoadAgain text={translate('event.failed')} onReload={load} />
+        )}
+      </StoreFrame>
+    );
+  return (
+    <StoreFrame title={event.name ?? translate('store.events')}>
+      <ScrollView contentContainerStyle={styles.page}>
+        {event.video_link ? <VideoSitePlayer link={event.video_link} style={styles.video} /> : null}
+        {event.post_excerpt ? <AutoHeightWebView html={event.post_excerpt} margin={0} /> : null}
+        <Gallery
+          pictures={(event.images ?? []).map(({ src }) => src)}
+          height={Math.min(WIDTH_SCREEN, 480) / 2}
+        />
+        {event.description ? <AutoHeightWebView html={event.description} /> : null}
+      </ScrollView>
+      <View style={[styles.foot, { paddingBottom: insets.bottom + space.m }]}>
+        <TextView text={translate(code ? 'event.code' : 'event.noCode')} style={styles.label} />
+        {code ? <TextView selectable text={code} style={styles.code} /> : null}
+        <AppButton text={translate('share')} loading={isSharing} onPress={() => share(event)} />
+      </View>
+    </StoreFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  busy: { flex: 1 },
+  page: { padding: space.l, gap: space.m },
+  video: { height: 220 },
+  foot: {
+    alignItems: 'center',
+    gap: space.s,
+    padding: space.m,
+    borderTopWidth: 1,
+    borderTopColor: palette.border,
+    backgroundColor: palette.store.bgDetailProduct,
+  },
+  label: { textAlign: 'center', color: palette.textSubTitle },
+  code: { fontSize: fontSize.title, fontWeight: fontWeight.heavy, color: palette.main },
+}));

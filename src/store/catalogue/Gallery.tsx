@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { Carousel } from '../../components/Carousel';
+import { ImageCache } from '../../components/ImageCache';
+import { Touch } from '../../components/Touch';
+
+interface GalleryProps {
+  /** addresses */
+  pictures: readonly string[];
+  height: number;
+  /** ms until the next one comes by itself; without it none does */
+  interval?: number;
+}
+
+/** Pictures to swipe through, and all of them small below. */
+export function Gallery({ pictures, height, interval }: GalleryProps) {
+  const styles = useStyles();
+  const [page, setPage] = useState(0);
+  return (
+    <>
+      <Carousel
+        data={pictures}
+        height={height}
+        interval={interval}
+        isPlaying={!!interval}
+        page={page}
+        onPage={setPage}
+        style={styles.slider}
+        renderPage={(uri) => (
+          <ImageCache url={{ uri }} resizeMode="contain" style={styles.picture} />
+        )}
+      />
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.strip}
+      >
+        {pictures.map((uri, index) => (
+          <Touch
+            key={uri}
+            aria-label={translate('store.picture', { num: index + 1, count: pictures.length })}
+            aria-selected={index === page}
+            onPress={() => setPage(index)}
+          >
+            <ImageCache
+              aria-hidden
+              url={{ uri }}
+              style={[styles.small, index === page && styles.current]}
+            />
+          </Touch>
+        ))}
+      </ScrollView>
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  slider: { borderRadius: 0 },
+  picture: { flex: 1 },
+  strip: { gap: space.s, padding: space.l },
+  small: {
+    width: 64,
+    height: 64,
+    borderRadius: radius.m,
+    borderWidth: 2,
+    borderColor: 'transparent',
+  },
+  current: { borderColor: palette.red },
+}));

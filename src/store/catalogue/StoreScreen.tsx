@@ -1,0 +1,308 @@
+import { useCallback, useEffect, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  KEY_DETAIL_EVENT_STORE,
+  KEY_SCREEN_DETAIL_PRODUCT,
+  KEY_SCREEN_STORE_SEARCH,
+} from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { TextButton } from '../../components/TextButton';
+import { Touch } from '../../components/Touch';
+import { SlidingRow } from '../parts/SlidingRow';
+import { StoreFrame } from '../parts/StoreAppBar';
+import { TextViewStore } from '../parts/TextViewStore';
+import { VideoSitePlayer } from '../parts/VideoSitePlayer';
+import {
+  type CatalogueItem,
+  getBannerEventStore,
+  getBannerSingleStore,
+  increaseView,
+  loadListBannerStore,
+  loadListNewProductsStore,
+  loadListProductStoreHeader,
+  loadListSellingProductsStore,
+  openItem,
+  openLinkIn,
+  PRODUCT_HOT_STORE_SEARCH_TYPE,
+  PRODUCT_NEW_STORE_SEARCH_TYPE,
+  pictureOf,
+} from './items';
+
+/** Each part of the page comes by itself; one that fails stays as it was. */
+const parts = {
+  columns: loadListProductStoreHeader,
+  banners: loadListBannerStore,
+  selling: loadListSellingProductsStore,
+  newest: loadListNewProductsStore,
+  single: getBannerSingleStore,
+  event: getBannerEventStore,
+};
+type Parts = { [Name in keyof typeof parts]?: Awaited<ReturnType<(typeof parts)[Name]>> };
+
+interface StoreScreenProps {
+  /** an invitation to the event has led here */
+  route: { params?: { id_notify?: Id } };
+}
+
+/** The maker's catalogue, to which invitations to an event lead. */
+export function StoreScreen({ route: { params } }: StoreScreenProps) {
+  const styles = useStyles();
+  const invitation = params?.id_notify;
+  const [{ columns, banners, selling, newest, single, event }, setParts] = useState<Parts>({});
+  /** all but the event lies in the dark */
+  const [isDim, setDim] = useState(false);
+  const isEventNew = useAppSelector((state) => state.notification.notifyEvent);
+
+  const load = useCallback(() => {
+    for (const [name, read] of Object.entries(parts))
+      read().then(
+        (part) => part && setParts((before) => ({ ...before, [name]: part })),
+        () => {},
+      );
+  }, []);
+  useEffect(load, [load]);
+  useEffect(() => setDim(!!invitation), [invitation]);
+
+  const openEvent = (id: Id) => {
+    increaseView(id);
+    setDim(false);
+    RootNavigator.navigate(KEY_DETAIL_EVENT_STORE, { id });
+  };
+  const video = banners?.[3]?.description;
+  return (
+    <StoreFrame title={translate('store.title')}>
+      <ScrollView
+        scrollEnabled={!isDim}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
+        contentContainerStyle={styles.page}
+      >
+        <SearchEntry />
+        {event ? (
+          <Touch
+            aria-label={event.name || translate('store.events')}
+            pressedOpacity={0.9}
+            style={styles.event}
+            onPress={() => openEvent(event.id)}
+          >
+            <ImageCache url={{ uri: event.banner_img || pictureOf(event) }} style={styles.full} />
+            {isEventNew ? <View style={styles.mark} /> : null}
+          </Touch>
+        ) : null}
+        <HeaderItems columns={columns ?? []} />
+        {pictureOf(single) ? (
+          <Touch
+            aria-label={single?.name || translate('store.banner', { num: 1 })}
+            style={styles.single}
+            onPress={() => {
+              if (single) increaseView(single.id);
+              openLinkIn(single?.description);
+            }}
+          >
+            <ImageCache url={{ uri: pictureOf(single) }} style={styles.full} />
+          </Touch>
+        ) : null}
+        <BannerGrid banners={banners ?? []} />
+        <ViewProductSelling
+          list={selling ?? []}
+          title="store.bestsellers"
+          type={PRODUCT_HOT_STORE_SEARCH_TYPE}
+        />
+        <ViewProductSelling
+          list={newest ?? []}
+          title="store.newest"
+          type={PRODUCT_NEW_STORE_SEARCH_TYPE}
+        />
+        {video ? (
+          <VideoSitePlayer link={`https://www.youtube.com/watch?v=${video}`} style={styles.video} />
+        ) : null}
+        {isDim ? (
+          <Pressable
+            role="button"
+            aria-label={translate('close')}
+            style={styles.veil}
+            onPress={() => setDim(false)}
+          />
+        ) : null}
+      </ScrollView>
+    </StoreFrame>
+  );
+}
+
+/** Looks like a field, and opens the list in which one can search. */
+function SearchEntry() {
+  const styles = useStyles();
+  const { textHind } = useTheme();
+  return (
+    <Touch
+      aria-label={translate('store.search')}
+      style={styles.search}
+      onPress={() => RootNavigator.navigate(KEY_SCREEN_STORE_SEARCH)}
+    >
+      <IconView icon="magnify" iconSize={20} iconColor={textHind} iconStyle={styles.icon} />
+      <TextViewStore text={translate('store.search')} size={14} style={styles.pale} />
+    </Touch>
+  );
+}
+
+/** Small pictures in pairs, one above the other. */
+function HeaderItems({ columns }: { columns: CatalogueItem[][] }) {
+  const styles = useStyles();
+  if (!columns.length) return null;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.columns}
+    >
+      {columns.map((pair, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the first pair may come again
+        <View key={index} style={styles.column}>
+          {pair.map((item) => (
+            <Touch key={String(item.id)} style={styles.mini} onPress={() => openItem(item)}>
+              <ImageCache aria-hidden url={{ uri: pictureOf(item) }} style={styles.miniPicture} />
+              <TextViewStore text={item.name} size={11} numberOfLines={2} style={styles.center} />
+            </Touch>
+          ))}
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+
+/** Two banners above each other, and a high one beside them. */
+function BannerGrid({ banners: [first, second, third] }: { banners: CatalogueItem[] }) {
+  const styles = useStyles();
+  if (!first) return null;
+  const slot = (banner: CatalogueItem | undefined, flex: number) =>
+    banner ? (
+      <Touch
+        aria-label={banner.name || translate('store.events')}
+        style={[styles.banner, { flex }]}
+        onPress={() => openItem(banner)}
+      >
+        <ImageCache url={{ uri: pictureOf(banner) }} style={styles.full} />
+      </Touch>
+    ) : (
+      <View style={{ flex }} />
+    );
+  return (
+    <View style={styles.grid}>
+      <View style={styles.gridColumn}>
+        {slot(first, 65)}
+        {slot(second, 35)}
+      </View>
+      <View style={styles.gridColumn}>{slot(third, 1)}</View>
+    </View>
+  );
+}
+
+const SLOT = Math.min(WIDTH_SCREEN, 600) / 2.6;
+
+interface ViewProductSellingProps {
+  list: CatalogueItem[];
+  title: TextKey;
+  /** the whole list, for the one that wants to see more */
+  type: string;
+}
+
+function ViewProductSelling({ list, title, type }: ViewProductSellingProps) {
+  const styles = useStyles();
+  if (!list.length) return null;
+  return (
+    <View>
+      <View style={styles.head}>
+        <TextViewStore role="heading" text={translate(title)} size={15} style={styles.title} />
+        <TextButton
+          text={translate('store.seeAll')}
+          aria-label={`${translate('store.seeAll')}: ${translate(title)}`}
+          onPress={() => RootNavigator.navigate(KEY_SCREEN_STORE_SEARCH, { type })}
+        />
+      </View>
+      <SlidingRow slot={SLOT} count={list.length}>
+        {list.map((product) => (
+          <Touch
+            key={String(product.id)}
+            style={styles.slide}
+            onPress={() => {
+              increaseView(product.id);
+              RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { product });
+            }}
+          >
+            <ImageCache aria-hidden url={{ uri: pictureOf(product) }} style={styles.slidePicture} />
+            <TextViewStore
+              text={product.name}
+              size={12}
+              numberOfLines={2}
+              style={styles.slideText}
+            />
+          </Touch>
+        ))}
+      </SlidingRow>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { paddingVertical: space.l, gap: space.l },
+  full: { width: '100%', height: '100%' },
+  center: { textAlign: 'center' },
+  pale: { color: palette.textHind },
+  icon: { margin: 0 },
+  search: {
+    minHeight: TOUCH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    marginHorizontal: space.l,
+    paddingHorizontal: space.m,
+    borderRadius: radius.m,
+    backgroundColor: palette.bgButtonSecond,
+  },
+  // It stays bright while all else is in the dark.
+  event: {
+    zIndex: 2,
+    height: 180,
+    marginHorizontal: space.l,
+    borderRadius: radius.l,
+    overflow: 'hidden',
+  },
+  mark: {
+    position: 'absolute',
+    top: space.s,
+    right: space.s,
+    width: 14,
+    height: 14,
+    borderRadius: radius.round,
+    backgroundColor: palette.btnRed,
+  },
+  veil: { ...StyleSheet.absoluteFill, zIndex: 1, backgroundColor: 'rgba(0, 0, 0, 0.7)' },
+  columns: { paddingHorizontal: space.m },
+  column: { width: 84, gap: space.m },
+  mini: { alignItems: 'center', gap: space.xs, paddingHorizontal: space.xs },
+  miniPicture: { width: 60, height: 60, borderRadius: radius.l },
+  single: { height: 120, marginHorizontal: space.l, borderRadius: radius.l, overflow: 'hidden' },
+  grid: { flexDirection: 'row', gap: space.s, aspectRatio: 1.45, marginHorizontal: space.l },
+  gridColumn: { flex: 1, gap: space.s },
+  banner: { overflow: 'hidden', borderRadius: radius.l },
+  head: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.l },
+  title: { flex: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
+  slide: {
+    width: SLOT - space.s,
+    marginHorizontal: space.xs,
+    overflow: 'hidden',
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  slidePicture: { width: '100%', aspectRatio: 1 },
+  slideText: { minHeight: 44, padding: space.s, textAlign: 'center' },
+  video: { height: 220, marginHorizontal: space.l, borderRadius: radius.l },
+}));

@@ -1,0 +1,95 @@
+import { useCallback, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { KEY_SCREEN_DETAIL_PRODUCT } from '../../app/constants/routes';
+import { nonAccentVietnamese } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, radius, space } from '../../app/theme/tokens';
+import { ImageCache } from '../../components/ImageCache';
+import { LongList } from '../../components/LongList';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { SearchBox } from '../../components/SearchBox';
+import { Touch } from '../../components/Touch';
+import { NoEntries } from '../parts/NoEntries';
+import { StoreFrame } from '../parts/StoreAppBar';
+import { TextViewStore } from '../parts/TextViewStore';
+import type { ListPhase } from '../usePagedList';
+import { type CatalogueItem, loadListOfType, pictureOf } from './items';
+
+interface StoreSearchScreenProps {
+  /** a list of the catalogue, all of it without a type; `id` names a category */
+  route: { params?: { type?: string; id?: Id } };
+}
+
+/** A list of the catalogue, in which the phone searches by itself. */
+export function StoreSearchScreen({ route: { params } }: StoreSearchScreenProps) {
+  const styles = useStyles();
+  const { type, id } = params ?? {};
+  const [items, setItems] = useState<CatalogueItem[]>([]);
+  const [phase, setPhase] = useState<ListPhase>('first');
+  const [query, setQuery] = useState('');
+  const load = useCallback(async () => {
+    setPhase('first');
+    try {
+      setItems(await loadListOfType(type, id));
+      setPhase('idle');
+    } catch {
+      setPhase('failed');
+    }
+  }, [type, id]);
+  useEffect(() => void load(), [load]);
+
+  const words = nonAccentVietnamese(query.trim());
+  const shown = items.filter(({ name }) => nonAccentVietnamese(name ?? '').includes(words));
+  return (
+    <StoreFrame title={translate('store.title')}>
+      <SearchBox
+        autoFocus={!type}
+        placeholder={translate('store.search')}
+        value={query}
+        onChangeText={setQuery}
+        style={styles.search}
+      />
+      <LongList
+        data={shown}
+        keyExtractor={(item) => String(item.id)}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
+        ListEmptyComponent={<NoEntries phase={phase} onReload={load} />}
+        renderItem={({ item }) => (
+          <Touch
+            style={styles.card}
+            onPress={() =>
+              RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { product: item, id: item.id })
+            }
+          >
+            <ImageCache aria-hidden url={{ uri: pictureOf(item) }} style={styles.picture} />
+            <View style={styles.words}>
+              <TextViewStore text={item.name} size={14} style={styles.name} />
+            </View>
+          </Touch>
+        )}
+      />
+    </StoreFrame>
+  );
+}
+
+const useStyles = makeStyles(({ store }) => ({
+  search: { margin: space.l, marginBottom: space.s },
+  page: { paddingHorizontal: space.l, paddingBottom: space.l },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    marginTop: space.s,
+    overflow: 'hidden',
+    borderRadius: radius.l,
+    backgroundColor: store.bgColorItemProduct,
+  },
+  picture: { width: 88, height: 88 },
+  words: { flex: 1, paddingRight: space.m },
+  name: { fontWeight: fontWeight.bold },
+}));

@@ -1,0 +1,91 @@
+import { KEY_SCREEN_DETAIL_PRODUCT, KEY_SCREEN_STORE_SEARCH } from '../../app/constants/routes';
+import { detectURLs } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { openAddress } from '../../app/openAddress';
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable, WEBSITE_COMPANY_LINK } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { wholeNumber } from '../prices';
+
+/** An entry of the older catalogue, which shows products but does not sell them. */
+export interface CatalogueItem {
+  id: Id;
+  name?: string;
+  images?: { src: string }[];
+  /** HTML; of the fourth banner of a group the id of a video */
+  description?: string;
+  /** where it leads: "LIST::15", "PRO::7", "LINK::https://..." */
+  post_excerpt?: string;
+  /** of the current event */
+  banner_img?: string;
+}
+
+export const pictureOf = (item?: CatalogueItem | null) => item?.images?.[0]?.src;
+
+const VISITOR = -1;
+const userId = () => currentUser()?.id ?? VISITOR;
+const listOf = async (address: string) =>
+  (await RequestClient.get<CatalogueItem[] | null>(address)).data ?? [];
+
+/** Pairs, of which the first comes again at the end where that fills the last row. */
+export async function loadListProductStoreHeader(): Promise<CatalogueItem[][]> {
+  const items = await listOf(ApiUrlTable.listProductHeaderStore());
+  const pairs = Array.from({ length: Math.ceil(items.length / 2) }, (_, at) =>
+    items.slice(at * 2, at * 2 + 2),
+  );
+  return pairs.length > 1 && pairs.length % 2 ? [...pairs, ...pairs.slice(0, 1)] : pairs;
+}
+export const loadListBannerStore = () => listOf(ApiUrlTable.getBannerGroupStore());
+export const loadListSellingProductsStore = () => listOf(ApiUrlTable.getSellWellStore());
+export const loadListNewProductsStore = () => listOf(ApiUrlTable.getProductLaunchStore());
+export const getAllProductListStore = () => listOf(ApiUrlTable.getAllProductListStore());
+export const loadListProductByIdStore = (category: Id) =>
+  listOf(ApiUrlTable.getProductListByIdStore(category));
+
+const itemOf = async (address: string) =>
+  (await RequestClient.get<CatalogueItem | null>(address)).data ?? null;
+
+export const getProductByIdIdStore = (id: Id) =>
+  itemOf(ApiUrlTable.getProductByIdIdStore(id, userId()));
+export const getBannerSingleStore = () => itemOf(ApiUrlTable.getBannerSingleStore());
+export const getBannerEventStore = () => itemOf(ApiUrlTable.urlGetBannerEvent(userId()));
+
+/** Counts that somebody has looked at it. Nobody waits for that. */
+export const increaseView = (id: Id) =>
+  void RequestClient.get(ApiUrlTable.urlIncreaseViewStore(id, userId())).catch(() => {});
+
+/** Opens the first address of a text, else the maker's site. */
+export const openLinkIn = (text: string | undefined) =>
+  openAddress(detectURLs(text ?? '')[0] ?? WEBSITE_COMPANY_LINK);
+
+/** Opens what an entry leads to: a category, another product, a page of the web, or its own page. */
+export function openItem(product: CatalogueItem) {
+  increaseView(product.id);
+  const [kind, value = ''] = product.post_excerpt?.split('::') ?? [];
+  const hasNumber = !Number.isNaN(wholeNumber(value));
+  if (kind === 'LINK') openLinkIn(value);
+  else if (kind === 'LIST' && hasNumber)
+    RootNavigator.navigate(KEY_SCREEN_STORE_SEARCH, {
+      id: value,
+      type: PRODUCT_BY_ID_STORE_SEARCH_TYPE,
+    });
+  else
+    RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, {
+      product,
+      ...(kind === 'PRO' && value && { id: value }),
+    });
+}
+
+/** What the list of the catalogue shows; all of it without a type. */
+export const PRODUCT_BY_ID_STORE_SEARCH_TYPE = 'PRODUCT_BY_ID_STORE_SEARCH_TYPE';
+export const PRODUCT_NEW_STORE_SEARCH_TYPE = 'PRODUCT_NEW_STORE_SEARCH_TYPE';
+export const PRODUCT_HOT_STORE_SEARCH_TYPE = 'PRODUCT_HOT_STORE_SEARCH_TYPE';
+
+export function loadListOfType(type?: string, id?: Id): Promise<CatalogueItem[]> {
+  if (type === PRODUCT_BY_ID_STORE_SEARCH_TYPE && id !== undefined)
+    return loadListProductByIdStore(id);
+  if (type === PRODUCT_NEW_STORE_SEARCH_TYPE) return loadListNewProductsStore();
+  if (type === PRODUCT_HOT_STORE_SEARCH_TYPE) return loadListSellingProductsStore();
+  return getAllProductListStore();
+}

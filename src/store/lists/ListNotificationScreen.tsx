@@ -1,0 +1,128 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import { NOTIFY_TYPE_ORDER } from '../../app/constants/pushes';
+import {
+  KEY_DETAIL_ORDER_STATUS,
+  KEY_STORE_MINI_GAMAE,
+  KEY_VIEW_SOVELAN_COIN,
+  KEY_VOUCHER,
+} from '../../app/constants/routes';
+import {
+  NOTIFY_TYPE_STORE_SHARE_COIN,
+  NOTIFY_TYPE_STORE_SHARE_SPIN,
+  NOTIFY_TYPE_STORE_SHARE_VOUCHER,
+} from '../../app/constants/store';
+import { formatDate } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { LoadingView } from '../../components/LoadingView';
+import { LongList } from '../../components/LongList';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { NoEntries } from '../parts/NoEntries';
+import { StoreFrame } from '../parts/StoreAppBar';
+import type { StoreNoticeRecord } from '../records';
+import {
+  getCountNotifyStoreNotRead,
+  getListNotifyStore,
+  sendMarkAsReadNotifyStore,
+} from '../requests';
+import { addIdNotifyToListRead } from '../slices';
+import { usePagedList } from '../usePagedList';
+
+/** What a notice is about, by its `notifyType`. */
+const TARGETS: Record<string, (data: Record<string, string>) => [string, object?]> = {
+  [NOTIFY_TYPE_ORDER]: ({ order_id }) => [KEY_DETAIL_ORDER_STATUS, { ITEM: null, id: order_id }],
+  [NOTIFY_TYPE_STORE_SHARE_SPIN]: () => [KEY_STORE_MINI_GAMAE],
+  [NOTIFY_TYPE_STORE_SHARE_VOUCHER]: () => [KEY_VOUCHER, { isView: true }],
+  [NOTIFY_TYPE_STORE_SHARE_COIN]: () => [KEY_VIEW_SOVELAN_COIN],
+};
+
+function openTarget({ data_notify }: StoreNoticeRecord) {
+  try {
+    const data = JSON.parse(data_notify ?? '');
+    const target = TARGETS[data.notifyType]?.(data);
+    if (target) RootNavigator.navigate(...target);
+  } catch {
+    // It is about nothing that could be opened.
+  }
+}
+
+async function markRead(id: Id) {
+  appStore.dispatch(addIdNotifyToListRead(id));
+  try {
+    await sendMarkAsReadNotifyStore(id);
+    await getCountNotifyStoreNotRead(currentUser()?.id ?? '');
+  } catch {
+    // It stays read on this phone until the app starts again.
+  }
+}
+
+/** What the store has told the user: of his orders, and what he has won. */
+export function ListNotificationScreen() {
+  const styles = useStyles();
+  const readHere = useAppSelector((state) => state.store.arrayNotifyRead);
+  const { items, phase, start, more, again } = usePagedList<StoreNoticeRecord>();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => void start((page) => getListNotifyStore(currentUser()?.id ?? '', page)), []);
+  const isRead = ({ id, isread }: StoreNoticeRecord) =>
+    equalVal(isread, 1) || readHere.some((one) => equalVal(one, id));
+  const press = (notice: StoreNoticeRecord) => {
+    if (!isRead(notice)) markRead(notice.id);
+    openTarget(notice);
+  };
+  return (
+    <StoreFrame title={translate('notificationText')}>
+      <LongList
+        data={items}
+        extraData={readHere}
+        keyExtractor={({ id }, index) => `${id}_${index}`}
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={again} />}
+        onEndReached={more}
+        ListEmptyComponent={<NoEntries phase={phase} onReload={again} />}
+        ListFooterComponent={phase === 'more' ? <LoadingView /> : null}
+        renderItem={({ item }) => (
+          <Touch
+            aria-label={`${item.title}${isRead(item) ? '' : `, ${translate('notice.unread')}`}`}
+            style={[styles.card, !isRead(item) && styles.unread]}
+            onPress={() => press(item)}
+          >
+            <View style={styles.head}>
+              <TextView text={item.title} style={styles.title} />
+              {isRead(item) ? null : <View style={styles.dot} />}
+            </View>
+            <TextView text={item.content} />
+            <TextView
+              text={formatDate(item.timecreate, 'HH:mm:ss DD/MM/YYYY')}
+              style={styles.time}
+            />
+          </Touch>
+        )}
+      />
+    </StoreFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l },
+  card: {
+    gap: space.xs,
+    marginBottom: space.s,
+    padding: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  unread: { backgroundColor: palette.notRead },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  title: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  dot: { width: 8, height: 8, borderRadius: radius.round, backgroundColor: palette.main },
+  time: { alignSelf: 'flex-end', fontSize: fontSize.caption, color: palette.textSubTitle },
+}));
