@@ -98,12 +98,20 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
     <StoreFrame title={event.name ?? translate('store.events')}>
       <ScrollView contentContainerStyle={styles.page}>
         {event.video_link ? <VideoSitePlayer link={event.video_link} style={styles.video} /> : null}
-        {event.post_excerpt ? <AutoHeightWebView html={event.post_excerpt} margin={0} /> : null}
+        {event.post_excerpt ? (
+          <View style={styles.text}>
+            <AutoHeightWebView html={event.post_excerpt} margin={0} />
+          </View>
+        ) : null}
         <Gallery
           pictures={(event.images ?? []).map(({ src }) => src)}
           height={Math.min(WIDTH_SCREEN, 480) / 2}
         />
-        {event.description ? <AutoHeightWebView html={event.description} /> : null}
+        {event.description ? (
+          <View style={styles.text}>
+            <AutoHeightWebView html={event.description} />
+          </View>
+        ) : null}
       </ScrollView>
       <View style={[styles.foot, { paddingBottom: insets.bottom + space.m }]}>
         <TextView text={translate(code ? 'event.code' : 'event.noCode')} style={styles.label} />
@@ -116,7 +124,8 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
 
 const useStyles = makeStyles((palette) => ({
   busy: { flex: 1 },
-  page: { padding: space.l, gap: space.m },
+  page: { paddingVertical: space.l, gap: space.m },
+  text: { paddingHorizontal: space.l },
   video: { height: 220 },
   foot: {
     alignItems: 'center',

@@ -287,7 +287,8 @@ const useStyles = makeStyles((palette) => ({
   veil: { ...StyleSheet.absoluteFill, zIndex: 1, backgroundColor: 'rgba(0, 0, 0, 0.7)' },
   columns: { paddingHorizontal: space.m },
   column: { width: 84, gap: space.m },
-  mini: { alignItems: 'center', gap: space.xs, paddingHorizontal: space.xs },
+  // As high as with two lines, so that the rows stand level.
+  mini: { minHeight: 100, alignItems: 'center', gap: space.xs, paddingHorizontal: space.xs },
   miniPicture: { width: 60, height: 60, borderRadius: radius.l },
   single: { height: 120, marginHorizontal: space.l, borderRadius: radius.l, overflow: 'hidden' },
   grid: { flexDirection: 'row', gap: space.s, aspectRatio: 1.45, marginHorizontal: space.l },

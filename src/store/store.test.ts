@@ -1,0 +1,92 @@
+import { RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { install } from '../install';
+import { store } from './feature';
+import { handleCheckProductStatus } from './product/toCart';
+import type { CartLine, StoreProduct, StoreVoucher } from './records';
+import { getCart, getDataHomeStore } from './requests';
+import {
+  actionAddToCart,
+  addNoteToList,
+  addToListVoucherTemp,
+  refreshCartAfterSaveSuccess,
+  setDataCart,
+} from './slices';
+
+beforeAll(() => install([store]));
+const state = () => appStore.getState().store;
+
+const line = (code: string, num = 1): CartLine => ({
+  codeSelect: { code, name_code: '', price: '2', price_sale: '1' },
+  num,
+  isSelect: true,
+  product: { id: 1, name_products: 'Lamp' },
+  agency: { id: 0 },
+});
+
+test('the cart has one line a variant, without those that were ordered', () => {
+  appStore.dispatch(setDataCart([]));
+  for (const one of [line('A', 2), line('B'), line('A')]) appStore.dispatch(actionAddToCart(one));
+  expect(state().cart).toEqual([line('A', 3), line('B')]);
+  appStore.dispatch(refreshCartAfterSaveSuccess(['A', 'C']));
+  expect(state().cart).toEqual([line('B')]);
+});
+
+test('a second tap puts a voucher back, and one alone pays for the shipping', () => {
+  const voucher = (id: number, discount_type: string) => ({ id, discount_type }) as StoreVoucher;
+  const ids = () => state().listVoucherSelectTemp.map(({ id }) => id);
+  for (const one of [
+    voucher(1, 'order'),
+    voucher(2, 'freeship'),
+    voucher(3, 'freeship_percent'),
+    voucher(1, 'order'),
+  ])
+    appStore.dispatch(addToListVoucherTemp(one));
+  expect(ids()).toEqual([3]);
+});
+
+test('a note to a shop keeps the wish for an installation', () => {
+  appStore.dispatch(addNoteToList({ id: 4, setup: true }));
+  appStore.dispatch(addNoteToList({ id: 4, note: 'Ring twice' }));
+  expect(state().listNote[4]).toEqual({ note: 'Ring twice', setup: true });
+});
+
+test('one damaged line of the cart hides no other', async () => {
+  const item = (data_detail: string) => ({ quantity: '4', data_detail });
+  jest
+    .spyOn(RequestClient, 'post')
+    .mockResolvedValue({ data: [item('{'), item(''), item(JSON.stringify(line('A')))] } as never);
+  await getCart(1);
+  expect(state().cart).toEqual([line('A', 4)]);
+});
+
+test('a refresh that fails leaves the front page as it was', async () => {
+  const get = jest.spyOn(RequestClient, 'get');
+  get.mockRejectedValueOnce(new Error('offline'));
+  await getDataHomeStore();
+  expect(state().isData).toBe(2);
+  const suggest = { id: 'suggest', name_category: '', products: [{ id: 3 }] };
+  const lamps = { id: 1, name_category: 'Lamps' };
+  get.mockResolvedValueOnce({ data: { categorys: [suggest, lamps] } } as never);
+  await getDataHomeStore();
+  get.mockRejectedValueOnce(new Error('offline'));
+  await getDataHomeStore();
+  expect(state()).toMatchObject({
+    isData: 1,
+    categorys: [lamps],
+    productSuggests: [{ id: 3 }],
+  });
+});
+
+test.each<[StoreProduct['sale_status'], boolean]>([
+  [undefined, true],
+  [1, true],
+  ['2', false],
+  [3, false],
+  ['4', false],
+  ['9', false],
+])('a product whose state is %p can be bought: %p', (sale_status, canBuy) => {
+  const product_code = [line('A').codeSelect];
+  expect(handleCheckProductStatus({ id: 1, sale_status, product_code })).toBe(canBuy);
+  expect(handleCheckProductStatus({ id: 1, sale_status, product_code: [] })).toBe(false);
+});
