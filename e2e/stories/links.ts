@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
+import type { LampState } from '../../simulator/devices/ledDrivers';
 import type { LinkedState } from '../../simulator/devices/switches';
 import type { ButtonState } from '../../simulator/gateways/links';
 import { NEAR_CELLAR } from '../../simulator/houses/links';
@@ -13,14 +14,17 @@ const back = ({ page, say }: Scene) =>
     .tap();
 
 /** Opens a room, and in it the page of a device. */
-async function openPage({ page, say }: Scene, room: string, name: string, isSwitch = false) {
+async function openPage(scene: Scene, room: string, name: string, isSwitch = false) {
+  await holdTile(scene, room, name, isSwitch);
+  await scene.page.getByRole('heading', { name: scene.say('Device information') }).waitFor();
+}
+async function holdTile({ page, say }: Scene, room: string, name: string, isSwitch = false) {
   await page.getByRole('tab', { name: say('Room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
   const tile = isSwitch
     ? lamp(page, name)
     : page.getByRole('button', { name: new RegExp(`^${name}`) });
   await tile.last().click({ delay: 900 });
-  await page.getByRole('heading', { name: say('Device information') }).waitFor();
 }
 
 const named = ({ simulation }: Scene, name: string) =>
@@ -301,5 +305,38 @@ export const stories: Stories = {
     await press('Delete').first().tap();
     await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
     await press('Stairs').waitFor({ state: 'hidden' });
+  },
+
+  async 'Lamps obey a wall switch, and a breaker measures with another one'(scene) {
+    const { page, say, look } = scene;
+    const press = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const dialog = page.getByRole('dialog');
+    await signIn(page, say);
+    await holdTile(scene, 'Living room', 'Ceiling spots', true);
+    await press('Settings').tap();
+    await row(page, say('Link with a wall switch')).tap();
+    await press('Choose').tap();
+    await dialog.getByRole('button', { name: /^Cellar light/ }).tap();
+    await dialog.waitFor({ state: 'hidden' });
+    await look('lamps and a switch');
+    await press('Save').tap();
+    await row(page, `${say('Link with a wall switch')} `).waitFor();
+    await look('lamps with a switch');
+    happens(scene, 'Cellar light', 'press', 1);
+    happens(scene, 'Cellar light', 'press', 1);
+    const lamps = named(scene, 'Ceiling spots') as Device<LampState>;
+    if (lamps.state.isOn) throw new Error('The lamps stay on');
+
+    await back(scene);
+    await back(scene);
+    await back(scene);
+    await holdTile(scene, 'Garage', 'Roof meter');
+    await row(page, say('Balance of two meters')).tap();
+    await press('Choose').tap();
+    await dialog.getByRole('button', { name: /^Step lights/ }).tap();
+    await dialog.waitFor({ state: 'hidden' });
+    await press('Save').tap();
+    await row(page, `${say('Balance of two meters')} Step lights`).waitFor();
+    await look('meter and a switch');
   },
 };

@@ -138,6 +138,7 @@ export const rollerDoor: Model<DoorState> = {
   // what was done last
   value: ({ isLocked, percent }) => JSON.stringify({ turn: isLocked ? 4 : percent ? 1 : 2 }),
   answers: {
+    ...(linkAnswers as unknown as Model<DoorState>['answers']),
     1: goTo(() => 100),
     2: goTo(() => 0),
     3: stop,
@@ -190,7 +191,6 @@ export const rollerDoor: Model<DoorState> = {
     },
     113: ({ state }) => ({ listSerial: state.remotes }),
     160: ({ state }, { u }) => ({ u, result: state.isStubborn ? REFUSED : 1 }),
-    ...(linkAnswers as unknown as Model<DoorState>['answers']),
   },
   events: {
     /** Somebody uses the button on the wall. */

@@ -27,6 +27,8 @@ export interface LampState {
   remotes: Remote[];
   /** only of the root, through which all are reached */
   net?: LedNetwork;
+  /** button of a wall switch that commands it; the switch keeps the link too */
+  link?: Frame;
 }
 
 interface Remote {
@@ -157,7 +159,15 @@ const answers: Model<LampState>['answers'] = {
     };
   },
   1: ({ model }) => ({ ver: model.version }),
-  10: () => ({}),
+  10: ({ state }) => state.link ?? {},
+  11: ({ state }, { btn, en, id }) => {
+    state.link = { btn, en, id };
+    return { btn, en, id, result: 1 };
+  },
+  12: ({ state }) => {
+    state.link = undefined;
+    return { result: 1 };
+  },
   23: ({ state }, { u, mac, result }) => {
     const remote = newRemote(state.remotes.length);
     if (mac !== remote.mac || result !== 1) return { u, mac, result: 0 };

@@ -10,6 +10,8 @@ export interface Links {
   sensors: { id: string; t: number; act1: number; act2?: number }[];
   /** other switches, under ids of its own */
   switches: { id: number; mac: string; act1: number; act2: number }[];
+  /** networks of lamps that a button commands, by the number of the button */
+  lamps: Record<number, { netkey: string; en: number }>;
   /** by channel: seconds after a motion, whether sensors count, and the minutes of the day when they do */
   rules: Record<number, { delay: number; isOn: boolean; hours?: [number, number] }>;
   /** address of a sensor that waits to be linked */
@@ -24,7 +26,7 @@ interface WithLinks {
 type Linked = Device<WithLinks>;
 
 export const noLinks = (): Links => ({
-  ...{ buttons: [], heard: [], sensors: [], switches: [], rules: {}, isFull: false },
+  ...{ buttons: [], heard: [], sensors: [], switches: [], lamps: {}, rules: {}, isFull: false },
 });
 
 const ruleOf = ({ state }: { state: WithLinks }, channel: unknown) => {
@@ -143,6 +145,14 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
           : link,
       )
       .filter(({ act }) => act.length > 0);
+  }),
+
+  // lamps
+  11: keep(({ lamps }, { btn, en, netkey }) => {
+    lamps[Number(btn)] = { netkey: String(netkey), en: Number(en) };
+  }),
+  12: keep(({ lamps }, { btn }) => {
+    delete lamps[Number(btn)];
   }),
 
   // switches

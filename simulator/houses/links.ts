@@ -15,7 +15,7 @@ export const say = (world: World, event: string, word: unknown) => {
   for (const device of world.devices.values()) device.model.events?.[event]?.(device, word);
 };
 
-/** Two that are linked both know it, and do what happens at the other one by hand. */
+/** Two that are linked both know it, and do what happens at the other one by hand. Lamps obey too. */
 function nearSwitch(world: World): Model<LinkedState> {
   const { answers, events } = linkedSwitch;
   const at = (mac: string) =>
@@ -48,6 +48,11 @@ function nearSwitch(world: World): Model<LinkedState> {
       press(device, channel = 1) {
         events?.press?.(device, channel);
         const isOn = device.state.channels[Number(channel) - 1]?.isOn;
+        const { netkey, en } = device.state.links.lamps[Number(channel)] ?? {};
+        const root = [...world.devices.values()].find(
+          ({ topic, state }) => topic.endsWith(`/${netkey}`) && state.net,
+        );
+        if (en === 1) root?.answer({ [root.frameKey]: 0, action: isOn ? 1 : 2, group_id: -1 });
         for (const { mac, act1, act2 } of device.state.links.switches)
           if (act1 === Number(channel) * 2 - 1)
             at(mac)?.answer({ wallsw3: 0, action: isOn ? act2 : act2 + 1 });

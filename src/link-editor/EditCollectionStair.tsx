@@ -182,7 +182,7 @@ function LinkEditor({ TYPE, COLLECTION: known, isLAN = false }: LinkParams) {
       title={translate(known ? 'link.edit' : 'link.add')}
       known={known}
       name={name}
-      onName={setName}
+      onName={sort === TYPE_LINK_SWV3_DLED ? undefined : setName}
       hasChanges={sort !== before.sort || isByLight !== wasByLight || isOther(sides, before.sides)}
       problem={problem}
       save={save}

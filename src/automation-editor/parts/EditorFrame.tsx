@@ -25,7 +25,8 @@ interface EditorFrameProps {
   /** what is being changed; none for something new */
   known?: CollectionRecord;
   name: string;
-  onName: (name: string) => void;
+  /** none for what keeps no name */
+  onName?: (name: string) => void;
   /** beyond the name, the steps and the conditions */
   hasChanges?: boolean;
   /** Why it cannot be saved. */
@@ -97,12 +98,14 @@ export function EditorFrame(props: EditorFrameProps) {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ gap: space.m, padding: space.l, paddingBottom: space.xxl }}
       >
-        <TextInputView
-          label={translate('name')}
-          value={name}
-          maxLength={MAX_LENGTH_TEXT_INPUT}
-          onChangeText={onName}
-        />
+        {onName ? (
+          <TextInputView
+            label={translate('name')}
+            value={name}
+            maxLength={MAX_LENGTH_TEXT_INPUT}
+            onChangeText={onName}
+          />
+        ) : null}
         {children}
       </ScrollView>
       <ModalDelete
