@@ -118,7 +118,7 @@ export const stories: Stories = {
       lock.model.events?.typeCode?.(lock, '2468');
       lock.model.events?.typeCode?.(lock, '1111');
       await openRow(scene, 'Who came when');
-      await page.getByText(say('Unlocked with a passcode')).first().waitFor();
+      await page.getByText(say('With a passcode')).first().waitFor();
       await look('platform lock history');
       await buttonOf(scene, 'Back').tap();
 

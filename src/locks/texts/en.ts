@@ -191,11 +191,11 @@ export const en = {
   'RIVOLock.noMoreFingers': 'The lock knows no other fingers.',
 
   // their history
-  'RIVOLock.byApp': 'Unlocked with the app',
-  'RIVOLock.byCode': 'Unlocked with a passcode',
-  'RIVOLock.byCard': 'Unlocked with a card',
-  'RIVOLock.byFinger': 'Unlocked with a fingerprint',
-  'RIVOLock.byCloud': 'Unlocked from afar',
+  'RIVOLock.byApp': 'With the app',
+  'RIVOLock.byCode': 'With a passcode',
+  'RIVOLock.byCard': 'With a card',
+  'RIVOLock.byFinger': 'With a fingerprint',
+  'RIVOLock.byCloud': 'From afar',
   'RIVOLock.lockedByApp': 'Locked with the app',
   'RIVOLock.atLock': 'Used at the lock',
   'RIVOLock.by': 'by %{name}',

@@ -190,11 +190,11 @@ export const vi: { [key in keyof typeof en]: string } = {
   'RIVOLock.noMoreFingers': 'Khoá không có vân tay nào khác.',
 
   // lịch sử
-  'RIVOLock.byApp': 'Mở bằng ứng dụng',
-  'RIVOLock.byCode': 'Mở bằng mật khẩu',
-  'RIVOLock.byCard': 'Mở bằng thẻ',
-  'RIVOLock.byFinger': 'Mở bằng vân tay',
-  'RIVOLock.byCloud': 'Mở từ xa',
+  'RIVOLock.byApp': 'Bằng ứng dụng',
+  'RIVOLock.byCode': 'Bằng mật khẩu',
+  'RIVOLock.byCard': 'Bằng thẻ',
+  'RIVOLock.byFinger': 'Bằng vân tay',
+  'RIVOLock.byCloud': 'Từ xa',
   'RIVOLock.lockedByApp': 'Khoá lại bằng ứng dụng',
   'RIVOLock.atLock': 'Thao tác tại khoá',
   'RIVOLock.by': 'bởi %{name}',

@@ -1,21 +1,10 @@
-import type { Broker } from '../../../simulator/broker';
-import { lockDataOf, newPlatformLock } from '../../../simulator/devices/platformLocks';
-import { locksRadio } from '../../../simulator/phoneRadio/locks';
-import type { PushService } from '../../../simulator/phoneRadio/push';
-import {
-  lockCloud,
-  lockCloudTokens,
-  registerPlatformLock,
-} from '../../../simulator/server/lockCloud';
-import type { Plain } from '../../../simulator/server/request';
-import { World } from '../../../simulator/world';
-import { initUser, userReducer } from '../../account/slices/user';
+import { lockDataOf } from '../../../simulator/devices/platformLocks';
+import { lockCloudTokens } from '../../../simulator/server/lockCloud';
+import { userReducer } from '../../account/slices/user';
 import { type AlertRequest, setAlertHost } from '../../app/alert';
 import { app } from '../../app/feature';
 import { signedIn, signedOut } from '../../app/lifecycle';
-import type { DeviceRecord, Reply, UserRecord } from '../../app/records';
-import { RequestClient } from '../../app/server/RequestClient';
-import { settings } from '../../app/settings';
+import type { UserRecord } from '../../app/records';
 import { setDataUserTTlock } from '../../app/slices/setting';
 import { flushWrites } from '../../app/storage';
 import { appStore } from '../../app/store';
@@ -23,111 +12,70 @@ import { setI18nConfig } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { device as deviceFeature } from '../../device/feature';
 import { getLockDataByDevice } from '../../device/helpers/locks';
-import { getDeviceById } from '../../device/lookup';
 import { setRoom } from '../../device/slices/room';
 import { install } from '../../install';
-import { plugLocks } from '../../platform/lockSdk/fake';
 import { locks } from '../feature';
 import { controlTTlockRemote, listEkeyTTlock } from './actions';
 import { operateNearby } from './control';
 import { lockRemoval } from './removal';
 import { lockSharing } from './sharing';
 import { TTlockAPIs_ } from './TTlockAPIs';
+import { cloud, hangLock, isNow, lan, now, openCloud, soon } from './testCloud';
 
 const { dispatch, getState } = appStore;
 install([app, deviceFeature, locks, { slices: { user: userReducer } }]);
 setI18nConfig('en');
 
-const lan = { id: 15, token_id: 't', phone: '0912345678', isHasTTlock: '1' } as UserRecord;
 const mai = { id: 16, token_id: 'm', phone: '0987654321', name: 'Mai' } as UserRecord;
-const isNow = (user: UserRecord | null) => dispatch(initUser(user as never));
-
-/** The lock cloud and the locks of the simulator, without any network between. */
-let world: World;
-let requests: { address: string; body: string }[];
-const paths = () => requests.map(({ address }) => address.replace(settings.services.lockCloud, ''));
 const alerts: string[] = [];
 
 beforeEach(() => {
-  jest.useFakeTimers();
-  world = new World({} as Broker, {} as PushService, '', () => {});
-  plugLocks(locksRadio({ devices: () => world.devices.values(), isBluetoothOn: () => true }));
-  requests = [];
-  globalThis.fetch = jest.fn(async (address: string, { body }: { body: string }) => {
-    requests.push({ address, body });
-    const fields = Object.fromEntries(new URLSearchParams(body));
-    const answer = lockCloud[address.replace(settings.services.lockCloud, '')];
-    const reply = answer?.({ world, fields, files: [], origin: '' }) as Plain;
-    return { json: async () => JSON.parse(String(reply.body)) };
-  }) as never;
-  jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true, data: null } as Reply<never>);
+  openCloud();
   alerts.length = 0;
   setAlertHost(({ message }: AlertRequest) => void alerts.push(message ?? ''));
-  isNow(lan);
-  dispatch(setDataUserTTlock(null));
 });
 afterAll(flushWrites);
-
-/** Lan's lock, as the server has it in his house. */
-async function hangLock(more: Partial<DeviceRecord> = {}) {
-  await TTlockAPIs_.refreshTokens();
-  const lock = newPlatformLock(world, 'a1b2c3d4e501');
-  Object.assign(lock.state, { isNew: false, wifi: 'Lan home' });
-  const [login = ''] = lockCloudTokens(world).values();
-  const ttlock_data = registerPlatformLock(world, lock, login);
-  const record = { id: '1', root_id: lock.id, root_type: 'smartrivolock', name: 'Study door' };
-  const device = { ...record, device_role: '1', data_extra: { ttlock_data }, ...more };
-  dispatch(setRoom([{ id: 1, name: 'Study', devices: [device as DeviceRecord] }]));
-  requests.length = 0;
-  return { lock, lockId: ttlock_data.lockId };
-}
-const now = () => getDeviceById('1') as DeviceRecord;
-const soon = async <T>(promise: Promise<T>) => {
-  promise.catch(() => {});
-  await jest.advanceTimersByTimeAsync(20_000);
-  return promise;
-};
 
 describe('the lock cloud', () => {
   test('is signed in to once for all, with an account that is made when there is none', async () => {
     await Promise.all([listEkeyTTlock(), listEkeyTTlock()]);
     await listEkeyTTlock();
     const login = ['oauth2/token', 'v3/user/register', 'oauth2/token'];
-    expect(paths()).toEqual([...login, ...Array(3).fill('v3/key/list')]);
+    expect(cloud.paths()).toEqual([...login, ...Array(3).fill('v3/key/list')]);
   });
 
   test('gives a new login when it no longer takes the old one', async () => {
     await listEkeyTTlock();
-    lockCloudTokens(world).clear();
-    requests.length = 0;
+    lockCloudTokens(cloud.world).clear();
+    cloud.requests.length = 0;
     await listEkeyTTlock();
-    expect(paths()).toEqual(['v3/key/list', 'oauth2/token', 'v3/key/list']);
+    expect(cloud.paths()).toEqual(['v3/key/list', 'oauth2/token', 'v3/key/list']);
   });
 
   test('says in its own words what has failed, without another login', async () => {
     await listEkeyTTlock();
-    requests.length = 0;
+    cloud.requests.length = 0;
     await expect(controlTTlockRemote(99)).rejects.toBe('The lock does not exist');
-    expect(paths()).toEqual(['v3/lock/unlock']);
+    expect(cloud.paths()).toEqual(['v3/lock/unlock']);
   });
 
   test('keeps the login for the next start, and forgets it with the user', async () => {
     await signedIn(lan);
     const login = getState().setting.dataLoginTtlock;
     expect(login?.access_token).toMatch(/^lock-cloud/);
-    expect(requests.some(({ address }) => address.includes('lock-cloud-'))).toBe(false);
+    expect(cloud.requests.some(({ address }) => address.includes('lock-cloud-'))).toBe(false);
 
     TTlockAPIs_.restore(null);
-    requests.length = 0;
+    cloud.requests.length = 0;
     await flushWrites();
     await signedIn(lan);
     await listEkeyTTlock();
-    expect(paths()).toEqual(['v3/key/list']);
+    expect(cloud.paths()).toEqual(['v3/key/list']);
 
     isNow(null);
     await signedOut(lan);
     await expect(listEkeyTTlock()).rejects.toMatch(/sign in|session/i);
-    expect(paths()).toEqual(['v3/key/list']);
+    expect(cloud.paths()).toEqual(['v3/key/list']);
   });
 
   test('gives no login to somebody who has signed out meanwhile', async () => {
@@ -164,7 +112,7 @@ describe('removal', () => {
       soon(lockRemoval.release?.(now(), { isOwner, isCameraCloud: false }) as Promise<void>);
     await expect(release(true)).rejects.toThrow('out of range');
     await release(false);
-    expect([lock.state.isNew, paths()]).toEqual([false, []]);
+    expect([lock.state.isNew, cloud.paths()]).toEqual([false, []]);
   });
 });
 

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
-import { FlatList } from 'react-native';
+import { FlatList, View } from 'react-native';
 import { confirm } from '../../../app/alert';
 import {
   KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN,
@@ -107,7 +107,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
       title={translate(way.title)}
       right={
         isOwner ? (
-          <>
+          <View style={styles.buttons}>
             {method === FINGERPRINT ? (
               <BarButton
                 icon="refresh"
@@ -116,7 +116,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
               />
             ) : null}
             <BarButton icon="plus" label={translate('add')} onPress={() => sheet.current?.open()} />
-          </>
+          </View>
         ) : undefined
       }
     >
@@ -159,5 +159,6 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
 }
 
 const styles = {
+  buttons: { flexDirection: 'row' },
   list: { flexGrow: 1, padding: space.l, gap: space.m, paddingBottom: 100 },
 } as const;

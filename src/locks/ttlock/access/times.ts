@@ -80,5 +80,5 @@ export function timesRows(method: number, access: Access): { title: TextKey; val
       row('RIVOLock.pswState', translate(getStatePswOne(access))),
       row('RIVOLock.type', translate(type)),
     ];
-  return [row('RIVOLock.timeExp', range(access, 'HH:mm')), row('RIVOLock.dayExp', translate(type))];
+  return [row('RIVOLock.date', translate(type)), row('RIVOLock.timeExp', range(access, 'HH:mm'))];
 }

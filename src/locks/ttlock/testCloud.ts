@@ -1,0 +1,79 @@
+import type { Broker } from '../../../simulator/broker';
+import { newPlatformLock } from '../../../simulator/devices/platformLocks';
+import { locksRadio } from '../../../simulator/phoneRadio/locks';
+import type { PushService } from '../../../simulator/phoneRadio/push';
+import {
+  lockCloud,
+  lockCloudTokens,
+  registerPlatformLock,
+} from '../../../simulator/server/lockCloud';
+import type { Plain } from '../../../simulator/server/request';
+import { World } from '../../../simulator/world';
+import { initUser } from '../../account/slices/user';
+import type { DeviceRecord, Reply, UserRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { settings } from '../../app/settings';
+import { setDataUserTTlock } from '../../app/slices/setting';
+import { appStore } from '../../app/store';
+import { getDeviceById } from '../../device/lookup';
+import { setRoom } from '../../device/slices/room';
+import { plugLocks } from '../../platform/lockSdk/fake';
+import { TTlockAPIs_ } from './TTlockAPIs';
+
+const { dispatch } = appStore;
+
+export const lan = {
+  ...{ id: 15, token_id: 't', phone: '0912345678', isHasTTlock: '1', name: 'Lan' },
+} as UserRecord;
+export const isNow = (user: UserRecord | null) => dispatch(initUser(user as never));
+
+/** The lock cloud and the locks of the simulator, without any network between. */
+export const cloud = {
+  world: undefined as unknown as World,
+  requests: [] as { address: string; body: string }[],
+  /** Nobody reaches what these paths begin with. */
+  isAway: undefined as string | undefined,
+  paths: () =>
+    cloud.requests.map(({ address }) => address.replace(settings.services.lockCloud, '')),
+};
+
+/** Begins anew: Lan is signed in and has no lock yet. */
+export function openCloud() {
+  jest.useFakeTimers();
+  const world = new World({} as Broker, {} as PushService, '', () => {});
+  Object.assign(cloud, { world, requests: [], isAway: undefined });
+  plugLocks(locksRadio({ devices: () => world.devices.values(), isBluetoothOn: () => true }));
+  globalThis.fetch = jest.fn(async (address: string, { body }: { body: string }) => {
+    cloud.requests.push({ address, body });
+    const path = address.replace(settings.services.lockCloud, '');
+    if (cloud.isAway !== undefined && path.startsWith(cloud.isAway)) throw new Error('No way');
+    const fields = Object.fromEntries(new URLSearchParams(body));
+    const reply = lockCloud[path]?.({ world, fields, files: [], origin: '' }) as Plain;
+    return { json: async () => JSON.parse(String(reply.body)) };
+  }) as never;
+  jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true, data: null } as Reply<never>);
+  isNow(lan);
+  dispatch(setDataUserTTlock(null));
+}
+
+/** Lan's lock, as the server has it in his house. */
+export async function hangLock(more: Partial<DeviceRecord> = {}) {
+  await TTlockAPIs_.refreshTokens();
+  const lock = newPlatformLock(cloud.world, 'a1b2c3d4e501');
+  Object.assign(lock.state, { isNew: false, wifi: 'Lan home' });
+  const [login = ''] = lockCloudTokens(cloud.world).values();
+  const ttlock_data = registerPlatformLock(cloud.world, lock, login);
+  const record = { id: '1', root_id: lock.id, root_type: 'smartrivolock', name: 'Study door' };
+  const device = { ...record, device_role: '1', data_extra: { ttlock_data }, ...more };
+  dispatch(setRoom([{ id: 1, name: 'Study', devices: [device as DeviceRecord] }]));
+  cloud.requests.length = 0;
+  return { lock, lockId: ttlock_data.lockId };
+}
+export const now = () => getDeviceById('1') as DeviceRecord;
+
+/** What a promise comes to, however long locks and pauses take. */
+export const soon = async <T>(promise: Promise<T>) => {
+  promise.catch(() => {});
+  await jest.advanceTimersByTimeAsync(60_000);
+  return promise;
+};
