@@ -1,16 +1,19 @@
 import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { SwitchState } from '../../simulator/devices/switches';
-import { findTile, lamp, pullDown, setTime, signIn } from '../steps';
+import { findTile, pullDown, setTime, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
-/** Opens the page of a switch in a room. */
-async function openSwitch({ page, say }: Scene, room: string, name: string) {
+/** Rests a finger on a device in its room. */
+async function openDevice({ page, say }: Scene, room: string, name: string) {
   await signIn(page, say);
   await page.getByRole('tab', { name: say('Room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
-  await lamp(page, name).last().click({ delay: 900 });
-  await page.getByRole('heading', { name: say('Device information') }).waitFor();
+  await page.getByText(name, { exact: true }).last().click({ delay: 900 });
+}
+async function openSwitch(scene: Scene, room: string, name: string) {
+  await openDevice(scene, room, name);
+  await scene.page.getByRole('heading', { name: scene.say('Device information') }).waitFor();
 }
 
 const channelOf = ({ simulation }: Scene, kind: string, channel = 1) => {
@@ -24,11 +27,20 @@ const until = async (page: Page, isTrue: () => boolean) => {
   while (!isTrue()) await page.waitForTimeout(50);
 };
 
+/** "18:5", so many minutes from now. */
+function timeIn(clock: { now: () => Date }, minutes: number): string {
+  const then = new Date(clock.now().getTime() + minutes * 60_000);
+  return `${then.getHours()}:${then.getMinutes()}`;
+}
+
 export const stories: Stories = {
   async 'A timer turns a lamp on on weekdays, and is switched off, changed and deleted'(scene) {
     const { page, say, look, simulation } = scene;
     await openSwitch(scene, 'Study', 'Desk lamp');
-    await page.getByRole('button', { name: say('Timers') }).tap();
+    await page
+      .getByRole('button', { name: say('Timers') })
+      .first()
+      .tap();
     await page
       .getByText(say('No timers yet. Add one, and the device does by itself what you want.'))
       .waitFor();
@@ -82,27 +94,24 @@ export const stories: Stories = {
     for (let minute = 2; minute < 5; minute++) await more.tap();
     await look('quick timer');
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await page.getByText(/Turns off at|Tắt lúc/).waitFor();
+    await row.getByText(/:/).waitFor();
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
     await look('quick timer is set');
     const { clock } = simulation.world;
-    const inMinutes = (minutes: number) => {
-      const then = new Date(clock.now().getTime() + minutes * 60_000);
-      return `${then.getHours()}:${then.getMinutes()}`;
-    };
-    clock.turnTo(inMinutes(4));
+    clock.turnTo(timeIn(clock, 4));
     if (!desk.isOn) throw new Error('The lamp is off before its time');
-    clock.turnTo(inMinutes(1));
+    clock.turnTo(timeIn(clock, 1));
     await until(page, () => !desk.isOn);
 
     await pullDown(page);
-    await page.getByText(/Turns off at|Tắt lúc/).waitFor({ state: 'detached' });
+    await row.getByText(/:/).waitFor({ state: 'detached' });
     await row.tap();
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
     await row.tap();
     await page.getByRole('button', { name: say('Delete the timer') }).tap();
-    await page.getByText(/Turns|lúc/).waitFor({ state: 'detached' });
-    clock.turnTo(inMinutes(10));
+    await row.getByText(/:/).waitFor({ state: 'detached' });
+    clock.turnTo(timeIn(clock, 10));
     await page.waitForTimeout(300);
     if (desk.isOn) throw new Error('A deleted timer has run');
   },
@@ -111,7 +120,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const desk = channelOf(scene, 'swmini');
     await openSwitch(scene, 'Study', 'Desk lamp');
-    await page.getByRole('button', { name: say('On and off in turn') }).tap();
+    await page.getByRole('button', { name: say('Switch on and off in turn') }).tap();
     await page.getByRole('button', { name: say('Add'), exact: true }).tap();
     for (const group of [say('On for (min:s)'), say('Off for (min:s)')]) {
       const times = page.getByRole('group', { name: group });
@@ -151,7 +160,10 @@ export const stories: Stories = {
   async 'A clock switch runs its timer without the internet'(scene) {
     const { page, say, look, simulation } = scene;
     await openSwitch(scene, 'Garage', 'Heater');
-    await page.getByRole('button', { name: say('Timers') }).tap();
+    await page
+      .getByRole('button', { name: say('Timers') })
+      .first()
+      .tap();
     await page.getByRole('button', { name: say('New timer') }).tap();
     await setTime(page, say, '21', '05');
     await look('timer of a clock switch');
@@ -173,7 +185,10 @@ export const stories: Stories = {
   async 'A gateway runs the timer of a switch behind it'(scene) {
     const { page, say, simulation } = scene;
     await openSwitch(scene, 'Attic', 'Window lights');
-    await page.getByRole('button', { name: say('Timers') }).tap();
+    await page
+      .getByRole('button', { name: say('Timers') })
+      .first()
+      .tap();
     await page.getByRole('button', { name: say('New timer') }).tap();
     await setTime(page, say, '06', '15');
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
@@ -204,7 +219,10 @@ export const stories: Stories = {
       .getByRole('button', { name: say('Settings'), exact: true })
       .last()
       .tap();
-    await page.getByRole('button', { name: say('Timers') }).tap();
+    await page
+      .getByRole('button', { name: say('Timers') })
+      .first()
+      .tap();
     await page.getByRole('button', { name: `${say('Lock')} 22:50` }).waitFor();
     await page.getByRole('button', { name: say('New timer') }).tap();
     await page.getByRole('button', { name: say('Warning when it is open') }).tap();
@@ -215,5 +233,70 @@ export const stories: Stories = {
     door.state.percent = 60;
     simulation.world.clock.turnTo('21:15');
     await page.getByText('The door is still open.').waitFor();
+  },
+
+  async 'An air-conditioner cools the room before somebody comes home'(scene) {
+    const { page, say, look, simulation } = scene;
+    const hub = [...simulation.world.devices.values()].find(
+      ({ model }) => model.kind === 'irwifi2',
+    );
+    await openSwitch(scene, 'Living room', 'Air-conditioner');
+    await page
+      .getByRole('button', { name: say('Timers') })
+      .first()
+      .tap();
+    await page.getByRole('button', { name: say('New timer') }).tap();
+    await setTime(page, say, '17', '15');
+    await page.getByRole('button', { name: say('Action') }).tap();
+    await page.getByRole('button', { name: say('Colder') }).tap();
+    await page.getByRole('button', { name: say('Done'), exact: true }).tap();
+    await page.getByText('24°C').last().waitFor();
+    await look('timer of an air-conditioner');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: /^17:15, .*24°C/ }).waitFor();
+    await look('timers of an air-conditioner');
+    simulation.world.clock.turnTo('17:15');
+    await until(page, () => hub?.received.some(({ temp }) => temp === 24) === true);
+  },
+
+  async 'The lamps of a ceiling go out in a few minutes, and are dimmed on a day of each month'(
+    scene,
+  ) {
+    const { page, say, look, simulation } = scene;
+    const { clock, devices } = simulation.world;
+    const spots = [...devices.values()].find(({ model }) => model.kind === 'dled')?.state;
+    await openDevice(scene, 'Living room', 'Ceiling spots');
+    await page
+      .getByRole('button', { name: say('Settings'), exact: true })
+      .last()
+      .tap();
+    const row = page.getByRole('button', { name: say('Quick timer') });
+    await row.tap();
+    await page.getByRole('radio', { name: say('Turn off'), exact: true }).tap();
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await row.getByText(/:/).waitFor();
+    await look('quick timer of lamps');
+    clock.turnTo(timeIn(clock, 2));
+    await until(page, () => !spots.isOn);
+
+    await page
+      .getByRole('button', { name: say('Timers') })
+      .first()
+      .tap();
+    await page.getByRole('button', { name: say('New timer') }).tap();
+    await setTime(page, say, '20', '00');
+    await page.getByRole('button', { name: say('Action') }).tap();
+    await page.getByRole('button', { name: /50%/ }).first().tap();
+    await page.getByRole('button', { name: say('Repeat') }).tap();
+    await page.getByRole('button', { name: say('Every month'), exact: true }).tap();
+    clock.turnTo('12:00');
+    const day = `${clock.now().getDate()}`;
+    await page.getByRole('radio', { name: day, exact: true }).tap();
+    await look('timer of each month');
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: /^20:00, .*50%/ }).waitFor();
+    await look('timers of lamps');
+    clock.turnTo('20:00');
+    await until(page, () => spots.brightness === 50);
   },
 };

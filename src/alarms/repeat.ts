@@ -16,6 +16,7 @@ import {
 } from '../app/helpers/dates';
 import { padNumber } from '../app/helpers/values';
 import { type TextKey, translate } from '../app/texts/translate';
+import { setDataWeek } from '../components/pickers/weekCodes';
 import type { AlarmRecord } from './records';
 
 /** When a timer runs. What belongs to another `type` is kept, in case the person comes back to it. */
@@ -99,8 +100,16 @@ export const timeText = ({ type, hour, minute }: Repeat) => {
   return word ? translate(word) : `${padNumber(hour)}:${padNumber(minute)}`;
 };
 
-/** On which day a timer runs that does not follow the days of the week. */
-export function dayText({ type, date, monthDay }: Repeat): string {
+function weekText(week: readonly number[]): string {
+  const days = setDataWeek(week).filter(({ status }) => status);
+  return days.length === 7
+    ? translate('alarm.timerIsAlwaysRunning')
+    : days.map(({ title }) => translate(title)).join(', ');
+}
+
+/** On which days a timer runs. */
+export function dayText({ type, date, week, monthDay }: Repeat): string {
+  if (isWeekly(type)) return weekText(week);
   if (type !== NAME_ALARM_MONTH) return translate('alarm.onDate', { date: convertDate(date) });
   return monthDay === LAST_DAY_OF_MONTH
     ? translate('alarm.endOfMonthTitle')

@@ -47,7 +47,11 @@ export function SelectDateAlarm({ value, onChange, isAlarmMonth = false }: Selec
         />
       )}
       {isWeekly(type) ? (
-        <Week value={week} onValueChange={(days) => put({ week: days })} />
+        <Week
+          value={week}
+          onValueChange={(days) => put({ week: days })}
+          contentContainerStyle={{ paddingBottom: space.s }}
+        />
       ) : type === NAME_ALARM_MONTH ? (
         <MonthDays value={monthDay} onChange={(day) => put({ monthDay: day })} />
       ) : (

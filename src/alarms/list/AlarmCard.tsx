@@ -7,12 +7,11 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { ChoiceMark } from '../../components/ChoiceRow';
 import { CustomSwitch } from '../../components/CustomSwitch';
 import { IconView } from '../../components/IconView';
-import { Week } from '../../components/pickers/Week';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { actionText, keeperFaces, keepersOf } from '../keepers';
 import type { AlarmRecord } from '../records';
-import { dayText, isWeekly, repeatOf, timeText } from '../repeat';
+import { dayText, repeatOf, timeText } from '../repeat';
 
 interface AlarmCardProps {
   device: DeviceRecord;
@@ -56,13 +55,7 @@ export function AlarmCard(props: AlarmCardProps) {
               iconStyle={styles.icon}
             />
           ) : null}
-          {isWeekly(repeat.type) ? (
-            <View pointerEvents="none">
-              <Week value={repeat.week} itemDayStyle={styles.day} />
-            </View>
-          ) : (
-            <TextView text={dayText(repeat)} style={styles.date} />
-          )}
+          <TextView text={dayText(repeat)} style={styles.date} />
         </View>
       </Touch>
       {isChosen !== undefined ? (
@@ -95,6 +88,5 @@ const useStyles = makeStyles((palette) => ({
   },
   action: { flex: 1, fontSize: fontSize.body, color: palette.textSubTitle },
   icon: { margin: 0 },
-  day: { width: 26, height: 26 },
-  date: { fontSize: fontSize.small, color: palette.textSubTitle },
+  date: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
 }));

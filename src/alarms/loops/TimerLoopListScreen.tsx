@@ -1,9 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { KEY_NAME_TIMER_LOOP_ADD_SCREEN } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
-import { convertDate } from '../../app/helpers/dates';
 import { equalVal, padNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -16,7 +15,6 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
-import { Week } from '../../components/pickers/Week';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
@@ -24,8 +22,9 @@ import { Touch } from '../../components/Touch';
 import { getDeviceById } from '../../device/lookup';
 import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';
+import { dayText } from '../repeat';
 import { getListTimer } from './loops';
-import type { LoopTimer } from './records';
+import { type LoopTimer, repeatOfLoop } from './records';
 
 interface Params {
   /** told how many there are */
@@ -102,16 +101,7 @@ function ItemViewTimer({ loop, onPress }: { loop: LoopTimer; onPress: () => void
     <Touch aria-label={`${turns}, ${window}`} onPress={onPress} style={styles.card}>
       <TextView text={turns} style={styles.turns} />
       <TextView text={window} style={styles.text} />
-      {loop.isForever ? null : loop.week.length > 0 ? (
-        <View pointerEvents="none">
-          <Week value={loop.week} itemDayStyle={styles.day} />
-        </View>
-      ) : (
-        <TextView
-          text={translate('alarm.onDate', { date: convertDate(loop.date) })}
-          style={styles.text}
-        />
-      )}
+      {loop.isForever ? null : <TextView text={dayText(repeatOfLoop(loop))} style={styles.text} />}
     </Touch>
   );
 }
@@ -126,5 +116,4 @@ const useStyles = makeStyles((palette) => ({
   },
   turns: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   text: { fontSize: fontSize.body, color: palette.textSubTitle },
-  day: { width: 26, height: 26 },
 }));

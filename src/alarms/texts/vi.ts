@@ -20,7 +20,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'alarm.onlyOnServer': 'Chỉ máy chủ làm được việc này. Hãy để máy chủ chạy hẹn giờ.',
   alarmOfflineMax: 'Thiết bị không còn chỗ cho hẹn giờ khác. Hãy xoá bớt một hẹn giờ.',
 
-  'alarm.addAlarm': 'Thêm hẹn giờ',
+  'alarm.addAlarm': 'Hẹn giờ mới',
   'alarm.editAlarm': 'Sửa hẹn giờ',
   'alarm.deleteAlarm': 'Xoá hẹn giờ',
   'alarm.askDelete': 'Hẹn giờ sẽ không chạy nữa.',

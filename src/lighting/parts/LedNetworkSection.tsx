@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react';
+import { QuickTimerRow } from '../../alarms/quick/QuickTimerRow';
 import { ROOT_TYPE_DALI_MASTER } from '../../app/constants/kinds';
 import { TURN_ON_DALI_MODE } from '../../app/constants/lighting';
 import * as routes from '../../app/constants/routes';
@@ -112,6 +113,7 @@ export function LedNetworkSection({ device, refreshes }: InfoSectionProps) {
         />
       ) : null}
       <PowerRow device={device} leader={leader} />
+      <QuickTimerRow device={device} refreshes={refreshes} />
     </>
   );
 }
