@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { pushTo } from '../../simulator/server/notices';
+import { ratings } from '../../simulator/server/ratings';
 import { lamp, signIn } from '../steps';
 import type { Stories } from '../story';
 
@@ -142,5 +143,23 @@ export const stories: Stories = {
       .last()
       .tap();
     await page.getByRole('button', { name: bell, exact: true }).waitFor();
+  },
+
+  async 'Somebody who was helped rates the technician once'(scene) {
+    const { page, simulation, say, look } = scene;
+    const asked = ratings(simulation.world);
+    asked.technician = { id: 31, key_id: 7 };
+    await signIn(page, say);
+    const dialog = page.getByRole('dialog', { name: say('How was our technician?') });
+    await dialog.getByRole('button', { name: say('Send') }).tap();
+    await page.getByText(say('Please choose the stars first.')).waitFor();
+    const four = say('%{num} of 5 stars').replace('%{num}', '4');
+    await dialog.getByRole('radio', { name: four }).tap();
+    await dialog.getByRole('textbox').fill('Quick & friendly');
+    await look('rating of a technician');
+    await dialog.getByRole('button', { name: say('Send') }).tap();
+    await dialog.waitFor({ state: 'detached' });
+    const [{ star, comment } = {}] = asked.given;
+    if (star !== '4' || comment !== 'Quick & friendly') throw new Error('The answer was changed');
   },
 };

@@ -21,6 +21,7 @@ import { lockRequests } from './locks';
 import { campaigns, newsRequests } from './news';
 import { noticeRequests } from './notices';
 import { prizeRequests } from './prizes';
+import { ratingRequests } from './ratings';
 import { remoteRequests } from './remoteRequests';
 import { open, type Requests } from './request';
 import { rooms } from './rooms';
@@ -79,7 +80,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainUploadFileNew: ['images/upload.php', uploadScript],
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],
-  baseUrl_daily: ['agencies/v1/', agencies],
+  baseUrl_daily: ['agencies/v1/', { ...agencies, ...ratingRequests }],
   baseQLSX: ['factory/api/v1/', labels],
   baseManagerSovelan: ['manager/v1/'],
   domainCommon: ['common/v1/'],

@@ -6,6 +6,7 @@ import { houseOfUser } from './houses';
 import { noticesOf } from './news';
 import { newestNoticeOf } from './notices';
 import { iconsOf } from './pictures';
+import { ratings } from './ratings';
 import type { Requests } from './request';
 import { favouriteScenesOf, scenesOf } from './scenes';
 import { asUser } from './sessions';
@@ -43,8 +44,8 @@ export const start: Requests = {
       dataNotify: noticesOf(world, user),
       dataPopup: {
         dataLastNotifyApp: newestNoticeOf(world, user, origin),
-        dataSupporter: 0,
-        ratingAgency: 0,
+        dataSupporter: ratings(world).technician ?? 0,
+        ratingAgency: ratings(world).agency ?? 0,
       },
       dataScene: house && {
         dataGroupAction: scenesOf(world, house),

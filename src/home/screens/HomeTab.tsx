@@ -4,6 +4,7 @@ import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
 import { ModalMkt } from '../../store/parts/ModalMkt';
 import { ModalPrizeCode } from '../../store/prizes/ModalPrizeCode';
+import { RatingDialogs } from '../../store/ratings/RatingDialogs';
 import { useHomeLife, useStartData } from '../life';
 import { HomeScreenNewMotel } from '../motel/HomeScreenNewMotel';
 import { ModalShowSuggestUpdateInfo } from '../parts/ModalShowSuggestUpdateInfo';
@@ -32,6 +33,7 @@ export function HomeTab() {
       <ModalSuggestShowDoor />
       <ModalMkt displayLocation="home" />
       <ModalPrizeCode />
+      <RatingDialogs />
     </>
   );
 }

@@ -70,6 +70,17 @@ export const en = {
   'store.allReviews': 'All reviews',
   'store.withPictures': 'With pictures',
   'store.stars': '%{num} of 5 stars',
+  // how somebody did who has served the user
+  'rating.technician': 'How was our technician?',
+  'rating.agency': 'How was your agency?',
+  'rating.star1': 'Very bad',
+  'rating.star2': 'Bad',
+  'rating.star3': 'All right',
+  'rating.star4': 'Good',
+  'rating.star5': 'Very good',
+  'rating.noStar': 'Please choose the stars first.',
+  'rating.comment': 'What shall we know? (optional)',
+  'rating.thanks': 'Thank you for your rating!',
 };
 
 type English = typeof en;

@@ -70,4 +70,15 @@ export const ja = {
   'store.allReviews': 'すべてのレビュー',
   'store.withPictures': '画像あり',
   'store.stars': '星%{num}つ（5段階）',
+  // how somebody did who has served the user
+  'rating.technician': '技術スタッフの対応はいかがでしたか',
+  'rating.agency': '販売店の対応はいかがでしたか',
+  'rating.star1': 'とても悪い',
+  'rating.star2': '悪い',
+  'rating.star3': '普通',
+  'rating.star4': '良い',
+  'rating.star5': 'とても良い',
+  'rating.noStar': '先に星を選択してください。',
+  'rating.comment': 'ご意見（任意）',
+  'rating.thanks': '評価ありがとうございます。',
 };

@@ -70,4 +70,15 @@ export const lo = {
   'store.allReviews': 'ຄຳຕິຊົມທັງໝົດ',
   'store.withPictures': 'ມີຮູບ',
   'store.stars': '%{num} ຈາກ 5 ດາວ',
+  // how somebody did who has served the user
+  'rating.technician': 'ຊ່າງຂອງພວກເຮົາເປັນແນວໃດ?',
+  'rating.agency': 'ຕົວແທນຂອງທ່ານເປັນແນວໃດ?',
+  'rating.star1': 'ແຍ່ຫຼາຍ',
+  'rating.star2': 'ແຍ່',
+  'rating.star3': 'ພໍໃຊ້ໄດ້',
+  'rating.star4': 'ດີ',
+  'rating.star5': 'ດີຫຼາຍ',
+  'rating.noStar': 'ກະລຸນາເລືອກດາວກ່ອນ.',
+  'rating.comment': 'ຢາກບອກຫຍັງເພີ່ມ?',
+  'rating.thanks': 'ຂອບໃຈສຳລັບການໃຫ້ຄະແນນ!',
 };

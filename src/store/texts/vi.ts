@@ -70,4 +70,15 @@ export const vi = {
   'store.allReviews': 'Tất cả đánh giá',
   'store.withPictures': 'Có hình ảnh',
   'store.stars': '%{num} trên 5 sao',
+  // how somebody did who has served the user
+  'rating.technician': 'Đánh giá nhân viên kỹ thuật',
+  'rating.agency': 'Đánh giá đại lý',
+  'rating.star1': 'Rất tệ',
+  'rating.star2': 'Tệ',
+  'rating.star3': 'Bình thường',
+  'rating.star4': 'Tốt',
+  'rating.star5': 'Rất tốt',
+  'rating.noStar': 'Vui lòng chọn số sao!',
+  'rating.comment': 'Chia sẻ thêm ý kiến của bạn',
+  'rating.thanks': 'Cảm ơn bạn đã đánh giá!',
 };

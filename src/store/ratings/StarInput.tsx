@@ -1,0 +1,49 @@
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { Touch } from '../../components/Touch';
+
+const STARS = [1, 2, 3, 4, 5];
+
+interface StarInputProps {
+  /** how many are chosen; 0 before the person has chosen */
+  stars: number;
+  /** without it the stars only show */
+  onChange?: (stars: number) => void;
+}
+
+/** One to five stars to choose. */
+export function StarInput({ stars, onChange }: StarInputProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <View role="radiogroup" style={styles.row}>
+      {STARS.map((star) => (
+        <Touch
+          key={star}
+          role="radio"
+          aria-checked={star === stars}
+          aria-label={translate('store.stars', { num: star })}
+          disabled={!onChange}
+          onPress={() => onChange?.(star)}
+          style={styles.star}
+        >
+          <IconView
+            icon={star <= stars ? 'star' : 'star-outline'}
+            iconSize={34}
+            iconColor={star <= stars ? palette.textWarning : palette.textHind}
+            iconStyle={styles.icon}
+          />
+        </Touch>
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  row: { flexDirection: 'row', justifyContent: 'center' },
+  star: { width: TOUCH + 4, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  icon: { margin: 0 },
+}));
