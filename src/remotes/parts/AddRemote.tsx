@@ -1,5 +1,6 @@
 import { type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { ROOT_TYPE_IR_WIFI } from '../../app/constants/kinds';
+import { CATEGORY_AC } from '../../app/constants/remotes';
 import {
   KEY_NAME_AC,
   KEY_NAME_HOME_CUSTOM_KEY_LIST,
@@ -60,8 +61,10 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
 
   const isOld = hub.root_type === ROOT_TYPE_IR_WIFI;
   const tryAir = (brand: AcBrandEntry) => {
-    const isThere = remotesOf(hub.topicpub).some(({ brand: own }) =>
-      equalVal((own as { id?: string } | undefined)?.id ?? '', brand.brand),
+    const isThere = remotesOf(hub.topicpub).some(
+      ({ brand: own, category }) =>
+        equalVal(category?.id, CATEGORY_AC) &&
+        equalVal((own as { id?: string } | undefined)?.id ?? '', brand.brand),
     );
     // Its answers name the brand only: two remotes of one brand could not be told apart.
     if (isThere && !isOld)

@@ -13,12 +13,13 @@ import { BarButton } from '../../components/BarButton';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
-import { isOwenDevice } from '../../device/rights';
+import { checkPermissionWithNoMsg, isOwenDevice } from '../../device/rights';
 import { categoryOf, codeOf, keysOf } from '../keys';
 import { type KeyPlace, type Layout, rockers } from '../layouts';
 import type { RemoteButtonMap } from '../records';
 import { sendKey } from '../sendKey';
 import { addRemote, storeKeys } from '../storing';
+import { isRadio } from '../transmitters';
 import { useStoring } from '../useStoring';
 import { Keyboard } from './Keyboard';
 import { NameRemote } from './NameRemote';
@@ -63,7 +64,8 @@ export function KeyRemote({ device, layout, made, hasFaces, onPick, onAdd }: Key
   };
 
   const toggleEditing = () => {
-    if (!isOwenDevice(device)) return flashMessageShowWarning(translate('noOwenDevice'));
+    const mayTeach = isRadio(device) ? checkPermissionWithNoMsg(device) : isOwenDevice(device);
+    if (!mayTeach) return flashMessageShowWarning(translate('noOwenDevice'));
     setTaught(taught ? undefined : {});
   };
 

@@ -29,11 +29,11 @@ interface ModalLearnProps {
 
 /** The hub learns one key of an old remote, which can be tried before it is taken. */
 export function ModalLearn(props: ModalLearnProps) {
-  const { device, isVisible, title, onClose, onLearn } = props;
+  const { device, isVisible, title, isQuick, onClose, onLearn } = props;
   const styles = useStyles();
   const palette = useTheme();
   const [code, setCode] = useState('');
-  const { isWaiting, start, stop } = useLearning(device, props.isQuick ? onLearn : setCode);
+  const { isWaiting, start, stop } = useLearning(device, isQuick ? onLearn : setCode);
 
   const open = useEffectEvent(() => {
     setCode(props.code ?? '');
@@ -53,8 +53,10 @@ export function ModalLearn(props: ModalLearnProps) {
       isVisible={isVisible}
       title={title}
       onHind={onClose}
-      yesText={translate('done')}
+      isHindNoBtn={isQuick}
+      yesText={translate(isQuick ? 'cancel' : 'done')}
       onYes={() => {
+        if (isQuick) return onClose();
         if (!code) return flashMessageShowWarning(translate('commandEmpty'));
         onLearn(code);
       }}
