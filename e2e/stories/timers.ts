@@ -53,6 +53,13 @@ export const stories: Stories = {
         .last()
         .tap();
     await look('new timer');
+    const { api } = simulation.world;
+    Object.assign(api, { main: 'down', backup: 'down' });
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page
+      .getByText(say('No connection to the server. Please check your internet connection.'))
+      .waitFor();
+    Object.assign(api, { main: 'well', backup: 'well' });
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
     const timer = page.getByRole('button', { name: `18:30, ${say('Turn on')}` });
     await timer.waitFor();
