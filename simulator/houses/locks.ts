@@ -63,6 +63,9 @@ export function addLocks(world: World, house: House) {
       savingMode: false,
     };
 
+  // Nobody has set it up yet.
+  newPlatformLock(world, 'a1b2c3d4e502');
+
   addNeighbour(world, house, room('Garden'));
 }
 

@@ -168,9 +168,9 @@ export const devices: Requests = {
     const device = world.devices.get(fields.root_id ?? '');
     return device ? { id: device.id, type: device.model.kind } : null;
   },
-  // Staff tell of a new radio device; the answer is its bare record.
+  // Staff tell of a new device; the answer is its bare record. A radio device exists only from then on.
   'Device/register': ({ world, fields: { device_id = '', type = '' } }) => {
-    world.newDevice(rfChild(type), 1, device_id);
+    if (!world.devices.has(device_id)) world.newDevice(rfChild(type), 1, device_id);
     return new Plain(JSON.stringify({ id: device_id }), 'application/json');
   },
   'Device/updateInfo': asUser(({ world, user, fields }) => {

@@ -18,6 +18,7 @@ import { InfoDeviceHsv2ViewMemo } from './gateways/InfoDeviceHsv2ViewMemo';
 import { LanConfig } from './gateways/LanConfig';
 import { ShowNoDeviceHsScreen } from './gateways/ShowNoDeviceHsScreen';
 import { BluetoothConfigSlock } from './locks/BluetoothConfigSlock';
+import { CalibRivolockScreen, RivoLockConfigScreen } from './locks/RivoLockConfigScreen';
 import { ConfigChildRfDeviceScreen } from './radio/ConfigChildRfDeviceScreen';
 import { RegisterDevice } from './radio/RegisterDevice';
 import { RfChildNearbyScreen } from './radio/RfChildNearbyScreen';
@@ -61,6 +62,8 @@ export const onboarding = {
     [route.KEY_NAME_SMART_CONFIG]: { component: () => SmartConfigScreen },
     [route.KEY_NAME_BLUETOOTH_CONFIG]: { component: () => BluetoothConfig },
     [route.KEY_NAME_NAV_SMART_LOCK_CONFIG]: { component: () => BluetoothConfigSlock },
+    [route.KEY_NAME_RIVOLOCK_CONFIG_SCREEN]: { component: () => RivoLockConfigScreen },
+    [route.KEY_NAV_CALIB_RIVOLOCK]: { component: () => CalibRivolockScreen },
     [route.KEY_NAME_SIM_CONFIG]: { component: () => SimConfigScreen },
     [route.KEY_NAME_SIM_QR_CONFIG]: { component: () => SimQrConfigScreen },
     [route.KEY_VIEW_RF_CHILD_CONFIG]: { component: () => RfChildViewConfigScreen },

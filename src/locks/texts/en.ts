@@ -246,6 +246,19 @@ export const en = {
   'apVizo.nameWifiEmpty': 'Please enter the name of the Wi-Fi.',
   'slock.wifiNameLength': 'The name of the Wi-Fi may have 32 characters at most.',
   'slock.passwordLength': 'The password may have 32 characters at most.',
+
+  // adding one
+  'RIVOLock.setUpTitle': 'Add a smart lock',
+  'RIVOLock.longResetButton':
+    'Mount the lock and put its batteries in. Then touch its keypad, so that it wakes up, and hold the phone near it.',
+  'RIVOLock.lookingDevice': 'Looking for locks...',
+  'RIVOLock.deviceNotFound':
+    'No new lock was found. Touch its keypad and stay near it. A lock that somebody has set up before has to be deleted from his app first.',
+  'RIVOLock.signal': 'Signal: %{rssi} dBm',
+  'RIVOLock.notSavedYet': 'Set up, but not in your house yet. Tap it to go on.',
+  'RIVOLock.resetLock': 'Reset “%{name}”',
+  'RIVOLock.resetQuestion':
+    'The lock becomes a new one, which anybody can set up. Please stay near it.',
 };
 
 type English = typeof en;

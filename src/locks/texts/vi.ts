@@ -245,4 +245,16 @@ export const vi: { [key in keyof typeof en]: string } = {
   'apVizo.nameWifiEmpty': 'Vui lòng nhập tên Wi-Fi.',
   'slock.wifiNameLength': 'Tên Wi-Fi chỉ được có tối đa 32 ký tự.',
   'slock.passwordLength': 'Mật khẩu chỉ được có tối đa 32 ký tự.',
+
+  // thêm khoá
+  'RIVOLock.setUpTitle': 'Thêm khoá thông minh',
+  'RIVOLock.longResetButton':
+    'Lắp khoá và lắp pin. Sau đó chạm vào bàn phím để khoá thức dậy và giữ điện thoại ở gần khoá.',
+  'RIVOLock.lookingDevice': 'Đang tìm khoá...',
+  'RIVOLock.deviceNotFound':
+    'Không tìm thấy khoá mới. Hãy chạm vào bàn phím và ở gần khoá. Khoá đã được người khác cài đặt thì phải được xoá khỏi ứng dụng của người đó trước.',
+  'RIVOLock.signal': 'Tín hiệu: %{rssi} dBm',
+  'RIVOLock.notSavedYet': 'Đã cài đặt nhưng chưa có trong nhà. Nhấn để tiếp tục.',
+  'RIVOLock.resetLock': 'Đặt lại “%{name}”',
+  'RIVOLock.resetQuestion': 'Khoá sẽ trở lại như mới, ai cũng có thể cài đặt. Hãy ở gần khoá.',
 };

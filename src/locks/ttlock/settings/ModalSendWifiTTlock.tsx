@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useEffectEvent, useState } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { messageOf } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
@@ -25,7 +25,7 @@ import { lockSdk } from '../../../platform/lockSdk';
 import type { WifiNetwork } from '../../../platform/lockSdk/types';
 
 interface WifiSheetProps {
-  ref: Ref<SheetHandle>;
+  ref: RefObject<SheetHandle | null>;
   lock: DeviceRecord;
   /** It has left the screen, whether the lock has joined a network or not. */
   onClose?: () => void;
@@ -34,7 +34,7 @@ interface WifiSheetProps {
 /** Brings a lock into a Wi-Fi: the cloud reaches it by that. */
 export const ModalSendWifiTTlock = ({ ref, lock, onClose }: WifiSheetProps) => (
   <Sheet ref={ref} label={translate('RIVOLock.wifi')} onClose={onClose}>
-    <Steps lock={lock} />
+    <Steps lock={lock} onDone={() => ref.current?.close()} />
   </Sheet>
 );
 
@@ -53,7 +53,7 @@ const wrongIn = ({ name, password }: Wifi): TextKey | undefined => {
 /** The network is right already when only the server could not be told. */
 type Progress = 'joining' | 'joined' | 'noServer';
 
-function Steps({ lock }: { lock: DeviceRecord }) {
+function Steps({ lock, onDone }: { lock: DeviceRecord; onDone: () => void }) {
   const styles = useStyles();
   const [wifi, setWifi] = useState<Wifi>();
   const [progress, setProgress] = useState<Progress>();
@@ -103,6 +103,7 @@ function Steps({ lock }: { lock: DeviceRecord }) {
           text={translate(progressTexts[progress], { name: wifi.name })}
           style={styles.text}
         />
+        {progress === 'joined' ? <AppButton text={translate('done')} onPress={onDone} /> : null}
         {progress === 'noServer' ? (
           <AppButton text={translate('retry')} onPress={tellServer} />
         ) : null}

@@ -1,0 +1,149 @@
+import { useEffect, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import { confirm } from '../../app/alert';
+import { flashMessageShowError } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { IconView } from '../../components/IconView';
+import { LoadingView } from '../../components/LoadingView';
+import { MenuItem } from '../../components/MenuItem';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { giveUp, unsavedLocks } from '../../locks/ttlock/setUp';
+import type { NewLock } from '../../locks/ttlock/unfinished';
+import { lockSdk } from '../../platform/lockSdk';
+import type { FoundLock } from '../../platform/lockSdk/types';
+
+interface ListProps {
+  onAdd: (lock: FoundLock) => void;
+  /** It was set up earlier and only has to be saved. */
+  onGoOn: (lock: NewLock) => void;
+}
+
+const nameOf = ({ name }: { name: string }) => `RIVO_${name.toUpperCase()}`;
+
+/** ms without any new lock after which the person is told what to do */
+const PATIENCE = 12_000;
+
+/** The new locks near the phone, and those that could not be saved the last time. */
+export function PlatformLockList({ onAdd, onGoOn }: ListProps) {
+  const styles = useStyles();
+  const [round, setRound] = useState(0);
+  const [found, setFound] = useState<FoundLock[]>([]);
+  const [isLate, setLate] = useState(false);
+  const [unsaved, setUnsaved] = useState(unsavedLocks);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each round is a new search
+  useEffect(() => {
+    setFound([]);
+    setLate(false);
+    const timer = setTimeout(() => setLate(true), PATIENCE);
+    const stop = lockSdk.startScan((lock) => {
+      if (lock.isInitialised) return;
+      setFound((list) => (list.some(({ mac }) => mac === lock.mac) ? list : [...list, lock]));
+    });
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
+  }, [round]);
+
+  const reset = async (lock: NewLock) => {
+    const isSure = await confirm({
+      title: translate('warning'),
+      message: translate('RIVOLock.resetQuestion'),
+      ok: translate('confirm'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (!isSure) return;
+    await giveUp(lock).catch(flashMessageShowError);
+    setUnsaved(unsavedLocks());
+  };
+  const isSearching = found.length === 0 && !isLate;
+  return (
+    <FlatList
+      data={found}
+      keyExtractor={({ mac }) => mac}
+      renderItem={({ item }) => (
+        <Card style={styles.card}>
+          <MenuItem
+            icon="lock-smart"
+            text={nameOf(item)}
+            sub={translate('RIVOLock.signal', { rssi: item.rssi })}
+            right={<RightActionIcon />}
+            onPress={() => onAdd(item)}
+          />
+        </Card>
+      )}
+      contentContainerStyle={styles.list}
+      refreshControl={<PullToRefresh refreshing={false} onRefresh={() => setRound(round + 1)} />}
+      ListHeaderComponent={
+        <>
+          {unsaved.map((lock) => (
+            <Card key={lock.mac} style={styles.card}>
+              <MenuItem
+                icon="lock-alert-outline"
+                text={nameOf(lock)}
+                sub={translate('RIVOLock.notSavedYet')}
+                numberOfLinesSub={2}
+                right={<ResetButton lock={lock} onPress={() => reset(lock)} />}
+                onPress={() => onGoOn(lock)}
+              />
+            </Card>
+          ))}
+          {isSearching ? (
+            <View style={styles.hint}>
+              <LoadingView />
+              <TextView text={translate('RIVOLock.lookingDevice')} style={styles.text} />
+            </View>
+          ) : null}
+        </>
+      }
+      ListEmptyComponent={
+        isSearching ? null : (
+          <View style={styles.hint}>
+            <TextView text={translate('RIVOLock.deviceNotFound')} style={styles.text} />
+            <TextButton text={translate('nearby.again')} onPress={() => setRound(round + 1)} />
+          </View>
+        )
+      }
+    />
+  );
+}
+
+function ResetButton({ lock, onPress }: { lock: NewLock; onPress: () => void }) {
+  const palette = useTheme();
+  return (
+    <Touch
+      aria-label={translate('RIVOLock.resetLock', { name: nameOf(lock) })}
+      onPress={onPress}
+      style={reset}
+    >
+      <IconView icon="restore" iconSize={22} iconColor={palette.red} iconStyle={{ margin: 0 }} />
+    </Touch>
+  );
+}
+
+const reset = {
+  width: TOUCH,
+  height: TOUCH,
+  alignItems: 'center',
+  justifyContent: 'center',
+} as const;
+const useStyles = makeStyles((palette) => ({
+  list: { flexGrow: 1, padding: space.l, gap: space.m },
+  card: { alignItems: 'stretch', marginBottom: space.s, borderRadius: radius.l },
+  hint: { alignItems: 'center', gap: space.m, padding: space.xl },
+  text: {
+    textAlign: 'center',
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    color: palette.textSubTitle,
+  },
+}));
