@@ -211,6 +211,8 @@ interface StoreNotice {
 interface Customers {
   carts: CartItem[];
   notices: StoreNotice[];
+  /** what was said of goods that were bought */
+  reviews: Record<string, string>[];
   /** by user, what can be spent */
   coins: Map<string, number>;
 }
@@ -218,6 +220,7 @@ interface Customers {
 /** Carts, coins and notices of the store. */
 export const customers = table<Customers>(() => ({
   carts: [],
+  reviews: [],
   notices: [
     {
       ...{ id: 2, title: 'Welcome to the store', isread: '0' },
@@ -318,6 +321,17 @@ export const store: Requests = {
         : reviews.filter(({ rate }) => String(rate) === fields.filter);
     return { feedbacks: page(wanted, fields.page) };
   },
+
+  'review/add': ({ world, fields }) => void customers(world).reviews.push(fields),
+  'review/get_mine': ({ world, fields }) => {
+    const own = customers(world).reviews.find(
+      ({ order_id, product_code }) =>
+        order_id === fields.order_id && product_code === fields.product_id,
+    );
+    return { feedbacks: own ? [{ ...own, images: JSON.parse(own.images ?? '[]') }] : [] };
+  },
+  'product/get_power_measure': ({ origin }) =>
+    productsOf(origin).filter(({ category }) => category === 'Energy'),
 
   'cart/get': ({ world, fields }) =>
     customers(world).carts.filter(({ user_id }) => user_id === fields.user_id),

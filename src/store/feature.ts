@@ -17,6 +17,7 @@ import { getPopup } from './marketing';
 import { GameWithRewardScreen } from './prizes/GameWithRewardScreen';
 import { checkPrizeCodeGame } from './prizes/prizes';
 import { DetailStoreScreen } from './product/DetailStoreScreen';
+import { AddRateProductScreen } from './ratings/AddRateProductScreen';
 import { ViewAllReviewScreen } from './reviews/ViewAllReviewScreen';
 import { gameWithRewardReducer, setIsShowNewStore, storeReducer } from './slices';
 import { en } from './texts/en';
@@ -63,6 +64,7 @@ export const store = {
     [routes.KEY_NAME_TAB_STORE]: { component: () => StoreScreen },
     [routes.KEY_SCREEN_STORE_SEARCH]: { component: () => StoreSearchScreen },
     [routes.KEY_SCREEN_DETAIL_PRODUCT]: { component: () => DetailProductStore },
+    [routes.ADD_RATE_PRODUCT_VIEW]: { component: () => AddRateProductScreen },
     [routes.KEY_GAME_WITH_REWARDS]: { component: () => GameWithRewardScreen },
   },
   onSignOut: forgetCustomer,

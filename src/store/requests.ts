@@ -191,6 +191,24 @@ export const getReviewOfProduct = (id: Id, filter: number, page: number) =>
     ApiUrlTable.urlGetReviewOfProduct(id, filter, page),
   );
 
+interface OwnReview {
+  user_id: Id;
+  order_id: Id;
+  product_code: Id;
+  content: string;
+  rate: number;
+  /** addresses as JSON */
+  images: string;
+}
+export const addRateProduct = (review: OwnReview) =>
+  RequestClient.post(ApiUrlTable.urlAddRateProduct(), { ...review });
+
+/** What the user himself has said of a product that he bought with an order. */
+export const getMyRateProduct = (productId: Id, orderId: Id, userId: Id) =>
+  RequestClient.get<{ feedbacks?: ProductReview[] } | null>(
+    ApiUrlTable.urlGetMyRateProduct(productId, orderId, userId),
+  );
+
 /** Tells that somebody has tapped a banner. */
 export const userClickBanner = (user_id: Id, banner_id: Id) =>
   RequestClient.post(ApiUrlTable.urlClickBannerStore(), { user_id, banner_id });

@@ -1,5 +1,6 @@
 /** Route keys. "splash" and "detailStore" also stand in the paths of links from outside. */
 export const KET_LINK_PV41_SCREEN = 'linkPv41Screen';
+export const ADD_RATE_PRODUCT_VIEW = 'addRateProductView';
 export const KEY_ADDRESS_STORE = 'addressStore';
 export const KEY_ADD_LOCK_TO_HUB_SCREEN = 'addLockToHubScreen';
 export const KEY_ADD_MOTEL_ROOM_SCREEN = 'addMotelRoomScreen';

@@ -1,11 +1,12 @@
 import { File } from 'expo-file-system';
 import { launchCameraAsync, launchImageLibraryAsync } from 'expo-image-picker';
-import { pickWith } from './picking';
+import { chooseFiles, pickWith } from './picking';
 import type { Pictures } from './types';
 
 export const pictures = {
   choose: pickWith(launchImageLibraryAsync),
   take: pickWith(launchCameraAsync),
+  chooseFiles,
   discard(uri) {
     const file = new File(uri);
     if (file.exists) file.delete();

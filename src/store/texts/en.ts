@@ -81,6 +81,16 @@ export const en = {
   'rating.noStar': 'Please choose the stars first.',
   'rating.comment': 'What shall we know? (optional)',
   'rating.thanks': 'Thank you for your rating!',
+  // a rating of something that was bought
+  'rate.title': 'Rate the product',
+  'rate.mine': 'Your rating',
+  'rate.gone': 'This rating no longer exists.',
+  'rate.addPhotos': 'Add photos',
+  'rate.addVideo': 'Add a video',
+  'rate.photosFull': 'You can add at most 3 photos.',
+  'rate.tooLarge': 'Photos and video may have 20 MB together. Please choose smaller ones.',
+  'rate.remove': 'Remove %{name}',
+  'rate.video': 'Video',
 };
 
 type English = typeof en;

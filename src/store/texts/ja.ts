@@ -81,4 +81,14 @@ export const ja = {
   'rating.noStar': '先に星を選択してください。',
   'rating.comment': 'ご意見（任意）',
   'rating.thanks': '評価ありがとうございます。',
+  // a rating of something that was bought
+  'rate.title': '商品を評価',
+  'rate.mine': 'あなたの評価',
+  'rate.gone': 'この評価はもうありません。',
+  'rate.addPhotos': '写真を追加',
+  'rate.addVideo': '動画を追加',
+  'rate.photosFull': '写真は3枚まで追加できます。',
+  'rate.tooLarge': '写真と動画は合計20MBまでです。小さいファイルを選択してください。',
+  'rate.remove': '%{name}を削除',
+  'rate.video': '動画',
 };

@@ -81,4 +81,14 @@ export const lo = {
   'rating.noStar': 'ກະລຸນາເລືອກດາວກ່ອນ.',
   'rating.comment': 'ຢາກບອກຫຍັງເພີ່ມ?',
   'rating.thanks': 'ຂອບໃຈສຳລັບການໃຫ້ຄະແນນ!',
+  // a rating of something that was bought
+  'rate.title': 'ໃຫ້ຄະແນນສິນຄ້າ',
+  'rate.mine': 'ຄະແນນຂອງທ່ານ',
+  'rate.gone': 'ຄະແນນນີ້ບໍ່ມີແລ້ວ.',
+  'rate.addPhotos': 'ເພີ່ມຮູບ',
+  'rate.addVideo': 'ເພີ່ມວິດີໂອ',
+  'rate.photosFull': 'ເພີ່ມຮູບໄດ້ສູງສຸດ 3 ຮູບ.',
+  'rate.tooLarge': 'ຮູບ ແລະ ວິດີໂອລວມກັນໄດ້ສູງສຸດ 20 MB. ກະລຸນາເລືອກໄຟລ໌ນ້ອຍກວ່າ.',
+  'rate.remove': 'ເອົາ %{name} ອອກ',
+  'rate.video': 'ວິດີໂອ',
 };

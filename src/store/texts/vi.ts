@@ -81,4 +81,15 @@ export const vi = {
   'rating.noStar': 'Vui lòng chọn số sao!',
   'rating.comment': 'Chia sẻ thêm ý kiến của bạn',
   'rating.thanks': 'Cảm ơn bạn đã đánh giá!',
+  // a rating of something that was bought
+  'rate.title': 'Đánh giá sản phẩm',
+  'rate.mine': 'Đánh giá của bạn',
+  'rate.gone': 'Đánh giá không còn tồn tại!',
+  'rate.addPhotos': 'Chọn ảnh',
+  'rate.addVideo': 'Chọn video',
+  'rate.photosFull': 'Chỉ chọn được tối đa 3 ảnh!',
+  'rate.tooLarge':
+    'Tổng dung lượng ảnh, video chỉ hỗ trợ tối đa 20 Mb. Vui lòng chọn ảnh, video có dung lượng phù hợp!',
+  'rate.remove': 'Bỏ %{name}',
+  'rate.video': 'Video',
 };

@@ -1,0 +1,221 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { BarButton } from '../../components/BarButton';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import { TextButton } from '../../components/TextButton';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { pictures } from '../../platform/pictures';
+import type { MediaFile } from '../../platform/pictures/types';
+import { StoreFrame } from '../parts/StoreAppBar';
+import { amountOf } from '../prices';
+import type { ProductReview } from '../records';
+import { addRateProduct, getMyRateProduct } from '../requests';
+import { MediaRow } from '../reviews/ReviewRow';
+import { StarInput } from './StarInput';
+
+const MOST_PHOTOS = 3;
+/** bytes of all files together */
+const MOST = 20_000_000;
+/** photos and videos lie side by side, so the server must not treat them as pictures */
+const ANY_FILE = '0';
+
+interface AddRateProductScreenProps {
+  route: {
+    params: {
+      /** of the order */
+      id: Id;
+      /** what was bought with it */
+      product: { product_id: Id };
+      /** the user has rated it, and wants to see that again */
+      isViewRate?: boolean;
+    };
+  };
+}
+
+/** What a buyer says of a product: stars, words, photos and a video. */
+export const AddRateProductScreen = ({ route: { params } }: AddRateProductScreenProps) =>
+  params.isViewRate ? <OwnRating {...params} /> : <RatingForm {...params} />;
+
+type Bought = AddRateProductScreenProps['route']['params'];
+
+function OwnRating({ id, product }: Bought) {
+  const styles = useStyles();
+  const [review, setReview] = useState<ProductReview>();
+  useEffect(() => {
+    getMyRateProduct(product.product_id, id, currentUser()?.id ?? '').then(({ data }) => {
+      const [own] = data?.feedbacks ?? [];
+      if (own) setReview(own);
+      else flashMessageShowWarning(translate('rate.gone'));
+    }, flashMessageShowError);
+  }, [id, product.product_id]);
+  return (
+    <StoreFrame title={translate('rate.mine')}>
+      {review ? (
+        <ScrollView contentContainerStyle={styles.page}>
+          <StarInput stars={amountOf(review.rate)} />
+          <TextView text={review.content} />
+          <MediaRow files={review.images ?? []} />
+        </ScrollView>
+      ) : null}
+    </StoreFrame>
+  );
+}
+
+/** Stores the files and gives their addresses. */
+async function upload(files: readonly MediaFile[], userId: Id): Promise<string[]> {
+  if (!files.length) return [];
+  const { data } = await RequestClient.uploadFile<{ urlImage: string }[]>(
+    ApiUrlTable.urlUploadFileNew(),
+    files,
+    userId,
+    ANY_FILE,
+  );
+  return data.map(({ urlImage }) => urlImage);
+}
+
+function RatingForm({ id, product }: Bought) {
+  const styles = useStyles();
+  const [stars, setStars] = useState(0);
+  const [content, setContent] = useState('');
+  const [photos, setPhotos] = useState<MediaFile[]>([]);
+  const [video, setVideo] = useState<MediaFile>();
+  const [isBusy, setBusy] = useState(false);
+  const files = video ? [...photos, video] : photos;
+  const isTooLarge = files.reduce((sum, { size }) => sum + size, 0) >= MOST;
+
+  const addPhotos = async () => {
+    const chosen = await pictures.chooseFiles('images', MOST_PHOTOS - photos.length);
+    // Not every phone keeps to the limit.
+    if (photos.length + chosen.length > MOST_PHOTOS)
+      flashMessageShowWarning(translate('rate.photosFull'));
+    else setPhotos([...photos, ...chosen]);
+  };
+  const addVideo = async () => {
+    const [chosen] = await pictures.chooseFiles('videos', 1);
+    if (chosen) setVideo(chosen);
+  };
+  const send = async () => {
+    if (!stars) return flashMessageShowWarning(translate('rating.noStar'));
+    setBusy(true);
+    const user_id = currentUser()?.id ?? '';
+    try {
+      const images = await upload(files, user_id);
+      await addRateProduct({
+        ...{ user_id, order_id: id, product_code: product.product_id },
+        ...{ content, rate: stars, images: JSON.stringify(images) },
+      });
+      flashMessageShowSuccess(translate('rating.thanks'));
+      // The order below still offers to rate it.
+      RootNavigator.pop(2);
+    } catch (error) {
+      flashMessageShowError(error);
+      setBusy(false);
+    }
+  };
+
+  return (
+    <StoreFrame title={translate('rate.title')}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <StarInput stars={stars} onChange={setStars} />
+        <TextInputView
+          placeholder={translate('rating.comment')}
+          value={content}
+          onChangeText={setContent}
+          multiline
+        />
+        <View style={styles.files}>
+          {photos.map((photo) => (
+            <PickedTile
+              key={photo.uri}
+              file={photo}
+              onRemove={() => setPhotos(photos.filter((one) => one !== photo))}
+            />
+          ))}
+          {video ? <PickedTile file={video} isVideo onRemove={() => setVideo(undefined)} /> : null}
+        </View>
+        {isTooLarge ? <TextView text={translate('rate.tooLarge')} style={styles.warning} /> : null}
+        {photos.length < MOST_PHOTOS ? (
+          <TextButton
+            icon="image-plus"
+            text={translate('rate.addPhotos')}
+            onPress={() => addPhotos().catch(flashMessageShowError)}
+          />
+        ) : null}
+        {video ? null : (
+          <TextButton
+            icon="video-plus-outline"
+            text={translate('rate.addVideo')}
+            onPress={() => addVideo().catch(flashMessageShowError)}
+          />
+        )}
+        <AppButton
+          text={translate('send')}
+          loading={isBusy}
+          disabled={isTooLarge}
+          onPress={() => void send()}
+        />
+      </ScrollView>
+    </StoreFrame>
+  );
+}
+
+interface PickedTileProps {
+  file: MediaFile;
+  isVideo?: boolean;
+  onRemove: () => void;
+}
+
+function PickedTile({ file, isVideo, onRemove }: PickedTileProps) {
+  const styles = useStyles();
+  const { red } = useTheme();
+  return (
+    <View>
+      {isVideo ? (
+        <View aria-label={translate('rate.video')} style={[styles.tile, styles.video]}>
+          <IconView icon="movie-open-play" iconSize={30} iconColor="#FFFFFF" />
+        </View>
+      ) : (
+        <ImageCache url={{ uri: file.uri }} style={styles.tile} />
+      )}
+      <View style={styles.remove}>
+        <BarButton
+          icon="delete-circle-outline"
+          color={red}
+          label={translate('rate.remove', { name: file.name })}
+          onPress={onRemove}
+        />
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.m },
+  files: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  tile: { width: 96, height: 120, borderRadius: radius.m },
+  video: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#101412' },
+  remove: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    borderRadius: radius.round,
+    backgroundColor: palette.background,
+  },
+  warning: { color: palette.textWarning },
+}));
