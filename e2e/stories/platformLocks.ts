@@ -1,5 +1,5 @@
 import { isPlatformLock, type PlatformLock } from '../../simulator/devices/platformLocks';
-import { findTile, signIn } from '../steps';
+import { findTile, lamp, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 const phone: Story['phone'] = {
@@ -135,6 +135,50 @@ export const stories: Stories = {
       await buttonOf(scene, 'Save').tap();
       await buttonOf(scene, 'Save').waitFor({ state: 'detached' });
       if (state.volume !== 1 || state.autoLock.current !== 10) throw new Error('It was not told');
+    },
+  },
+
+  'A new lock that could not be saved is still there, and joins the Wi-Fi': {
+    phone,
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const { world } = simulation;
+      const lock = [...world.devices.values()]
+        .filter(isPlatformLock)
+        .find((one) => one.state.isNew);
+      await signIn(page, say);
+      await lamp(page, 'Ceiling lamp').waitFor();
+      await buttonOf(scene, 'Add a device').tap();
+      await buttonOf(scene, 'RIVOLock').tap();
+      await look('platform lock guide');
+      await buttonOf(scene, 'Next').tap();
+      await page.getByText(/^RIVO_/).waitFor();
+      await look('platform locks found');
+
+      Object.assign(world.api, { main: 'badGateway', backup: 'badGateway' });
+      await page.getByText(/^RIVO_/).tap();
+      await buttonOf(scene, 'Try again').waitFor();
+      await look('platform lock not saved');
+      await buttonOf(scene, 'Back').tap();
+      Object.assign(world.api, { main: 'well', backup: 'well' });
+
+      await buttonOf(scene, 'RIVOLock').tap();
+      await buttonOf(scene, 'Next').tap();
+      await page.getByText(say('Set up, but not in your house yet. Tap it to go on.')).waitFor();
+      await look('platform lock to go on with');
+      await page.getByText(/^RIVO_/).tap();
+      await buttonOf(scene, 'Save').tap();
+      await page.getByText('Lan home').tap();
+      await page.getByLabel(say('Password of the Wi-Fi')).last().fill('sunflower');
+      await look('platform lock Wi-Fi');
+      await buttonOf(scene, 'Done').tap();
+      await page
+        .getByText(say('The lock is connected to “%{name}”.').replace('%{name}', 'Lan home'))
+        .waitFor();
+      await look('platform lock in the Wi-Fi');
+      await buttonOf(scene, 'Done').tap();
+      await lamp(page, 'Ceiling lamp').waitFor();
+      if (!lock?.state.server) throw new Error('The cloud cannot reach the lock');
     },
   },
 };

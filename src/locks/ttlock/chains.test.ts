@@ -1,4 +1,9 @@
-import { lockDataOf, type PlatformLock } from '../../../simulator/devices/platformLocks';
+import {
+  foundLock,
+  lockDataOf,
+  newPlatformLock,
+  type PlatformLock,
+} from '../../../simulator/devices/platformLocks';
 import { userReducer } from '../../account/slices/user';
 import { app } from '../../app/feature';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -28,7 +33,9 @@ import { CARD, FINGERPRINT, PASSCODE } from './access/ways';
 import { completeLockData, shareLockData } from './lockData';
 import { loadPassageMode, savePassageMode } from './settings/passage';
 import { allowRemoteUnlock } from './settings/switches';
-import { cloud, hangLock, now, openCloud, soon } from './testCloud';
+import { giveUp, saveNewLock, takeIntoUse, unsavedLocks } from './setUp';
+import { cloud, hangLock, isNow, lan, now, openCloud, soon } from './testCloud';
+import { type NewLock, restoreUnfinished } from './unfinished';
 
 install([app, deviceFeature, locks, { slices: { user: userReducer } }]);
 setI18nConfig('en');
@@ -209,4 +216,37 @@ test('a lock stays open for everybody only while that can be seen', async () => 
   cloud.isAway = '';
   await expect(soon(savePassageMode(now(), mode))).rejects.toMatch('No connection');
   expect([lock.state.passage, now().passageMode]).toEqual([[], false]);
+});
+
+test('a new lock is never lost: whatever fails, its set-up goes on where it has stopped', async () => {
+  const lock = newPlatformLock(cloud.world, 'a1b2c3d4e502');
+  isNow({ ...lan, isHasTTlock: '0' });
+  const onAccount = jest.fn();
+  const taken = await soon(takeIntoUse(foundLock(lock)));
+  cloud.isAway = 'v3/lock';
+  await expect(soon(saveNewLock(taken, onAccount))).rejects.toMatch('No connection');
+
+  // The app is started anew.
+  cloud.isAway = undefined;
+  await restoreUnfinished();
+  isNow(lan);
+  const post = jest.spyOn(RequestClient, 'post').mockRejectedValue('away');
+  const [kept] = unsavedLocks();
+  await expect(soon(saveNewLock(kept as NewLock, onAccount))).rejects.toBe('away');
+  post.mockResolvedValue({ status: true, data: [{ id: '7' }] } as never);
+  expect(await soon(saveNewLock(kept as NewLock, onAccount))).toEqual([{ id: '7' }]);
+
+  const [, fields] = post.mock.lastCall as unknown as [string, Record<string, string>];
+  expect(fields.root_id).toBe('a1b2c3d4e502smartrivolock');
+  expect(JSON.parse(fields.data_extra ?? '').ttlock_data.lockData).toBe(lockDataOf(lock));
+  expect(cloud.paths().filter((path) => path === 'v3/lock/initialize')).toHaveLength(2);
+  expect([onAccount.mock.calls.length, unsavedLocks()]).toEqual([1, []]);
+});
+
+test('a new lock that nobody wants to save can be set up by others', async () => {
+  const lock = newPlatformLock(cloud.world, 'a1b2c3d4e502');
+  const taken = await soon(takeIntoUse(foundLock(lock)));
+  expect(unsavedLocks()).toHaveLength(1);
+  await soon(giveUp(taken));
+  expect([lock.state.isNew, unsavedLocks()]).toEqual([true, []]);
 });
