@@ -110,4 +110,59 @@ export const stories: Stories = {
     await button(scene, 'Back').tap();
     await tile.getByText(say('Warm air fan')).waitFor();
   },
+
+  async 'The bathroom warms up by itself for whoever comes, and obeys a new remote'(scene) {
+    const { page, say, look } = scene;
+    const heater = deviceOf(scene, 'radawc');
+    await signIn(page, say);
+    await (await tileIn(scene, 'Bathroom', 'Bathroom heater')).tap();
+    await button(scene, 'Settings of the bathroom').tap();
+    const link = row(scene, 'By itself, when somebody is there');
+    await link.getByText(say('Not linked')).waitFor();
+    await look('settings of the bathroom');
+    await link.tap();
+    await page.getByRole('radio', { name: 'Bathroom presence' }).tap();
+    await look('radars for the bathroom');
+    await button(scene, 'Follow this sensor').tap();
+
+    /** The upper half is for whoever comes. */
+    const coming = (name: string) => page.getByRole('button', { name: say(name) }).first();
+    await page.getByRole('tab', { name: say('Winter') }).tap();
+    await coming('Only at a temperature').waitFor();
+    await coming('Heater').tap();
+    await button(scene, 'Heater 2').tap();
+    await coming('Warm air fan').getByText(say('On')).waitFor();
+    await coming('Only at a temperature').tap();
+    await page.getByRole('tab', { name: say('Below') }).tap();
+    await page.getByLabel('°C').fill('2.5');
+    await button(scene, 'Save').tap();
+    await page.getByText(say('Please enter a whole number.')).waitFor();
+    await page.getByLabel('°C').fill('22');
+    await look('temperature of the bathroom');
+    await button(scene, 'Save').tap();
+    await coming('Only at a temperature')
+      .getByText(`${say('Below')} 22°C`)
+      .waitFor();
+    await coming('Heater').tap({ trial: true });
+    await look('bathroom by itself');
+    await button(scene, 'Save for the winter').tap();
+    await until(scene, () => heater.state.present[0].rd_action[3] === 13);
+    heater.model.events?.presence?.(heater, 1);
+    await until(scene, () => heater.state.isOn[4]);
+
+    await button(scene, 'Begin of the seasons').tap();
+    await button(scene, 'Cancel').tap({ trial: true });
+    await look('seasons of the bathroom');
+    await button(scene, 'Cancel').tap();
+    await button(scene, 'Back').tap();
+    await row(scene, 'Remotes').tap();
+    await button(scene, 'Add a remote').tap();
+    await page.getByRole('heading', { name: say('Add a remote') }).tap({ trial: true });
+    await look('new remote of the bathroom');
+    await page.getByText('C4:4F:33:21:0B:02').tap();
+    await page.getByRole('textbox', { name: say('Name') }).fill('Beside the tub');
+    await button(scene, 'Save').tap();
+    await page.getByText('Beside the tub').waitFor();
+    await look('remotes of the bathroom');
+  },
 };

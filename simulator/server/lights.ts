@@ -1,3 +1,4 @@
+import { bathroomHeater } from '../devices/bathroom';
 import { type Row, table, type World } from '../world';
 import { placedOf, rootOf } from './devices';
 import { Done, REMOVED, type Requests, SAVED } from './request';
@@ -57,6 +58,18 @@ interface Remote {
 const remotes = table(() => new Map<string, Remote[]>());
 const withColons = (mac = '') => (mac.match(/../g) ?? []).join(':');
 
+/** Bathroom heaters tell the server of their remotes themselves. */
+function remotesOf(world: World, rootId = ''): Remote[] {
+  const list = remotes(world).get(rootId) ?? [];
+  const device = world.devices.get(rootId);
+  const told: Pick<Remote, 'mac'>[] = device?.model === bathroomHeater ? device.state.remotes : [];
+  for (const { mac } of told)
+    if (!list.some((known) => known.mac === mac))
+      list.push({ id: String(world.newId()), mac, name: '' });
+  remotes(world).set(rootId, list);
+  return list;
+}
+
 /** Which sensor switches a stair switch, by the switch's id. */
 const stairSensors = table(() => new Map<string, { id: string; sensor: string }>());
 
@@ -109,9 +122,7 @@ export const lights: Requests = {
     return new Done(SAVED);
   }),
 
-  'Device/getListRemoteDevice': asUser(
-    ({ world, fields }) => remotes(world).get(fields.root_id ?? '') ?? [],
-  ),
+  'Device/getListRemoteDevice': asUser(({ world, fields }) => remotesOf(world, fields.root_id)),
   'Device/linkRemoteDevice': asUser(({ world, user, fields }) => {
     const { root_id = '', mac, device_id, serial, name } = fields;
     // Radio remotes of doors and gates only have a name, which is kept with their device.

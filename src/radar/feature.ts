@@ -1,6 +1,8 @@
 import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { ControlRadaWCScreen } from './bathroom/ControlRadaWCScreen';
+import { LinkSensorRadaWcScreen } from './bathroom/LinkSensorRadaWcScreen';
+import { RemoteRadaWC } from './bathroom/RemoteRadaWC';
 import { radarFamilies } from './families';
 import { MultiLineChartDebugRadaScreen } from './presence/MultiLineChartDebugRadaScreen';
 import { RadaEnvironmentSample } from './presence/RadaEnvironmentSample';
@@ -17,6 +19,8 @@ export const radar = {
       component: () => MultiLineChartDebugRadaScreen,
     },
     [routes.KEY_RADA_WC_CONTROL_BUTTON]: { component: () => ControlRadaWCScreen },
+    [routes.KEY_NAME_RADA_WC_LINK_SENSOR]: { component: () => LinkSensorRadaWcScreen },
+    [routes.KEY_REMOTE_RADA_WC]: { component: () => RemoteRadaWC },
     [routes.KEY_NAME_RADA_ENVIRONMENT_SAMPLE]: { component: () => RadaEnvironmentSample },
   },
 } satisfies Feature;

@@ -8,14 +8,15 @@ import { isTextEmpty } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
-import { BtnControl } from '../../components/BtnControl';
+import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { StateKey } from '../../components/StateKey';
 import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
 import { tellDevice } from '../../device/control';
 import { durationText } from './durationText';
 import { HeaterPicture } from './HeaterPicture';
@@ -46,24 +47,42 @@ export const ControlRadaWCScreen = ({ route }: DeviceRoute<PickParams>) => (
 const modes: readonly { mode: number; icon: string; text: TextKey; actions: readonly number[] }[] =
   [
     {
-      mode: 1,
-      icon: 'air-filter',
-      text: 'radaWC.ventilation',
+      ...{ mode: 1, icon: 'air-filter', text: 'radaWC.ventilation' },
       actions: [TURN_ON, TURN_ON, TURN_OFF, TURN_OFF, TURN_OFF],
     },
     {
-      mode: 2,
-      icon: 'water-percent',
-      text: 'radaWC.dehumidifying',
+      ...{ mode: 2, icon: 'water-percent', text: 'radaWC.dehumidifying' },
       actions: [TURN_ON, TURN_ON, TURN_OFF, TURN_ON, TURN_OFF],
     },
     {
-      mode: 0,
-      icon: 'power',
-      text: 'turnOffAll',
+      ...{ mode: 0, icon: 'power', text: 'turnOffAll' },
       actions: [TURN_OFF, TURN_OFF, TURN_OFF, TURN_OFF, TURN_OFF],
     },
   ];
+
+/** Brings all outputs to what a mode needs. What then runs shows on their keys. */
+function ModeRadaWC({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const colors = [palette.btnBlue, palette.btnOrange, palette.btnGray];
+  return (
+    <View style={styles.modes}>
+      {modes.map(({ mode, icon, text, actions }, index) => (
+        <Touch
+          key={mode}
+          aria-label={translate(text)}
+          onPress={() =>
+            tellDevice(device, RadaWcCmd.controlModeRadaWC(device.root_type, mode, actions))
+          }
+          style={[styles.mode, { backgroundColor: colors[index] }]}
+        >
+          <IconView icon={icon} iconSize={24} iconColor={palette.white} iconStyle={styles.icon} />
+          <TextView text={translate(text)} numberOfLines={2} style={styles.modeText} />
+        </Touch>
+      ))}
+    </View>
+  );
+}
 
 function Control({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
@@ -95,17 +114,7 @@ function Control({ device }: { device: DeviceRecord }) {
           </View>
         }
       >
-        <View style={styles.row}>
-          {modes.map(({ mode, icon, text, actions }) => (
-            <BtnControl
-              key={mode}
-              icon={icon}
-              label={translate(text)}
-              isQuiet={mode === 0}
-              onPress={() => tellDevice(device, RadaWcCmd.controlModeRadaWC(kind, mode, actions))}
-            />
-          ))}
-        </View>
+        <ModeRadaWC device={device} />
       </Unit>
     </ScreenFrame>
   );
@@ -213,4 +222,19 @@ const useStyles = makeStyles((palette) => ({
   temperature: { fontSize: fontSize.display, fontWeight: fontWeight.bold, color: palette.main },
   end: { fontSize: fontSize.small, color: palette.red },
   row: { flexDirection: 'row', justifyContent: 'center', gap: space.l },
+  modes: { alignSelf: 'stretch', flexDirection: 'row', gap: space.m },
+  mode: {
+    flex: 1,
+    alignItems: 'center',
+    gap: space.xs,
+    padding: space.m,
+    borderRadius: radius.l,
+  },
+  icon: { margin: 0 },
+  modeText: {
+    fontSize: fontSize.small,
+    fontWeight: fontWeight.bold,
+    textAlign: 'center',
+    color: palette.white,
+  },
 }));

@@ -80,7 +80,7 @@ function BuzzRow({ device }: RowProps) {
   };
   return (
     <SettingChoice
-      icon="bell-outline"
+      icon="volume-high"
       text={translate('radaWC.buzzer')}
       sub={translate(equalVal(device.buzz, TURN_ON) ? 'on' : 'off')}
       choices={[

@@ -1,5 +1,6 @@
-import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
+import type { TextKey } from '../../app/texts/translate';
+import { BLOWING_FAN, HEATER_LEVEL_1, PERSON_ITEMS_RADA_WC } from './outputs';
 
 /** What a bathroom controller does in one season while somebody is there. */
 export interface PresentActions {
@@ -25,13 +26,10 @@ export const WINTER = 0;
 export const SUMMER = 1;
 
 /** Here the heater is one output with two levels. */
-export const outputsByPresence = [
-  'exhaustFan',
-  'blowingFan',
-  'showerLight',
-  'heaterLevel',
-] as const;
-const BLOWING_FAN = 1;
+export const PERSON_ITEMS_RADAR_LINK_WITH_RADA_WC: readonly { text: TextKey; icon: string }[] = [
+  ...PERSON_ITEMS_RADA_WC.slice(0, HEATER_LEVEL_1),
+  { text: 'radaWC.heaterLevel', icon: 'radiator' },
+];
 export const HEATER = 3;
 
 export const KEEP = 0;
@@ -59,7 +57,9 @@ export function personActionsOf(device: DeviceRecord, season: number): PersonAct
     },
     absent: {
       rd_action: [...(absent ?? DEFAULT_RADA_WC_ACTIONS)],
-      action_delay: outputsByPresence.map((_, output) => action_delay?.[output] ?? DEFAULT_DELAY),
+      action_delay: PERSON_ITEMS_RADAR_LINK_WITH_RADA_WC.map(
+        (_, output) => action_delay?.[output] ?? DEFAULT_DELAY,
+      ),
     },
   };
 }
@@ -96,21 +96,5 @@ export const withDelay = (
   },
 });
 
-const dayOfYear = (date: Date) => date.getMonth() * 31 + date.getDate();
-
-/** Whether it is summer for the controller. The days on which the seasons begin count as winter. */
-export function isSummer({ timeSummer, timeWinter }: DeviceRecord, today = new Date()): boolean {
-  if (!Number(timeSummer) || !Number(timeWinter)) return false;
-  const [summer, winter] = [timeSummer, timeWinter].map((time) =>
-    dayOfYear(new Date(Number(time) * 1000)),
-  ) as [number, number];
-  const day = dayOfYear(today);
-  return summer > winter ? day > summer || day < winter : day > summer && day < winter;
-}
-
 export const isSameTable = (one: PersonActions, other: PersonActions) =>
   JSON.stringify(one) === JSON.stringify(other);
-
-/** Whether the controller acts on what its radar sees. */
-export const followsRadar = ({ activeLinkedSensor }: DeviceRecord) =>
-  equalVal(activeLinkedSensor, 1);

@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { WC_SUPPORT_LINK_SENSOR_VERSION } from '../../app/constants/radar';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { checkOnline } from '../../device/DeviceStatus';
+import { mayTellSetting } from '../../device/maySet';
+import { tellSetting } from '../../sensors/tell';
+import { isSameMac, macOfRadar, radarsIn } from '../presence/radars';
+import { RadaActionTab } from './RadaActionTab';
+import { RadaWcCmd } from './RadaWcCmd';
+
+/** Lets a bathroom follow a radar, and says what it does then. */
+export const LinkSensorRadaWcScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Following device={device} />}</IfDevice>
+);
+
+function Following({ device }: { device: DeviceRecord }) {
+  const rooms = useAppSelector(({ room }) => room.room);
+  const radars = radarsIn(rooms);
+  // Once the link has ended, the radar that it was with is the likeliest.
+  const [mac, setMac] = useState(device.linkedSensorMac ?? '');
+  return device.linkedSensorMac ? (
+    <RadaActionTab device={device} radars={radars} />
+  ) : (
+    <RadarList device={device} radars={radars} mac={mac} onSelect={setMac} />
+  );
+}
+
+interface RadarListProps {
+  device: DeviceRecord;
+  radars: readonly DeviceRecord[];
+  /** of the chosen one */
+  mac: string;
+  onSelect: (mac: string) => void;
+}
+
+function RadarList({ device, radars, mac, onSelect }: RadarListProps) {
+  const [isLinking, setLinking] = useState(false);
+  const { root_type: kind } = device;
+  const offered = radars.filter(({ version }) => Number(version) >= WC_SUPPORT_LINK_SENSOR_VERSION);
+  const select = (radar: DeviceRecord) => {
+    if (checkOnline(radar)) onSelect(macOfRadar(radar));
+    else flashMessageShowWarning(translate('deviceOffLine'));
+  };
+  const link = async () => {
+    if (!mayTellSetting(device)) return;
+    setLinking(true);
+    const isTaken = await tellSetting(device, RadaWcCmd.setLinkWithRadaWC(kind, mac));
+    // Its answer brings the link into the record, and that the next screen.
+    if (isTaken) await tellSetting(device, RadaWcCmd.getLinkWithRadaWC(kind));
+    setLinking(false);
+  };
+  return (
+    <ScreenFrame
+      title={translate('selectSensor')}
+      action={{
+        text: translate('radaWC.link'),
+        onPress: link,
+        disabled: !offered.some((radar) => isSameMac(macOfRadar(radar), mac)),
+        loading: isLinking,
+      }}
+    >
+      {offered.length > 0 ? (
+        <ScrollView role="radiogroup" contentContainerStyle={{ padding: space.l }}>
+          <Card style={{ alignItems: 'stretch', borderRadius: radius.l }}>
+            {offered.map((radar) => (
+              <ChoiceRow
+                key={radar.id}
+                role="radio"
+                text={radar.name}
+                sub={macOfRadar(radar)}
+                isChosen={!!mac && isSameMac(macOfRadar(radar), mac)}
+                onPress={() => select(radar)}
+              >
+                <IconDeviceView device={radar} size={28} />
+              </ChoiceRow>
+            ))}
+          </Card>
+        </ScrollView>
+      ) : (
+        <Message picture={ImageRegistry.noData} text={translate('radaWC.noRadar')} />
+      )}
+    </ScreenFrame>
+  );
+}

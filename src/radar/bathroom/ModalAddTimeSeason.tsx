@@ -1,0 +1,86 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { type FlashHost, flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { MenuItem } from '../../components/MenuItem';
+import { ModalAction } from '../../components/ModalAction';
+import { tellSetting } from '../../sensors/tell';
+import { ModalSelectDateTimeMonth } from './ModalSelectDateTimeMonth';
+import { RadaWcCmd } from './RadaWcCmd';
+import { type DayOfYear, dayIn, dayText, timeOf } from './seasons';
+
+const seasons = [
+  { season: 'summer', icon: 'white-balance-sunny', text: 'radaWC.startSummer' },
+  { season: 'winter', icon: 'snowflake', text: 'radaWC.startWinter' },
+] as const satisfies readonly { season: string; icon: string; text: TextKey }[];
+type Season = (typeof seasons)[number]['season'];
+
+interface ModalAddTimeSeasonProps {
+  device: DeviceRecord;
+  isVisible: boolean;
+  onHind: () => void;
+}
+
+/** Asks on which days summer and winter begin. */
+export function ModalAddTimeSeason({ device, isVisible, onHind }: ModalAddTimeSeasonProps) {
+  const [starts, setStarts] = useState<Partial<Record<Season, DayOfYear>>>({});
+  const [picked, setPicked] = useState<Season>('summer');
+  const [isPicking, setPicking] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+  const banner = useRef<FlashHost>(null);
+  const [wasVisible, setWasVisible] = useState(false);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    if (isVisible)
+      setStarts({ summer: dayIn(device.timeSummer), winter: dayIn(device.timeWinter) });
+  }
+
+  const save = async () => {
+    const { summer, winter } = starts;
+    if (!summer || !winter || dayText(summer) === dayText(winter))
+      return flashMessageShowWarning(translate('radaWC.errorSeasonTime'), banner);
+    setSaving(true);
+    const times = { summer: timeOf(summer), winter: timeOf(winter) };
+    const isDone = await tellSetting(device, RadaWcCmd.setSeasonTime(device.root_type, times));
+    setSaving(false);
+    if (isDone) onHind();
+  };
+  const today = new Date();
+  return (
+    <>
+      <ModalAction
+        isVisible={isVisible}
+        title={translate('radaWC.seasonTime')}
+        yesText={translate('save')}
+        onYes={save}
+        onHind={onHind}
+        isLoading={isSaving}
+        fmLocalInstance={banner}
+      >
+        <View style={{ paddingTop: space.m }}>
+          {seasons.map(({ season, icon, text }) => (
+            <MenuItem
+              key={season}
+              icon={icon}
+              text={translate(text)}
+              sub={dayText(starts[season])}
+              onPress={() => {
+                setPicked(season);
+                setPicking(true);
+              }}
+            />
+          ))}
+        </View>
+      </ModalAction>
+      <ModalSelectDateTimeMonth
+        isVisible={isPicking}
+        onHind={() => setPicking(false)}
+        title={translate(picked === 'summer' ? 'radaWC.startSummer' : 'radaWC.startWinter')}
+        value={starts[picked] ?? { day: today.getDate(), month: today.getMonth() + 1 }}
+        onConfirm={(date) => setStarts({ ...starts, [picked]: date })}
+      />
+    </>
+  );
+}

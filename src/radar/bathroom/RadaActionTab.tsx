@@ -1,0 +1,180 @@
+import { useCallback, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { Card } from '../../components/Card';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { LoadingView } from '../../components/LoadingView';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ModalDelete } from '../../components/ModalDelete';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { getDeviceById } from '../../device/lookup';
+import { mayTellSetting } from '../../device/maySet';
+import { isSwitchTurnOn } from '../../device/state';
+import { tellSetting } from '../../sensors/tell';
+import { findRadar, macOfRadar } from '../presence/radars';
+import { ModalAddTimeSeason } from './ModalAddTimeSeason';
+import { isSameTable, type PersonActions, personActionsOf, SUMMER, WINTER } from './personActions';
+import { RadaWcCmd } from './RadaWcCmd';
+import { dayIn, dayText, isSummer } from './seasons';
+import { WCRadaActionScreen } from './WCRadaActionScreen';
+
+interface LinkedProps {
+  device: DeviceRecord;
+  radars: readonly DeviceRecord[];
+}
+
+/** What a bathroom does by itself when its radar sees somebody, in winter and in summer. */
+export function RadaActionTab({ device, radars }: LinkedProps) {
+  const { id, root_type: kind, timeSummer, timeWinter } = device;
+  const [isSilent, setSilent] = useState(false);
+  const [chosenTab, setChosenTab] = useState<TabName>();
+  const [drafts, setDrafts] = useState<Record<number, PersonActions | undefined>>({});
+  const [isDating, setDating] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+
+  const load = useCallback(async () => {
+    const controller = getDeviceById(id);
+    if (!controller) return;
+    const { root_type } = controller;
+    const isTold = await tellSetting(controller, RadaWcCmd.getPersonAction(root_type));
+    if (isTold) await tellSetting(controller, RadaWcCmd.getSeasonTime(root_type));
+    setSilent(!isTold);
+  }, [id]);
+  useEffect(() => void load(), [load]);
+
+  const tab = chosenTab ?? (isSummer(device) ? SECOND_TAB : FIRST_TAB);
+  const season = tab === SECOND_TAB ? SUMMER : WINTER;
+  const changed = (one: number) => {
+    const draft = drafts[one];
+    return draft && !isSameTable(draft, personActionsOf(device, one)) ? draft : undefined;
+  };
+  const draft = changed(season);
+  const save = async () => {
+    if (!draft || !mayTellSetting(device)) return;
+    const { present: inPerson, absent: outPerson } = draft;
+    setSaving(true);
+    const command = RadaWcCmd.setPersonAction(kind, { season, inPerson, outPerson });
+    const isDone = await tellSetting(device, command);
+    setSaving(false);
+    if (!isDone) return;
+    setDrafts((known) => ({ ...known, [season]: undefined }));
+    flashMessageShowSuccess(translate('settingSuccess'));
+  };
+  const page = (one: number) => (
+    <WCRadaActionScreen
+      table={drafts[one] ?? personActionsOf(device, one)}
+      onChange={(table) => setDrafts((known) => ({ ...known, [one]: table }))}
+    />
+  );
+  const isKnown = !!device.personActionIn && !!device.personActionOut;
+  return (
+    <ScreenFrame
+      title={translate('radaWC.follow')}
+      action={
+        isKnown
+          ? {
+              text: translate(season === SUMMER ? 'radaWC.saveSummer' : 'radaWC.saveWinter'),
+              onPress: save,
+              disabled: !draft,
+              loading: isSaving,
+            }
+          : undefined
+      }
+    >
+      <LinkedDevice device={device} radars={radars} />
+      {isKnown ? (
+        <TwoTabView
+          currentTab={tab}
+          setCurrentTab={(next) => {
+            setChosenTab(next);
+            return true;
+          }}
+          scrollEnable
+          titleFirstTab={`${translate('radaWC.winter')} (${dayText(dayIn(timeWinter))})`}
+          titleSecondTab={`${translate('radaWC.summer')} (${dayText(dayIn(timeSummer))})`}
+          iconRight="calendar-month"
+          iconLabel={translate('radaWC.seasonTime')}
+          onPressIcon={() => mayTellSetting(device) && setDating(true)}
+          renderFirstTab={() => page(WINTER)}
+          renderSecondTab={() => page(SUMMER)}
+        />
+      ) : isSilent ? (
+        <Message picture={ImageRegistry.noData} text={translate('noData')} />
+      ) : (
+        <LoadingView style={{ flex: 1 }} />
+      )}
+      <ModalAddTimeSeason device={device} isVisible={isDating} onHind={() => setDating(false)} />
+      <UnsavedGuard
+        hasChanges={!!changed(WINTER) || !!changed(SUMMER)}
+        title={translate('dontSave')}
+      />
+    </ScreenFrame>
+  );
+}
+
+const FOLLOWS = 1;
+
+/** The radar that the bathroom follows, and whether it does so now. */
+function LinkedDevice({ device, radars }: LinkedProps) {
+  const palette = useTheme();
+  const [isUnlinking, setUnlinking] = useState(false);
+  const { root_type: kind } = device;
+  const radar = findRadar(radars, device.linkedSensorMac);
+  const follow = (isOn: boolean) =>
+    mayTellSetting(device) &&
+    tellSetting(
+      device,
+      RadaWcCmd.changeStateLinkWithRadaWC(kind, macOfRadar(device) || undefined, isOn ? 1 : 0),
+    );
+  const unlink = () => {
+    setUnlinking(false);
+    if (mayTellSetting(device)) tellSetting(device, RadaWcCmd.deleteLinkWithRadaWC(kind));
+  };
+  return (
+    <Card
+      style={{
+        alignItems: 'stretch',
+        marginHorizontal: space.l,
+        marginBottom: space.s,
+        borderRadius: radius.l,
+      }}
+    >
+      <MenuItem
+        icon="motion-sensor"
+        text={radar?.name ?? translate('deviceNotExistInHouse')}
+        sub={radar && translate(isSwitchTurnOn(radar) ? 'rada.hasPerson' : 'rada.nobody')}
+        right={
+          <View style={{ flexDirection: 'row', alignItems: 'center' }}>
+            <CustomSwitch
+              value={equalVal(device.activeLinkedSensor, FOLLOWS)}
+              onValueChange={follow}
+            />
+            <BarButton
+              icon="trash-can-outline"
+              label={translate('radaWC.unlink')}
+              color={palette.red}
+              onPress={() => setUnlinking(true)}
+            />
+          </View>
+        }
+      />
+      <ModalDelete
+        isVisible={isUnlinking}
+        title={translate('radaWC.unlink')}
+        message={translate('radaWC.confirmUnlink')}
+        onHind={() => setUnlinking(false)}
+        onDelete={unlink}
+      />
+    </Card>
+  );
+}

@@ -1,0 +1,197 @@
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView } from 'react-native';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { Card } from '../../components/Card';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
+import { ModalDelete } from '../../components/ModalDelete';
+import { ModalLearnRf } from '../../components/ModalLearnRf';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RemoteRow } from '../../components/RemoteRow';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { askDevice } from '../../device/ask';
+import {
+  type BleRemote,
+  hasLowBattery,
+  isSameRemote,
+  joinServerRemote,
+  macOfRemote,
+  remotesOf,
+  type ServerRemote,
+} from '../../device/bleRemotes';
+import type { Frame } from '../../device/family';
+import { getDeviceById } from '../../device/lookup';
+import { mayTellSetting } from '../../device/maySet';
+import { sendCommand } from '../../device/mqtt/send';
+import { getListRemoteControl, renameRemoteControl } from '../../device/requests';
+import { tellSetting } from '../../sensors/tell';
+import { RadaWcCmd } from './RadaWcCmd';
+
+/** The remotes that command a bathroom. */
+export const RemoteRadaWC = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Remotes device={device} />}</IfDevice>
+);
+
+/** ms for which the controller waits for somebody to press the new remote */
+const PATIENCE = 60_000;
+/** It tells which remote it has heard, or that it does not take it. */
+const hasHeard = ({ mac, result = 1 }: Frame) =>
+  mac !== undefined || !equalVal(result as Numeric, 1);
+
+const token = () => currentUser()?.token_id ?? '';
+
+/** Those that the controller tells, with their names; and those that only the server still knows. */
+const joined = (device: DeviceRecord, list: readonly ServerRemote[]): BleRemote[] => [
+  ...remotesOf(device).map((remote) => joinServerRemote(remote, list)),
+  ...list
+    .filter((known) => !remotesOf(device).some((remote) => isSameRemote(remote, known)))
+    .map((known) => joinServerRemote({ mac: known.mac }, list)),
+];
+
+function Remotes({ device }: { device: DeviceRecord }) {
+  const { id, root_id, root_type: kind } = device;
+  const [list, setList] = useState<ServerRemote[]>([]);
+  const [isLoading, setLoading] = useState(true);
+  const [learning, setLearning] = useState<'waiting' | 'refused'>();
+  const [removed, setRemoved] = useState<BleRemote>();
+  const [renamed, setRenamed] = useState<BleRemote>();
+  const [fault, setFault] = useState('');
+
+  const load = useCallback(async () => {
+    setLoading(true);
+    const controller = getDeviceById(id);
+    if (controller) sendCommand(controller, RadaWcCmd.getListRemoteRada(controller.root_type));
+    try {
+      const { data } = await getListRemoteControl(root_id, token());
+      setList(data ?? []);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setLoading(false);
+  }, [id, root_id]);
+  useEffect(() => void load(), [load]);
+
+  const remotes = joined(device, list);
+  const nameOf = (remote: BleRemote) => remote.name || translate('radaWC.remote');
+
+  const learn = async () => {
+    if (!mayTellSetting(device)) return;
+    setLearning('waiting');
+    const command = RadaWcCmd.requestAddRemoteRada(kind);
+    const question = { device, command, isAnswer: hasHeard, timeout: PATIENCE };
+    const { result = 1 } = await askDevice(question).catch((): Frame => ({ result: 0 }));
+    const isTaken = equalVal(result as Numeric, 1);
+    // The person may have closed the dialog meanwhile.
+    setLearning((known) => (known && !isTaken ? 'refused' : undefined));
+    if (isTaken) load();
+  };
+  const remove = async () => {
+    const gone = removed;
+    setRemoved(undefined);
+    if (!gone || !mayTellSetting(device)) return;
+    const command = RadaWcCmd.deleteRemoteRada(kind, macOfRemote(gone));
+    // The server may go on listing it.
+    if (await tellSetting(device, command))
+      setList((known) => known.filter((remote) => !isSameRemote(remote, gone)));
+  };
+  const openRename = (remote: BleRemote) => {
+    setFault('');
+    if (remote.root_id === undefined) flashMessageShowWarning(translate('radaWC.remoteNotReady'));
+    else setRenamed(remote);
+  };
+  const rename = async (name: string) => {
+    if (!renamed || renamed.root_id === undefined) return;
+    if (!name.trim()) return setFault(translate('dataNull'));
+    const remoteId = renamed.root_id;
+    setRenamed(undefined);
+    try {
+      await renameRemoteControl(token(), remoteId, name.trim());
+      flashMessageShowSuccess(translate('success'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    load();
+  };
+  return (
+    <ScreenFrame
+      title={translate('radaWC.listSwitchScene')}
+      right={<BarButton icon="plus" label={translate('radaWC.addSwitchScene')} onPress={learn} />}
+    >
+      <ScrollView
+        contentContainerStyle={{ flexGrow: 1, padding: space.l }}
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
+      >
+        {remotes.length > 0 ? (
+          <Card style={{ alignItems: 'stretch', borderRadius: radius.l }}>
+            {remotes.map((remote) => (
+              <RemoteRow
+                key={macOfRemote(remote)}
+                name={nameOf(remote)}
+                facts={factsOf(remote)}
+                isBatteryLow={remote.b !== undefined && hasLowBattery(remote)}
+                removeLabel={`${translate('radaWC.removeSwitchScene')}: ${nameOf(remote)}`}
+                onPress={() => openRename(remote)}
+                onRemove={() => setRemoved(remote)}
+              />
+            ))}
+          </Card>
+        ) : isLoading ? null : (
+          <Message picture={ImageRegistry.noData} text={translate('radaWC.noSwitchScene')} />
+        )}
+      </ScrollView>
+      <ModalLearnRf
+        isVisible={!!learning}
+        title={translate('radaWC.addSwitchScene')}
+        hint={translate('radaWC.addSwitchSceneSubtitle')}
+        error={learning === 'refused' ? translate('radaWC.remoteRefused') : null}
+        onHind={() => setLearning(undefined)}
+      />
+      <ModalDelete
+        isVisible={!!removed}
+        title={translate('radaWC.removeSwitchScene')}
+        message={translate('radaWC.confirmRemoveSwitchScene', { name: removed && nameOf(removed) })}
+        onHind={() => setRemoved(undefined)}
+        onDelete={remove}
+      />
+      <ModalTextInput
+        isVisible={!!renamed}
+        title={translate('radaWC.setNameSwitchScene')}
+        text={renamed?.name}
+        inputLabel={translate('name')}
+        yesText={translate('save')}
+        errMessage={fault}
+        keepTextAfterSubmit
+        onHind={() => setRenamed(undefined)}
+        onSubmit={rename}
+      />
+    </ScreenFrame>
+  );
+}
+
+function factsOf(remote: BleRemote): string[] {
+  const { b, v, timeactive, warranty_view } = remote;
+  return [
+    `ID: ${macOfRemote(remote)}`,
+    ...(b && v
+      ? [`${translate('sensorCommon.battery')}: ${b}%`, `${translate('version')}: ${v}`]
+      : []),
+    ...(timeactive && warranty_view
+      ? [
+          `${translate('infoDevice.activationDate')}: ${timeactive}`,
+          `${translate('infoDevice.warrantyTime')}: ${warranty_view}`,
+        ]
+      : []),
+  ];
+}

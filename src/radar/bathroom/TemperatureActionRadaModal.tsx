@@ -1,0 +1,101 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { TabRow } from '../../components/TabRow';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import type { PresentActions } from './personActions';
+
+type Condition = NonNullable<PresentActions['temper']>;
+
+const comparisons: Record<string, TextKey> = {
+  1: 'state.above',
+  2: 'state.below',
+  3: 'state.exactly',
+};
+const comparisonOf = ([, , comparison]: Condition) => (comparison in comparisons ? comparison : 1);
+
+export const conditionText = (condition: Condition): string =>
+  condition[0]
+    ? `${translate(comparisons[comparisonOf(condition)] ?? 'state.above')} ${condition[1]}°C`
+    : translate('off');
+
+const LOWEST = -50;
+const HIGHEST = 100;
+
+/** Why a text is no temperature that the controller takes. */
+export function faultOf(text: string): TextKey | undefined {
+  if (text && !/^-?\d+$/.test(text)) return 'dataMustBeInteger';
+  const degrees = Number(text || Number.NaN);
+  return degrees >= LOWEST && degrees <= HIGHEST ? undefined : 'enterTemperatureInvalid';
+}
+
+interface TemperatureActionRadaModalProps {
+  isVisible: boolean;
+  onHind: () => void;
+  condition: Condition;
+  onSave: (condition: Condition) => void;
+}
+
+/** Asks at which temperature a controller acts on presence. */
+export function TemperatureActionRadaModal(props: TemperatureActionRadaModalProps) {
+  const { isVisible, onHind, condition, onSave } = props;
+  const styles = useStyles();
+  const [text, setText] = useState('');
+  const [comparison, setComparison] = useState('1');
+  const [fault, setFault] = useState<TextKey>();
+  const [wasVisible, setWasVisible] = useState(false);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    setFault(undefined);
+    if (isVisible) {
+      setText(String(condition[1]));
+      setComparison(String(comparisonOf(condition)));
+    }
+  }
+  const save = () => {
+    const found = faultOf(text.trim());
+    setFault(found);
+    if (found) return;
+    onSave([1, Number(text), Number(comparison)]);
+    onHind();
+  };
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={translate('radaWC.tempToActionAction')}
+      yesText={translate('save')}
+      onYes={save}
+      onHind={onHind}
+    >
+      <View style={styles.body}>
+        <TabRow
+          tabs={Object.fromEntries(
+            Object.entries(comparisons).map(([code, name]) => [code, translate(name)]),
+          )}
+          current={comparison}
+          onChange={setComparison}
+        />
+        <TextInputView
+          label="°C"
+          value={text}
+          onChangeText={(next) => {
+            setText(next);
+            setFault(undefined);
+          }}
+          maxLength={3}
+          keyboardType="numbers-and-punctuation"
+        />
+        {fault ? <TextView role="alert" text={translate(fault)} style={styles.fault} /> : null}
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { paddingTop: space.m, paddingHorizontal: space.l, gap: space.m },
+  fault: { color: palette.red },
+}));
