@@ -1,9 +1,6 @@
 import { defaultKeys, open, seal } from '../ciphers';
 import type { World } from '../world';
-import { switchModel } from './switches';
-
-/** A switch with a SIM card. It speaks in text. */
-export const simSwitch = switchModel('swsim', { isText: true });
+import { simSwitch } from './simSwitch';
 
 /** Lets a new device with a SIM card wait for its settings, under a part of the card's number and its own id. */
 export function awaitSettings(world: World, simId: string) {

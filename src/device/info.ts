@@ -108,6 +108,7 @@ function setRemotePower(device: DeviceRecord) {
 
 /** Fields that only some kinds report; they are taken as they come. */
 function ownFields(kind: string): readonly string[] {
+  if (FunctionCustom.isTypeGateZov(kind)) return ['phone', 'operator', 'net'];
   if (FunctionCustom.isTypeSim(kind)) return ['phone', 'mode', 'raise', 'faill', 'operator', 'net'];
   if (kind === ROOT_TYPE_BLIND_V3 || kind === ROOT_TYPE_CURTAIN_CONTROLLER)
     return ['reverse', 'reverse_rf'];

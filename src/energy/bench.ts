@@ -1,7 +1,8 @@
 import { ROOT_TYPE_ATM_WIFI_V3 } from '../app/constants/kinds';
-import type { DeviceRecord } from '../app/records';
+import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore, type Thunk } from '../app/store';
 import { DeviceStatus } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
 import type { DeviceReply, Frame } from '../device/family';
 import { type DeviceInfoReport, getStrengthByType } from '../device/info';
 import type { DeviceReplies } from '../device/replies';
@@ -16,6 +17,12 @@ declare module '../app/records' {
     rssi?: number;
     /** 1 while its clock runs */
     rtc?: unknown;
+    /** what a switch with a SIM card has found at its check in the factory */
+    isCalibDevice?: boolean;
+    calibPin?: unknown;
+    calibBtn?: unknown;
+    calibSensor?: unknown;
+    calibStateBtn?: unknown;
     /** it takes new firmware */
     isUpdating?: boolean;
   }
@@ -61,6 +68,16 @@ const tell =
     void appStore.dispatch(changeEntry(topic, changes(frame)));
 
 const info = tell(infoOf);
+const checkOfSimSwitch =
+  ({ time, rssi, err_rtc_pin, err_btn, err_ss, ps }: Frame) =>
+  ({ root_type }: DeviceRecord): Partial<DeviceRecord> =>
+    FunctionCustom.isTypeSim(root_type)
+      ? {
+          ...{ isCalibDevice: true, calibTime: time as string, calibRssi: rssi as Numeric },
+          ...{ calibPin: err_rtc_pin, calibBtn: err_btn, calibSensor: err_ss, calibStateBtn: ps },
+        }
+      : {};
+
 /** the command that brings new firmware */
 const CODE_UPDATE = 129;
 
@@ -72,5 +89,6 @@ export const benchReplies: DeviceReplies = {
     const code = Number(action);
     return { status, ...(code > 0 && { value: stateOf(code) }) };
   }),
+  [ElMeterCmd.KEY_GET_INFO_CALIB_ELMETER]: tell(checkOfSimSwitch),
   [CODE_UPDATE]: tell(() => () => ({ isUpdating: undefined })),
 };

@@ -23,6 +23,8 @@ import { GateZovCmd } from '../doors/GateZovCmd';
 import { readAddress } from '../doors/macBle';
 import { RemotesRow } from '../doors/remotes/RemotesRow';
 import { EntranceSettings } from '../doors/settings/EntranceSettings';
+import { InfoDetailSimView } from '../switches/sim/InfoDetailSimView';
+import { simTold } from '../switches/sim/sim';
 import { blindHasPercent, getBlindOpenText, getPercentReal } from './blinds/blind';
 import { closeBlind, openBlind, stopBlind } from './blinds/commands';
 import { handlerResponseBlind } from './blinds/replies';
@@ -99,18 +101,22 @@ const routerGates: DeviceFamily = {
   ...gates,
   name: 'routerGates',
   kinds: [ROOT_TYPE_GATE_ZOV, ROOT_TYPE_GATE_ZOV_WIFI],
-  onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGateRouter(frame, device)),
+  onReply(reply) {
+    appStore.dispatch(handlerResponseGateRouter(reply.frame, reply.device));
+    if (reply.device.root_type === ROOT_TYPE_GATE_ZOV) simTold(reply);
+  },
   askState: (gate) => {
     sendCommand(gate, GateZovCmd.getCmdGetEspInfo(gate.root_type));
     sendCommand(gate, GateZovCmd.getHeightGate(gate.root_type));
   },
   info: {
     isGeneralApart: true,
-    sections: () => [
+    sections: ({ root_type }) => [
       () => EntranceSettings,
       () => RemotesRow,
       () => WingsSetting,
       () => DetailGateZov,
+      ...(root_type === ROOT_TYPE_GATE_ZOV ? [() => InfoDetailSimView] : []),
     ],
   },
   timers: routerGateTimers,

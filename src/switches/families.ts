@@ -48,6 +48,8 @@ import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
 import { handlerResponseSwitch } from './replies';
 import { inputModuleScenes, shockSwitchScenes, switchScenes } from './scenes';
 import { SwitchSettings } from './settings/SwitchSettings';
+import { InfoDetailSimView } from './sim/InfoDetailSimView';
+import { simTold } from './sim/sim';
 import { loopingTimers, switchTimers, wallSwitchTimers } from './timers';
 
 /** What all switches have in common: a tap brings the channel to its other state. */
@@ -159,6 +161,11 @@ const simSwitches: DeviceFamily = {
   ...switching,
   name: 'simSwitches',
   kinds: [ROOT_TYPE_SIM_SWITCH, ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3],
+  onReply(reply) {
+    switching.onReply(reply);
+    simTold(reply);
+  },
+  info: { sections: () => [() => SwitchSettings, () => InfoDetailSimView] },
   timers: { ...switchTimers, loops: () => 'unconfirmed' },
 };
 

@@ -1,17 +1,6 @@
 import { put, slice } from '../app/slice';
 import type { Thunk } from '../app/store';
 
-const simInitial = { status: 0 as unknown, idSim: '', isAwaiting: false, mode: 1 };
-export const simReducer = slice(simInitial, {});
-
-const phoneSMSInitial = {
-  sms: null as string | null,
-  status: 0,
-  phoneList: [] as unknown[],
-  phone: '',
-};
-export const settingPhoneSmsReducer = slice(phoneSMSInitial, {});
-
 /** What a device with a SIM card reports when it leaves production. */
 export interface SimTestResult {
   ccid: string;
@@ -44,8 +33,6 @@ export const resetListDeviceSimTest = () => ({ type: 'RESET_LIST_DEVICE_SIM_TEST
 
 declare module '../app/store' {
   interface RootState {
-    sim: typeof simInitial;
-    phoneSMS: typeof phoneSMSInitial;
     TestSims: typeof TestSimsInitial;
   }
 }

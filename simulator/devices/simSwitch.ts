@@ -1,0 +1,63 @@
+import type { Model } from './device';
+import { type SwitchState, switchAnswers, switchModel } from './switches';
+
+export interface SimState extends SwitchState {
+  /** number of its SIM card; empty while it does not know it */
+  phone: string;
+  /** phones that may command it by SMS */
+  phones: string[];
+  /** messages that it has sent */
+  sent: { phone: unknown; sms: unknown }[];
+  input: { mode: unknown; raise: unknown; faill: unknown };
+}
+
+const VIETTEL = 2;
+const LTE = 3;
+const ADD = 1;
+/** ms that the mobile network takes */
+const NETWORK = 1500;
+
+const model = switchModel('swsim');
+const answers = switchAnswers as unknown as Model<SimState>['answers'];
+
+/** A switch with a SIM card. It speaks in text. */
+export const simSwitch: Model<SimState> = {
+  ...(model as unknown as Model<SimState>),
+  isText: true,
+  state: (channels) => ({
+    ...model.state(channels),
+    ...{ phone: '', phones: ['0912345678'], sent: [] },
+    input: { mode: 1, raise: 0, faill: 0 },
+  }),
+  answers: {
+    ...answers,
+    105: (device, frame) => {
+      const { phone, input } = device.state;
+      const card = { phone, operator: VIETTEL, net: LTE, streng: 21 };
+      return { ...(answers[105]?.(device, frame) as object), ...card, ...input };
+    },
+    51: ({ state }, { phone, action }) => {
+      const others = state.phones.filter((known) => known !== phone);
+      state.phones = action === ADD ? [...others, String(phone)] : others;
+      return { result: 1 };
+    },
+    52: ({ state }) => ({ phones: state.phones }),
+    53: ({ state }, { phone }) => {
+      state.phone = String(phone);
+      return { phone };
+    },
+    54: function* () {
+      yield NETWORK;
+      return { sms: 'TB 0961234567: TK goc 45.000d, HSD 31/12/2026.' };
+    },
+    55: function* ({ state }, { phone, sms }) {
+      yield NETWORK;
+      state.sent.push({ phone, sms });
+      return { result: 1 };
+    },
+    70: ({ state }, { mode, raise, faill }) => {
+      state.input = { mode, raise, faill };
+      return { result: 1, ...state.input };
+    },
+  },
+};

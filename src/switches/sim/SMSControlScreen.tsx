@@ -1,0 +1,57 @@
+import { ScrollView, View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { BtnControl } from '../../components/BtnControl';
+import { Card } from '../../components/Card';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { openSms, textToAsk, textToTurn } from './sms';
+
+/** Commands a device by SMS, which the person sends with the messages of his phone. */
+export function SMSControlScreen({ route }: DeviceRoute) {
+  const styles = useStyles();
+  return (
+    <IfDevice route={route}>
+      {(device) => (
+        <ScreenFrame title={translate('deviceControlSIM')}>
+          <ScrollView contentContainerStyle={styles.page}>
+            <Card style={styles.card}>
+              <IconDeviceView device={device} size={72} />
+              <TextView text={device.name} numberOfLines={1} style={styles.name} />
+              <View style={styles.buttons}>
+                <BtnControl
+                  icon="power"
+                  label={translate('on')}
+                  onPress={() => openSms(textToTurn(device, true), device)}
+                />
+                <BtnControl
+                  icon="power-off"
+                  label={translate('off')}
+                  isQuiet
+                  onPress={() => openSms(textToTurn(device, false), device)}
+                />
+              </View>
+            </Card>
+            <AppButton
+              text={translate('getDeviceStatus')}
+              onPress={() => openSms(textToAsk(device), device)}
+            />
+            <TextView text={translate('sim.descriptionSmsControl')} style={styles.hint} />
+          </ScrollView>
+        </ScreenFrame>
+      )}
+    </IfDevice>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.l },
+  card: { alignItems: 'center', gap: space.m, padding: space.xl, borderRadius: radius.l },
+  name: { fontSize: fontSize.title, fontWeight: fontWeight.bold },
+  buttons: { flexDirection: 'row', gap: space.xl },
+  hint: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+}));

@@ -1,0 +1,65 @@
+import type { DeviceRecord } from '../../app/records';
+import { appStore, installSlices } from '../../app/store';
+import type { Frame } from '../../device/family';
+import { getDeviceById } from '../../device/lookup';
+import { roomReducer, setRoom } from '../../device/slices/room';
+import { SimCmdNew } from './SimCmdNew';
+import { codeOfOwnNumber, getPhoneOfSim, simTold } from './sim';
+import { textToAsk, textToTurn } from './sms';
+
+const channel = (index: number, fields: Partial<DeviceRecord> = {}) =>
+  ({
+    ...{ id: `c${index}`, root_id: 'swsim-1', root_type: 'swsim', topicpub: 's/ok' },
+    ...{ index_in_root: String(index), name: `Đèn ${index}`, status: 1 },
+    ...fields,
+  }) as DeviceRecord;
+
+beforeEach(() => {
+  installSlices({ room: roomReducer as never });
+  const devices = [channel(1), channel(2, { name: 'Bơm; giếng' })];
+  appStore.dispatch(setRoom([{ id: 'r', name: '', devices }]));
+});
+
+const record = (id: string) => getDeviceById(id) as DeviceRecord;
+function hear(frame: Frame) {
+  const devices = [record('c1'), record('c2')];
+  simTold({ device: devices[0] as DeviceRecord, devices, frame, road: 'mqtt', topic: 's/ok' });
+}
+
+test('what the SIM card is told of belongs to all channels, the input to one', () => {
+  hear({ swsim: 52, phones: [] });
+  hear({ swsim: 53, phone: '0961234567' });
+  hear({ swsim: 70, result: 1, mode: 2, raise: 4, faill: 5 });
+  hear({ swsim: 70, result: 2, mode: 1, raise: 0, faill: 0 });
+  const card = { phoneListControlSms: [], phone: '0961234567' };
+  expect(record('c1')).toMatchObject(card);
+  expect(record('c1').mode).toBeUndefined();
+  expect(record('c2')).toMatchObject({ ...card, mode: 2, raise: 4, faill: 5 });
+});
+
+test('messages name the channels without what would end a field', () => {
+  expect(textToTurn(record('c1'), false)).toBe('00 2;Đèn 1, Tat;');
+  expect(textToTurn(record('c2'), true)).toBe('00 3;Bơm  giếng, Bat;');
+  expect(textToAsk(record('c1'))).toBe('01;Đèn 1;Bơm  giếng;');
+});
+
+test('the server may know the number of the card when the device does not', () => {
+  const data_extra = { sim_info: { phone: '0961234567' } };
+  expect(getPhoneOfSim(channel(1, { phone: '', data_extra }))).toBe('0961234567');
+  expect(getPhoneOfSim(channel(1))).toBe('');
+});
+
+test.each([
+  [1, '*110#'],
+  ['2', '*101#'],
+  [3, '*0#'],
+  [4, '*110#'],
+  [undefined, '*101#'],
+])('operator %s tells the number under %s', (operator, code) =>
+  expect(codeOfOwnNumber(channel(1, { operator }))).toBe(code),
+);
+
+test('the devices take the input mode in this very text', () =>
+  expect(SimCmdNew.getCmdSetInputMode('swsim2', 2, 4, 5)).toBe(
+    '{"swsim2":70,"mode":2,"raise":4, "faill":5}',
+  ));
