@@ -68,7 +68,7 @@ export const stories: Stories = {
     await page.getByRole('tab', { name: say('Shared with me') }).tap();
     await look('house offered to me');
     await press(page, say('Accept “%{name}”').replace('%{name}', 'Garden street 12'));
-    await page.getByRole('tab', { name: say('My houses') }).tap();
+    await page.getByRole('tab', { name: say('All houses') }).tap();
     await page.getByRole('radio', { name: 'Garden street 12' }).tap();
     await press(page, say('Back'));
     await page.getByRole('tab', { name: say('Home') }).tap();

@@ -59,7 +59,7 @@ export const en = {
     'Hand “%{name}” over to %{user}? Once it is accepted you can no longer see or control it.',
   'share.handOverDone': 'The house is offered. It stays yours until it is accepted.',
   transfer: 'Hand over',
-  list: 'My houses',
+  list: 'All houses',
   housesReceived: 'Shared with me',
   housesShared: 'Shared by me',
   shareForUser: 'Shared with %{user} (%{phone})',

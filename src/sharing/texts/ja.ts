@@ -48,7 +48,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
     '「%{name}」を%{user}さんに譲渡しますか？承認されると、表示も操作もできなくなります。',
   'share.handOverDone': '譲渡を申し出ました。承認されるまではあなたのホームです。',
   transfer: '譲渡',
-  list: '自分のホーム',
+  list: 'すべて',
   housesReceived: '共有された',
   housesShared: '共有している',
   shareForUser: '%{user}さん（%{phone}）と共有中',

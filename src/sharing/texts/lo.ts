@@ -39,7 +39,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'share.handOverQuestion': 'ໂອນ “%{name}” ໃຫ້ %{user} ບໍ? ເມື່ອຜູ້ນັ້ນຕົກລົງ ທ່ານຈະບໍ່ເຫັນ ຫຼື ຄວບຄຸມເຮືອນນີ້ໄດ້ອີກ.',
   'share.handOverDone': 'ສົ່ງຄຳເຊີນແລ້ວ. ເຮືອນຍັງເປັນຂອງທ່ານຈົນກວ່າຜູ້ຮັບຈະຕົກລົງ.',
   transfer: 'ໂອນ',
-  list: 'ເຮືອນຂອງຂ້ອຍ',
+  list: 'ທັງໝົດ',
   housesReceived: 'ໄດ້ຮັບການແບ່ງປັນ',
   housesShared: 'ແບ່ງປັນແລ້ວ',
   shareForUser: 'ແບ່ງປັນໃຫ້ %{user} (%{phone})',

@@ -62,7 +62,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'share.handOverDone':
     'Đã gửi lời mời nhận nhà. Nhà vẫn là của bạn cho đến khi người nhận đồng ý.',
   transfer: 'Chuyển',
-  list: 'Nhà của tôi',
+  list: 'Tất cả',
   housesReceived: 'Được chia sẻ',
   housesShared: 'Đã chia sẻ',
   shareForUser: 'Chia sẻ cho %{user} (%{phone})',
