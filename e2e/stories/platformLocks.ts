@@ -181,4 +181,31 @@ export const stories: Stories = {
       if (!lock?.state.server) throw new Error('The cloud cannot reach the lock');
     },
   },
+
+  'A lock that saves power is opened at the door only': {
+    phone,
+    async run(scene) {
+      const { page, say, look } = scene;
+      const { state } = studyLock(scene);
+      await openRow(scene, 'Power saving');
+      await page.getByText(say('Now: %{state}').replace('%{state}', say('Off'))).waitFor();
+      await buttonOf(scene, 'On').tap();
+      await buttonOf(scene, 'Off').waitFor();
+      await look('platform lock saves power');
+      if (!state.switches.powerSaving) throw new Error('The lock was not told');
+      await buttonOf(scene, 'Back').tap();
+
+      await textOf(scene, 'Unlock from afar').tap();
+      await buttonOf(scene, 'Confirm').tap();
+      await textOf(scene, 'The lock saves power and cannot be reached from afar.').waitFor();
+      if (state.isOpen) throw new Error('It has opened');
+
+      await textOf(scene, 'Keep open').tap();
+      await page.getByRole('switch', { name: say('Keep open') }).tap();
+      await buttonOf(scene, 'Save').tap();
+      await textOf(scene, 'Your settings are saved.').waitFor();
+      await look('platform lock stays open');
+      if (state.passage[0]?.weekDays.length !== 7) throw new Error('It does not stay open');
+    },
+  },
 };

@@ -92,20 +92,20 @@ export function messageOf(error: unknown): string {
   return typeof message === 'string' && !isPlainError ? message : String(error);
 }
 
+/** The same for a person to read. */
+export function errorText(error: unknown): string {
+  const text = messageOf(error);
+  // The server answered with a page in place of data.
+  const isUnreadable = text.includes('JSON Parse error') || text.includes("Unexpected token '<'");
+  return isUnreadable ? translate('error_load_data') : text;
+}
+
 export function flashMessageShowError(
   error: unknown = '',
   host?: FlashHostRef,
   title = translate('error'),
 ) {
-  const text = messageOf(error);
-  // The server answered with a page in place of data.
-  const isUnreadable = text.includes('JSON Parse error') || text.includes("Unexpected token '<'");
-  flashMessageShowNotification(
-    isUnreadable ? translate('error_load_data') : text,
-    title,
-    KEY_TYPE_FLASH_MESSAGE.DANGER,
-    host,
-  );
+  flashMessageShowNotification(errorText(error), title, KEY_TYPE_FLASH_MESSAGE.DANGER, host);
 }
 
 export const flashMessageShowSuccess = (description = '', host?: FlashHostRef) =>

@@ -17,7 +17,8 @@ interface CredentialPageProps {
   /** what can be done with it besides deleting it */
   buttons?: ReactNode;
   isBusy: boolean;
-  onRemove: () => void;
+  /** Left out where the lock cannot be told to forget it. */
+  onRemove?: () => void;
 }
 
 /** All that is known of one credential, and the button that takes it back. */
@@ -28,12 +29,14 @@ export function CredentialPage(props: CredentialPageProps) {
       <ScrollView contentContainerStyle={styles.page}>
         <Card style={styles.card}>{props.children}</Card>
         {props.buttons}
-        <AppButton
-          text={translate('delete')}
-          loading={props.isBusy}
-          onPress={props.onRemove}
-          style={styles.remove}
-        />
+        {props.onRemove ? (
+          <AppButton
+            text={translate('delete')}
+            loading={props.isBusy}
+            onPress={props.onRemove}
+            style={styles.remove}
+          />
+        ) : null}
       </ScrollView>
     </ScreenFrame>
   );

@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN } from '../../app/constants/routes';
 import { isIos } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -95,11 +94,7 @@ function Control({ lock }: { lock: DeviceRecord }) {
 function SavingNotice({ lock }: { lock: DeviceRecord }) {
   const styles = useStyles();
   const screen = KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN;
-  const isShown =
-    isOwenDevice(lock) &&
-    !isRivolockSavingMode(lock) &&
-    !lock.savingModeHiden &&
-    screens.has(screen);
+  const isShown = isOwenDevice(lock) && !isRivolockSavingMode(lock) && !lock.savingModeHiden;
   if (!isShown) return null;
   return (
     <NotifyBanner

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { renewUser } from '../../account/session';
 import { ROOT_TYPE_SMART_RIVOLOCK } from '../../app/constants/kinds';
-import { flashMessageShowError, flashMessageShowSuccess, messageOf } from '../../app/flash';
+import { errorText, flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -80,7 +80,7 @@ function SetUp({ screens, isStaff }: SetUpProps) {
       appStore.dispatch(fetchListRoom('onboarding'));
       run.complete(records);
     } catch (error) {
-      const text = messageOf(error);
+      const text = errorText(error);
       setFailure({ rootId: rootIdOf(lock), text });
       run.fail(inWords(text), () => save(lock));
     }
@@ -93,7 +93,7 @@ function SetUp({ screens, isStaff }: SetUpProps) {
       if (isStaff) await registerWithMaker(found);
       await save(await takeIntoUse(found));
     } catch (error) {
-      run.fail(messageOf(error), () => setPage('list'));
+      run.fail(errorText(error), () => setPage('list'));
     }
   };
 

@@ -6,8 +6,10 @@ import type { DeviceRecord } from '../../../app/records';
 import { translate } from '../../../app/texts/translate';
 import { AppButton } from '../../../components/AppButton';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
+import { lockSdk } from '../../../platform/lockSdk';
 import { mayRemove } from '../../credentials/CredentialList';
 import { CredentialPage, ItemMenuViewPsw } from '../../credentials/CredentialPage';
+import { NoBluetooth } from '../NoBluetooth';
 import { removeAccess } from './changes';
 import { timesRows } from './times';
 import { type Access, PASSCODE, wayOf } from './ways';
@@ -40,9 +42,14 @@ function Detail({ lock, method, access }: DetailProps) {
   return (
     <CredentialPage
       title={translate(wayOf(method).one)}
-      buttons={isCode ? <AppButton text={translate('share')} onPress={share} /> : null}
+      buttons={
+        <>
+          {isCode ? <AppButton text={translate('share')} onPress={share} /> : null}
+          <NoBluetooth />
+        </>
+      }
       isBusy={isBusy}
-      onRemove={remove}
+      onRemove={lockSdk.isPresent ? remove : undefined}
     >
       <ItemMenuViewPsw title="name" value={name} />
       {isCode ? <ItemMenuViewPsw title="RIVOLock.passcode" value={number} /> : null}

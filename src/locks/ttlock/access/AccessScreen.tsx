@@ -20,7 +20,9 @@ import { ImageRegistry } from '../../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../../components/ScreenFrame';
 import { AppActionSheet } from '../../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
+import { getDeviceById } from '../../../device/lookup';
 import { isOwenDevice } from '../../../device/rights';
+import { lockSdk } from '../../../platform/lockSdk';
 import {
   LIFETIME_CYCLIC_RANDOM_PSW,
   LIFETIME_CYCLIC_RIVOLOCK,
@@ -30,6 +32,7 @@ import {
   type Lifetime,
 } from '../../constants';
 import { CredentialRow } from '../../credentials/CredentialRow';
+import { NoBluetooth } from '../NoBluetooth';
 import { findFingers, loadAccess, unlisted } from './changes';
 import { timesText } from './times';
 import { type Access, FINGERPRINT, PASSCODE, wayOf } from './ways';
@@ -50,15 +53,21 @@ const always: Choice[] = [
   { lifetime: LIFETIME_PERMANENT_RIVOLOCK, text: 'forever' },
   { lifetime: LIFETIME_INTERVAL_RIVOLOCK, text: 'slock.interval' },
 ];
-const ofCodes: Choice[] = [
-  ...always,
+const madeByCloud: Choice[] = [
   { lifetime: LIFETIME_ONCE_RANDOM_PSW, text: 'RIVOLock.codeOnce' },
   { lifetime: LIFETIME_CYCLIC_RANDOM_PSW, text: 'slock.cyclic' },
 ];
+const ofCodes = [...always, ...madeByCloud];
 const ofOthers: Choice[] = [
   ...always,
   { lifetime: LIFETIME_CYCLIC_RIVOLOCK, text: 'slock.cyclic' },
 ];
+
+/** Without the lock there are only the codes that its cloud makes. */
+const choicesOf = (method: number) => {
+  if (lockSdk.isPresent) return method === PASSCODE ? ofCodes : ofOthers;
+  return method === PASSCODE ? madeByCloud : [];
+};
 
 function List({ lock, method }: { lock: DeviceRecord; method: number }) {
   const sheet = useRef<SheetHandle>(null);
@@ -67,14 +76,17 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
   const [isLoading, setLoading] = useState(true);
   const way = wayOf(method);
   const isOwner = isOwenDevice(lock);
-  const choices = method === PASSCODE ? ofCodes : ofOthers;
+  const choices = choicesOf(method);
+  const { id } = lock;
 
   const load = useCallback(async () => {
+    const record = getDeviceById(id);
+    if (!record) return;
     setLoading(true);
     setFound([]);
-    await loadAccess(lock, method).then(setListed, flashMessageShowError);
+    await loadAccess(record, method).then(setListed, flashMessageShowError);
     setLoading(false);
-  }, [lock, method]);
+  }, [id, method]);
   useFocusEffect(useCallback(() => void load(), [load]));
 
   const readLock = async () => {
@@ -108,14 +120,20 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
       right={
         isOwner ? (
           <View style={styles.buttons}>
-            {method === FINGERPRINT ? (
+            {method === FINGERPRINT && lockSdk.isPresent ? (
               <BarButton
                 icon="refresh"
                 label={translate('RIVOLock.readFingers')}
                 onPress={readLock}
               />
             ) : null}
-            <BarButton icon="plus" label={translate('add')} onPress={() => sheet.current?.open()} />
+            {choices.length > 0 ? (
+              <BarButton
+                icon="plus"
+                label={translate('add')}
+                onPress={() => sheet.current?.open()}
+              />
+            ) : null}
           </View>
         ) : undefined
       }
@@ -134,7 +152,12 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
         )}
         contentContainerStyle={styles.list}
         refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
-        ListHeaderComponent={isLoading ? <LoadingView /> : null}
+        ListHeaderComponent={
+          <>
+            <NoBluetooth />
+            {isLoading ? <LoadingView /> : null}
+          </>
+        }
         ListEmptyComponent={
           isLoading ? null : <Message picture={ImageRegistry.noData} text={empty} />
         }
