@@ -1,4 +1,4 @@
-import { showMessageSuccess } from '../../../app/flash';
+import { flashMessageShowSuccess } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { appStore } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
@@ -37,7 +37,7 @@ export async function savePower(lock: DeviceRecord, savingMode: boolean) {
   appStore.dispatch(changeDevice(lock, { savingMode }));
   noteInTime(lock, { savingMode });
   updateSettingRivoLock(lockIdOf(lock), ...WIFI_SETTING).then(
-    () => showMessageSuccess(translate('settingSuccess')),
+    () => flashMessageShowSuccess(translate('settingSuccess')),
     () => {
       // The lock has it all the same.
     },
