@@ -1,5 +1,5 @@
 import type { Device } from '../../simulator/devices/device';
-import { signIn } from '../steps';
+import { lamp, setTime, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const deviceOf = ({ simulation }: Scene, kind: string): Device => {
@@ -164,5 +164,32 @@ export const stories: Stories = {
     await button(scene, 'Save').tap();
     await page.getByText('Beside the tub').waitFor();
     await look('remotes of the bathroom');
+  },
+
+  async 'A bathroom switch follows a radar, and heats water by the clock'(scene) {
+    const { page, say, look } = scene;
+    const wall = deviceOf(scene, 'wallswwc');
+    await signIn(page, say);
+    await tileIn(scene, 'Bathroom', 'Bathroom heater');
+    await lamp(page, 'Washbasin lamp').last().click({ delay: 900 });
+    const mode = row(scene, 'Bathroom mode');
+    await mode.getByText(say('Not linked')).waitFor();
+    await mode.tap();
+    await page.getByRole('radio', { name: 'Bathroom presence' }).tap();
+    await button(scene, 'Next').tap();
+    await button(scene, 'Add a time').tap();
+    await setTime(page, say, '05', '30');
+    await look('times of the water heater');
+    await button(scene, 'Done').tap();
+    const follows = page.getByRole('switch', { name: 'Bathroom presence' });
+    await follows.waitFor();
+    await page.getByRole('switch', { name: '05:30' }).waitFor();
+    await look('bathroom switch that follows a radar');
+    await follows.tap();
+    await until(scene, () => wall.state.en === 0);
+    await button(scene, 'Delete the link').tap();
+    await button(scene, 'Delete the times too').tap();
+    await mode.getByText(say('Not linked')).waitFor();
+    if (wall.state.radar) throw new Error('The switch itself is still linked');
   },
 };

@@ -1,6 +1,7 @@
 import { dateText, isDue, timeText } from '../clock';
 import type { Answer, Device, Frame, Model } from './device';
 import { activateIn, removeFrom, writeTo } from './keptTimers';
+import { newChannel, type SwitchState, switchModel } from './switches';
 
 const BLOWING_FAN = 1;
 const HEATER_1 = 3;
@@ -183,6 +184,39 @@ export const bathroomHeater: Model<BathroomState> = {
         set(bathroom, unpacked(data));
         bathroom.report(40, { actions: states(bathroom.state) });
       }
+    },
+  },
+};
+
+interface BathroomSwitchState extends SwitchState {
+  /** root id of the radar that it follows */
+  radar: string;
+  en: number;
+}
+const tellLink = ({ state }: Device<BathroomSwitchState>) => ({ id: state.radar, en: state.en });
+
+/** A wall switch for lamp, fan and water heater. The first two can follow a radar. */
+export const bathroomSwitch: Model<BathroomSwitchState> = {
+  ...(switchModel('wallswwc') as unknown as Model<BathroomSwitchState>),
+  state: (channels) => ({
+    channels: Array.from({ length: channels }, newChannel),
+    radar: '',
+    en: 0,
+  }),
+  answers: {
+    ...(switchModel('wallswwc').answers as unknown as Model<BathroomSwitchState>['answers']),
+    350: ({ state }, { u, id }) => {
+      Object.assign(state, { radar: id, en: 1 });
+      return { u, result: 1 };
+    },
+    352: tellLink,
+    353: ({ state }, { u, en }) => {
+      state.en = Number(en);
+      return { u, en, result: 1 };
+    },
+    354: ({ state }, { u }) => {
+      Object.assign(state, { radar: '', en: 0 });
+      return { u, result: 1 };
     },
   },
 };

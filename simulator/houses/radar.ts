@@ -1,4 +1,4 @@
-import { bathroomHeater } from '../devices/bathroom';
+import { bathroomHeater, bathroomSwitch } from '../devices/bathroom';
 import type { Device } from '../devices/device';
 import { bluetoothOf, presenceRadar } from '../devices/radar';
 import type { House, World } from '../world';
@@ -27,6 +27,12 @@ export function addRadars(world: World, house: House) {
   if (bathroom) bathroom.state.isMeasured = true;
 
   const heater = world.addDevice(house, room('Bathroom'), bathroomHeater, ['Bathroom heater']);
+
+  world.addDevice(house, room('Bathroom'), bathroomSwitch, [
+    'Washbasin lamp',
+    'Damp fan',
+    'Hot water',
+  ]);
 
   let isThere = false;
   world.every(VISIT, () => {

@@ -3,6 +3,8 @@ import type { Feature } from '../feature';
 import { ControlRadaWCScreen } from './bathroom/ControlRadaWCScreen';
 import { LinkSensorRadaWcScreen } from './bathroom/LinkSensorRadaWcScreen';
 import { RemoteRadaWC } from './bathroom/RemoteRadaWC';
+import { WcModeDetailScreen } from './bathroomSwitch/WcModeDetailScreen';
+import { WcModeSetupScreen } from './bathroomSwitch/WcModeSetupScreen';
 import { radarFamilies } from './families';
 import { MultiLineChartDebugRadaScreen } from './presence/MultiLineChartDebugRadaScreen';
 import { RadaEnvironmentSample } from './presence/RadaEnvironmentSample';
@@ -21,6 +23,8 @@ export const radar = {
     [routes.KEY_RADA_WC_CONTROL_BUTTON]: { component: () => ControlRadaWCScreen },
     [routes.KEY_NAME_RADA_WC_LINK_SENSOR]: { component: () => LinkSensorRadaWcScreen },
     [routes.KEY_REMOTE_RADA_WC]: { component: () => RemoteRadaWC },
+    [routes.KEY_NAME_WC_MODE]: { component: () => WcModeSetupScreen },
+    [routes.KEY_NAME_WC_MODE_DETAIL]: { component: () => WcModeDetailScreen },
     [routes.KEY_NAME_RADA_ENVIRONMENT_SAMPLE]: { component: () => RadaEnvironmentSample },
   },
 } satisfies Feature;

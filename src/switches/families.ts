@@ -43,6 +43,7 @@ import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily, TileMark } from '../device/family';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { turnDevice } from '../device/turn';
+import { handlerResponseSwitchWC } from './bathroom';
 import { HandlerResponseKestiRtc, switchClock } from './clock';
 import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
 import { handlerResponseSwitch } from './replies';
@@ -180,6 +181,7 @@ const bathroomSwitches: DeviceFamily = {
   ...switching,
   name: 'bathroomSwitches',
   kinds: [ROOT_TYPE_WALL_SWITCH_WC],
+  onReply: ({ device, frame }) => void appStore.dispatch(handlerResponseSwitchWC(device, frame)),
 };
 
 export const switchFamilies: DeviceFamily[] = [

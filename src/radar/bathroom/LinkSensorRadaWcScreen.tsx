@@ -1,21 +1,15 @@
 import { useState } from 'react';
-import { ScrollView } from 'react-native';
 import { WC_SUPPORT_LINK_SENSOR_VERSION } from '../../app/constants/radar';
 import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { radius, space } from '../../app/theme/tokens';
-import { Card } from '../../components/Card';
-import { ChoiceRow } from '../../components/ChoiceRow';
-import { IconDeviceView } from '../../components/IconDeviceView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { Message } from '../../components/Message';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { checkOnline } from '../../device/DeviceStatus';
 import { mayTellSetting } from '../../device/maySet';
 import { tellSetting } from '../../sensors/tell';
+import { RadarChoice } from '../presence/RadarChoice';
 import { isSameMac, macOfRadar, radarsIn } from '../presence/radars';
 import { RadaActionTab } from './RadaActionTab';
 import { RadaWcCmd } from './RadaWcCmd';
@@ -71,26 +65,12 @@ function RadarList({ device, radars, mac, onSelect }: RadarListProps) {
         loading: isLinking,
       }}
     >
-      {offered.length > 0 ? (
-        <ScrollView role="radiogroup" contentContainerStyle={{ padding: space.l }}>
-          <Card style={{ alignItems: 'stretch', borderRadius: radius.l }}>
-            {offered.map((radar) => (
-              <ChoiceRow
-                key={radar.id}
-                role="radio"
-                text={radar.name}
-                sub={macOfRadar(radar)}
-                isChosen={!!mac && isSameMac(macOfRadar(radar), mac)}
-                onPress={() => select(radar)}
-              >
-                <IconDeviceView device={radar} size={28} />
-              </ChoiceRow>
-            ))}
-          </Card>
-        </ScrollView>
-      ) : (
-        <Message picture={ImageRegistry.noData} text={translate('radaWC.noRadar')} />
-      )}
+      <RadarChoice
+        radars={offered}
+        isChosen={(radar) => !!mac && isSameMac(macOfRadar(radar), mac)}
+        onChoose={select}
+        emptyText="radaWC.noRadar"
+      />
     </ScreenFrame>
   );
 }

@@ -114,6 +114,22 @@ export const en = {
   'radaWC.remoteNotReady':
     'The server does not know this remote yet. Please try again in a moment.',
   'radaWC.remote': 'Remote',
+
+  // bathroom switches that follow a radar
+  'WCRoom.oldRadar': 'Please update “%{name}” first.',
+  'WCRoom.noRadar': 'There is no presence sensor in this house.',
+  'WCRoom.heater': 'Times of the water heater',
+  'WCRoom.heaterHint':
+    'Lamp and fan follow the sensor. Water takes longer: choose when the heater goes on and off every day.',
+  'WCRoom.addTime': 'Add a time',
+  'WCRoom.heaterOn': 'Heater on',
+  'WCRoom.heaterOff': 'Heater off',
+  'WCRoom.noTimes': 'No times yet',
+  'WCRoom.delTitle': 'Delete the link',
+  'WCRoom.confirmDel': 'The switch will no longer follow the sensor.',
+  'WCRoom.onlyDelLink': 'Delete the link only',
+  'WCRoom.delLinkAndAlarm': 'Delete the times too',
+  'WCRoom.linkDeleted': 'The link has been deleted.',
 };
 
 type English = typeof en;

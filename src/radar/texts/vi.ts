@@ -116,4 +116,20 @@ export const vi: { [key in keyof typeof en]: string } = {
   'radaWC.setNameSwitchScene': 'Đặt tên điều khiển',
   'radaWC.remoteNotReady': 'Máy chủ chưa biết điều khiển này. Vui lòng thử lại sau giây lát.',
   'radaWC.remote': 'Điều khiển từ xa',
+
+  // bathroom switches that follow a radar
+  'WCRoom.oldRadar': 'Vui lòng cập nhật “%{name}” trước.',
+  'WCRoom.noRadar': 'Trong nhà chưa có cảm biến hiện diện.',
+  'WCRoom.heater': 'Hẹn giờ bình nóng lạnh',
+  'WCRoom.heaterHint':
+    'Đèn và quạt chạy theo cảm biến. Nước nóng cần thời gian: hãy chọn giờ bật và tắt bình hằng ngày.',
+  'WCRoom.addTime': 'Thêm giờ',
+  'WCRoom.heaterOn': 'Bật bình nóng lạnh',
+  'WCRoom.heaterOff': 'Tắt bình nóng lạnh',
+  'WCRoom.noTimes': 'Chưa có giờ nào',
+  'WCRoom.delTitle': 'Xoá liên kết',
+  'WCRoom.confirmDel': 'Công tắc sẽ không chạy theo cảm biến nữa.',
+  'WCRoom.onlyDelLink': 'Chỉ xoá liên kết',
+  'WCRoom.delLinkAndAlarm': 'Xoá cả hẹn giờ',
+  'WCRoom.linkDeleted': 'Đã xoá liên kết.',
 };

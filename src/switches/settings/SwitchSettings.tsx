@@ -24,6 +24,7 @@ import { maySet, mayTellSetting } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
 import { checkAllowByPermission } from '../../device/rights';
 import { timersOf } from '../../device/timers';
+import { WCCmd } from '../bathroom';
 import { isSupportClickModeNew } from '../clickMode';
 import { ClockRow } from './ClockRow';
 import { GatewayRows } from './GatewayRows';
@@ -46,6 +47,8 @@ function askSettings(device: DeviceRecord) {
     if (isSupportLockMode(device)) controlDeviceLan(device, LanCmd.cmdGetLockChild(device));
   } else if (isSupportClickModeNew(device))
     sendCommand(device, SwitchCmd.getCmdGetClickMode(device));
+  if (FunctionCustom.isTypeWCSwitch(device.root_type))
+    sendCommand(device, WCCmd.getCmdInfoLinkPresenseSensor());
 }
 
 /** What can be set on a channel of a switch. */

@@ -1,0 +1,136 @@
+import { useEffect, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { activateTimer, deleteTimers } from '../../alarms/keepers';
+import { AlarmCard } from '../../alarms/list/AlarmCard';
+import { useTimers } from '../../alarms/list/useTimers';
+import type { AlarmRecord } from '../../alarms/records';
+import { showAlert } from '../../app/alert';
+import { KEY_NAME_LIST_ALARM } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { Card } from '../../components/Card';
+import { IfDevice } from '../../components/IfDevice';
+import { LoadingView } from '../../components/LoadingView';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingSwitch } from '../../components/SettingRows';
+import { TextView } from '../../components/TextView';
+import { mayTellSetting } from '../../device/maySet';
+import { checkPermission } from '../../device/rights';
+import { deleteLink, enableLink, waterHeaterOf } from './presenceLink';
+import type { SwitchRoute } from './WcModeSetupScreen';
+
+const FOLLOWS = 1;
+
+/** The presence sensor that a bathroom switch follows, and the times of its water heater. */
+export const WcModeDetailScreen = ({ route: { params } }: SwitchRoute) => (
+  <IfDevice route={{ params: { device: params.DEVICE } }}>
+    {(device) => <Detail device={device} heater={waterHeaterOf(device) ?? device} />}
+  </IfDevice>
+);
+
+interface DetailProps {
+  device: DeviceRecord;
+  heater: DeviceRecord;
+}
+
+function Detail({ device, heater }: DetailProps) {
+  const styles = useStyles();
+  const { alarms, isLoading, load } = useTimers(heater);
+  const [isBusy, setBusy] = useState(false);
+  useEffect(() => void load(), [load]);
+  const mayChange = () => checkPermission(device) && mayTellSetting(device);
+
+  const follow = async (isOn: boolean) => {
+    setBusy(true);
+    await enableLink(device, isOn);
+    setBusy(false);
+  };
+  const remove = async (hasTimers: boolean) => {
+    setBusy(true);
+    try {
+      const isGone = await deleteLink(device);
+      if (isGone && hasTimers) await deleteTimers(heater, alarms);
+      if (isGone) {
+        flashMessageShowSuccess(translate('WCRoom.linkDeleted'));
+        RootNavigator.goBack();
+      }
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  const askRemove = () =>
+    mayChange() &&
+    showAlert({
+      title: translate('WCRoom.delTitle'),
+      message: translate('WCRoom.confirmDel'),
+      buttons: [
+        { text: translate('cancel'), style: 'cancel' },
+        { text: translate('WCRoom.onlyDelLink'), onPress: () => remove(false) },
+        {
+          text: translate('WCRoom.delLinkAndAlarm'),
+          style: 'destructive',
+          onPress: () => remove(true),
+        },
+      ],
+    });
+  const activate = (alarm: AlarmRecord, isActive: boolean) =>
+    activateTimer(heater, alarm, isActive).then(load, flashMessageShowError);
+  return (
+    <ScreenFrame
+      title={device.name}
+      right={
+        <BarButton
+          icon="trash-can-outline"
+          label={translate('WCRoom.delTitle')}
+          onPress={askRemove}
+        />
+      }
+    >
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
+      >
+        <Card style={styles.card}>
+          <SettingSwitch
+            icon="motion-sensor"
+            text={translate('WCRoom.linked', {
+              name: device.linkNameRada || translate('deviceNotExistInHouse'),
+            })}
+            value={equalVal(device.powerWC, FOLLOWS)}
+            mayChange={mayChange}
+            onChange={follow}
+          />
+        </Card>
+        {isBusy ? <LoadingView /> : null}
+        <TextView text={translate('WCRoom.heater')} role="heading" style={styles.title} />
+        {alarms.map((alarm) => (
+          <AlarmCard
+            key={`${alarm.keeper} ${alarm.id}`}
+            device={heater}
+            alarm={alarm}
+            onPress={() => RootNavigator.navigate(KEY_NAME_LIST_ALARM, { DEVICE: heater })}
+            onActivate={(isActive) => activate(alarm, isActive)}
+          />
+        ))}
+        {alarms.length === 0 && !isLoading ? (
+          <TextView text={translate('WCRoom.noTimes')} style={styles.none} />
+        ) : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.m },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  title: { marginTop: space.s, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  none: { fontSize: fontSize.body, color: palette.textSubTitle },
+}));

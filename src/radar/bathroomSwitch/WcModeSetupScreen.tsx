@@ -1,0 +1,159 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { saveTimer } from '../../alarms/keepers';
+import { newRepeat } from '../../alarms/repeat';
+import { KEY_NAME_WC_MODE_DETAIL } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { IfDevice } from '../../components/IfDevice';
+import { InfoRow } from '../../components/InfoRow';
+import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SettingChoice } from '../../components/SettingRows';
+import { TextView } from '../../components/TextView';
+import { RadarChoice } from '../presence/RadarChoice';
+import { macOfRadar, radarsIn } from '../presence/radars';
+import { linkRadar, waterHeaterOf } from './presenceLink';
+
+export interface SwitchRoute {
+  route: { params: { DEVICE: DeviceRecord } };
+}
+
+/** Lets a bathroom switch follow a presence sensor, and its water heater the clock. */
+export const WcModeSetupScreen = ({ route: { params } }: SwitchRoute) => (
+  <IfDevice route={{ params: { device: params.DEVICE } }}>
+    {(device) => <Setup device={device} />}
+  </IfDevice>
+);
+
+/** The water heater goes on or off every day. */
+interface DailyTimer {
+  id: number;
+  hour: number;
+  minute: number;
+  isOn: boolean;
+}
+
+function Setup({ device }: { device: DeviceRecord }) {
+  const styles = useStyles();
+  const rooms = useAppSelector(({ room }) => room.room);
+  const radars = radarsIn(rooms);
+  const [radarId, setRadarId] = useState<string>();
+  const [isTiming, setTiming] = useState(false);
+  const [timers, setTimers] = useState<DailyTimer[]>([]);
+  const [isSaving, setSaving] = useState(false);
+  const radar = radars.find(({ id }) => id === radarId);
+
+  const choose = (chosen: DeviceRecord) => {
+    if (macOfRadar(chosen)) setRadarId(chosen.id);
+    else flashMessageShowWarning(translate('WCRoom.oldRadar', { name: chosen.name }));
+  };
+  const finish = async () => {
+    if (!radar) return;
+    setSaving(true);
+    const isLinked = await linkRadar(device, radar);
+    if (isLinked) await saveTimers(device, timers);
+    setSaving(false);
+    if (isLinked) RootNavigator.replace(KEY_NAME_WC_MODE_DETAIL, { DEVICE: device });
+  };
+  if (!isTiming)
+    return (
+      <ScreenFrame
+        title={translate('selectSensor')}
+        action={{ text: translate('next'), onPress: () => setTiming(true), disabled: !radar }}
+      >
+        <RadarChoice
+          radars={radars}
+          isChosen={({ id }) => id === radarId}
+          onChoose={choose}
+          emptyText="WCRoom.noRadar"
+        />
+      </ScreenFrame>
+    );
+
+  const change = (id: number, part: Partial<DailyTimer>) =>
+    setTimers((known) => known.map((one) => (one.id === id ? { ...one, ...part } : one)));
+  const add = () => {
+    const id = 1 + Math.max(0, ...timers.map((one) => one.id));
+    setTimers([...timers, { id, hour: 10, minute: 0, isOn: true }]);
+  };
+  return (
+    <ScreenFrame
+      title={translate('WCRoom.heater')}
+      onBack={() => setTiming(false)}
+      action={{ text: translate('done'), onPress: finish, loading: isSaving }}
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        <TextView text={translate('WCRoom.heaterHint')} style={styles.hint} />
+        {timers.map((timer) => (
+          <TimerComponent
+            key={timer.id}
+            timer={timer}
+            onChange={(part) => change(timer.id, part)}
+            onRemove={() => setTimers(timers.filter((one) => one !== timer))}
+          />
+        ))}
+        <AppButton text={translate('WCRoom.addTime')} onPress={add} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+async function saveTimers(device: DeviceRecord, timers: readonly DailyTimer[]) {
+  const heater = waterHeaterOf(device);
+  if (!heater) return;
+  const saved = await Promise.allSettled(
+    timers.map(({ hour, minute, isOn }) =>
+      saveTimer(
+        heater,
+        {
+          ...{ repeat: { ...newRepeat(), hour, minute }, isActive: true },
+          choice: isOn ? 'on' : 'off',
+        },
+        'server',
+      ),
+    ),
+  );
+  for (const result of saved)
+    if (result.status === 'rejected') flashMessageShowError(result.reason);
+}
+
+interface TimerComponentProps {
+  timer: DailyTimer;
+  onChange: (part: Partial<DailyTimer>) => void;
+  onRemove: () => void;
+}
+
+function TimerComponent({ timer, onChange, onRemove }: TimerComponentProps) {
+  const styles = useStyles();
+  const { hour, minute, isOn } = timer;
+  return (
+    <Card style={styles.card}>
+      <SettingChoice
+        icon="water-boiler"
+        text={translate(isOn ? 'WCRoom.heaterOn' : 'WCRoom.heaterOff')}
+        choices={[
+          { value: true, text: translate('on') },
+          { value: false, text: translate('off') },
+        ]}
+        mayChange={() => true}
+        onChoose={(next) => onChange({ isOn: next })}
+      />
+      <CrossPlatformTimePicker hour={hour} minute={minute} onChange={onChange} />
+      <InfoRow icon="trash-can-outline" title="delete" right={null} onPress={onRemove} />
+    </Card>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.l },
+  hint: { fontSize: fontSize.body, color: palette.textSubTitle },
+  card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+}));

@@ -1,0 +1,53 @@
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { getChannels } from '../../device/lookup';
+import { tellSetting } from '../../sensors/tell';
+import { WCCmd } from '../../switches/bathroom';
+import { macOfRadar } from '../presence/radars';
+
+// A bathroom switch can follow a presence sensor. Those behind a gateway are told through it, and tell the new state of
+// the link with each answer; the others are asked for it.
+
+const isBehindGateway = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeWCLan(root_type);
+
+async function tell(device: DeviceRecord, command: string): Promise<boolean> {
+  if (!(await tellSetting(device, command))) return false;
+  return isBehindGateway(device) || tellSetting(device, WCCmd.getCmdInfoLinkPresenseSensor());
+}
+
+export const linkRadar = (device: DeviceRecord, radar: DeviceRecord) =>
+  tell(
+    device,
+    isBehindGateway(device)
+      ? LanCmd.getCmdLinkPresenseSensorMesh(radar.root_id, macOfRadar(radar), device)
+      : WCCmd.getCmdLinkPresenseSensor(radar.root_id, macOfRadar(radar)),
+  );
+
+export function enableLink(device: DeviceRecord, isOn: boolean) {
+  const en = isOn ? 1 : 0;
+  return tell(
+    device,
+    isBehindGateway(device)
+      ? LanCmd.getCmdControlLinkPresenseSensorMesh(en, device)
+      : WCCmd.getCmdControlLinkPresenseSensor(en),
+  );
+}
+
+export const deleteLink = (device: DeviceRecord) =>
+  tell(
+    device,
+    isBehindGateway(device)
+      ? LanCmd.getCmdDeleteLinkPresenseSensorMesh(device)
+      : WCCmd.getCmdDeleteLinkPresenseSensor(),
+  );
+
+const WATER_HEATER = 3;
+
+/** The channel of the switch that heats water. It has timers of its own: nobody is there when it has to begin. */
+export const waterHeaterOf = (device: DeviceRecord): DeviceRecord | undefined =>
+  getChannels(device).find(
+    ({ root_id, index_in_root }) =>
+      root_id === device.root_id && equalVal(index_in_root, WATER_HEATER),
+  );

@@ -1,0 +1,42 @@
+import { ScrollView } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { radius, space } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconDeviceView } from '../../components/IconDeviceView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { getRoomNameDevice } from '../../device/state';
+
+interface RadarChoiceProps {
+  radars: readonly DeviceRecord[];
+  isChosen: (radar: DeviceRecord) => boolean;
+  onChoose: (radar: DeviceRecord) => void;
+  /** where there is none to choose */
+  emptyText: TextKey;
+}
+
+/** The radars of which another device can follow one. */
+export function RadarChoice({ radars, isChosen, onChoose, emptyText }: RadarChoiceProps) {
+  if (radars.length === 0)
+    return <Message picture={ImageRegistry.noData} text={translate(emptyText)} />;
+  return (
+    <ScrollView role="radiogroup" contentContainerStyle={{ padding: space.l }}>
+      <Card style={{ alignItems: 'stretch', borderRadius: radius.l }}>
+        {radars.map((radar) => (
+          <ChoiceRow
+            key={radar.id}
+            role="radio"
+            text={radar.name}
+            sub={getRoomNameDevice(radar)}
+            isChosen={isChosen(radar)}
+            onPress={() => onChoose(radar)}
+          >
+            <IconDeviceView device={radar} size={28} />
+          </ChoiceRow>
+        ))}
+      </Card>
+    </ScrollView>
+  );
+}
