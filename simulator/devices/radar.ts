@@ -56,7 +56,7 @@ export const presenceRadar: Model<RadarState> = {
   version: 240901,
   state: () => ({
     ...{ presence: 0, isRelayOn: false, isMeasured: false, isWatched: false },
-    ...{ sensitivity: 2, range: 7, defer: 30, radar_type: 2, enable: 1, enable2: 1 },
+    ...{ sensitivity: 2, range: 7, defer: 30, radar_type: 2, enable: 2, enable2: 1 },
     still: zones((zone) => 45 - 3 * zone),
     moving: zones((zone) => 50 - 3 * zone),
   }),

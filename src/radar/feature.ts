@@ -9,6 +9,7 @@ import { radarFamilies } from './families';
 import { MultiLineChartDebugRadaScreen } from './presence/MultiLineChartDebugRadaScreen';
 import { RadaEnvironmentSample } from './presence/RadaEnvironmentSample';
 import { CalibReducer, wcModeReducer } from './slices';
+import { RadaCalibScreen } from './staff/RadaCalibScreen';
 import { en } from './texts/en';
 import { vi } from './texts/vi';
 
@@ -25,6 +26,7 @@ export const radar = {
     [routes.KEY_REMOTE_RADA_WC]: { component: () => RemoteRadaWC },
     [routes.KEY_NAME_WC_MODE]: { component: () => WcModeSetupScreen },
     [routes.KEY_NAME_WC_MODE_DETAIL]: { component: () => WcModeDetailScreen },
+    [routes.KEY_NAME_RADA_CALIB_SCREEN]: { component: () => RadaCalibScreen },
     [routes.KEY_NAME_RADA_ENVIRONMENT_SAMPLE]: { component: () => RadaEnvironmentSample },
   },
 } satisfies Feature;

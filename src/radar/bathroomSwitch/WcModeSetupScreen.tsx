@@ -100,7 +100,7 @@ function Setup({ device }: { device: DeviceRecord }) {
             onRemove={() => setTimers(timers.filter((one) => one !== timer))}
           />
         ))}
-        <AppButton text={translate('WCRoom.addTime')} onPress={add} />
+        <AppButton text={translate('WCRoom.addTime')} onPress={add} style={styles.add} />
       </ScrollView>
     </ScreenFrame>
   );
@@ -154,6 +154,7 @@ function TimerComponent({ timer, onChange, onRemove }: TimerComponentProps) {
 
 const useStyles = makeStyles((palette) => ({
   page: { padding: space.l, gap: space.l },
+  add: { backgroundColor: palette.bgButtonSecond },
   hint: { fontSize: fontSize.body, color: palette.textSubTitle },
   card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
 }));

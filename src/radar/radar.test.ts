@@ -1,0 +1,179 @@
+import { KEY_ACTION_ALARM } from '../app/constants/actions';
+import { ROOT_TYPE_RADA, ROOT_TYPE_RADA_WC } from '../app/constants/kinds';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import type { Frame } from '../device/family';
+import { getDeviceById } from '../device/lookup';
+import { deviceReplied } from '../device/replies';
+import { setRoom } from '../device/slices/room';
+import { timersOf } from '../device/timers';
+import { features } from '../features';
+import { install } from '../install';
+import { isOutputOn, tapped } from './bathroom/outputs';
+import { HEATER, HIGH, KEEP, OFF, ON, personActionsOf, withState } from './bathroom/personActions';
+import { RadaWcCmd } from './bathroom/RadaWcCmd';
+import { isSummer, timeOf } from './bathroom/seasons';
+import { faultOf } from './bathroom/TemperatureActionRadaModal';
+import { numbersIn } from './presence/ModalSetValueRada';
+import { RadaCmd } from './presence/RadaCmd';
+
+beforeAll(() => {
+  install(features);
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+});
+
+const device = (kind: string, more = {}) =>
+  ({
+    ...{ id: '1', root_id: `${kind}-1`, root_type: kind, type: kind, index_in_root: '1' },
+    ...{ topicsub: 'r', topicpub: 'r/ok', name: 'Radar', status: 1, version: '240901', ...more },
+  }) as DeviceRecord;
+
+/** The record of a device after it has said something. */
+function telling(before: DeviceRecord, code: number, frame: Frame): DeviceRecord {
+  const told = { [before.root_type]: code, ...frame };
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [before] }]));
+  deviceReplied({ device: before, devices: [before], frame: told, road: 'mqtt', topic: 'r/ok' });
+  return getDeviceById('1') as DeviceRecord;
+}
+
+test('commands are the words that devices know', () => {
+  const seasons = { season: 1, inPerson: {}, outPerson: {} };
+  expect([
+    RadaCmd.cmdSetRangeSetting(7),
+    RadaCmd.cmdSendOutputCondition2(2),
+    RadaCmd.cmdSetValueDebug([1, 2], [3]),
+    RadaWcCmd.controlModeRadaWC('k', '2', [1]),
+    RadaWcCmd.setPersonAction('k', seasons),
+    RadaWcCmd.deleteLinkWithRadaWC('k'),
+  ]).toEqual([
+    '{"u":15,"rada":18,"range":7}',
+    '{"rada":25,"enable2":2}',
+    '{"u":15,"rada":14,"static_set":[1,2],"movement_set":[3]}',
+    '{"u":15,"k":66,"mode":2,"actions":[1],"act_id":0}',
+    '{"u":15,"k":27,"season":1,"in":{},"out":{}}',
+    '{"u":15,"k":354}',
+  ]);
+});
+
+describe('a radar', () => {
+  const env = { env: 1, gate_info: 'x' };
+  test.each<[string, number, Frame, Partial<DeviceRecord>]>([
+    ['sees somebody', 19, { value: 1 }, { value: 'on' }],
+    ['has learned the room', 11, { result: 1 }, { data_extra: env }],
+    ['could not learn the room', 11, { result: 0 }, { data_extra: { gate_info: 'x' } }],
+    [
+      'tells all',
+      105,
+      { value: 0, isEnv: 1, enable: 2 },
+      { value: 'off', relay: 2, data_extra: env },
+    ],
+    ['is older', 105, { value: 1, enable: 0 }, { relay: 1, range: '0' }],
+    ['has refused', 23, { result: 0, radar_type: 1 }, { radar_type: 2 }],
+    ['has taken a delay', 16, { defer: 35 }, { delay: 35 }],
+  ])('%s', (_, code, frame, expected) => {
+    const before = { relay: 1, radar_type: 2, data_extra: { gate_info: 'x' } };
+    expect(telling(device(ROOT_TYPE_RADA, before), code, frame)).toMatchObject(expected);
+  });
+
+  test('keeps its readings out of the stored records', () => {
+    telling(device(ROOT_TYPE_RADA), 12, { cur_sta: [5], lux: 90 });
+    expect(appStore.getState().calib.rada[1]).toMatchObject({ lux: 90, debug12: { cur_sta: [5] } });
+    expect(getDeviceById('1')?.lux).toBeUndefined();
+  });
+
+  test.each([
+    ['1, 23 ,4', [1, 23, 4]],
+    ['1.5,2', [1, 2]],
+    ['1,,2', undefined],
+    ['', undefined],
+  ])('levels in %j', (text, numbers) => expect(numbersIn(text)).toEqual(numbers));
+});
+
+describe('a bathroom controller', () => {
+  const heater = () => device(ROOT_TYPE_RADA_WC, { controlAction: [1, 4, 0, 0, 0] });
+  test.each<[string, number, Frame, boolean[]]>([
+    ['one output', 0, { action: 9 }, [true, false, false, false, true]],
+    ['one output off', 0, { action: 2 }, [false, false, false, false, false]],
+    [
+      'states, of which some stay',
+      40,
+      { actions: [0, 1, 1, 2, 0] },
+      [true, true, true, false, false],
+    ],
+  ])('tells %s', (_, code, frame, expected) => {
+    const told = telling(heater(), code, frame);
+    expect(expected.map((__, output) => isOutputOn(told, output))).toEqual(expected);
+  });
+
+  test('runs its heater with the fan that carries the heat, one level at a time', () => {
+    let states = tapped([0, 0, 0, 0, 0], 3);
+    expect(states).toEqual([0, 1, 0, 1, 2]);
+    states = tapped(states, 4);
+    expect(states).toEqual([0, 1, 0, 2, 1]);
+    states = tapped(states, 1);
+    expect(states).toEqual([0, 2, 0, 2, 2]);
+    expect(tapped(states, 1)).toEqual([0, 0, 0, 2, 2]);
+    expect(tapped([0, 1, 0, 1, 2], 3)).toEqual([0, 2, 0, 2, 2]);
+  });
+
+  test('reads a timer again, whether the server or its own clock keeps it', () => {
+    const timers = timersOf(heater());
+    const states = [1, 2, 0, 0, 1];
+    const stored = JSON.parse(timers?.command(heater(), states, KEY_ACTION_ALARM) ?? '');
+    expect(stored).toMatchObject({ actions: states, act_id: KEY_ACTION_ALARM });
+    expect(timers?.read(heater(), stored)).toEqual(states);
+    const action = timers?.code?.(heater(), states);
+    expect(timers?.read(heater(), { action })).toEqual(states);
+  });
+
+  test('lists the timers of its clock', () => {
+    const t_start = new Date(2026, 4, 1, 6, 30).getTime() / 1000;
+    const alarms = [{ id: 2, t_start, data: 1, t: 2, loop: [2, 3], active: 0 }];
+    telling(heater(), 35, { alarms });
+    expect(appStore.getState().alarm.listOfflineAlarm).toMatchObject([
+      { id: 2, alarm_time: '2026-05-01 06:30:00', alarm_week: '[2,3]', active: 0 },
+    ]);
+  });
+
+  test('does what the seasons say, its fan along with its heater', () => {
+    const season = { temper: [1, 20, 2], rd_action: [1, 4, 7, 9] };
+    const absent = { rd_action: [1, 5, 8, 11], action_delay: [300] };
+    const told = telling(heater(), 37, { in: [season, {}], out: [absent, {}] });
+    const table = personActionsOf(told, 0);
+    expect(table.absent.action_delay).toEqual([300, 30, 30, 30]);
+    const actions = (output: number, state: number, presence: 'present' | 'absent' = 'present') =>
+      withState(table, presence, output, state)[presence].rd_action;
+    expect(actions(HEATER, HIGH, 'absent')).toEqual([1, 4, 8, 13]);
+    expect(actions(HEATER, OFF)).toEqual([1, 5, 7, 11]);
+    expect(actions(HEATER, KEEP)).toEqual([1, 4, 7, 9]);
+    expect(actions(1, OFF)).toEqual([1, 5, 7, 11]);
+    expect(actions(1, ON, 'absent')).toEqual([1, 4, 8, 11]);
+    expect(withState(table, 'absent', 0, OFF).absent.action_delay[0]).toBe(30);
+    // The other season is as the controller knows it.
+    const changed = telling(told, 27, { season: 1, in: season, out: absent, result: 1 });
+    expect(changed.personActionIn).toEqual([season, season]);
+  });
+
+  test.each([
+    ['summer', 5, 10, [6, 15], true],
+    ['the day on which summer begins', 5, 10, [5, 1], false],
+    ['the day on which winter begins', 5, 10, [10, 1], false],
+    ['a summer over New Year', 11, 3, [1, 10], true],
+    ['the winter between', 11, 3, [4, 10], false],
+  ])('season: %s', (_, summer, winter, [month = 1, day = 1], expected) => {
+    const dates = {
+      timeSummer: timeOf({ day: 1, month: summer }, 2025),
+      timeWinter: timeOf({ day: 1, month: winter }, 2025),
+    };
+    expect(isSummer(device('k', dates), new Date(2026, month - 1, day, 8))).toBe(expected);
+  });
+
+  test.each([
+    ['-50', undefined],
+    ['007', undefined],
+    ['101', 'enterTemperatureInvalid'],
+    ['', 'enterTemperatureInvalid'],
+    ['2.5', 'dataMustBeInteger'],
+    ['+5', 'dataMustBeInteger'],
+  ])('temperature %j', (text, fault) => expect(faultOf(text)).toBe(fault));
+});
