@@ -339,4 +339,39 @@ export const stories: Stories = {
     await row(page, `${say('Balance of two meters')} Step lights`).waitFor();
     await look('meter and a switch');
   },
+
+  async 'A radar lights the cellar while somebody is there, without the cloud'(scene) {
+    const { page, say, look } = scene;
+    const press = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const dialog = page.getByRole('dialog');
+    const take = async (name: string) => {
+      await dialog.getByRole('button', { name: new RegExp(`^${name}`) }).tap();
+      await dialog.waitFor({ state: 'hidden' });
+    };
+    await signIn(page, say);
+    await openAutomations(scene);
+    await makeLink(scene, 'Devices that work together');
+    await page.getByLabel(say('Name'), { exact: true }).fill('Basement');
+    await row(page, say('What works together?')).tap();
+    await take(say('Radars switch lamps, also without internet'));
+    await press('Choose').first().tap();
+    await take('Study presence');
+    await press('Choose').last().tap();
+    await take('Cellar light');
+    await look('radar link');
+    await press('Save').tap();
+    await row(page, 'Basement').waitFor();
+    await look('radar links');
+
+    const cellar = named(scene, 'Cellar light') as Device<LinkedState>;
+    happens(scene, 'Study presence', 'presence', 1);
+    while (!cellar.state.channels[0]?.isOn) await page.waitForTimeout(50);
+    await row(page, 'Basement').tap();
+    await page.getByText(say('Somebody is there')).last().waitFor();
+    await look('link of a radar');
+    await press('Delete').last().tap();
+    await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    while (cellar.state.links.radars.length) await page.waitForTimeout(50);
+    await page.getByText(say('Radars and switches')).waitFor({ state: 'hidden' });
+  },
 };

@@ -10,6 +10,8 @@ export interface Links {
   sensors: { id: string; t: number; act1: number; act2?: number }[];
   /** other switches, under ids of its own */
   switches: { id: number; mac: string; act1: number; act2: number }[];
+  /** radars, each link under an id that all its switches know */
+  radars: RadarLink[];
   /** networks of lamps that a button commands, by the number of the button */
   lamps: Record<number, { netkey: string; en: number }>;
   /** by channel: seconds after a motion, whether sensors count, and the minutes of the day when they do */
@@ -20,13 +22,31 @@ export interface Links {
   isFull: boolean;
 }
 
+interface RadarLink {
+  id: number;
+  name: string;
+  active: number;
+  type: 'and' | 'or';
+  cond: { mac: string; val: number }[];
+  act: { mac: string; acts: number[]; self?: 1 }[];
+}
+
 interface WithLinks {
   links: Links;
 }
 type Linked = Device<WithLinks>;
 
 export const noLinks = (): Links => ({
-  ...{ buttons: [], heard: [], sensors: [], switches: [], lamps: {}, rules: {}, isFull: false },
+  ...{
+    buttons: [],
+    heard: [],
+    sensors: [],
+    switches: [],
+    radars: [],
+    lamps: {},
+    rules: {},
+    isFull: false,
+  },
 });
 
 const ruleOf = ({ state }: { state: WithLinks }, channel: unknown) => {
@@ -155,6 +175,22 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
     delete lamps[Number(btn)];
   }),
 
+  // radars
+  85: keep(({ radars }, { id, name, type, active, cond, act }) => {
+    radars.push({ id, name, type, active, cond, act } as RadarLink);
+  }),
+  86: ({ state }) => ({
+    ids: state.links.radars.map(({ id, name, active }) => ({ id, name, active })),
+  }),
+  87: ({ state }, { id }) => ({ ...state.links.radars.find((link) => link.id === id) }),
+  88: keep((links, { id }) => {
+    links.radars = links.radars.filter((link) => link.id !== id);
+  }),
+  89: ({ state }) => (state.links.isFull ? NO : OK),
+  90: keep(({ radars }, { id, active }) => {
+    for (const link of radars) if (link.id === id) link.active = Number(active);
+  }),
+
   // switches
   400: keep((links, { mac, act1, act2 }) => {
     const id = Math.max(0, ...links.switches.map((link) => link.id)) + 1;
@@ -193,5 +229,18 @@ export function obeySensor(
     if (link.id !== id || !isMeant || !rule.isOn || !isTime(rule.hours)) continue;
     if (value || act2 === 2) act(act1);
     else if (link.t === STAIR) setTimeout(() => act(act1 + 1), rule.delay * 1000);
+  }
+}
+
+/** Does what its links with radars say, once one of them has told something new. `seen`: what each has told last. */
+export function obeyRadars(
+  { state }: { state: WithLinks },
+  seen: ReadonlyMap<string, number>,
+  act: (code: number) => void,
+) {
+  for (const { active, type, cond, act: parts } of state.links.radars) {
+    const met = cond.filter(({ mac, val }) => seen.get(mac) === val).length;
+    if (active !== 1 || met < (type === 'and' ? cond.length : 1)) continue;
+    for (const part of parts) if (part.self) part.acts.forEach(act);
   }
 }

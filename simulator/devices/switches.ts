@@ -1,5 +1,5 @@
 import type { Answer, Device, Frame, Model } from './device';
-import { type Links, linkAnswers, noLinks, obeySensor, type SensorWord } from './links';
+import { type Links, linkAnswers, noLinks, obeyRadars, obeySensor, type SensorWord } from './links';
 
 export interface Channel {
   isOn: boolean;
@@ -186,6 +186,8 @@ export const linkedSwitch: Model<LinkedState> = {
     press: press as never,
     sense: (device: Device, word) =>
       obeySensor(device, word as SensorWord, (code) => obey(device, code)),
+    radar: (device: Device, seen) =>
+      obeyRadars(device, seen as Map<string, number>, (code) => obey(device, code)),
     /** A key of a scene button was pressed. Each channel has three codes: over, on and off. */
     button: (device: Device<LinkedState>, pressed) => {
       const { mac, btn } = pressed as { mac: string; btn: number };

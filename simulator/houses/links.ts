@@ -101,6 +101,19 @@ function letHear(world: World, sensor: Device) {
   };
 }
 
+/** Radars tell those near them when somebody comes or goes. */
+function letSee(world: World) {
+  const seen = new Map<string, number>();
+  world.every(200, () => {
+    for (const device of world.devices.values()) {
+      const { presence } = Object(device.state);
+      if (presence === undefined || seen.get(macOf(device)) === presence) continue;
+      seen.set(macOf(device), presence);
+      say(world, 'radar', seen);
+    }
+  });
+}
+
 /** Devices on the stairs that drive each other without the cloud. */
 export function addLinks(world: World, house: House, network: ReturnType<typeof addGateway>) {
   const stairs = house.rooms.find(({ name }) => name === 'Stairs');
@@ -117,6 +130,7 @@ export function addLinks(world: World, house: House, network: ReturnType<typeof 
     if (device === landing || device === cellar)
       more.root_extra = JSON.stringify({ mac_bt: macOf(device) });
   }
+  letSee(world);
   cellar.state.links.nearby = NEAR_CELLAR;
   for (const { rows } of house.rooms)
     for (const { device, name } of rows)

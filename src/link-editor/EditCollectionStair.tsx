@@ -1,41 +1,17 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ACTION_ON } from '../app/constants/actions';
-import {
-  TYPE_COLLECTION_BUTTON_WITH_SWITCH,
-  TYPE_LINK_SWV3_DLED,
-} from '../app/constants/collections';
-import { ROOT_TYPE_WS_GATE } from '../app/constants/kinds';
-import { DEVICE_SWITCH_NORMAL, TYPE_COLLECTION_STAIR } from '../app/constants/picker';
-import { KEY_NAME_SELECT_DEVICE } from '../app/constants/routes';
-import { flashMessageShowWarning } from '../app/flash';
-import { equalVal } from '../app/helpers/values';
-import { RootNavigator } from '../app/navigation/RootNavigator';
+import { COLLECTION_TYPE_RADA_SWITCH } from '../app/constants/collections';
 import type { DeviceRecord } from '../app/records';
-import { appStore, useAppSelector } from '../app/store';
+import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { gatewayOf } from '../automation/gateways';
-import { gatewayFor, isNameTooLong } from '../automation/placement';
 import type { CollectionRecord } from '../automation/records';
 import {
   clearDataConnectDevice,
   resetListStair,
   setDeviceButtonCollection,
   setDeviceConnect,
-  setDeviceSwGate,
-  setDeviceSwitch,
-  setListStair,
 } from '../automation/slices';
-import { useChoosing } from '../automation-editor/parts/Choosing';
-import { EditorFrame } from '../automation-editor/parts/EditorFrame';
-import { EditorSection } from '../automation-editor/parts/EditorSection';
-import { SettingChoice, SettingSwitch } from '../components/SettingRows';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { getAllDeviceByRoom, getDeviceListByRootID } from '../device/lookup';
-import { isOwenDevice } from '../device/rights';
-import { scenesOf } from '../device/scenes';
-import { BY_LIGHT, followsMotion, isComplete, type Sides } from './linkRecord';
-import { ListConnectCollection, OneDevice } from './parts/ListConnectCollection';
-import { linkLamps, saveLink, saveToGateway } from './saving';
+import { RadarLinkEditor } from './radar/RadarLinkEditor';
+import { ServerLinkEditor } from './ServerLinkEditor';
 import { linkSorts, sortOfType } from './sorts';
 
 interface LinkParams {
@@ -59,11 +35,17 @@ const forget = () => {
 
 /** The editor of what devices do for each other through the server, their gateway or themselves. */
 export function EditCollectionStair({ route: { params } }: { route: { params: LinkParams } }) {
+  const { TYPE, COLLECTION: known, isLAN, atmDevice, linkDevice } = params;
+  const [sort, setSort] = useState(() => sortOfType(String(known?.type ?? TYPE)));
+  const [name, setName] = useState(() => {
+    const { isPreset, name: usual } = linkSorts[sort] ?? {};
+    return known?.name ?? (isPreset && usual ? translate(usual) : '');
+  });
   const [isReady, setReady] = useState(false);
   const begin = useEffectEvent(() => {
-    if (!params.COLLECTION) {
+    if (!known) {
       forget();
-      dispatch(setDeviceConnect(params.atmDevice ?? params.linkDevice ?? null));
+      dispatch(setDeviceConnect(atmDevice ?? linkDevice ?? null));
     }
     setReady(true);
   });
@@ -71,206 +53,17 @@ export function EditCollectionStair({ route: { params } }: { route: { params: Li
     begin();
     return forget;
   }, []);
-  return isReady ? <LinkEditor {...params} /> : null;
-}
-
-/** What is chosen, as the pickers leave it in the store. */
-function useSides(sort: string): Sides {
-  const { deviceConnect, deviceSwitch, deviceSwGate, deviceButtonCollection, listStair } =
-    useAppSelector((state) => state.collection);
-  const channels = Array.isArray(deviceSwitch) ? deviceSwitch : [];
-  return {
-    end:
-      sort === TYPE_COLLECTION_BUTTON_WITH_SWITCH
-        ? (deviceButtonCollection[0] ?? null)
-        : deviceConnect,
-    channels: sort === TYPE_COLLECTION_STAIR ? listStair : channels,
-    rootId: typeof deviceSwitch === 'string' ? deviceSwitch : undefined,
-    control: deviceSwGate,
-  };
-}
-
-/** One record for a whole switch, with the names of all its channels. */
-const wholeSwitch = (rootId: string): DeviceRecord | undefined => {
-  const channels = getDeviceListByRootID(rootId);
-  const [first] = channels;
-  return first && { ...first, name: channels.map(({ name }) => name).join(', ') };
-};
-/** What is driven goes one way, the other, and stops. */
-const LEAST_BUTTONS = 3;
-const wholeSwitches = (devices: readonly DeviceRecord[]) =>
-  [...new Set(devices.map(({ root_id }) => root_id))].flatMap((rootId) => {
-    const channels = devices.filter(({ root_id }) => root_id === rootId);
-    const isOffered = FunctionCustom.isTypeSwitch(channels[0]?.root_type);
-    const whole = wholeSwitch(rootId);
-    return isOffered && channels.length >= LEAST_BUTTONS && whole ? [whole] : [];
-  });
-
-const mayChange = () => true;
-const isOther = (one: Sides, other: Sides) =>
-  (Object.keys(one) as (keyof Sides)[]).some(
-    (side) => JSON.stringify(one[side]) !== JSON.stringify(other[side]),
-  );
-
-function LinkEditor({ TYPE, COLLECTION: known, isLAN = false }: LinkParams) {
-  const [sort, setSort] = useState(() => sortOfType(String(known?.type ?? TYPE)));
-  const sides = useSides(sort);
-  const [before] = useState({ sort, sides });
-  const { name: sortName, end, takes, isTaken = mayChange, isPreset } = linkSorts[sort] ?? {};
-  const [name, setName] = useState(
-    known?.name ?? (isPreset && sortName ? translate(sortName) : ''),
-  );
-  const [wasByLight] = useState(
-    () =>
-      !!known?.condition?.some(
-        ({ key_cdt, value = 0 }) => key_cdt === BY_LIGHT && equalVal(value, 1),
-      ),
-  );
-  const [isByLight, setByLight] = useState(wasByLight);
-  const [isOnGateway, setOnGateway] = useState(true);
-  const { ask, sheet } = useChoosing();
-  const own = getAllDeviceByRoom(useAppSelector((state) => state.room.room)).filter(isOwenDevice);
-
-  const isStair = sort === TYPE_COLLECTION_STAIR;
-  const steps = sides.channels.map((device) => ({ key: device.id, device, select: device.select }));
-  const gateway = isStair && (!known || isLAN) ? gatewayFor(steps, []) : undefined;
-  const isKeptByGateway = !!gateway && (isLAN || isOnGateway);
-
-  const problem = () => {
-    if (!isComplete(sort, sides)) return isStair ? 'link.twoSwitches' : 'minDeviceSelect';
-    if (isLAN && gateway?.id !== gatewayOf(known ?? {}).id) return 'onlySelectDeviceLAN';
-    return isKeptByGateway && isNameTooLong(name.trim()) ? 'warringNameCollectionLAN' : undefined;
-  };
-  const save = async () => {
-    if (isKeptByGateway) await saveToGateway(gateway, name.trim(), sides.channels, known);
-    else if (sort === TYPE_LINK_SWV3_DLED) await linkLamps(sides);
-    else return saveLink(sort, sides, { name: name.trim(), isByLight, known });
-    return undefined;
-  };
 
   const chooseSort = (next: string) => {
     if (next === sort) return;
     forget();
     setSort(next);
   };
-  const mayChangeSort = () => {
-    if (isLAN) flashMessageShowWarning(translate('warningStairLanText'));
-    return !isLAN;
-  };
-
-  const isButton = sort === TYPE_COLLECTION_BUTTON_WITH_SWITCH;
-  const chooseEnd = (device: DeviceRecord) => {
-    if (!isButton) return void dispatch(setDeviceConnect(device));
-    const from = scenesOf(device).conditions;
-    if (!from) return;
-    const take = (select: unknown) => dispatch(setDeviceButtonCollection([{ ...device, select }]));
-    ask({ device, from, value: device.select, onChoose: take });
-  };
-  const keyOf = (device: DeviceRecord) =>
-    isButton ? scenesOf(device).conditions?.textOf(device, device.select) : undefined;
-  const pick = () =>
-    RootNavigator.navigate(KEY_NAME_SELECT_DEVICE, {
-      TYPE: isStair ? TYPE_COLLECTION_STAIR : DEVICE_SWITCH_NORMAL,
-    });
-  const drop = ({ id }: DeviceRecord) => {
-    const rest = sides.channels.filter((device) => device.id !== id);
-    dispatch(isStair ? setListStair(rest) : setDeviceSwitch(rest.length ? rest : null));
-  };
-
-  return (
-    <EditorFrame
-      title={translate(known ? 'link.edit' : 'link.add')}
-      known={known}
-      name={name}
-      onName={sort === TYPE_LINK_SWV3_DLED ? undefined : setName}
-      hasChanges={sort !== before.sort || isByLight !== wasByLight || isOther(sides, before.sides)}
-      problem={problem}
-      save={save}
-    >
-      {isPreset ? null : (
-        <EditorSection>
-          <SettingChoice
-            icon="link-variant"
-            text={translate('selectTypeConnect')}
-            sub={sortName && translate(sortName)}
-            choices={Object.entries(linkSorts)
-              .filter(
-                ([, other]) => !other.isPreset && (!other.end || own.some(other.end.isOffered)),
-              )
-              .map(([value, other]) => ({ value, text: translate(other.name) }))}
-            mayChange={mayChangeSort}
-            onChoose={chooseSort}
-          />
-        </EditorSection>
-      )}
-      {end ? (
-        <OneDevice
-          title={end.title}
-          device={sides.end}
-          devices={own.filter(end.isOffered)}
-          textOf={keyOf}
-          onChoose={chooseEnd}
-        />
-      ) : null}
-      {takes === 'channels' ? (
-        <ListConnectCollection
-          title={isStair ? 'link.together' : 'link.switches'}
-          devices={sides.channels}
-          onRemove={drop}
-          onAdd={pick}
-        />
-      ) : null}
-      {takes === 'channel' ? (
-        <OneDevice
-          title="link.switch"
-          device={sides.channels[0]}
-          devices={own.filter(isTaken)}
-          onChoose={(device) => dispatch(setDeviceSwitch([{ ...device, select: ACTION_ON }]))}
-        />
-      ) : null}
-      {takes === 'switch' ? (
-        <OneDevice
-          title="link.wholeSwitch"
-          device={sides.rootId ? wholeSwitch(sides.rootId) : undefined}
-          devices={wholeSwitches(own)}
-          onChoose={({ root_id }) => dispatch(setDeviceSwitch(root_id))}
-        />
-      ) : null}
-      {takes === 'control' ? (
-        <OneDevice
-          title="link.wallControl"
-          device={sides.control}
-          devices={own.filter(({ root_type }) => root_type === ROOT_TYPE_WS_GATE)}
-          onChoose={(device) => dispatch(setDeviceSwGate(device))}
-        />
-      ) : null}
-      {followsMotion(sort) ? (
-        <EditorSection>
-          <SettingSwitch
-            icon="weather-night"
-            text={translate('link.byLight')}
-            value={isByLight}
-            mayChange={mayChange}
-            onChange={setByLight}
-          />
-        </EditorSection>
-      ) : null}
-      {gateway && !known ? (
-        <EditorSection>
-          <SettingChoice
-            icon="database-clock-outline"
-            text={translate('automation.keeper')}
-            sub={translate(isOnGateway ? 'alarm.keptByGateway' : 'alarm.keptByServer')}
-            choices={[
-              { value: true, text: translate('alarm.keptByGateway') },
-              { value: false, text: translate('alarm.keptByServer') },
-            ]}
-            mayChange={mayChange}
-            onChoose={setOnGateway}
-          />
-        </EditorSection>
-      ) : null}
-      {sheet}
-    </EditorFrame>
+  if (!isReady) return null;
+  const common = { sort, onSort: chooseSort, name, onName: setName };
+  return sort === COLLECTION_TYPE_RADA_SWITCH ? (
+    <RadarLinkEditor {...common} />
+  ) : (
+    <ServerLinkEditor {...common} known={known} isLAN={isLAN} />
   );
 }

@@ -1,6 +1,11 @@
-import { KEY_NAME_EDIT_LINK_COLLECTION } from '../app/constants/routes';
+import { COLLECTION_STAIR } from '../app/constants/picker';
+import { KEY_NAME_EDIT_LINK_COLLECTION, KEY_NAME_RADAR_LINK } from '../app/constants/routes';
+import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { Feature } from '../feature';
 import { EditCollectionStair } from './EditCollectionStair';
+import { RadarLinkList } from './radar/RadarLinkList';
+import { RadarLinkScreen } from './radar/RadarLinkScreen';
+import { getListLinkRadaOffline } from './radar/radarLinks';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -11,5 +16,19 @@ export const linkEditor = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens: {
     [KEY_NAME_EDIT_LINK_COLLECTION]: { component: () => EditCollectionStair },
+    [KEY_NAME_RADAR_LINK]: { component: () => RadarLinkScreen },
+  },
+  automationShelf: {
+    list: () => RadarLinkList,
+    count: ({ link }) => link.listRadaLinkOffline.length,
+    load: () => void getListLinkRadaOffline(),
+    offers: [
+      {
+        icon: 'link-variant',
+        text: 'link.offer',
+        open: () =>
+          RootNavigator.navigate(KEY_NAME_EDIT_LINK_COLLECTION, { TYPE: COLLECTION_STAIR }),
+      },
+    ],
   },
 } satisfies Feature;

@@ -1,5 +1,6 @@
 import {
   COLLECTION_TYPE_RADA_HEATER,
+  COLLECTION_TYPE_RADA_SWITCH,
   COLLECTION_TYPE_WSGATE_GATE,
   COLLECTION_TYPE_WSGATE_GATEZOV,
   CONNECT_SWITCH_BLIND_V2,
@@ -63,6 +64,11 @@ export const linkSorts: Record<string, LinkSort> = {
   },
   [COLLECTION_TYPE_RADA_HEATER]: {
     name: 'connectSwitchRada',
+    end: { title: 'link.radar', isOffered: isRadar },
+    takes: 'channels',
+  },
+  [COLLECTION_TYPE_RADA_SWITCH]: {
+    name: 'linkSwitchRadaOfflineText',
     end: { title: 'link.radar', isOffered: isRadar },
     takes: 'channels',
   },

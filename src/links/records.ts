@@ -67,17 +67,13 @@ export interface SwitchLink {
   mac2: string;
 }
 
-/** A link of radars with switches, which these keep. It is shown among the automations. */
+/** A link of radars with switches, which these keep. */
 export interface RadarLink {
   id: Id;
-  name?: string;
-  type: string;
-  active?: Numeric;
-  /** the switch that told of it */
-  device: DeviceRecord;
-  /** all that keep it */
-  devices?: DeviceRecord[];
-  [member: string]: unknown;
+  name: string;
+  active: Numeric;
+  /** one channel of each switch that keeps it */
+  devices: DeviceRecord[];
 }
 
 /** The answer of a switch to the question whether it can keep one more link with radars. */

@@ -230,8 +230,7 @@ export const linkDeviceReducer = slice<LinkState>(linkInitial, {
   REMOVE_INFO_CONNECT: remove('dataInfoConnect'),
   SET_LIST_SENSOR_WITHOUT_HS: put('listSensorLinkWithOutHS'),
   RESET_LIST_SENSOR_WITHOUT_HS: empty('listSensorLinkWithOutHS'),
-  ADD_LINK_RADA_OFFLINE: add('listRadaLinkOffline'),
-  RESET_LIST_LINK_RADA_OFFLINE: empty('listRadaLinkOffline'),
+  SET_LIST_LINK_RADA_OFFLINE: put('listRadaLinkOffline'),
   UPDATE_STATE_DEVICE_IN_LIST_LINK_DEVICE: change('listLinkDevice', 'select'),
   REMOVE_DEVICE_IN_LIST_LINK_DEVICE: remove('listLinkDevice'),
   SET_ACTIVE_LINK_RADA_OFFLINE: change('listRadaLinkOffline', 'active'),
@@ -337,8 +336,10 @@ export const setStatusDelaySensor = code('SET_STATUS_DELAY_SENSOR');
 export const setStatusTimerSensor = code('SET_STATUS_TIMER_SENSOR');
 export const setStatusDeviceEnableBluetooth = code('SET_ENABLE_DEVICE_BLUETOOTH');
 export const setDataLinkSensorWithoutHS = devices('SET_LIST_SENSOR_WITHOUT_HS');
-export const addLinkRadaOffline = telling<RadarLink>()('ADD_LINK_RADA_OFFLINE');
-export const resetDataLinkRadaOffline = doing('RESET_LIST_LINK_RADA_OFFLINE');
+export const setDataLinkRadaOffline = telling<RadarLink[]>()('SET_LIST_LINK_RADA_OFFLINE');
+export const setActiveLinkRadaOffline = telling<{ id: Id; value: Numeric }>()(
+  'SET_ACTIVE_LINK_RADA_OFFLINE',
+);
 export const updateValueSelectDevice = telling<{ id: Id; value: unknown }>()(
   'UPDATE_STATE_DEVICE_IN_LIST_LINK_DEVICE',
 );

@@ -143,3 +143,15 @@ export const VERSION_SUPPORT_LINK_ZEL_R6_BY_ROOT_TYPE: Versions = {
 export const LIST_DEVICE_SUPPORT_LINK_ZELR6_SWITCH: Kinds = new Set(
   Object.keys(VERSION_SUPPORT_LINK_ZEL_R6_BY_ROOT_TYPE),
 );
+
+/** switches that hear radars near them, and keep their links with them */
+export const VERSION_DEVICE_SUPPORT_LINK_SWITCH_RADA_OFFLINE = 240901;
+export const LIST_DEVICE_SUPPORT_LINK_SWITCH_RADA_OFFLINE: Kinds = new Set([
+  ROOT_TYPE_WALL_SWITCH_V3,
+  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+  ROOT_TYPE_KESTI_SWITCH_V3,
+  ROOT_TYPE_SOCKET_SWITCH_V2,
+  ROOT_TYPE_SW_MINI_V2,
+]);
+/** the most radars that one link has */
+export const MOST_RADARS = 3;

@@ -110,6 +110,7 @@ export const KEY_NAME_EDIT_ALARM = 'editAlarm';
 export const KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR = 'editAlarmWarningCloseDoor';
 export const KEY_NAME_EDIT_COLLECTION = 'editCollection';
 export const KEY_NAME_EDIT_LINK_COLLECTION = 'editLinkCollection';
+export const KEY_NAME_RADAR_LINK = 'radarLink';
 export const KEY_NAME_EDIT_LINK_SWITCH = 'editLinkSwitch';
 export const KEY_NAME_EDIT_ROOM = 'editRoom';
 export const KEY_NAME_EDIT_THIEF_ALARM = 'editThiefAlarm';

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { MAX_LENGTH_TEXT_INPUT } from '../../app/constants/inputs';
 import {
@@ -54,6 +54,12 @@ export function EditorFrame(props: EditorFrameProps) {
     [],
   );
 
+  // The guard has to hear first that nothing is left to save.
+  const leave = useEffectEvent(goBack);
+  useEffect(() => {
+    if (step === 'done') setTimeout(() => leave());
+  }, [step]);
+
   const finish = async (work: () => Promise<string | undefined | false>) => {
     if (step !== 'editing') return;
     setStep('busy');
@@ -62,8 +68,6 @@ export function EditorFrame(props: EditorFrameProps) {
       if (message === false) return setStep('editing');
       setStep('done');
       flashMessageShowSuccess(message || translate('settingSuccess'));
-      // The guard has to hear first that nothing is left to save.
-      setTimeout(goBack);
     } catch (error) {
       flashMessageShowError(error);
       setStep('editing');

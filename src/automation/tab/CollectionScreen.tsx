@@ -6,10 +6,8 @@ import {
   COLLECTION_TIMER,
   CUSTOM,
 } from '../../app/constants/collections';
-import { COLLECTION_STAIR } from '../../app/constants/picker';
 import {
   KEY_NAME_EDIT_COLLECTION,
-  KEY_NAME_EDIT_LINK_COLLECTION,
   KEY_NAME_SORT_COLLECTION_SCREEN,
 } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
@@ -145,13 +143,6 @@ export function CollectionScreen() {
             subtitle: translate('collectionTimerHint'),
             icon: 'clock-outline',
             onPress: () => make(COLLECTION_TIMER),
-          },
-          {
-            title: translate('link.offer'),
-            subtitle: translate('link.offerHint'),
-            icon: 'link-variant',
-            onPress: () =>
-              RootNavigator.navigate(KEY_NAME_EDIT_LINK_COLLECTION, { TYPE: COLLECTION_STAIR }),
           },
           ...automationShelves.flatMap(({ offers }) =>
             offers.map(({ icon, text, open }) => ({ icon, title: translate(text), onPress: open })),

@@ -11,6 +11,7 @@ const ask = (device: DeviceRecord, code: number, members: Frame = {}) =>
 /** Commands of the older switches, and of their links with radars and LED drivers. */
 export class SwitchCmd extends SwitchCodes {
   static readonly KEY_TIMER_LOOP_TIMESTAMP = 'timestamp';
+  static readonly ADD_LINK_SWITCH_WITH_RADA = 85;
   static readonly GET_LIST_LINK_SWITCH_WITH_RADA = 86;
   static readonly GET_DETAIL_LINK_SWITCH_WITH_RADA = 87;
   static readonly DELETE_LINK_SWITCH_WITH_RADA = 88;
@@ -72,6 +73,8 @@ export class SwitchCmd extends SwitchCodes {
   static getMergeCmd = (device: DeviceRecord, frames: readonly Frame[]) =>
     ask(device, SwitchCmd.KEY_SET_MERGE_CMD, { cmds: frames });
 
+  static addLinkSwitchWithRada = (device: DeviceRecord, link: Frame) =>
+    ask(device, SwitchCmd.ADD_LINK_SWITCH_WITH_RADA, link);
   static getListLinkSwitchWithRada = (device: DeviceRecord) =>
     ask(device, SwitchCmd.GET_LIST_LINK_SWITCH_WITH_RADA);
   static getDetailLinkSwitchWithRada = (device: DeviceRecord, linkId: Id) =>

@@ -4,7 +4,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'link.add': '新しい連携',
   'link.edit': '連携を変更',
   'link.offer': 'デバイスの連携',
-  'link.offerHint': '1つの照明に複数のスイッチ、ブラインド用のスイッチなど',
   'link.choose': '選択',
   selectTypeConnect: '連携の種類',
   connectStair: '複数のスイッチを連動',
@@ -28,5 +27,10 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'link.wallControl': '壁の操作盤',
   'link.byLight': '暗いときだけ',
   'link.twoSwitches': 'スイッチを2つ以上選んでください。',
+  linkSwitchRadaOfflineText: 'レーダーで照明を切り替え（ネット不要）',
+  'link.full': '「%{name}」にはこれ以上連携を追加できません。',
+  'link.radars': 'レーダー',
+  'link.ofRadars': 'レーダーとスイッチ',
+  maxSelectThreeDeviceRadaText: '1つの連携に使えるレーダーは3台までです。',
   minDeviceSelect: '両側のデバイスを選んでください。',
 };

@@ -4,7 +4,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'link.add': 'ການເຊື່ອມໂຍງໃໝ່',
   'link.edit': 'ແກ້ການເຊື່ອມໂຍງ',
   'link.offer': 'ອຸປະກອນທີ່ເຮັດວຽກຮ່ວມກັນ',
-  'link.offerHint': 'ຫຼາຍສະວິດສຳລັບໄຟດວງດຽວ, ສະວິດສຳລັບຜ້າກັ້ງ',
   'link.choose': 'ເລືອກ',
   selectTypeConnect: 'ຫຍັງເຮັດວຽກຮ່ວມກັນ?',
   connectStair: 'ສະວິດທີ່ເປີດປິດພ້ອມກັນ',
@@ -28,5 +27,10 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'link.wallControl': 'ປຸ່ມຝາ',
   'link.byLight': 'ສະເພາະເວລາມືດ',
   'link.twoSwitches': 'ກະລຸນາເລືອກຢ່າງໜ້ອຍສອງສະວິດ.',
+  linkSwitchRadaOfflineText: 'ເຣດາເປີດປິດໄຟ ເຖິງບໍ່ມີອິນເຕີເນັດ',
+  'link.full': '“%{name}” ບໍ່ມີບ່ອນສຳລັບການເຊື່ອມໂຍງໃໝ່.',
+  'link.radars': 'ເຣດາ',
+  'link.ofRadars': 'ເຣດາ ແລະ ສະວິດ',
+  maxSelectThreeDeviceRadaText: 'ການເຊື່ອມໂຍງໜຶ່ງມີເຣດາຫຼາຍສຸດສາມໜ່ວຍ.',
   minDeviceSelect: 'ກະລຸນາເລືອກອຸປະກອນທັງສອງຝ່າຍ.',
 };

@@ -1,5 +1,4 @@
 import { memo } from 'react';
-import { View } from 'react-native';
 import { useBusy } from '../../account/parts/useBusy';
 import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
@@ -9,7 +8,6 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { space } from '../../app/theme/tokens';
 import { CustomSwitch } from '../../components/CustomSwitch';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
@@ -18,7 +16,7 @@ import { mayTellSetting } from '../../device/maySet';
 import { checkPermission, checkPermissionHouse } from '../../device/rights';
 import { mayDelete, tellLink } from '../ask';
 import { getListLinkedFromDevice } from '../groups';
-import { LinkCard, LinkRow } from '../parts/LinkRow';
+import { LinkRow, ShelfCard } from '../parts/LinkRow';
 import type { SensorLinkGroup, SwitchLink } from '../records';
 import { setActive } from '../sensors/commands';
 import { computeLinkedPv41 } from '../sensors/linkedSensors';
@@ -42,17 +40,14 @@ export function ListLinkSwitchView() {
   const groups = useAppSelector(shownSensors, isSameList);
   if (links.length + groups.length === 0) return null;
   return (
-    // The tab has its margin, and the card too.
-    <View style={{ marginHorizontal: -space.l }}>
-      <LinkCard title={translate('links.title')}>
-        {links.map((link) => (
-          <SwitchLinkRow key={link.id} link={link} />
-        ))}
-        {groups.map((group) => (
-          <RenderItemSensor key={group.id} item={group} />
-        ))}
-      </LinkCard>
-    </View>
+    <ShelfCard title={translate('links.title')}>
+      {links.map((link) => (
+        <SwitchLinkRow key={link.id} link={link} />
+      ))}
+      {groups.map((group) => (
+        <RenderItemSensor key={group.id} item={group} />
+      ))}
+    </ShelfCard>
   );
 }
 const isSameList = (one: readonly unknown[], other: readonly unknown[]) =>

@@ -83,6 +83,13 @@ export function LinkCard({ title, action, children }: LinkCardProps) {
   );
 }
 
+/** A card in the list of all that runs by itself, which has a margin of its own. */
+export const ShelfCard = (props: LinkCardProps) => (
+  <View style={{ marginHorizontal: -space.l }}>
+    <LinkCard {...props} />
+  </View>
+);
+
 const useStyles = makeStyles((palette) => ({
   head: {
     flexDirection: 'row',

@@ -1,0 +1,108 @@
+import { useRef, useState } from 'react';
+import { MOST_RADARS } from '../../app/constants/links';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { isRadar } from '../../automation/linkSides';
+import { EditorFrame } from '../../automation-editor/parts/EditorFrame';
+import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { SettingChoice } from '../../components/SettingRows';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { DeviceMenu } from '../../links/parts/DeviceMenu';
+import { ListConnectCollection } from '../parts/ListConnectCollection';
+import { type LinkEditorProps, SortRow, useOwnDevices } from '../parts/SortRow';
+import { addRadarLink, canKeepRadarLinks, chosen, isOn } from './radarLinks';
+
+export const textOfRadar = (radar: DeviceRecord) =>
+  translate(isOn(radar) ? 'rada.hasPerson' : 'rada.nobody');
+export const textOfChannel = (channel: DeviceRecord) => translate(isOn(channel) ? 'on' : 'off');
+
+interface SideProps {
+  title: 'link.radars' | 'link.switches';
+  devices: readonly DeviceRecord[];
+  offered: readonly DeviceRecord[];
+  most?: number;
+  textOf: (device: DeviceRecord) => string;
+  onChange: (devices: readonly DeviceRecord[]) => void;
+}
+
+/** Devices of which each is in one of two states. A press changes it. */
+function Side({ title, devices, offered, most = Infinity, textOf, onChange }: SideProps) {
+  const menu = useRef<SheetHandle>(null);
+  const open = () =>
+    devices.length < most
+      ? menu.current?.open()
+      : flashMessageShowWarning(translate('maxSelectThreeDeviceRadaText'));
+  const turn = (device: DeviceRecord) =>
+    onChange(devices.map((one) => (one === device ? { ...one, select: chosen(!isOn(one)) } : one)));
+  return (
+    <>
+      <ListConnectCollection
+        title={title}
+        devices={devices}
+        textOf={textOf}
+        onPress={turn}
+        onRemove={(device) => onChange(devices.filter((one) => one !== device))}
+        onAdd={open}
+      />
+      <DeviceMenu
+        ref={menu}
+        title={translate(title)}
+        devices={offered.filter(({ id }) => !devices.some((device) => device.id === id))}
+        onChoose={(device) => onChange([...devices, { ...device, select: chosen(true) }])}
+      />
+    </>
+  );
+}
+
+/** A new link of radars with switches that need nothing else for it. */
+export function RadarLinkEditor({ sort, onSort, name, onName }: LinkEditorProps) {
+  const own = useOwnDevices();
+  const [radars, setRadars] = useState<readonly DeviceRecord[]>([]);
+  const [channels, setChannels] = useState<readonly DeviceRecord[]>([]);
+  const [isAnd, setAnd] = useState(true);
+  const save = async () =>
+    (await addRadarLink({ name: name.trim(), isAnd, radars, channels })) && undefined;
+  return (
+    <EditorFrame
+      title={translate('link.add')}
+      name={name}
+      onName={onName}
+      hasChanges={radars.length + channels.length > 0}
+      problem={() => (radars.length && channels.length ? undefined : 'minDeviceSelect')}
+      save={save}
+    >
+      <SortRow sort={sort} onSort={onSort} />
+      <Side
+        title="link.radars"
+        devices={radars}
+        offered={own.filter(isRadar)}
+        most={MOST_RADARS}
+        textOf={textOfRadar}
+        onChange={setRadars}
+      />
+      {radars.length > 1 ? (
+        <EditorSection>
+          <SettingChoice
+            icon="set-all"
+            text={translate('typeConditionText')}
+            sub={translate(isAnd ? 'typeAnd' : 'typeOr')}
+            choices={[
+              { value: true, text: translate('typeAnd') },
+              { value: false, text: translate('typeOr') },
+            ]}
+            mayChange={() => true}
+            onChoose={setAnd}
+          />
+        </EditorSection>
+      ) : null}
+      <Side
+        title="link.switches"
+        devices={channels}
+        offered={own.filter(canKeepRadarLinks)}
+        textOf={textOfChannel}
+        onChange={setChannels}
+      />
+    </EditorFrame>
+  );
+}

@@ -1,0 +1,63 @@
+import { useBusy } from '../../account/parts/useBusy';
+import { KEY_NAME_RADAR_LINK } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { CustomSwitch } from '../../components/CustomSwitch';
+import { checkPermissionHouse, isOwenDevice } from '../../device/rights';
+import { LinkRow, ShelfCard } from '../../links/parts/LinkRow';
+import type { RadarLink } from '../../links/records';
+import { activateRadarLink, getDetailCollectionRadaOffline } from './radarLinks';
+
+/** What radars of the house do with switches, without anybody else. */
+export function RadarLinkList() {
+  const links = useAppSelector((state) => state.link.listRadaLinkOffline);
+  if (links.length === 0) return null;
+  return (
+    <ShelfCard title={translate('link.ofRadars')}>
+      {links.map((link) => (
+        <RadarLinkRow key={link.id} link={link} />
+      ))}
+    </ShelfCard>
+  );
+}
+
+function RadarLinkRow({ link }: { link: RadarLink }) {
+  const { isBusy, run } = useBusy();
+  const isActive = equalVal(link.active, 1);
+  const isOwn = () => {
+    const isAllowed = link.devices.every(isOwenDevice);
+    if (!isAllowed) flashMessageShowWarning(translate('noAdmin'));
+    return isAllowed;
+  };
+  const open = async () => {
+    if (!isOwn()) return;
+    try {
+      const form = await getDetailCollectionRadaOffline(link);
+      RootNavigator.navigate(KEY_NAME_RADAR_LINK, { link, form });
+    } catch {
+      flashMessageShowError(translate('deviceSilent', { nameDevice: link.devices[0]?.name }));
+    }
+  };
+  const turn = async () => {
+    if (checkPermissionHouse() && isOwn()) await activateRadarLink(link, !isActive);
+  };
+  return (
+    <LinkRow
+      icon="motion-sensor"
+      name={link.name}
+      sub={link.devices.map(({ name }) => name).join(', ')}
+      onPress={() => void run(open)}
+      right={
+        <CustomSwitch
+          aria-label={link.name}
+          value={isActive}
+          disabled={isBusy}
+          onValueChange={() => void run(turn)}
+        />
+      }
+    />
+  );
+}
