@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { flashMessageShowSuccess, messageOf } from '../../app/flash';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
@@ -45,6 +45,7 @@ interface FormProps {
 }
 
 function Form({ lock, method, lifetime }: FormProps) {
+  const goBack = useGoBack();
   const [form, setForm] = useState(() => emptyForm(lifetime));
   const [error, setError] = useState('');
   const [isWaiting, setWaiting] = useState(false);
@@ -68,7 +69,7 @@ function Form({ lock, method, lifetime }: FormProps) {
       else {
         await addCredential(lock, { method, name, digits: form.digits, period });
         flashMessageShowSuccess(translate('slock.added', { name }));
-        RootNavigator.goBack();
+        goBack();
       }
     } catch (failure) {
       setError(messageOf(failure));

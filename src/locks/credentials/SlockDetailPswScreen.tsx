@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
@@ -29,6 +29,7 @@ const lifetimeNames: Record<number, TextKey> = {
 };
 
 function Detail({ lock, credential }: { lock: DeviceRecord; credential: UnlockCredential }) {
+  const goBack = useGoBack();
   const [isBusy, setBusy] = useState(false);
   const { name, unlock_method, timecreate, timeupdate } = credential;
   const isOnce = Number(unlock_method) === ONE_TIME;
@@ -38,7 +39,7 @@ function Detail({ lock, credential }: { lock: DeviceRecord; credential: UnlockCr
   const remove = async () => {
     if (!(await mayRemove(lock, credential))) return;
     setBusy(true);
-    await removeCredential(lock, credential).then(RootNavigator.goBack, flashMessageShowError);
+    await removeCredential(lock, credential).then(goBack, flashMessageShowError);
     setBusy(false);
   };
   return (

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { messageOf } from '../../app/flash';
+import { flashMessageShowSuccess, messageOf } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
@@ -10,10 +12,12 @@ import { MenuItem } from '../../components/MenuItem';
 import { Week } from '../../components/pickers/Week';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { maySet } from '../../device/maySet';
 import { type PassageMode, wrongIn } from '../slock/passageMode';
 import { TimeButtonTTlock } from './TimeButtons';
 
 interface PassageFormProps {
+  lock: DeviceRecord;
   /** as the lock has it now */
   known: PassageMode;
   /** Fails with what to show. */
@@ -21,8 +25,9 @@ interface PassageFormProps {
 }
 
 /** Chooses the hours in which a lock stays open for everybody. */
-export function PassageForm({ known, onSave }: PassageFormProps) {
+export function PassageForm({ lock, known, onSave }: PassageFormProps) {
   const styles = useStyles();
+  const goBack = useGoBack();
   const [mode, setMode] = useState(known);
   const [error, setError] = useState('');
   const [isBusy, setBusy] = useState(false);
@@ -34,9 +39,16 @@ export function PassageForm({ known, onSave }: PassageFormProps) {
   const save = async () => {
     const wrong = wrongIn(mode);
     if (wrong) return setError(translate(wrong));
+    if (!maySet(lock)) return;
     setError('');
     setBusy(true);
-    await onSave(mode).catch((failure) => setError(messageOf(failure)));
+    try {
+      await onSave(mode);
+      flashMessageShowSuccess(translate('settingSuccess'));
+      goBack();
+    } catch (failure) {
+      setError(messageOf(failure));
+    }
     setBusy(false);
   };
 

@@ -1,10 +1,6 @@
-import { flashMessageShowSuccess } from '../../app/flash';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { extraOf } from '../../device/extraOf';
-import { maySet } from '../../device/maySet';
 import { PassageForm } from '../parts/PassageForm';
 import { askLock } from './command';
 import { type PassageMode, readPassageMode, tellPassageMode } from './passageMode';
@@ -16,6 +12,7 @@ export const PassageModeSlockScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>
     {(lock) => (
       <PassageForm
+        lock={lock}
         known={readPassageMode(extraOf(lock).passageMode as LockTimes | undefined)}
         onSave={(mode) => save(lock, mode)}
       />
@@ -24,9 +21,6 @@ export const PassageModeSlockScreen = ({ route }: DeviceRoute) => (
 );
 
 async function save(lock: DeviceRecord, mode: PassageMode) {
-  if (!maySet(lock)) return;
   const { startTime, endTime, dow } = tellPassageMode(mode);
   await askLock(lock, SmartLockCmd.sendCmdSetInfoPassageMode(startTime, endTime, dow));
-  flashMessageShowSuccess(translate('settingSuccess'));
-  RootNavigator.goBack();
 }

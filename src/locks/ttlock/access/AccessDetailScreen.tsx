@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Share } from 'react-native';
 import { flashMessageShowError } from '../../../app/flash';
-import { RootNavigator } from '../../../app/navigation/RootNavigator';
+import { useGoBack } from '../../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../../app/records';
 import { translate } from '../../../app/texts/translate';
 import { AppButton } from '../../../components/AppButton';
@@ -28,13 +28,14 @@ interface DetailProps {
 }
 
 function Detail({ lock, method, access }: DetailProps) {
+  const goBack = useGoBack();
   const [isBusy, setBusy] = useState(false);
   const { name, number } = access;
   const isCode = method === PASSCODE;
   const remove = async () => {
     if (!(await mayRemove(lock, access))) return;
     setBusy(true);
-    await removeAccess(lock, method, access).then(RootNavigator.goBack, flashMessageShowError);
+    await removeAccess(lock, method, access).then(goBack, flashMessageShowError);
     setBusy(false);
   };
   // Whoever closes the phone's sheet has shared nothing, which is no error.

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { flashMessageShowSuccess, messageOf } from '../../../app/flash';
-import { RootNavigator } from '../../../app/navigation/RootNavigator';
+import { useGoBack } from '../../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../../app/records';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
@@ -56,6 +56,7 @@ interface FormProps {
 }
 
 function Form({ lock, method, lifetime }: FormProps) {
+  const goBack = useGoBack();
   const [form, setForm] = useState(() => emptyForm(lifetime));
   const [choice, setChoice] = useState(firstChoice);
   const [error, setError] = useState('');
@@ -89,7 +90,7 @@ function Form({ lock, method, lifetime }: FormProps) {
       else {
         await addAccess(lock, { method, name, digits: form.digits, limit: limitOf(period) });
         flashMessageShowSuccess(translate('slock.added', { name }));
-        RootNavigator.goBack();
+        goBack();
       }
     } catch (failure) {
       setError(messageOf(failure));

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { flashMessageShowSuccess, messageOf } from '../../../app/flash';
-import { RootNavigator } from '../../../app/navigation/RootNavigator';
+import { messageOf } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { translate } from '../../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
@@ -9,7 +8,6 @@ import { Message } from '../../../components/Message';
 import { ImageRegistry } from '../../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../../components/ScreenFrame';
 import { TextButton } from '../../../components/TextButton';
-import { maySet } from '../../../device/maySet';
 import { PassageForm } from '../../parts/PassageForm';
 import type { PassageMode } from '../../slock/passageMode';
 import { loadPassageMode, savePassageMode } from './passage';
@@ -18,13 +16,6 @@ import { loadPassageMode, savePassageMode } from './passage';
 export const PassageModeScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(lock) => <Settings lock={lock} />}</IfDevice>
 );
-
-async function save(lock: DeviceRecord, mode: PassageMode) {
-  if (!maySet(lock)) return;
-  await savePassageMode(lock, mode);
-  flashMessageShowSuccess(translate('settingSuccess'));
-  RootNavigator.goBack();
-}
 
 function Settings({ lock }: { lock: DeviceRecord }) {
   const [known, setKnown] = useState<PassageMode>();
@@ -35,7 +26,8 @@ function Settings({ lock }: { lock: DeviceRecord }) {
   };
   const open = useEffectEvent(load);
   useEffect(() => void open(), []);
-  if (known) return <PassageForm known={known} onSave={(mode) => save(lock, mode)} />;
+  if (known)
+    return <PassageForm lock={lock} known={known} onSave={(mode) => savePassageMode(lock, mode)} />;
   return (
     <ScreenFrame title={translate('RIVOLock.passageMode')}>
       {error ? (
