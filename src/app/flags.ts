@@ -96,15 +96,7 @@ export class FlagGlobal {
   static bluetoothGetInfoDevice: unknown;
   static connectPeripheralGlobal: { id: string } | undefined;
 
-  // links, alarms, automations and the assistant
-  static isDeletePv41 = false;
-  static isGetListPv41 = false;
-  static isHandlingStateReloadPv41 = false;
-  static isGetInfoLinkPv41 = false;
-  static isUpdateLinkPv41Mesh = false;
-  static isToggleLinkPv41 = false;
-  static isDeleteZelR6InInfoDeviceScreen = false;
-  static isFromSwitchLinkWithZelR6 = false;
+  // alarms, automations and the assistant
   static isShowFlashMessage = true;
   static isUpdateAlarmMessage = false;
   static isChangeStateFlashMessageAlarmLan = false;

@@ -6,7 +6,6 @@ import {
   ROOT_TYPE_RF_SMOKE,
 } from '../app/constants/kinds';
 import { META_KEY_CLICK_MODE } from '../app/constants/metaKeys';
-import { FlagGlobal } from '../app/flags';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
@@ -250,9 +249,7 @@ export async function setClickModeByMeta(
 /** Takes a stair sensor out of all switches that listen to it. */
 export function deleteDeviceLinkWithPv41(sensor: DeviceRecord) {
   const mac = FunctionCustom.getMacAddressByRootID(sensor.root_id);
-  for (const device of getListDeviceLinkedWithPv41(sensor.root_id)) {
-    FlagGlobal.isDeletePv41 = true;
+  for (const device of getListDeviceLinkedWithPv41(sensor.root_id))
     if (!FunctionCustom.isSupportLinkPV41MeshSwitch(device.root_type))
       MqttControlNew.sendCmd(device, SwitchCmdNew.sendDeleteSensorLinkDeviceSwitch(device, mac));
-  }
 }

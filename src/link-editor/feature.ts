@@ -5,7 +5,7 @@ import type { Feature } from '../feature';
 import { EditCollectionStair } from './EditCollectionStair';
 import { RadarLinkList } from './radar/RadarLinkList';
 import { RadarLinkScreen } from './radar/RadarLinkScreen';
-import { getListLinkRadaOffline } from './radar/radarLinks';
+import { getListLinkRadaOffline, onHouseLoad } from './radar/radarLinks';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -21,7 +21,7 @@ export const linkEditor = {
   automationShelf: {
     list: () => RadarLinkList,
     count: ({ link }) => link.listRadaLinkOffline.length,
-    load: () => void getListLinkRadaOffline(),
+    load: getListLinkRadaOffline,
     offers: [
       {
         icon: 'link-variant',
@@ -31,4 +31,5 @@ export const linkEditor = {
       },
     ],
   },
+  onHouseLoad,
 } satisfies Feature;

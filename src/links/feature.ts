@@ -1,5 +1,6 @@
 import * as routes from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { getListLinkedFromDevice, onHouseLoad } from './groups';
 import { countLinks, ListLinkSwitchView } from './list/ListLinkSwitchView';
@@ -16,7 +17,7 @@ import { EditLinkSwitchView } from './sensors/EditLinkSwitchView';
 import { LinkSensorWithoutHSView } from './sensors/LinkSensorWithoutHSView';
 import { ListSwitchLinkWithPv41Screen } from './sensors/ListSwitchLinkWithPv41Screen';
 import { sensorLinkGatewayReplies, sensorLinkReplies } from './sensors/replies';
-import { linkDeviceReducer, zelDeviceReducer } from './slices';
+import { linkDeviceReducer, resetLinks, zelDeviceReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -62,6 +63,7 @@ export const links = {
       },
     ],
   },
+  onHouseChange: () => void appStore.dispatch(resetLinks()),
   onHouseLoad,
   onDeviceRemove: unlinkRemoved,
 } satisfies Feature;

@@ -7,13 +7,13 @@ import {
   LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_LAN,
 } from '../app/constants/links';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceDataExtra, DeviceRecord, Id } from '../app/records';
-import { currentHouse } from '../app/session';
+import type { DeviceDataExtra, DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { changeDataExtra } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
 import { refreshDataConnect } from '../device/links';
 import { getAllDeviceByRoom, getChannels } from '../device/lookup';
+import { askedInEachHouse } from './perHouse';
 import type { LinkDeviceGroup } from './records';
 import { setGroupDevice } from './slices';
 
@@ -43,22 +43,12 @@ export function createGroupButton() {
   dispatch(setGroupDevice([...groups.values()]));
 }
 
-/** the house whose links were asked for last; none until somebody wants to see them */
-let askedHouse: Id | undefined;
-
 /** Asks all devices of the house for their links, anew. */
-export function getListLinkedFromDevice() {
+export const { load: getListLinkedFromDevice, onHouseLoad } = askedInEachHouse(() => {
   createGroupButton();
   const { dispatch, getState } = appStore;
-  askedHouse = currentHouse()?.id;
   refreshDataConnect(dispatch, getState().link.groupDevice);
-}
-
-/** The list of links may be open while the person goes to another house, whose devices come later. */
-export function onHouseLoad() {
-  if (askedHouse !== undefined && !equalVal(askedHouse, currentHouse()?.id))
-    getListLinkedFromDevice();
-}
+});
 
 /** Which lists of links a switch keeps, as `data_extra.type_list` has them. */
 export const SENSOR_LINKS = 1;

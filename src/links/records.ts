@@ -29,6 +29,19 @@ export interface LinkedSensorEntry {
   act2?: Numeric;
 }
 
+/** A linked sensor as its switch tells it. */
+export interface LinkedSensorWords {
+  id: string;
+  index?: Numeric;
+  act1?: Numeric;
+  act2?: Numeric;
+  t?: Numeric;
+  v?: Numeric;
+  b?: Numeric;
+  bat?: Numeric;
+  u?: Numeric;
+}
+
 /** One sensor that drives one channel. */
 export interface SensorLink extends Omit<LinkedSensorEntry, 'id_mac'> {
   /** the channel's id and the sensor's address */
@@ -73,12 +86,6 @@ export interface RadarLink {
   name: string;
   active: Numeric;
   /** one channel of each switch that keeps it */
-  devices: DeviceRecord[];
-}
-
-/** The answer of a switch to the question whether it can keep one more link with radars. */
-export interface RadarAdmission {
-  status: number;
   devices: DeviceRecord[];
 }
 

@@ -1,13 +1,12 @@
 import { equalVal } from '../app/helpers/values';
-import type { DeviceRecord, Id, Numeric } from '../app/records';
-import { type Action, put, slice } from '../app/slice';
-import { rootExtraOf } from '../device/rootExtra';
+import type { Id, Numeric } from '../app/records';
+import { put, slice } from '../app/slice';
 import type {
   ButtonActions,
   ButtonCollection,
   LinkDeviceGroup,
   LinkedSensorEntry,
-  RadarAdmission,
+  LinkedSensorWords,
   RadarLink,
   SensorLink,
   SensorLinkGroup,
@@ -22,40 +21,14 @@ const linkInitial = {
   listLinkSensorFromHS: [] as SensorLinkGroup[],
   /** switches that follow each other */
   listLink: [] as SwitchLink[],
-  /** what is picked for the link that is being made; `select` holds what it does */
-  listLinkDevice: [] as DeviceRecord[],
-  listDeviceSupport: [] as DeviceRecord[],
   groupDevice: [] as LinkDeviceGroup[],
-  /** one channel of each switch that keeps links with radars */
-  groupDeviceLinkRada: [] as DeviceRecord[],
-  /** what became of the last link: 0 nothing yet, 1 made, 2 refused */
-  isLinkSuccess: 0,
   /** sensors that drive switches and doors, as these tell them */
   listSensorLink: [] as SensorLinkGroup[],
-  listSensorLinkWithOutHS: [] as DeviceRecord[],
+  /** the same sensors in the words of the switches, each once */
+  listSensorDevice: [] as LinkedSensorWords[],
   listRadaLinkOffline: [] as RadarLink[],
-  listRadaLinkSwitchBle: [] as RadarLink[],
   /** the sensor that a switch has found, by its address with colons */
   dataSensorWaitConfig: null as { id: string } | null,
-  /** asks the list of links to load anew */
-  linkSensorReload: false,
-  /** linked sensors in the words of the switches */
-  listSensorDevice: [] as LinkedSensorWords[],
-  /** sensors that a gateway hears */
-  listSensor: [] as { id: string }[],
-  stateConnectForBle: 0,
-  countConnectBle: 0,
-  statusCheckDeleteSensor: 0,
-  statusCheckDelaySensor: 0,
-  statusCheckTimerSensor: 0,
-  stateEnableDeviceBluetooth: 0,
-  listZelLinkSwitchFail: [] as { deviceName: string; message: string }[],
-  dataInfoConnect: [] as unknown[],
-  detailLinkRadaOffline: null as RadarLink | null,
-  arrayCheckAllowLinkRadaOffline: [] as RadarAdmission[],
-  groupDeviceLinkRadaBle: [] as DeviceRecord[],
-  /** asks the lists of stair sensors to load anew */
-  stateReload: false,
   /** addresses of the scene buttons that the switch on screen obeys */
   listLinkZelOffline: [] as string[],
   /** changes of `data_extra.zelLinks` that wait to be saved, by the device's id */
@@ -65,20 +38,6 @@ const linkInitial = {
   linkZelR6: {} as Record<string, Record<string, number[]>>,
 };
 export type LinkState = typeof linkInitial;
-
-/** A linked sensor as its switch tells it. */
-export interface LinkedSensorWords {
-  id: string;
-  index?: Numeric;
-  act1?: Numeric;
-  act2?: Numeric;
-  t?: Numeric;
-  v?: Numeric;
-  b?: Numeric;
-  bat?: Numeric;
-  u?: Numeric;
-  [member: string]: unknown;
-}
 
 const zelDeviceInitial = {
   /** the automations of the house that scene buttons start */
@@ -115,20 +74,6 @@ export const mergePatches = <T extends object>(
     {} as Record<string, unknown>,
   ) as Partial<T>;
 
-/** The channel with this number of a physical device that is known under this Bluetooth address. */
-export const getDeviceByRootID = (
-  channel: Numeric,
-  rootId: string,
-  groups: readonly LinkDeviceGroup[],
-  mac: string,
-): DeviceRecord | null =>
-  groups
-    .find(({ name }) => equalVal(name, rootId))
-    ?.devices.find(
-      (device) =>
-        equalVal(device.index_in_root, channel) && equalVal(rootExtraOf(device).mac_bt, mac),
-    ) ?? null;
-
 /** Sensors of one sort that drive one channel stand together. One that is told again is told anew. */
 function addSensor(groups: SensorLinkGroup[], link: SensorLink): SensorLinkGroup[] {
   const { device, name, gateway, delay, en, t, act1, act2, bat, ver } = link;
@@ -157,30 +102,9 @@ const changeSensors = (
 const without = <K extends string>(record: Record<K, unknown>, key: Id) =>
   Object.fromEntries(Object.entries(record).filter(([one]) => one !== String(key)));
 
-const add =
-  <K extends keyof LinkState>(field: K) =>
-  (state: LinkState, { data }: Action): LinkState => ({
-    ...state,
-    [field]: [...(state[field] as unknown[]), data],
-  });
 const empty =
   <K extends keyof LinkState>(field: K) =>
   (state: LinkState): LinkState => ({ ...state, [field]: linkInitial[field] });
-const remove =
-  <K extends keyof LinkState>(field: K) =>
-  (state: LinkState, { data }: Action): LinkState => ({
-    ...state,
-    [field]: (state[field] as { id: Id }[]).filter(({ id }) => !equalVal(id, data?.id ?? data)),
-  });
-/** Changes the entry with the id that the action names. */
-const change =
-  <K extends keyof LinkState>(field: K, member: string) =>
-  (state: LinkState, { data }: { data: { id: Id; value: unknown } }): LinkState => ({
-    ...state,
-    [field]: (state[field] as { id: Id }[]).map((entry) =>
-      equalVal(entry.id, data.id) ? { ...entry, [member]: data.value } : entry,
-    ),
-  });
 
 interface PatchAction {
   deviceId: string;
@@ -190,61 +114,41 @@ interface PatchAction {
 }
 
 export const linkDeviceReducer = slice<LinkState>(linkInitial, {
-  SET_LIST_LINK_DEVICE: put('listLinkDevice'),
-  SET_LIST_DEVICE: put('listDeviceSupport'),
+  /** Another house has other links. What waits to be saved is saved all the same. */
+  RESET_LINKS: ({ patches, mergedData }) => ({ ...linkInitial, patches, mergedData }),
   ADD_LINK_TO_LIST_DEVICE: (state, { data }: { data: SwitchLink }) => ({
     ...state,
     listLink: [...state.listLink.filter(({ id }) => id !== data.id), data],
   }),
   RESET_LINK_TO_LIST_DEVICE: empty('listLink'),
   SET_LIST_GROUP_DEVICE: put('groupDevice'),
-  SET_LIST_GROUP_DEVICE_LINK_RADA: put('groupDeviceLinkRada'),
-  SET_IS_LINK_SUCCESS: put('isLinkSuccess'),
   SET_DATA_SENSOR_CONFIG: put('dataSensorWaitConfig'),
   ADD_DATA_SENSOR_LINK: (state, { data }: { data: SensorLink }) => ({
     ...state,
     listSensorLink: addSensor(state.listSensorLink, data),
   }),
   RESET_DATA_SENSOR_LINK: empty('listSensorLink'),
-  RELOAD_LINK_SENSOR: put('linkSensorReload'),
-  SET_LIST_SENSOR_DEVICE: (state, { data }: { data: LinkedSensorWords }) => ({
-    ...state,
-    listSensorDevice: [...state.listSensorDevice.filter(({ id }) => id !== data.id), data],
-  }),
-  RESET_LIST_SENSOR_DEVICE: empty('listSensorDevice'),
-  SET_LIST_SENSOR_FROM_HS: put('listSensor'),
-  ADD_SENSOR_TO_LIST: add('listSensor'),
-  REST_LIST_SENSOR: empty('listSensor'),
-  SET_STATE_CONNECT_FOR_BLE: put('stateConnectForBle'),
-  SET_COUNT_CONNECT_BLE: put('countConnectBle'),
   ADD_LINK_SENSOR_FROM_HS: (state, { data }: { data: SensorLink }) => ({
     ...state,
     listLinkSensorFromHS: addSensor(state.listLinkSensorFromHS, data),
   }),
+  SET_LIST_SENSOR_DEVICE: (state, { data }: { data: LinkedSensorWords }) => ({
+    ...state,
+    listSensorDevice: [...state.listSensorDevice.filter(({ id }) => id !== data.id), data],
+  }),
   RESET_LIST_SENSOR_HS: empty('listLinkSensorFromHS'),
-  SET_STATUS_DELETE_SENSOR: put('statusCheckDeleteSensor'),
-  SET_STATUS_DELAY_SENSOR: put('statusCheckDelaySensor'),
-  SET_STATUS_TIMER_SENSOR: put('statusCheckTimerSensor'),
-  SET_ENABLE_DEVICE_BLUETOOTH: put('stateEnableDeviceBluetooth'),
-  SET_DATA_INFO_CONNECT: put('dataInfoConnect'),
-  REMOVE_INFO_CONNECT: remove('dataInfoConnect'),
-  SET_LIST_SENSOR_WITHOUT_HS: put('listSensorLinkWithOutHS'),
-  RESET_LIST_SENSOR_WITHOUT_HS: empty('listSensorLinkWithOutHS'),
   SET_LIST_LINK_RADA_OFFLINE: put('listRadaLinkOffline'),
-  UPDATE_STATE_DEVICE_IN_LIST_LINK_DEVICE: change('listLinkDevice', 'select'),
-  REMOVE_DEVICE_IN_LIST_LINK_DEVICE: remove('listLinkDevice'),
-  SET_ACTIVE_LINK_RADA_OFFLINE: change('listRadaLinkOffline', 'active'),
-  SET_DETAIL_LINK_RADA_OFFLINE: put('detailLinkRadaOffline'),
-  SET_DATA_CHECK_ARRAY_DEVICE_ALLOW_LINK_RADA_OFFLINE: put('arrayCheckAllowLinkRadaOffline'),
-  ADD_RESULT_ADD_LINK_RADA_OFFLINE: add('arrayCheckAllowLinkRadaOffline'),
-  SET_LIST_ZEL_LINK_SWITCH_FAIL: add('listZelLinkSwitchFail'),
-  RESET_LIST_ZEL_LINK_SWITCH_FAIL: empty('listZelLinkSwitchFail'),
+  SET_ACTIVE_LINK_RADA_OFFLINE: (state, { data }: { data: Pick<RadarLink, 'id' | 'active'> }) => ({
+    ...state,
+    listRadaLinkOffline: state.listRadaLinkOffline.map((link) =>
+      equalVal(link.id, data.id) ? { ...link, ...data } : link,
+    ),
+  }),
   SET_LINK_ZEL_OFFLINE: (state, { data }: { data: string }) =>
     state.listLinkZelOffline.includes(data)
       ? state
       : { ...state, listLinkZelOffline: [...state.listLinkZelOffline, data] },
   RESET_LINK_ZEL_OFFLINE: empty('listLinkZelOffline'),
-  SET_STATE_RELOAD: put('stateReload'),
   ADD_DATA_EXTRA_PATCH: (state, { deviceId, buttonId, button, action }: PatchAction) => ({
     ...state,
     patches: {
@@ -265,13 +169,6 @@ export const linkDeviceReducer = slice<LinkState>(linkInitial, {
     mergedData: without(state.mergedData, deviceId) as LinkState['mergedData'],
     patches: without(state.patches, deviceId) as LinkState['patches'],
   }),
-  REMOVE_DATA_EXTRA_PATCH: (state, { deviceId, key }: { deviceId: string; key: number }) => ({
-    ...state,
-    patches: {
-      ...state.patches,
-      [deviceId]: (state.patches[deviceId] ?? []).filter((_, index) => index !== key),
-    },
-  }),
   /** All sensors of a channel. */
   REMOVE_DATA_IN_LIST_SENSOR_LINK: (state, { data }: { data: string }) =>
     changeSensors(state, (groups) => groups.filter(({ device }) => device.id !== data)),
@@ -282,12 +179,6 @@ export const linkDeviceReducer = slice<LinkState>(linkInitial, {
     ),
   SET_LIST_LINK_ZEL_R6: put('linkZelR6'),
   RESET_LINK_ZEL_R6: empty('linkZelR6'),
-  SET_DATA_CHECK_RADA_LINK_SWITCH_BLE_STATUS: add('arrayCheckAllowLinkRadaOffline'),
-  ADD_LINK_RADA_LINK_SWITCH_BLE: add('listRadaLinkSwitchBle'),
-  SET_ACTIVE_LINK_RADA_LINK_SWITCH_BLE: change('listRadaLinkSwitchBle', 'active'),
-  RESET_LIST_RADA_LINK_SWITCH_BLE: empty('listRadaLinkSwitchBle'),
-  SET_LIST_GROUP_DEVICE_RADA_LINK_SWITCH_BLE: put('groupDeviceLinkRadaBle'),
-  REMOVE_ITEM_LINK_RADA_SWITCH_BLE: remove('listRadaLinkSwitchBle'),
 });
 
 /** A creator of an action that carries one value. */
@@ -300,22 +191,14 @@ const doing =
   <const Type extends string>(type: Type) =>
   () => ({ type });
 
-const devices = telling<DeviceRecord[]>();
-const code = telling<number>();
-const flag = telling<boolean>();
-
 export const setDataDeviceZelFromServer = telling<ButtonCollection[]>()(
   'SET_DATA_ZEL_DEVICE_ONLINE',
 );
-export const setDataLinkDevice = devices('SET_LIST_LINK_DEVICE');
+export const resetLinks = doing('RESET_LINKS');
 export const addLinkToListDevice = telling<SwitchLink>()('ADD_LINK_TO_LIST_DEVICE');
-export const resetDataToLinkDevice = doing('RESET_LINK_TO_LIST_DEVICE');
 export const setGroupDevice = telling<LinkDeviceGroup[]>()('SET_LIST_GROUP_DEVICE');
-export const setGroupDeviceLinkSwitchWithRadaOffline = devices('SET_LIST_GROUP_DEVICE_LINK_RADA');
-export const setIsLinkSuccess = code('SET_IS_LINK_SUCCESS');
 export const setDataSensorWaitConfig = telling<{ id: string } | null>()('SET_DATA_SENSOR_CONFIG');
 export const addDataToListSensorLink = telling<SensorLink>()('ADD_DATA_SENSOR_LINK');
-export const resetDataToListSensorLink = doing('RESET_DATA_SENSOR_LINK');
 export const removeSensorLink = telling<string>()('REMOVE_DATA_IN_LIST_SENSOR_LINK');
 /** What is undefined stays. */
 export const setSensorRules = (id: string, { delay, en }: SensorRules) => ({
@@ -323,38 +206,14 @@ export const setSensorRules = (id: string, { delay, en }: SensorRules) => ({
   id,
   rules: { ...(delay !== undefined && { delay }), ...(en !== undefined && { en }) },
 });
-export const setLinkSensorReload = flag('RELOAD_LINK_SENSOR');
 export const addToListSensorDevice = telling<LinkedSensorWords>()('SET_LIST_SENSOR_DEVICE');
-export const resetListSensorDevice = doing('RESET_LIST_SENSOR_DEVICE');
-export const setListSensorDeviceHS = telling<{ id: string }[]>()('SET_LIST_SENSOR_FROM_HS');
-export const setStateConnectViaBle = code('SET_STATE_CONNECT_FOR_BLE');
-export const setCountConnectBle = code('SET_COUNT_CONNECT_BLE');
 export const addLinkSensorFromHS = telling<SensorLink>()('ADD_LINK_SENSOR_FROM_HS');
-export const resetLinkSensorFromHS = doing('RESET_LIST_SENSOR_HS');
-export const setStatusDeleteSensor = code('SET_STATUS_DELETE_SENSOR');
-export const setStatusDelaySensor = code('SET_STATUS_DELAY_SENSOR');
-export const setStatusTimerSensor = code('SET_STATUS_TIMER_SENSOR');
-export const setStatusDeviceEnableBluetooth = code('SET_ENABLE_DEVICE_BLUETOOTH');
-export const setDataLinkSensorWithoutHS = devices('SET_LIST_SENSOR_WITHOUT_HS');
 export const setDataLinkRadaOffline = telling<RadarLink[]>()('SET_LIST_LINK_RADA_OFFLINE');
-export const setActiveLinkRadaOffline = telling<{ id: Id; value: Numeric }>()(
+export const setActiveLinkRadaOffline = telling<Pick<RadarLink, 'id' | 'active'>>()(
   'SET_ACTIVE_LINK_RADA_OFFLINE',
 );
-export const updateValueSelectDevice = telling<{ id: Id; value: unknown }>()(
-  'UPDATE_STATE_DEVICE_IN_LIST_LINK_DEVICE',
-);
-export const removeDeviceSelectDevice = telling<{ id: Id }>()('REMOVE_DEVICE_IN_LIST_LINK_DEVICE');
-export const setDetailLinkRadaOffline = telling<RadarLink | null>()('SET_DETAIL_LINK_RADA_OFFLINE');
-export const setDataCheckAllowAddRadaOffline = telling<RadarAdmission[]>()(
-  'SET_DATA_CHECK_ARRAY_DEVICE_ALLOW_LINK_RADA_OFFLINE',
-);
-export const setDeviceToListZelLinkSwitchFail = telling<{ deviceName: string; message: string }>()(
-  'SET_LIST_ZEL_LINK_SWITCH_FAIL',
-);
-export const resetListZelLinkSwitchFail = doing('RESET_LIST_ZEL_LINK_SWITCH_FAIL');
 export const setLinkZelOffline = telling<string>()('SET_LINK_ZEL_OFFLINE');
 export const resetLinkZelOffline = doing('RESET_LINK_ZEL_OFFLINE');
-export const setStateReload = flag('SET_STATE_RELOAD');
 /** `action` null: the key no longer does anything there. */
 export const addDataExtraPatch = (
   deviceId: string,
@@ -373,8 +232,3 @@ export const clearDataExtraPatches = (deviceId: string) => ({
 });
 export const setListLinkZelR6 = telling<LinkState['linkZelR6']>()('SET_LIST_LINK_ZEL_R6');
 export const resetLinkZelR6 = doing('RESET_LINK_ZEL_R6');
-export const resetDataLinkRadaBle = doing('RESET_LIST_RADA_LINK_SWITCH_BLE');
-export const setGroupDeviceLinkSwitchBleWithRada = devices(
-  'SET_LIST_GROUP_DEVICE_RADA_LINK_SWITCH_BLE',
-);
-export const removeItemLinkRadaSwitchBle = telling<Id>()('REMOVE_ITEM_LINK_RADA_SWITCH_BLE');

@@ -1,5 +1,4 @@
 import { TYPE_SWITCH } from '../app/constants/kinds';
-import { FlagGlobal } from '../app/flags';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import type { Thunk } from '../app/store';
@@ -139,10 +138,6 @@ const handlerOnline =
   };
 
 /** A sensor's link is out of the switch: the links that it reports from now on are true again. */
-const handlerSensorUnlinked: Thunk = () => {
-  FlagGlobal.isDeletePv41 = false;
-};
-
 const handlerLinkedSensors =
   ({ ids }: Frame): Thunk =>
   () => {
@@ -167,7 +162,6 @@ const handlers = new Map<unknown, Handler>([
   [SwitchCmd.KEY_STATUS_ANTI_SHOCK, handlerLeakage],
   [SwitchCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST, handlerLeakage],
   [SwitchCmd.KEY_SEND_DISABLE_ANTI_SHOCK, handlerLeakage],
-  [SwitchCmdNew.KEY_DELETE_LINK_SENSOR, () => handlerSensorUnlinked],
   [SwitchCmdNew.KEY_GET_LINK_SENSOR, (_, frame) => handlerLinkedSensors(frame)],
   [
     SwitchCmdNew.KEY_GET_STATE_SMOKE_SENSOR,

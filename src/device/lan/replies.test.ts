@@ -118,21 +118,6 @@ test('every word shows that a device is there, but not that its firmware is the 
   expect(appStore.getState().room.rootStatus).toEqual(['B7.1']);
 });
 
-test.each([
-  ['01:23:45:67:89:ab', 7, ['stairsensor-BA9876543210']],
-  ['01:23:45:67:89:ab', 8, undefined],
-  ['ff:23:45:67:89:ab', 7, undefined],
-])('a link with sensor %s that address %i has lost', async (id, device_addr, left) => {
-  const links = ['stairsensor-0123456789AB', 'stairsensor-BA9876543210'];
-  record('A7.1').data_extra = { listPv41Linked: links, led: 1 };
-  record('B7.1').data_extra = { listPv41Linked: links };
-  say({ gateway: code.DELETE_CONNECT_SWITCH_SENSOR, device_addr, id });
-  await jest.advanceTimersByTimeAsync(10);
-  expect(record('A7.1').data_extra).toEqual({ listPv41Linked: left ?? links, led: 1 });
-  expect(record('B7.1').data_extra).toEqual({ listPv41Linked: links });
-  expect(saved).toHaveLength(left ? 1 : 0);
-});
-
 test('nobody on the network of a gateway registers a sensor for the user', async () => {
   const frame = { gateway: code.KEY_CONFIG_SENSOR_WITHOUT_HS, device_id: '0A0B0C0D0E0F' };
   const devices = [record('A')];

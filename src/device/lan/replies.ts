@@ -1,14 +1,9 @@
 import { FlagGlobal } from '../../app/flags';
-import { flashMessageShowSuccess } from '../../app/flash';
-import { debouncePerKey, equalVal } from '../../app/helpers/values';
-import type { DeviceDataExtra, DeviceRecord, GatewayMeta } from '../../app/records';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, GatewayMeta } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore, type Thunk } from '../../app/store';
-import { translate } from '../../app/texts/translate';
 import { DeviceStatus } from '../DeviceStatus';
-import { changeDataExtra } from '../dataExtra';
-import { extraOf } from '../extraOf';
-import { FunctionCustom } from '../FunctionCustom';
 import { type DeviceReply, type Frame, familyOf } from '../family';
 import { firmwareReader } from '../firmware';
 import { getRootType } from '../frameKey';
@@ -31,7 +26,6 @@ import {
   handlerInfoDeviceChildConfig,
   handlerResponseInfoDeviceChildConfig,
 } from './childSetup';
-import { controlDeviceLan } from './connection';
 import {
   convertCmdLanToCmdWifi,
   getDevicesAtAddress,
@@ -165,36 +159,6 @@ function readPresenceLink({ device, frame }: GatewayReply) {
   );
 }
 
-const listOf = (extra: DeviceDataExtra) => (extra.listPv41Linked ?? []) as string[];
-
-/** The gateway has taken a sensor's link out of a switch: the note about it on the server goes too. */
-async function unlinkStairSensor({ device, gateway, frame }: GatewayReply) {
-  FlagGlobal.isDeletePv41 = false;
-  if (isRefused(frame)) return;
-  const isGone = (rootId: string) =>
-    FunctionCustom.getMacAddressByRootID(rootId).toLowerCase() === String(frame.id).toLowerCase();
-  const rooms = appStore.getState().room.room;
-  const linked = getDevicesAtAddress(rooms, Number(frame.device_addr), gateway).filter(
-    (channel) =>
-      FunctionCustom.isSupportLinkPV41MeshSwitch(channel.root_type) &&
-      listOf(extraOf(channel)).some(isGone),
-  );
-  await Promise.all(
-    linked.map(async (channel) => {
-      await changeDataExtra(channel, (extra) => {
-        extra.listPv41Linked = listOf(extra).filter((rootId) => !isGone(rootId));
-      });
-      // The lists of the link screens.
-      appStore.dispatch({ type: 'SET_STATE_RELOAD', data: true });
-      appStore.dispatch({ type: 'RESET_DATA_SENSOR_LINK' });
-      controlDeviceLan(device, LanCmd.getInfoDeviceConnectSensor(device));
-      debouncePerKey('delete_link_sensor_flash', () =>
-        flashMessageShowSuccess(translate('deleteLinkSuccess')),
-      );
-    }),
-  );
-}
-
 /** What the device layer itself reads. */
 const ownReplies: GatewayReplies = {
   [LanCmd.INFO_GATEWAY]: readConnections,
@@ -224,7 +188,6 @@ const ownReplies: GatewayReplies = {
   [LanCmd.GET_INFOR_LINK_WC_MODE]: readPresenceLink,
   [LanCmd.CONTROL_LINK_WC_MODE]: readPresenceLink,
   [LanCmd.DELETE_LINK_WC_MODE]: readPresenceLink,
-  [LanCmd.DELETE_CONNECT_SWITCH_SENSOR]: unlinkStairSensor,
 };
 
 const readers = new Map<number, GatewayReplies[number][]>();

@@ -15,6 +15,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
 import { getAllDeviceByRoom, getDeviceListByRootID } from '../../device/lookup';
 import { isRefused, tellLink } from '../../links/ask';
+import { askedInEachHouse } from '../../links/perHouse';
 import type { RadarLink } from '../../links/records';
 import { setActiveLinkRadaOffline, setDataLinkRadaOffline } from '../../links/slices';
 
@@ -59,7 +60,7 @@ export const canKeepRadarLinks = ({ root_type, version }: DeviceRecord) =>
   Number(version) >= VERSION_DEVICE_SUPPORT_LINK_SWITCH_RADA_OFFLINE;
 
 /** Asks the switches of the house which links with radars they keep. Silent ones keep no other from being shown. */
-export async function getListLinkRadaOffline() {
+async function askSwitches() {
   const links = new Map<Id, RadarLink>();
   const ask = async (device: DeviceRecord) => {
     const answer = await askDevice({
@@ -76,6 +77,10 @@ export async function getListLinkRadaOffline() {
   );
   appStore.dispatch(setDataLinkRadaOffline([...links.values()]));
 }
+
+export const { load: getListLinkRadaOffline, onHouseLoad } = askedInEachHouse(
+  () => void askSwitches(),
+);
 
 /** What a link does, as one of its switches tells it; rejects when that is silent. */
 export async function getDetailCollectionRadaOffline({ id, name, devices }: RadarLink) {
@@ -150,7 +155,7 @@ export async function addRadarLink({ name, isAnd, radars, channels }: RadarLinkF
       }).catch(() => {});
     return false;
   }
-  void getListLinkRadaOffline();
+  getListLinkRadaOffline();
   return true;
 }
 
@@ -171,7 +176,7 @@ export async function deleteRadarLink(link: RadarLink) {
   const isDone = await tellAll(link, (device) =>
     SwitchCmd.deleteLinkSwitchWithRada(device, link.id),
   );
-  void getListLinkRadaOffline();
+  getListLinkRadaOffline();
   return isDone;
 }
 
@@ -180,5 +185,5 @@ export async function activateRadarLink(link: RadarLink, isActive: boolean) {
   const isDone = await tellAll(link, (device) =>
     SwitchCmd.sendActiveLinkSwitchWithRada(device, link.id, active),
   );
-  if (isDone) appStore.dispatch(setActiveLinkRadaOffline({ id: link.id, value: active }));
+  if (isDone) appStore.dispatch(setActiveLinkRadaOffline({ id: link.id, active }));
 }

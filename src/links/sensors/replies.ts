@@ -18,11 +18,11 @@ import { isOwenDevice } from '../../device/rights';
 import { updateDevice } from '../../device/slices/room';
 import { isRefused } from '../ask';
 import { isSupportLinkSensor } from '../groups';
+import type { LinkedSensorWords } from '../records';
 import {
   addDataToListSensorLink,
   addLinkSensorFromHS,
   addToListSensorDevice,
-  type LinkedSensorWords,
   removeSensorLink,
   setDataSensorWaitConfig,
   setSensorRules,
@@ -92,6 +92,11 @@ function stairSensorLinked(channels: readonly DeviceRecord[], frame: Frame) {
   if (channel && sensor) handleCheckLinkSensorSwitch(channel, sensor);
 }
 
+function stairSensorUnlinked(channels: readonly DeviceRecord[], { id }: Frame) {
+  for (const channel of channels)
+    changeStairSensors(channel, (ids) => ids.filter((rootId) => !isAt(id)(rootId)));
+}
+
 /** The hours in which a channel listens, and how it treats its sensors; what a frame leaves out stays. */
 function rulesTold(channel: DeviceRecord | undefined, frame: Frame) {
   if (!channel) return;
@@ -129,10 +134,7 @@ const readers: Record<number, Reader> = {
       channels.filter(({ index_in_root }) => !frame.index || equalVal(index_in_root, frame.index)),
       frame,
     ),
-  [KEY_DELETE_LINK_SENSOR]: (channels, { id }) => {
-    for (const channel of channels)
-      changeStairSensors(channel, (ids) => ids.filter((rootId) => !isAt(id)(rootId)));
-  },
+  [KEY_DELETE_LINK_SENSOR]: stairSensorUnlinked,
   [KEY_SENSOR_WAIT_CONFIG]: (_, { id }) => {
     if (id) dispatch(setDataSensorWaitConfig({ id: String(id) }));
   },
@@ -162,12 +164,16 @@ type GatewayReply = Parameters<GatewayReplies[number]>[0];
 const switchOf = ({ frame, device }: GatewayReply) =>
   getDevicesAtAddress(getState().room.room, Number(frame.device_addr ?? frame.addr), device);
 
+/** A frame that names no channel is about all of them. */
+const isNamedIn =
+  ({ index }: Frame) =>
+  ({ index_in_root }: DeviceRecord) =>
+    index === undefined || equalVal(Number(index_in_root) - 1, index);
+
 const rulesToldByGateway: GatewayReplies[number] = (reply) => {
   const { frame } = reply;
   if (isRefused(frame)) return;
-  const isMeant = ({ index_in_root }: DeviceRecord) =>
-    equalVal(Number(index_in_root) - 1, frame.index);
-  rulesTold(switchOf(reply).find(isMeant), frame);
+  rulesTold(switchOf(reply).find(isNamedIn(frame)), frame);
 };
 
 const sensorsToldByGateway: GatewayReplies[number] = (reply) => {
@@ -178,14 +184,16 @@ const sensorsToldByGateway: GatewayReplies[number] = (reply) => {
     for (const channel of channels)
       if (frame.nums[Number(channel.index_in_root) - 1])
         controlDeviceLan(channel, LanCmd.getInfoDeviceConnectSensor(channel));
-  const isAsked = ({ index_in_root }: DeviceRecord) =>
-    frame.index === undefined || equalVal(Number(index_in_root) - 1, frame.index);
-  sensorsTold(channels.filter(isAsked), frame, gateway);
+  sensorsTold(channels.filter(isNamedIn(frame)), frame, gateway);
 };
 
 export const sensorLinkGatewayReplies: GatewayReplies = {
   [LanCmd.GET_LIST_CONNECT_SENSOR]: sensorsToldByGateway,
   [LanCmd.GET_INFO_DETAIL_CONNECT_SENSOR]: sensorsToldByGateway,
+  [LanCmd.DELETE_CONNECT_SWITCH_SENSOR]: (reply) => {
+    const { frame } = reply;
+    if (!isRefused(frame)) stairSensorUnlinked(switchOf(reply).filter(isNamedIn(frame)), frame);
+  },
   [LanCmd.SET_DELAY_FOR_SENSOR]: rulesToldByGateway,
   [LanCmd.SET_ACTIVE_SWITCH_SENSOR]: rulesToldByGateway,
   [LanCmd.ADD_TIMER_CONNECT_SENSOR]: rulesToldByGateway,

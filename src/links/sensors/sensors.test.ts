@@ -156,6 +156,16 @@ test('of two gateways with equal addresses only the switch of the one that speak
   expect([first, second].map((channel) => groupsOf(channel).length)).toEqual([0, 1]);
   expect(shown('A7.2').timeLinkMotionSensorEnd).toBeUndefined();
   expect(shown('B7.2').timeLinkMotionSensorEnd).toBe(120);
+
+  const unlinked = { gateway: 154, device_addr: 7, id: MAC.toLowerCase() };
+  say('A7.2', { ...unlinked, result: 1 });
+  say('B7.2', { ...unlinked, index: 0, result: 1 });
+  say('B7.2', { ...unlinked, index: 1, result: 0 });
+  await saved();
+  expect(onServer['B7.2']).toEqual({ listPv41Linked: [stairSensor.root_id] });
+  say('B7.2', { ...unlinked, index: 1, result: 1 });
+  await saved();
+  expect(onServer).toEqual({ 'B7.2': { listPv41Linked: [] } });
 });
 
 test('a door sensor saves its battery only while somebody listens to it', async () => {
