@@ -1,15 +1,14 @@
 import { useCallback, useEffect, useState } from 'react';
-import { FlatList, ImageBackground, View } from 'react-native';
+import { FlatList, View } from 'react-native';
 import { openAddress } from '../../app/openAddress';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { getBackground } from '../../app/theme/background';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { AppBar } from '../../components/AppBar';
 import { MenuItem } from '../../components/MenuItem';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { RightActionIconLocation } from '../../components/RightActionIconLocation';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { deviceOf, mapOf } from '../loginHistory';
 import { getHistoryLoginUser, type LoginHistoryEntry } from '../requests';
 
@@ -32,8 +31,7 @@ export function LoginHistoryScreen() {
 
   const last = entries.length - 1;
   return (
-    <ImageBackground source={getBackground()} style={styles.screen} imageStyle={styles.picture}>
-      <AppBar title={translate('loginHistory')} onBackPress />
+    <ScreenFrame title={translate('loginHistory')}>
       <FlatList
         data={entries}
         keyExtractor={(_, index) => String(index)}
@@ -57,13 +55,11 @@ export function LoginHistoryScreen() {
           );
         }}
       />
-    </ImageBackground>
+    </ScreenFrame>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
-  screen: { flex: 1, backgroundColor: palette.background },
-  picture: { width: '100%', height: '100%' },
   list: { padding: space.l },
   row: { minHeight: 56, backgroundColor: palette.item },
   first: { borderTopLeftRadius: radius.l, borderTopRightRadius: radius.l },

@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { isIpad } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -8,21 +7,17 @@ import { getWidgetScenes, setWidgetScenes } from '../../app/phoneWidgets';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { getDataCollectionBase } from '../../automation/loading';
-import { AppBar } from '../../components/AppBar';
-import { AppButton } from '../../components/AppButton';
 import { GridView } from '../../components/GridView';
 import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { CollectionTile } from '../favourites/CollectionTile';
 
 /** Chooses the scenes that the phone's own home screen shows. */
 export function CollectionWidgetScreen() {
-  const styles = useStyles();
-  const { bottom } = useSafeAreaInsets();
   const collections = useAppSelector((state) => state.collection.collectionBase) ?? [];
   const [checked, setChecked] = useState<readonly string[]>([]);
   const [isLoading, setLoading] = useState(false);
@@ -48,12 +43,11 @@ export function CollectionWidgetScreen() {
     }
   };
   return (
-    <View style={[styles.screen, { paddingBottom: bottom }]}>
-      <AppBar
-        title={`${translate('selectCollection')} Widget`}
-        onBackPress
-        onBack={RootNavigator.popToHome}
-      />
+    <ScreenFrame
+      title={`${translate('selectCollection')} Widget`}
+      onBack={RootNavigator.popToHome}
+      action={{ text: translate('save'), onPress: save }}
+    >
       <GridView
         data={collections}
         numColumns={isIpad ? 4 : 2}
@@ -74,14 +68,11 @@ export function CollectionWidgetScreen() {
           />
         )}
       />
-      <AppButton text={translate('save')} onPress={save} style={styles.save} />
-    </View>
+    </ScreenFrame>
   );
 }
 
-const useStyles = makeStyles((palette) => ({
-  screen: { flex: 1, backgroundColor: palette.background },
+const styles = StyleSheet.create({
   list: { flexGrow: 1, padding: space.s },
   cell: { padding: space.xs, alignItems: 'stretch' },
-  save: { margin: space.l },
-}));
+});

@@ -12,11 +12,11 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { AppBar } from '../../components/AppBar';
 import { IconView } from '../../components/IconView';
 import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import {
@@ -66,8 +66,7 @@ export function SuggestScreen({ route }: { route: { params: { device: DeviceReco
     };
   }, [device.root_id]);
   return (
-    <View style={styles.screen}>
-      <AppBar title={translate('advancedFeaturesText')} onBackPress />
+    <ScreenFrame title={translate('advancedFeaturesText')}>
       <FlatList
         data={suggestions}
         keyExtractor={({ id }) => String(id)}
@@ -81,7 +80,7 @@ export function SuggestScreen({ route }: { route: { params: { device: DeviceReco
         ListEmptyComponent={<Message picture={ImageRegistry.noData} text={translate('noData')} />}
         renderItem={({ item }) => <Row item={item} onPress={() => open(item, device)} />}
       />
-    </View>
+    </ScreenFrame>
   );
 }
 
@@ -114,7 +113,6 @@ function Row({ item, onPress }: { item: SuggestionItem; onPress: () => void }) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  screen: { flex: 1, backgroundColor: palette.background },
   list: { flexGrow: 1, padding: space.m, gap: space.s },
   row: {
     flexDirection: 'row',

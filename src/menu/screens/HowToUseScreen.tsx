@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { useWindowDimensions, View } from 'react-native';
+import { useWindowDimensions } from 'react-native';
 import { KEY_LIST_VIEW_HOW_TO_USE } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -9,13 +9,13 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { AppBar } from '../../components/AppBar';
 import { GridView } from '../../components/GridView';
 import { ImageCache } from '../../components/ImageCache';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -55,8 +55,7 @@ export function HowToUseScreen() {
   }, [load]);
 
   return (
-    <View style={styles.screen}>
-      <AppBar title={translate('howToUse')} onBackPress />
+    <ScreenFrame title={translate('howToUse')}>
       <GridView
         data={topics}
         numColumns={2}
@@ -75,7 +74,7 @@ export function HowToUseScreen() {
         }
         renderItemView={({ item }) => <TopicCard topic={item} />}
       />
-    </View>
+    </ScreenFrame>
   );
 }
 
@@ -95,7 +94,6 @@ function TopicCard({ topic }: { topic: GuideTopic }) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  screen: { flex: 1, backgroundColor: palette.background },
   content: { flexGrow: 1, padding: space.m },
   loading: { flex: 1 },
   card: {

@@ -1,9 +1,7 @@
 import { useRef, useState } from 'react';
-import { View } from 'react-native';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
-import { AppBar } from '../../components/AppBar';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
@@ -18,14 +16,12 @@ interface TabNotifyScreenProps {
 
 /** The maker's notices, and what has happened to the account and its devices. */
 export function TabNotifyScreen({ route }: TabNotifyScreenProps) {
-  const styles = useStyles();
   const unread = useAppSelector((state) => state.notification.numNotificationNotRead);
   const [tab, setTab] = useState<TabName>(FIRST_TAB);
   const [filter, setFilter] = useState<EventFilter>('all');
   const filters = useRef<SheetHandle>(null);
   return (
-    <View style={styles.screen}>
-      <AppBar title={translate('notificationText')} onBackPress titleCenter />
+    <ScreenFrame title={translate('notificationText')}>
       <TwoTabView
         titleFirstTab={translate('fromSystem')}
         titleSecondTab={translate('fromDevice')}
@@ -53,10 +49,6 @@ export function TabNotifyScreen({ route }: TabNotifyScreenProps) {
           onPress: () => setFilter(entry.filter),
         }))}
       />
-    </View>
+    </ScreenFrame>
   );
 }
-
-const useStyles = makeStyles((palette) => ({
-  screen: { flex: 1, backgroundColor: palette.background },
-}));

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { KEY_SHARE_DEVICE } from '../../app/constants/routes';
 import {
   KEY_CHANGE_DEVICE_OWNER,
@@ -9,9 +9,8 @@ import {
 } from '../../app/constants/sharing';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
-import { AppBar } from '../../components/AppBar';
 import { BarButton } from '../../components/BarButton';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TabRow } from '../../components/TabRow';
@@ -41,7 +40,6 @@ export function ManageShareHouseScreen({
   /** `initRoute`: somebody has offered him a house */
   route: { params?: { initRoute?: boolean } };
 }) {
-  const styles = useStyles();
   const [page, setPage] = useState<keyof typeof pages>(
     route.params?.initRoute ? 'second' : 'first',
   );
@@ -49,25 +47,19 @@ export function ManageShareHouseScreen({
   const menu = useRef<SheetHandle>(null);
   const Page = pages[page];
   return (
-    <View style={styles.screen}>
-      <AppBar
-        title={translate('houseManagement')}
-        onBackPress
-        right={
-          <View style={styles.buttons}>
-            <BarButton
-              icon="share-variant-outline"
-              label={translate('share.more')}
-              onPress={() => menu.current?.open()}
-            />
-            <BarButton
-              icon="plus"
-              label={translate('addNewHome')}
-              onPress={() => setAdding(true)}
-            />
-          </View>
-        }
-      />
+    <ScreenFrame
+      title={translate('houseManagement')}
+      right={
+        <View style={styles.buttons}>
+          <BarButton
+            icon="share-variant-outline"
+            label={translate('share.more')}
+            onPress={() => menu.current?.open()}
+          />
+          <BarButton icon="plus" label={translate('addNewHome')} onPress={() => setAdding(true)} />
+        </View>
+      }
+    >
       <TabRow
         tabs={{
           first: translate('list'),
@@ -89,11 +81,10 @@ export function ManageShareHouseScreen({
           choosing('power-socket', KEY_CHANGE_DEVICE_OWNER, 'deviceOwnershipTransfer'),
         ]}
       />
-    </View>
+    </ScreenFrame>
   );
 }
 
-const useStyles = makeStyles((palette) => ({
-  screen: { flex: 1, backgroundColor: palette.background },
+const styles = StyleSheet.create({
   buttons: { flexDirection: 'row' },
-}));
+});
