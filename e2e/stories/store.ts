@@ -162,4 +162,27 @@ export const stories: Stories = {
     const [{ star, comment } = {}] = asked.given;
     if (star !== '4' || comment !== 'Quick & friendly') throw new Error('The answer was changed');
   },
+
+  async 'A shared link opens its product, also one of another shop'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.goto('/detail/14');
+    await page.getByRole('heading', { name: 'Pendant lamp' }).waitFor();
+    await page.getByRole('button', { name: say('Buy now') }).tap();
+    await page.getByRole('radio', { name: 'Gold' }).tap();
+    await page
+      .getByRole('button', { name: say('Buy now') })
+      .last()
+      .tap();
+    await page.getByRole('heading', { name: 'Light house' }).waitFor();
+    await look('cart with the goods of a shop');
+    await page
+      .getByRole('button', { name: say('Back') })
+      .last()
+      .tap();
+    await page.getByRole('button', { name: say('The shop') }).tap();
+    await page.getByRole('button', { name: /^Chandelier/ }).waitFor();
+    await look('shop');
+  },
 };
