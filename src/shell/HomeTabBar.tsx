@@ -35,6 +35,8 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
   const isStoreNew = useAppSelector(
     (root) => !!root.initAppData?.store?.isShowStore || isUserAdmin(root.user),
   );
+  // The bar is drawn anew when the names of the tabs change.
+  useAppSelector((root) => root.setting.language);
   const pressedBefore = useRef('');
 
   const press = (route: { key: string; name: string }, isFocused: boolean) => {
