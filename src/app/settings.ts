@@ -76,6 +76,8 @@ const defaults = {
   /** sites whose links open the app; `app.json` tells the phones */
   brandSite: 'sovelan.example',
   shopSite: 'shop.sovelan.example',
+  /** with which the maker's own sites give out the store's pictures */
+  storePictureKey: 'zqxwvrtplmkjn',
   /** where the videos of reviews are kept: all other files of a review are pictures */
   reviewVideoSite: 'videos.sovelan.example',
   /** one broker as JSON, sealed with `brokerKey` and `brokerIV`, base64 */

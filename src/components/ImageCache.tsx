@@ -7,7 +7,7 @@ import { SingleSkeleton } from './SingleSkeleton';
 
 interface ImageCacheProps extends Pick<ImageProps, 'priority' | 'aria-label' | 'aria-hidden'> {
   /** a server's picture, or one of the app */
-  url?: { uri?: string | null } | SvgDrawing | null;
+  url?: { uri?: string | null; headers?: Record<string, string> } | SvgDrawing | null;
   style?: StyleProp<ImageStyle>;
   resizeMode?: ImageProps['contentFit'];
   borderRadius?: number;
@@ -28,7 +28,8 @@ export function ImageCache(props: ImageCacheProps) {
   const { url, style, resizeMode = 'cover', borderRadius = 0, showSkeleton, lazy } = props;
   const { onLoadStart, onLoadEnd, onError } = props;
   const palette = useTheme();
-  const uri = typeof url === 'function' ? undefined : url?.uri || undefined;
+  const { uri: address, headers } = typeof url === 'function' ? {} : (url ?? {});
+  const uri = address || undefined;
   /** the address whose turn has come, and how its loading ended */
   const [shown, setShown] = useState(lazy ? undefined : uri);
   const [result, setResult] = useState<{ uri?: string; isFailed: boolean }>();
@@ -63,7 +64,7 @@ export function ImageCache(props: ImageCacheProps) {
         <Image
           priority={props.priority}
           aria-label={props['aria-label']}
-          source={{ uri }}
+          source={{ uri, headers }}
           contentFit={resizeMode}
           cachePolicy="memory-disk"
           recyclingKey={uri}

@@ -2,6 +2,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { store } from './feature';
+import { pictureHeaders } from './parts/ImageFast';
 import { handleCheckProductStatus } from './product/toCart';
 import type { CartLine, StoreProduct, StoreVoucher } from './records';
 import { getCart, getDataHomeStore } from './requests';
@@ -89,4 +90,14 @@ test.each<[StoreProduct['sale_status'], boolean]>([
   const product_code = [line('A').codeSelect];
   expect(handleCheckProductStatus({ id: 1, sale_status, product_code })).toBe(canBuy);
   expect(handleCheckProductStatus({ id: 1, sale_status, product_code: [] })).toBe(false);
+});
+
+test.each([
+  ['https://store.sovelan.example/a.png', true],
+  ['http://store.sovelan.example/a.png', false],
+  ['https://notsovelan.example/a.png', false],
+  ['https://store.sovelan.example@elsewhere.example/a.png', false],
+  ['https://elsewhere.example/?sovelan.example', false],
+])('%s is asked for with the key of the store: %p', (address, hasKey) => {
+  expect(!!pictureHeaders(address)).toBe(hasKey);
 });

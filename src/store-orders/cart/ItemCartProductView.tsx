@@ -5,9 +5,9 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { ImageFast } from '../../store/parts/ImageFast';
 import { PanelChangeNumView } from '../../store/product/PanelChangeNumView';
 import { TextViewPriceCart } from '../../store/product/TextViewPriceCart';
 import type { CartLine } from '../../store/records';
@@ -45,7 +45,7 @@ export function ItemCartProductView({ itemCart, isPay }: ItemCartProductViewProp
           />
         </Touch>
       )}
-      <ImageCache aria-hidden url={{ uri: codeSelect.image }} style={styles.picture} />
+      <ImageFast aria-hidden url={codeSelect.image} style={styles.picture} />
       <View style={styles.body}>
         <View style={styles.row}>
           <View style={styles.words}>

@@ -4,8 +4,8 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { Carousel } from '../../components/Carousel';
-import { ImageCache } from '../../components/ImageCache';
 import { Touch } from '../../components/Touch';
+import { ImageFast } from '../parts/ImageFast';
 
 interface GalleryProps {
   /** addresses */
@@ -29,9 +29,7 @@ export function Gallery({ pictures, height, interval }: GalleryProps) {
         page={page}
         onPage={setPage}
         style={styles.slider}
-        renderPage={(uri) => (
-          <ImageCache url={{ uri }} resizeMode="contain" style={styles.picture} />
-        )}
+        renderPage={(uri) => <ImageFast url={uri} resizeMode="contain" style={styles.picture} />}
       />
       <ScrollView
         horizontal
@@ -45,9 +43,9 @@ export function Gallery({ pictures, height, interval }: GalleryProps) {
             aria-selected={index === page}
             onPress={() => setPage(index)}
           >
-            <ImageCache
+            <ImageFast
               aria-hidden
-              url={{ uri }}
+              url={uri}
               style={[styles.small, index === page && styles.current]}
             />
           </Touch>

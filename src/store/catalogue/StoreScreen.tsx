@@ -13,10 +13,10 @@ import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextButton } from '../../components/TextButton';
 import { Touch } from '../../components/Touch';
+import { ImageFast } from '../parts/ImageFast';
 import { SlidingRow } from '../parts/SlidingRow';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { TextViewStore } from '../parts/TextViewStore';
@@ -93,7 +93,7 @@ export function StoreScreen({ route: { params } }: StoreScreenProps) {
             style={styles.event}
             onPress={() => openEvent(event.id)}
           >
-            <ImageCache url={{ uri: event.banner_img || pictureOf(event) }} style={styles.full} />
+            <ImageFast url={event.banner_img || pictureOf(event)} style={styles.full} />
             {isEventNew ? <View style={styles.mark} /> : null}
           </Touch>
         ) : null}
@@ -107,7 +107,7 @@ export function StoreScreen({ route: { params } }: StoreScreenProps) {
               openLinkIn(single?.description);
             }}
           >
-            <ImageCache url={{ uri: pictureOf(single) }} style={styles.full} />
+            <ImageFast url={pictureOf(single)} style={styles.full} />
           </Touch>
         ) : null}
         <BannerGrid banners={banners ?? []} />
@@ -168,7 +168,7 @@ function HeaderItems({ columns }: { columns: CatalogueItem[][] }) {
         <View key={index} style={styles.column}>
           {pair.map((item) => (
             <Touch key={String(item.id)} style={styles.mini} onPress={() => openItem(item)}>
-              <ImageCache aria-hidden url={{ uri: pictureOf(item) }} style={styles.miniPicture} />
+              <ImageFast aria-hidden url={pictureOf(item)} style={styles.miniPicture} />
               <TextViewStore text={item.name} size={11} numberOfLines={2} style={styles.center} />
             </Touch>
           ))}
@@ -189,7 +189,7 @@ function BannerGrid({ banners: [first, second, third] }: { banners: CatalogueIte
         style={[styles.banner, { flex }]}
         onPress={() => openItem(banner)}
       >
-        <ImageCache url={{ uri: pictureOf(banner) }} style={styles.full} />
+        <ImageFast url={pictureOf(banner)} style={styles.full} />
       </Touch>
     ) : (
       <View style={{ flex }} />
@@ -237,7 +237,7 @@ function ViewProductSelling({ list, title, type }: ViewProductSellingProps) {
               RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { product });
             }}
           >
-            <ImageCache aria-hidden url={{ uri: pictureOf(product) }} style={styles.slidePicture} />
+            <ImageFast aria-hidden url={pictureOf(product)} style={styles.slidePicture} />
             <TextViewStore
               text={product.name}
               size={12}

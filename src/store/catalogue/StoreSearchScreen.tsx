@@ -7,11 +7,11 @@ import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
-import { ImageCache } from '../../components/ImageCache';
 import { LongList } from '../../components/LongList';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { SearchBox } from '../../components/SearchBox';
 import { Touch } from '../../components/Touch';
+import { ImageFast } from '../parts/ImageFast';
 import { NoEntries } from '../parts/NoEntries';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { TextViewStore } from '../parts/TextViewStore';
@@ -66,7 +66,7 @@ export function StoreSearchScreen({ route: { params } }: StoreSearchScreenProps)
               RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { product: item, id: item.id })
             }
           >
-            <ImageCache aria-hidden url={{ uri: pictureOf(item) }} style={styles.picture} />
+            <ImageFast aria-hidden url={pictureOf(item)} style={styles.picture} />
             <View style={styles.words}>
               <TextViewStore text={item.name} size={14} style={styles.name} />
             </View>

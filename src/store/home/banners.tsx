@@ -14,9 +14,9 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { Carousel } from '../../components/Carousel';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
 import { Touch } from '../../components/Touch';
 import { onClickBanner } from '../marketing';
+import { ImageFast } from '../parts/ImageFast';
 import { TextViewStore } from '../parts/TextViewStore';
 import { amountOf } from '../prices';
 import type { StoreBanner } from '../records';
@@ -42,7 +42,7 @@ export function HomeImageSlider({ height }: { height: number }) {
           style={styles.full}
           onPress={() => open(banner)}
         >
-          <ImageCache url={{ uri: banner.image }} style={styles.full} />
+          <ImageFast url={banner.image} style={styles.full} />
         </Touch>
       )}
     />
@@ -98,7 +98,7 @@ export function ButtonMenuView() {
         <View key={String(column[0]?.id)} style={styles.column}>
           {column.map((button) => (
             <Touch key={String(button.id)} style={styles.button} onPress={() => open(button)}>
-              <ImageCache aria-hidden url={{ uri: button.image }} style={styles.buttonPicture} />
+              <ImageFast aria-hidden url={button.image} style={styles.buttonPicture} />
               <TextViewStore
                 text={button.title_data}
                 size={11}
@@ -135,7 +135,7 @@ export function BannerMiniGameView() {
           style={styles.tile}
           onPress={() => press(tile)}
         >
-          <ImageCache url={{ uri: tile.image }} style={styles.full} />
+          <ImageFast url={tile.image} style={styles.full} />
         </Touch>
       ))}
     </View>
@@ -154,7 +154,7 @@ export function BannerEventView() {
         style={styles.event}
         onPress={() => open(event)}
       >
-        <ImageCache url={{ uri: event.image }} style={styles.full} />
+        <ImageFast url={event.image} style={styles.full} />
       </Touch>
     ) : (
       <View style={styles.event} />

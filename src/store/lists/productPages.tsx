@@ -4,8 +4,8 @@ import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { ImageCache } from '../../components/ImageCache';
 import { TextView } from '../../components/TextView';
+import { ImageFast } from '../parts/ImageFast';
 import { ProductGrid } from '../parts/ProductGrid';
 import { StoreFrame } from '../parts/StoreAppBar';
 import type { StoreProduct } from '../records';
@@ -62,7 +62,7 @@ export function AgencyShopView({ route: { params } }: Route<{ id: Id }>) {
         header={
           shop ? (
             <View style={styles.shop}>
-              <ImageCache aria-hidden url={{ uri: shop.avatar }} style={styles.avatar} />
+              <ImageFast aria-hidden url={shop.avatar} style={styles.avatar} />
               <View style={styles.words}>
                 <TextView role="heading" text={shop.name} style={styles.name} />
                 <TextView text={shop.province_name} style={styles.place} />

@@ -7,10 +7,10 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
-import { ImageCache } from '../../components/ImageCache';
 import { Touch } from '../../components/Touch';
 import { amountOf, voucherPreview } from '../prices';
 import { nameOf, picturesOf, type StoreProduct } from '../records';
+import { ImageFast } from './ImageFast';
 import { TextViewPrice } from './TextViewPrice';
 import { TextViewStore } from './TextViewStore';
 
@@ -47,15 +47,15 @@ export const ItemProductNew = memo((props: ItemProductNewProps) => {
   };
   return (
     <Touch onPress={open} style={[styles.card, props.style]}>
-      <ImageCache
+      <ImageFast
         aria-hidden
-        url={{ uri: picturesOf(product)[0] }}
+        url={picturesOf(product)[0]}
         priority={itemIndex < FIRST_SEEN ? 'high' : 'normal'}
         lazy={itemIndex >= SOON_SEEN}
         style={styles.picture}
       />
       {hasBanner && first?.banner_image ? (
-        <ImageCache aria-hidden url={{ uri: first.banner_image }} style={styles.banner} />
+        <ImageFast aria-hidden url={first.banner_image} style={styles.banner} />
       ) : null}
       <View style={styles.body}>
         <TextViewStore text={nameOf(product)} numberOfLines={2} style={styles.name} />
@@ -95,7 +95,7 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.l,
     backgroundColor: palette.store.bgColorItemProduct,
   },
-  picture: { width: '100%', aspectRatio: 1, backgroundColor: palette.imgTemplate },
+  picture: { width: '100%', aspectRatio: 1 },
   banner: { width: 46, height: 34, marginTop: -34 },
   body: { flex: 1, padding: space.s, gap: space.xs },
   // Two lines for each, so that prices stand on one line.

@@ -4,9 +4,9 @@ import { getIdVideoYoutube } from '../../app/helpers/display';
 import { WEBSITE_COMPANY_LINK } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
 import { Touch } from '../../components/Touch';
 import { WebView } from '../../platform/webView';
+import { ImageFast } from './ImageFast';
 
 interface VideoSitePlayerProps {
   /** the video's page on YouTube */
@@ -34,9 +34,9 @@ export function VideoSitePlayer({ link, style }: VideoSitePlayerProps) {
           onPress={() => setPlaying(true)}
           style={styles.still}
         >
-          <ImageCache
+          <ImageFast
             aria-hidden
-            url={{ uri: `https://img.youtube.com/vi/${id}/hqdefault.jpg` }}
+            url={`https://img.youtube.com/vi/${id}/hqdefault.jpg`}
             style={StyleSheet.absoluteFill}
           />
           <IconView icon="play-circle" iconSize={64} iconColor="#FFFFFF" />

@@ -4,9 +4,9 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
-import { ImageCache } from '../../components/ImageCache';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { Touch } from '../../components/Touch';
+import { ImageFast } from '../parts/ImageFast';
 import { TextViewStore } from '../parts/TextViewStore';
 import { type ProductCode, picturesOf, type StoreProduct } from '../records';
 import { PanelChangeNumView } from './PanelChangeNumView';
@@ -36,9 +36,9 @@ export function CustomBottomSheetAddToCartVideo(props: CustomBottomSheetAddToCar
   return (
     <Sheet ref={ref} label={text}>
       <View style={styles.head}>
-        <ImageCache
+        <ImageFast
           aria-hidden
-          url={{ uri: chosen.image || picturesOf(product)[0] }}
+          url={chosen.image || picturesOf(product)[0]}
           style={styles.picture}
         />
         <TextViewPriceCart codeSelect={chosen} size={18} style={styles.price} />
@@ -60,7 +60,7 @@ export function CustomBottomSheetAddToCartVideo(props: CustomBottomSheetAddToCar
               onPress={() => setChosen(code)}
               style={[styles.chip, isChosen && styles.chosen]}
             >
-              <ImageCache aria-hidden url={{ uri: code.image }} style={styles.chipPicture} />
+              <ImageFast aria-hidden url={code.image} style={styles.chipPicture} />
               <TextViewStore text={code.name_code} style={isChosen && styles.chosenText} />
             </Touch>
           );

@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { Carousel } from '../../components/Carousel';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageFast } from '../parts/ImageFast';
 import { VideoSitePlayer } from '../parts/VideoSitePlayer';
 import { picturesOf, type StoreProduct } from '../records';
 
@@ -40,8 +40,8 @@ export const HeaderDetailSliderView1 = memo((props: HeaderDetailSliderView1Props
           <VideoSitePlayer link={slide.url} style={styles.slide} />
         ) : (
           <View style={styles.slide}>
-            <ImageCache
-              url={{ uri: slide.url }}
+            <ImageFast
+              url={slide.url}
               aria-label={translate('store.picture', {
                 num: images.findIndex(({ url }) => url === slide.url) + 1,
                 count: images.length,

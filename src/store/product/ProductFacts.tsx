@@ -6,9 +6,9 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { DynamicHeightWebViewStore } from '../../components/html/DynamicHeightWebViewStore';
-import { ImageCache } from '../../components/ImageCache';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
+import { ImageFast } from '../parts/ImageFast';
 import { TextViewStore } from '../parts/TextViewStore';
 import { amountOf } from '../prices';
 import {
@@ -55,7 +55,7 @@ export function ProductFacts({ product }: { product: StoreProduct }) {
       />
       {agency_name ? (
         <View style={styles.row}>
-          <ImageCache aria-hidden url={{ uri: agency_avatar }} style={styles.avatar} />
+          <ImageFast aria-hidden url={agency_avatar} style={styles.avatar} />
           <View style={styles.words}>
             <TextViewStore text={agency_name} style={styles.shop} />
             <TextViewStore text={province_name} size={12} style={styles.pale} />

@@ -16,12 +16,12 @@ import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { BarButton } from '../../components/BarButton';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
 import { TextButton } from '../../components/TextButton';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
 import { pictures } from '../../platform/pictures';
 import type { MediaFile } from '../../platform/pictures/types';
+import { ImageFast } from '../parts/ImageFast';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { amountOf } from '../prices';
 import type { ProductReview } from '../records';
@@ -191,7 +191,7 @@ function PickedTile({ file, isVideo, onRemove }: PickedTileProps) {
           <IconView icon="movie-open-play" iconSize={30} iconColor="#FFFFFF" />
         </View>
       ) : (
-        <ImageCache url={{ uri: file.uri }} style={styles.tile} />
+        <ImageFast url={file.uri} style={styles.tile} />
       )}
       <View style={styles.remove}>
         <BarButton

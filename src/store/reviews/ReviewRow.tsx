@@ -10,6 +10,7 @@ import { ImageCache } from '../../components/ImageCache';
 import { ModalViewerImage } from '../../components/ModalViewerImage';
 import { getUriAvatar } from '../../components/pictures/avatars';
 import { Touch } from '../../components/Touch';
+import { ImageFast } from '../parts/ImageFast';
 import { ModalViewVideo } from '../parts/ModalViewVideo';
 import { TextViewStore } from '../parts/TextViewStore';
 import type { ProductReview } from '../records';
@@ -77,7 +78,7 @@ export function MediaRow({ files }: { files: readonly string[] }) {
             })}
             onPress={() => setShown(pictures.indexOf(file))}
           >
-            <ImageCache aria-hidden url={{ uri: file }} style={styles.tile} />
+            <ImageFast aria-hidden url={file} style={styles.tile} />
           </Touch>
         ),
       )}
