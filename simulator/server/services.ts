@@ -8,6 +8,7 @@ import { deviceHistory } from './deviceHistory';
 import { deviceShares } from './deviceShares';
 import { devices } from './devices';
 import { energyRequests } from './energy';
+import { feedback } from './feedback';
 import { firmware } from './firmware';
 import { gates } from './gates';
 import { guides } from './guides';
@@ -56,6 +57,7 @@ export const api: Requests = {
   ...home,
   ...newsRequests,
   ...noticeRequests,
+  ...feedback,
   ...sceneRequests,
   ...automationRequests,
   ...guides,

@@ -1,4 +1,4 @@
-import { KEY_NAME_DETAIL_NOTIFY_CENTER, KEY_NAME_NOTIFY_CENTER } from '../app/constants/routes';
+import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { forgetSessionIdChat } from './assistantSession';
 import { handleCheckReadMiniGame, markEventSeen } from './miniGame';
@@ -6,6 +6,7 @@ import { takeNewestNotice } from './notices';
 import { NoticePopup } from './parts/NoticePopup';
 import { takePush } from './pushes';
 import { DetailNotify } from './screens/DetailNotify';
+import { FeedbackScreen } from './screens/FeedbackScreen';
 import { TabNotifyScreen } from './screens/TabNotifyScreen';
 import { BotStatusReducer, NotificationReducer } from './slices';
 import { en } from './texts/en';
@@ -17,8 +18,9 @@ export const messaging = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { notification: NotificationReducer, BotStatusReducer },
   screens: {
-    [KEY_NAME_NOTIFY_CENTER]: { component: () => TabNotifyScreen },
-    [KEY_NAME_DETAIL_NOTIFY_CENTER]: { component: () => DetailNotify },
+    [routes.KEY_NAME_NOTIFY_CENTER]: { component: () => TabNotifyScreen },
+    [routes.KEY_NAME_DETAIL_NOTIFY_CENTER]: { component: () => DetailNotify },
+    [routes.KEY_NAME_FEEDBACK]: { component: () => FeedbackScreen },
   },
   overlays: [NoticePopup],
   effects: { STORE_EVENT_SEEN: markEventSeen },

@@ -10,4 +10,15 @@ export const ja = {
   readNow: '今すぐ読む',
   'notice.unread': '未読',
   'notice.deviceNotHere': 'このデバイスは表示中のホームにありません。',
+
+  complainAboutAgent: '販売店への苦情',
+  feedbackAboutTechnique: '不具合の報告',
+  contributeSuggest: 'ご提案',
+  feedbackOther: 'その他',
+  placeholderFeedback: 'ご意見をお聞かせください',
+  selectImage: '写真を追加',
+  noFeedbackInput: '内容を入力してください。',
+  notSelectProblem: '内容の種類を選んでください。',
+  sovelanThanks: 'ご意見ありがとうございます。すべて拝見しています。',
+  'message.removePicture': '写真%{num}を外す',
 };

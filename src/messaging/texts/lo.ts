@@ -10,4 +10,15 @@ export const lo = {
   readNow: 'ອ່ານດຽວນີ້',
   'notice.unread': 'ຍັງບໍ່ໄດ້ອ່ານ',
   'notice.deviceNotHere': 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນທີ່ກຳລັງສະແດງ.',
+
+  complainAboutAgent: 'ຮ້ອງທຸກກ່ຽວກັບຕົວແທນຈຳໜ່າຍ',
+  feedbackAboutTechnique: 'ມີບາງຢ່າງບໍ່ເຮັດວຽກ',
+  contributeSuggest: 'ຄວາມຄິດເຫັນໃໝ່',
+  feedbackOther: 'ເລື່ອງອື່ນ',
+  placeholderFeedback: 'ທ່ານຢາກບອກຫຍັງພວກເຮົາ?',
+  selectImage: 'ເພີ່ມຮູບ',
+  noFeedbackInput: 'ກະລຸນາຂຽນເນື້ອໃນ.',
+  notSelectProblem: 'ກະລຸນາເລືອກຫົວຂໍ້.',
+  sovelanThanks: 'ຂອບໃຈສຳລັບຄຳເຫັນຂອງທ່ານ. ພວກເຮົາອ່ານທຸກຂໍ້ຄວາມ.',
+  'message.removePicture': 'ເອົາຮູບທີ %{num} ອອກ',
 };

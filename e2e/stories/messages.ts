@@ -1,0 +1,36 @@
+import { feedbackGiven } from '../../simulator/server/feedback';
+import { lamp, signIn } from '../steps';
+import type { Stories } from '../story';
+
+const photo = {
+  name: 'lamp.svg',
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    '<svg xmlns="http://www.w3.org/2000/svg" width="500" height="500"><rect width="500" height="500" fill="#bcd7ea"/><circle cx="250" cy="250" r="120" fill="#f4c542"/></svg>',
+  ),
+};
+
+export const stories: Stories = {
+  'The maker gets feedback together with a photo': async ({ page, simulation, say, look }) => {
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('button', { name: say('Help'), exact: true }).tap();
+    await page.getByText(say('Tell us what you think')).tap();
+    await page.getByRole('checkbox', { name: say('An idea') }).tap();
+    await page.getByPlaceholder(say('What would you like to tell us?')).fill('Dim it slowly');
+    const choosing = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: say('Add a picture') }).tap();
+    await (await choosing).setFiles(photo);
+    await page
+      .getByRole('button', { name: say('Remove picture %{num}').replace('%{num}', '1') })
+      .waitFor();
+    await look('feedback');
+    await page.getByRole('button', { name: say('Send'), exact: true }).tap();
+    await page.getByText(say('Thank you for your message. We read every one.')).waitFor();
+    await page.getByRole('button', { name: say('OK'), exact: true }).tap();
+    await lamp(page, 'Ceiling lamp').waitFor();
+    const [sent] = feedbackGiven(simulation.world);
+    if (sent?.note !== 'Dim it slowly' || sent.type !== '4' || sent.images.length !== 1)
+      throw new Error(`The maker got ${JSON.stringify(sent)}`);
+  },
+};

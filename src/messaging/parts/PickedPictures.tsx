@@ -1,0 +1,74 @@
+import { View } from 'react-native';
+import { getAppName } from '../../app/helpers/phone';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import { Touch } from '../../components/Touch';
+import { pictures } from '../../platform/pictures';
+import type { PickedFile } from '../../platform/uploads/types';
+
+/** Pictures from the phone in the form in which they are uploaded. */
+export const filesOf = (addresses: readonly string[]): PickedFile[] =>
+  addresses.map((uri, at) => ({
+    uri,
+    type: 'image/jpeg',
+    name: `${getAppName()}_${Date.now()}_${at}.jpg`,
+  }));
+
+interface PickedPicturesProps {
+  /** local addresses */
+  chosen: readonly string[];
+  onChange: (chosen: string[]) => void;
+  /** points */
+  size: number;
+}
+
+/** The pictures that are going to be sent; each can be left out again. */
+export function PickedPictures({ chosen, onChange, size }: PickedPicturesProps) {
+  const styles = useStyles();
+  return chosen.map((uri, at) => (
+    <View key={uri}>
+      <ImageCache
+        url={{ uri }}
+        aria-label={translate('viewer.picture', { num: at + 1, count: chosen.length })}
+        borderRadius={radius.m}
+        style={[styles.picture, { width: size, height: size }]}
+      />
+      <Touch
+        aria-label={translate('message.removePicture', { num: at + 1 })}
+        onPress={() => {
+          pictures.discard(uri);
+          onChange(chosen.filter((other) => other !== uri));
+        }}
+        style={styles.remove}
+      >
+        <IconView
+          icon="delete-circle-outline"
+          iconSize={28}
+          iconColor={styles.mark.color}
+          iconStyle={styles.mark}
+        />
+      </Touch>
+    </View>
+  ));
+}
+
+const useStyles = makeStyles((palette) => ({
+  picture: { borderRadius: radius.m },
+  remove: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'flex-end',
+  },
+  mark: {
+    margin: 2,
+    borderRadius: radius.round,
+    color: palette.red,
+    backgroundColor: palette.background,
+  },
+}));

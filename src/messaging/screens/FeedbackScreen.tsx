@@ -1,0 +1,124 @@
+import { useState } from 'react';
+import { Keyboard, ScrollView, View } from 'react-native';
+import { showAlert } from '../../app/alert';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { getAppName } from '../../app/helpers/phone';
+import { isTextEmpty } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { uploadFile } from '../../app/server/userRequests';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconView } from '../../components/IconView';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { pictures } from '../../platform/pictures';
+import { addNewFeedback, type FeedbackTopic, feedbackTopics } from '../feedback';
+import { filesOf, PickedPictures } from '../parts/PickedPictures';
+
+const PICTURE = { width: 500, height: 500 };
+const MOST_PICTURES = 5;
+/** points */
+const TILE = 104;
+
+/** A complaint, a remark or an idea for the maker, with pictures. */
+export function FeedbackScreen() {
+  const styles = useStyles();
+  const [topic, setTopic] = useState<FeedbackTopic>();
+  const [note, setNote] = useState('');
+  const [chosen, setChosen] = useState<string[]>([]);
+  const [isBusy, setBusy] = useState(false);
+
+  const addPicture = async () => {
+    const uri = await pictures.choose(PICTURE);
+    if (uri) setChosen((others) => [...others, uri]);
+  };
+
+  const send = async () => {
+    Keyboard.dismiss();
+    if (isTextEmpty(note.trim())) return flashMessageShowWarning(translate('noFeedbackInput'));
+    const user = currentUser();
+    if (!user) return;
+    setBusy(true);
+    try {
+      const stored = chosen.length ? (await uploadFile(filesOf(chosen), user.id)).data : [];
+      const images = stored.map(({ urlImage }) => urlImage);
+      if (!topic) return flashMessageShowWarning(translate('notSelectProblem'));
+      await addNewFeedback(user.token_id, note, topic.type, images);
+      for (const uri of chosen) pictures.discard(uri);
+      setChosen([]);
+      showAlert({
+        title: getAppName(),
+        message: translate('sovelanThanks'),
+        buttons: [{ text: translate('ok'), onPress: RootNavigator.goBack }],
+        cancelable: false,
+      });
+    } catch (error) {
+      flashMessageShowError(error);
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  return (
+    <ScreenFrame
+      title={translate('sendFeedbackToProducer')}
+      action={{ text: translate('send'), onPress: () => void send(), loading: isBusy }}
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <View>
+          {feedbackTopics.map((entry) => (
+            <ChoiceRow
+              key={entry.type}
+              role="checkbox"
+              isChosen={entry === topic}
+              text={translate(entry.text)}
+              onPress={() => setTopic(entry === topic ? undefined : entry)}
+            />
+          ))}
+        </View>
+        <TextInputView
+          multiline
+          placeholder={translate('placeholderFeedback')}
+          value={note}
+          onChangeText={setNote}
+          style={styles.note}
+        />
+        <View style={styles.pictures}>
+          <PickedPictures chosen={chosen} onChange={setChosen} size={TILE} />
+          {chosen.length < MOST_PICTURES ? (
+            <Touch
+              aria-label={translate('selectImage')}
+              onPress={() => addPicture().catch(flashMessageShowError)}
+              style={styles.add}
+            >
+              <IconView icon="camera-plus-outline" iconSize={32} iconStyle={styles.icon} />
+              <TextView text={translate('selectImage')} style={styles.caption} />
+            </Touch>
+          ) : null}
+        </View>
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l, gap: space.m },
+  note: { height: 140 },
+  pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
+  add: {
+    width: TILE,
+    height: TILE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.xs,
+    borderRadius: radius.m,
+    backgroundColor: palette.item,
+  },
+  icon: { margin: 0 },
+  caption: { fontSize: fontSize.small, textAlign: 'center' },
+}));
