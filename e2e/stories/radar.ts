@@ -48,8 +48,8 @@ export const stories: Stories = {
     await page.getByText(say('Somebody is there')).last().waitFor();
     await look('radar');
     await row(scene, 'Sensitivity').tap();
-    await page.getByRole('button', { name: say('High'), exact: true }).tap();
-    await row(scene, 'Sensitivity').getByText(say('High')).waitFor();
+    await page.getByRole('button', { name: say('Very sensitive'), exact: true }).tap();
+    await row(scene, 'Sensitivity').getByText(say('Very sensitive')).waitFor();
     await row(scene, 'Range').tap();
     const near = page.getByRole('radio', { name: say('Near'), exact: true });
     await near.tap({ trial: true });

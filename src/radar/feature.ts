@@ -11,11 +11,13 @@ import { RadaEnvironmentSample } from './presence/RadaEnvironmentSample';
 import { CalibReducer, wcModeReducer } from './slices';
 import { RadaCalibScreen } from './staff/RadaCalibScreen';
 import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
 export const radar = {
   slices: { calib: CalibReducer, wcMode: wcModeReducer },
-  texts: { en: () => en, vi: () => vi },
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: radarFamilies,
   screens: {
     [routes.KEY_NAME_MULTIPLE_CHART_DEBUG_RADA_SCREEN]: {

@@ -69,7 +69,7 @@ function Detail({ device, heater }: DetailProps) {
   const askRemove = () =>
     mayChange() &&
     showAlert({
-      title: translate('WCRoom.delTitle'),
+      title: translate('WCRoom.deleteLink'),
       message: translate('WCRoom.confirmDel'),
       buttons: [
         { text: translate('cancel'), style: 'cancel' },
@@ -89,7 +89,7 @@ function Detail({ device, heater }: DetailProps) {
       right={
         <BarButton
           icon="trash-can-outline"
-          label={translate('WCRoom.delTitle')}
+          label={translate('WCRoom.deleteLink')}
           onPress={askRemove}
         />
       }

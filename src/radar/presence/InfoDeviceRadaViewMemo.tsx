@@ -60,7 +60,7 @@ export function InfoDeviceRadaViewMemo({ device, refreshes }: InfoSectionProps) 
       <ChoiceOf
         device={device}
         icon="tune-variant"
-        text="rada.SelectSensitivity"
+        text="sensitivity_setting"
         value={device.sensitivity}
         choices={sensitivities}
         command={RadaCmd.cmdSetSensitivitySetting}

@@ -67,7 +67,7 @@ function Sampling({ radar }: { radar: DeviceRecord }) {
         step === 'done'
           ? { text: translate('done'), onPress: RootNavigator.goBack }
           : {
-              text: translate('rada.SamplingStatus'),
+              text: translate('start'),
               onPress: start,
               loading: step === 'sampling',
             }

@@ -47,6 +47,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'thief.sensor': 'ເຊັນເຊີການເຄື່ອນໄຫວ',
   receiveNotify: 'ຮັບການແຈ້ງເຕືອນ',
   sound: 'ສຽງ',
+  sensitivity_setting: 'ຄວາມໄວຕໍ່ການຮັບຮູ້',
   high: 'ສູງ',
   low: 'ຕໍ່າ',
   turnOffSensorText: 'ປິດເຊັນເຊີ',
