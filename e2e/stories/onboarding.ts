@@ -20,6 +20,12 @@ async function openList({ page, say }: Scene) {
   await page.getByRole('button', { name: say('Add a device') }).tap();
 }
 
+/** The device of which a channel has got this name. */
+const deviceNamed = ({ simulation: { world } }: Scene, name: string) =>
+  world.houses
+    .flatMap(({ rooms }) => rooms.flatMap(({ rows }) => rows))
+    .find((row) => row.name === name)?.device;
+
 /** Scrolls the home screen until something is there. */
 async function find({ page }: Scene, what: Locator) {
   while (!(await what.isVisible())) {
@@ -87,7 +93,7 @@ export const stories: Stories = {
   },
 
   'Two new devices of a gateway are added in one go, and obey': async (scene) => {
-    const { page, say, look, simulation } = scene;
+    const { page, say, look } = scene;
     await addGateway(scene);
     await nameField(scene, 1).fill('Cellar gateway');
     await save(scene);
@@ -102,7 +108,6 @@ export const stories: Stories = {
       ['vornwsmesh', ['Cellar light', 'Cellar fan']],
       ['vornths', ['Cellar air']],
     ]);
-    const added = [...simulation.world.devices.values()].slice(-2);
     for (let number = 1; number <= 2; number++) {
       await nameField(scene, 1).waitFor();
       const isSwitch = await nameField(scene, 2).isVisible();
@@ -119,13 +124,14 @@ export const stories: Stories = {
       .tap();
     await tapTile(scene, lamp(page, 'Cellar light'));
     await lamp(page, 'Cellar light', true).waitFor();
-    await page.getByText('Cellar air').first().waitFor();
+    await find(scene, page.getByText('Cellar air').first());
     await look('new devices on the home screen');
-    if (!added.some(({ state }) => state.channels?.[0].isOn)) throw new Error('The lamp is off');
+    if (!deviceNamed(scene, 'Cellar light')?.state.channels[0].isOn)
+      throw new Error('The lamp is off');
   },
 
   'A new switch is told the Wi-Fi of the house, and then obeys': async (scene) => {
-    const { page, say, look, simulation } = scene;
+    const { page, say, look } = scene;
     const press = (name: string) =>
       page.getByRole('button', { name: say(name), exact: true }).tap();
     await openList(scene);
@@ -142,8 +148,7 @@ export const stories: Stories = {
     await save(scene);
     await tapTile(scene, lamp(page, 'Roof light'));
     await lamp(page, 'Roof light', true).waitFor();
-    const switches = [...simulation.world.devices.values()].slice(-4);
-    if (!switches.some(({ state }) => state.channels?.[0].isOn)) throw new Error('It is off');
+    if (!deviceNamed(scene, 'Roof light')?.state.channels[0].isOn) throw new Error('It is off');
   },
 
   'A new switch nearby is found over Bluetooth, gets its Wi-Fi, and obeys': {
@@ -247,7 +252,7 @@ export const stories: Stories = {
   },
 
   'A switch with a SIM card is added by the number of its card, and obeys': async (scene) => {
-    const { page, say, look, simulation } = scene;
+    const { page, say, look } = scene;
     const press = (name: string) =>
       page.getByRole('button', { name: say(name), exact: true }).tap();
     await openList(scene);
@@ -261,10 +266,7 @@ export const stories: Stories = {
     await save(scene);
     await tapTile(scene, lamp(page, 'Field pump'));
     await lamp(page, 'Field pump', true).waitFor();
-    const added = [...simulation.world.devices.values()].find(
-      ({ model }) => model.kind === 'swsim',
-    );
-    if (!added?.state.channels[0].isOn) throw new Error('It is off');
+    if (!deviceNamed(scene, 'Field pump')?.state.channels[0].isOn) throw new Error('It is off');
   },
 
   'A switch with a SIM card is added by the code on its label': async (scene) => {
@@ -272,7 +274,7 @@ export const stories: Stories = {
     const press = (name: string) =>
       page.getByRole('button', { name: say(name), exact: true }).tap();
     const added = [...simulation.world.devices.values()].find(
-      ({ model }) => model.kind === 'swsim',
+      ({ model, topic }) => model.kind === 'swsim' && !topic,
     );
     const { body, type } = await qrCode(added?.id ?? '');
     await openList(scene);
@@ -362,10 +364,10 @@ export const stories: Stories = {
     async run(scene) {
       const { page, say, look } = scene;
       await openList(scene);
-      await page
-        .getByRole('button', { name: say('Smoke detector') })
-        .first()
-        .tap();
+      const detectors = page.getByRole('button', { name: say('Smoke detector') });
+      // The list of all sorts has one too; the one that is found stands above it.
+      await detectors.nth(1).waitFor();
+      await detectors.first().tap();
       await page.getByText(say('Without a gateway'), { exact: true }).tap();
       await look('sensor nearby, with or without a gateway');
       await page.getByRole('button', { name: say('Next'), exact: true }).tap();
