@@ -1,6 +1,6 @@
 import type { Device } from '../../simulator/devices/device';
 import type { SimState } from '../../simulator/devices/simSwitch';
-import { signIn } from '../steps';
+import { findTile, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Opens the page of the pump, which runs where there is no Wi-Fi. */
@@ -93,5 +93,21 @@ export const stories: Stories = {
       (address) => document.title === address,
       `sms:0961234567?body=${encodeURIComponent('00 1;Well pump, Bat;')}`,
     );
+  },
+
+  async 'A gate with a SIM card tells what is left on it'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await (await findTile(page, 'Field gate')).tap();
+    const press = (name: string) =>
+      page
+        .getByRole('button', { name: say(name), exact: true })
+        .last()
+        .tap();
+    await press('Settings');
+    await page.getByText('18 - LTE - Viettel').waitFor();
+    await page.getByText(say('Balance and number')).tap();
+    await page.getByText('12.000d', { exact: false }).waitFor();
+    await look('balance of a gate');
   },
 };

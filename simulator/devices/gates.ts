@@ -212,6 +212,8 @@ const routerGate = (kind: string): Model<RouterGateState> => ({
       return {
         ...network,
         ver: gate.model.version,
+        // a Viettel card, on LTE
+        ...(gate.model.isText && { streng: 18, operator: 2, net: 3 }),
         stm_ver: gate.second ?? 112,
         stt_door1: 3,
         stt_door2: 3,
@@ -252,4 +254,14 @@ const routerGate = (kind: string): Model<RouterGateState> => ({
 
 export const routerGateWifi = routerGate('gatezovwifi');
 /** on the phone network, where devices speak in text */
-export const routerGateSim: Model<RouterGateState> = { ...routerGate('gatezov'), isText: true };
+export const routerGateSim: Model<RouterGateState> = {
+  ...routerGate('gatezov'),
+  isText: true,
+  answers: {
+    ...routerGate('gatezov').answers,
+    54: function* () {
+      yield 1500;
+      return { sms: 'Your balance is 12.000d. Your number is 0911222333.' };
+    },
+  },
+};

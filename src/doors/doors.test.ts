@@ -125,6 +125,12 @@ describe('what a door reports', () => {
     expect(warned).toEqual(['danger']);
   });
 
+  test('a remote with a low battery warns until it is removed', () => {
+    const list = { sdr: 113, listSerial: [7, { serial: 8, vlow: 1 }] };
+    expect(hear(list).isRfPinLow).toBe(true);
+    expect(hear({ sdr: 112, serial: '8', result: 1 })).toMatchObject({ isRfPinLow: false });
+  });
+
   test('remotes over Bluetooth are kept by their address, and a refusal is told where one is added', () => {
     const macs = () => remotesOf(getDeviceById('d') as DeviceRecord).map(({ mac }) => mac);
     hear({ sdr: 26, ls: [{ mac: '1,2' }] }, { sdr: 23, mac: '3,4', result: 1 });
@@ -132,6 +138,8 @@ describe('what a door reports', () => {
     hear({ sdr: 24, mac: '1:2', result: 1 }, { sdr: 23, mac: '5,6', result: 7 });
     expect(macs()).toEqual(['3,4']);
     expect(appStore.getState().door.errorAddRemoteDoor).toBe('door.errorMaximum');
+    // A list or a removal does not end the wait for a new one.
+    expect(getDeviceById('d')?.responseRemote).toBe(2);
   });
 });
 

@@ -183,6 +183,12 @@ function remoteLearned(device: DeviceRecord, { result, serial, vlow }: Frame) {
 export const handlerLearnRf = (topic: string, frame: Frame) =>
   withFirst(topic, (device) => remoteLearned(device, frame));
 
+/** The remotes that it knows now, and whether one of them needs a new battery. */
+export const withRemotes = (listRf: RfRemoteEntry[]) => ({
+  listRf,
+  isRfPinLow: listRf.some(({ vlow }) => !!Number(vlow)),
+});
+
 function remotesTold(door: DeviceRecord, frame: Frame) {
   const list = frame.listSerial ?? frame.ls;
   if (!Array.isArray(list)) return;
@@ -191,7 +197,7 @@ function remotesTold(door: DeviceRecord, frame: Frame) {
     const remote = typeof entry === 'object' ? entry : { serial: entry };
     return { name: names.get(String(remote.serial)), ...remote };
   });
-  set(door, { listRf, isRfPinLow: listRf.some(({ vlow }) => equalVal(vlow ?? 0, 1)) });
+  set(door, withRemotes(listRf));
 }
 
 function timingsTold(door: DeviceRecord, { tmin, tmax, twait, tcheck }: Frame) {
@@ -200,9 +206,8 @@ function timingsTold(door: DeviceRecord, { tmin, tmax, twait, tcheck }: Frame) {
 
 function remoteRemoved(door: DeviceRecord, { serial, result }: Frame) {
   if (isErrorResponseDoorByCode(result)) return;
-  set(door, {
-    listRf: door.listRf?.filter((remote) => !equalVal(remote.serial, serial as Numeric)),
-  });
+  const known = door.listRf ?? [];
+  set(door, withRemotes(known.filter((remote) => !equalVal(remote.serial, serial as Numeric))));
 }
 
 /** Smoke and stair sensors that drive the door tell it how they are. */

@@ -9,7 +9,7 @@ import { updateDevice } from '../../device/slices/room';
 import { handlerErrorDoor, isErrorResponseDoorByCode } from '../../doors/errors';
 import { GateCmd } from '../../doors/GateCmd';
 import { GateZovCmd } from '../../doors/GateZovCmd';
-import { handlerLearnRf, RemoteHandlerInfoSystemBLE } from '../../doors/replies';
+import { handlerLearnRf, RemoteHandlerInfoSystemBLE, withRemotes } from '../../doors/replies';
 import { handlerResponseSwitch } from '../../switches/replies';
 import { setGateSearchDone, setGateSearching } from '../slices';
 import { isAllAt } from './positions';
@@ -59,16 +59,14 @@ const infoTold: Handler = (gate, frame) => (dispatch) => {
 };
 
 const remotesTold: Handler = (gate, { rfs }) =>
-  Array.isArray(rfs)
-    ? change(gate, { listRf: rfs, isRfPinLow: rfs.some(({ vlow }) => !!vlow) })
-    : undefined;
+  Array.isArray(rfs) ? change(gate, withRemotes(rfs)) : undefined;
 
 const remoteRemoved: Handler = (gate, { result, serial }) => {
   gate.responseRf = Number(gate.responseRf ?? 0) + 1;
   if (isErrorResponseDoorByCode(result as number))
     return () => flashMessageShowError(handlerErrorDoor(result as number));
   const rest = (gate.listRf ?? []).filter((remote) => remote.serial !== serial);
-  return change(gate, { listRf: rest });
+  return change(gate, withRemotes(rest));
 };
 
 const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
