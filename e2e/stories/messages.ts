@@ -33,4 +33,55 @@ export const stories: Stories = {
     if (sent?.note !== 'Dim it slowly' || sent.type !== '4' || sent.images.length !== 1)
       throw new Error(`The maker got ${JSON.stringify(sent)}`);
   },
+
+  'What is said to the house is done, and the house says what it did': async (scene) => {
+    const { page, say, look } = scene;
+    await page.addInitScript(() => {
+      // Hears one sentence, a few words at a time.
+      class Recogniser {
+        onresult = (_event: object) => {};
+        onend = () => {};
+        start() {
+          const parts = ['turn on', 'turn on the lamp', 'turn on the lamp in the kitchen'];
+          parts.forEach((transcript, at) => {
+            setTimeout(() => this.onresult({ results: [[{ transcript }]] }), 300 * (at + 1));
+          });
+        }
+        abort() {}
+      }
+      Object.assign(window, { SpeechRecognition: Recogniser });
+    });
+    await signIn(page, say);
+    await lamp(page, 'Table lamp', false).waitFor();
+    await page.getByRole('button', { name: say('Voice control') }).tap();
+    await page.getByText('turn on the lamp in the kitchen').waitFor();
+    await look('spoken command');
+    await lamp(page, 'Table lamp', true).waitFor();
+    await page.getByText(say('“%{name}” is on').replace('%{name}', 'Table lamp')).waitFor();
+    await look('spoken command done');
+  },
+
+  'A phone that understands no speech takes typed commands': async ({ page, say, look }) => {
+    await page.addInitScript(() => {
+      Object.assign(window, { SpeechRecognition: undefined, webkitSpeechRecognition: undefined });
+    });
+    await signIn(page, say);
+    await lamp(page, 'Table lamp', false).waitFor();
+    const command = async (text: string) => {
+      await page.getByRole('button', { name: say('Voice control') }).tap();
+      await page.getByRole('textbox', { name: say('Voice control') }).fill(text);
+      await look('typed command');
+      await page.getByRole('button', { name: say('Send'), exact: true }).tap();
+    };
+    await command('Bật Table lamp');
+    await lamp(page, 'Table lamp', true).waitFor();
+    await command('Run good night');
+    await page
+      .getByText(say('The scene “%{name}” is running').replace('%{name}', 'Good night'))
+      .waitFor();
+    await command('Turn on the moon');
+    await page
+      .getByText(say('I find no device called “%{name}”').replace('%{name}', 'the moon'))
+      .waitFor();
+  },
 };

@@ -1,3 +1,4 @@
+import type { AssistantPendingItem } from '../messaging/assistant/confirmations';
 import type { NetworkState } from '../platform/network/types';
 import type { DeviceRecord, GatewayMeta, MqttServerEntry } from './records';
 import { settings } from './settings';
@@ -102,7 +103,8 @@ export class FlagGlobal {
   static isChangeStateFlashMessageAlarmLan = false;
   static isChangeStateFlashMessageCollection = false;
   static currentAlarmLanId: string | number | null = null;
-  static assistantList: unknown[] = [];
+  /** spoken commands that their devices have not confirmed yet */
+  static assistantList: AssistantPendingItem[] = [];
 }
 
 /** Bluetooth session of a smart lock. */

@@ -124,7 +124,7 @@ const metersWithSwitch = [ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ATM_SWITCH_V2, ROOT_TY
 const neverAsked = [ROOT_TYPE_ELECTRIC_METER, ROOT_TYPE_ATM_WIFI_V3];
 
 /** Radar and alarm themselves; their relays are records of their own. */
-const isSensorItself = ({ root_type: kind, type }: DeviceRecord) =>
+export const isSensorItself = ({ root_type: kind, type }: DeviceRecord) =>
   (kind === ROOT_TYPE_THIEF || kind === ROOT_TYPE_RADA) && type === kind;
 
 /** A tap on a tile. */

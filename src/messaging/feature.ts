@@ -1,5 +1,6 @@
 import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { assistantDeviceResponse } from './assistant/confirmations';
 import { forgetSessionIdChat } from './assistantSession';
 import { handleCheckReadMiniGame, markEventSeen } from './miniGame';
 import { takeNewestNotice } from './notices';
@@ -23,7 +24,11 @@ export const messaging = {
     [routes.KEY_NAME_FEEDBACK]: { component: () => FeedbackScreen },
   },
   overlays: [NoticePopup],
-  effects: { STORE_EVENT_SEEN: markEventSeen },
+  effects: {
+    STORE_EVENT_SEEN: markEventSeen,
+    UPDATE_DEVICE: ({ device }) => assistantDeviceResponse(device),
+    UPDATE_DEVICES: ({ devices }) => devices.forEach(assistantDeviceResponse),
+  },
   onPush: takePush,
   onStartReply: takeNewestNotice,
   onHomeOpen: ({ id }) => handleCheckReadMiniGame(true, '', id),

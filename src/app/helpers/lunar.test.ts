@@ -1,4 +1,4 @@
-import { getLunarDate, getTimeAmLich } from './lunar';
+import { getLunarDate } from './lunar';
 
 test.each<[string, string]>([
   // New Year's days; in 1985 a month before the Chinese one
@@ -21,10 +21,4 @@ test.each<[string, string]>([
   const [year = 0, month = 0, day = 0] = solar.split('-').map(Number);
   const lunar = getLunarDate(day, month, year);
   expect(`${lunar.day}/${lunar.month}${lunar.leap ? '+' : ''}/${lunar.year}`).toBe(expected);
-});
-
-test('is spoken as a sentence', () => {
-  expect(getTimeAmLich(new Date(2025, 6, 26))).toBe(
-    'Hôm nay là ngày 2 tháng 6 nhuận năm 2025 âm lịch',
-  );
 });

@@ -102,10 +102,3 @@ export function getLunarDate(day: number, month: number, year: number): LunarDat
     jd,
   };
 }
-
-/** Today's lunar date, for the assistant to speak. */
-export function getTimeAmLich(now = new Date()): string {
-  const lunar = getLunarDate(now.getDate(), now.getMonth() + 1, now.getFullYear());
-  const leap = lunar.leap ? ' nhuận' : '';
-  return `Hôm nay là ngày ${lunar.day} tháng ${lunar.month}${leap} năm ${lunar.year} âm lịch`;
-}

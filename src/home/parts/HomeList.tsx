@@ -72,7 +72,8 @@ function StatusBarGround({ height }: { height: number }) {
 
 const useStyles = makeStyles((palette) => ({
   screen: { flex: 1, backgroundColor: palette.background },
-  content: { paddingHorizontal: space.m, paddingBottom: space.xl },
+  // The last tiles can be moved up from under the microphone.
+  content: { paddingHorizontal: space.m, paddingBottom: 84 },
   picture: { marginHorizontal: -space.m },
   ground: {
     position: 'absolute',

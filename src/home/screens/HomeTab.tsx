@@ -2,6 +2,7 @@ import { useMemo, useRef } from 'react';
 import { IS_MOTEL } from '../../app/constants/houses';
 import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
+import { VoiceView } from '../../messaging/assistant/VoiceView';
 import { ModalMkt } from '../../store/parts/ModalMkt';
 import { ModalPrizeCode } from '../../store/prizes/ModalPrizeCode';
 import { RatingDialogs } from '../../store/ratings/RatingDialogs';
@@ -26,6 +27,7 @@ export function HomeTab() {
   return (
     <>
       <Screen houses={houses} />
+      <VoiceView />
       {/* They stay while one screen makes way for the other. */}
       <HouseSheets ref={sheets} />
       <ModalShowSuggestUpdateInfo />

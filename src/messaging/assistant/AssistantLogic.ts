@@ -1,0 +1,165 @@
+import { confirm } from '../../app/alert';
+import { COLLECTION_BASE_V3 } from '../../app/constants/collections';
+import { KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
+import { FlagGlobal } from '../../app/flags';
+import { formatDate } from '../../app/helpers/dates';
+import { getLunarDate } from '../../app/helpers/lunar';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { pressCollection } from '../../automation/run';
+import {
+  commandDevice,
+  isSensorItself,
+  SHOW_ASK_TURN_ON_OFF,
+  watchSilence,
+} from '../../device/control';
+import { DeviceStatus } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { familyOf } from '../../device/family';
+import { isDeviceSwitchLan } from '../../device/lan/gateway';
+import { checkAllowByPermission, mayControl } from '../../device/rights';
+import { turnDevice } from '../../device/turn';
+import { type DeviceAction, getObjItemPromiseAssistant } from './confirmations';
+import { controlIRByAssistant } from './remotes';
+import {
+  findNamed,
+  handlerAction,
+  handlerQuickQuestion,
+  isSameName,
+  type VoiceQuestion,
+} from './sentences';
+import { speak, speakingLocale } from './speak';
+
+const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+
+/** ms until the greeting has been said */
+const GREETING = 3000;
+/** kelvin */
+const FREEZING = 273.15;
+
+/** Does what a person says, or answers him. After a greeting `resume` is called: he is going to go on. */
+export function handlerText(sentence: string, resume?: () => void) {
+  if (!sentence.trim()) return;
+  const question = handlerQuickQuestion(sentence);
+  if (question) {
+    answers[question]();
+    if (question === 'greeting' && resume) setTimeout(resume, GREETING);
+    return;
+  }
+  const command = handlerAction(sentence);
+  if (!command) return speak(translate('notUnderstand'), 'danger');
+  const { action, phrase } = command;
+  if (action === 'run') controlCollection(phrase);
+  else void controlDevices(phrase, action);
+}
+
+const answers: Record<VoiceQuestion, () => void> = {
+  greeting: () =>
+    speak(translate('voice.greeting'), 'success', translate('voice.greetingAsItSounds')),
+  time: () => {
+    const [hour, minute, second] = formatDate(new Date(), 'HH:mm:ss').split(':');
+    speak(translate('voice.time', { hour, minute, second }));
+  },
+  lunarDate: () => {
+    const today = new Date();
+    const lunar = getLunarDate(today.getDate(), today.getMonth() + 1, today.getFullYear());
+    speak(translate(lunar.leap ? 'voice.lunarLeapDate' : 'voice.lunarDate', { ...lunar }));
+  },
+  date: () => {
+    const now = new Date();
+    const nameOf = (part: Intl.DateTimeFormatOptions) =>
+      now.toLocaleDateString(speakingLocale(), part);
+    speak(
+      translate('voice.date', {
+        weekday: nameOf({ weekday: 'long' }),
+        day: now.getDate(),
+        month: now.getMonth() + 1,
+        monthName: nameOf({ month: 'long' }),
+        year: now.getFullYear(),
+        time: formatDate(now, 'HH:mm'),
+      }),
+    );
+  },
+  weather: () => {
+    const { name, main } = appStore.getState().weather.data;
+    // A dash stands for the place until the weather is known.
+    if (name === '--') return speak(translate('voice.noWeather'), 'danger');
+    speak(
+      translate('voice.weather', {
+        place: name,
+        temperature: `${Math.round(main.temp - FREEZING)}°C`,
+        humidity: `${main.humidity}%`,
+      }),
+    );
+  },
+};
+
+const canObey = (device: DeviceRecord, action: DeviceAction): boolean => {
+  const { root_type: kind } = device;
+  if (action === 'open' || action === 'close') return FunctionCustom.isTypeBlind(kind);
+  if (FunctionCustom.isTypeIRChild(kind)) return true;
+  const isSwitch = FunctionCustom.isTypeSwitch(kind) || isDeviceSwitchLan(kind);
+  return isSwitch && !isSensorItself(device) && !FunctionCustom.isDeviceDisableTurn(kind);
+};
+
+async function controlDevices(phrase: string, action: DeviceAction) {
+  const rooms = appStore.getState().room.room ?? [];
+  const all = rooms.flatMap(({ name: room, devices = [] }) =>
+    devices.map((device) => ({ name: device.name, room, device })),
+  );
+  const meant = findNamed(phrase, all).map(({ device }) => device);
+  if (!meant.length) return speak(translate('noFindDevice', { name: phrase }), 'danger');
+  const able = meant.filter((device) => canObey(device, action));
+  if (!able.length) return speak(translate('deviceNotSupport'), 'danger');
+  for (const device of able) {
+    if (FunctionCustom.isTypeIRChild(device.root_type))
+      controlIRByAssistant(device, action === 'on');
+    else if (await control(device, action))
+      FlagGlobal.assistantList.push(getObjItemPromiseAssistant(device, action));
+  }
+}
+
+/** Gives whether the device was told anything. */
+async function control(device: DeviceRecord, action: DeviceAction): Promise<boolean> {
+  if (action === 'open' || action === 'close') {
+    // Blinds ask for this right themselves, but tell nobody when it is missing.
+    if (!checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC, true)) return false;
+    return commandDevice(device, action === 'open' ? 'mode1' : 'mode3');
+  }
+  if (!(await isMeant(device))) return false;
+  const isOn = action === 'on';
+  // A tap changes the state that the record tells: this copy tells the one that is not wanted.
+  if (!familyOf(device.root_type)?.turn)
+    return commandDevice({ ...device, value: isOn ? OFF : ON });
+  if (!mayControl(device)) return false;
+  turnDevice(device, isOn);
+  watchSilence(device);
+  return true;
+}
+
+/** A misheard word must not switch what is never switched without a question. Breakers and meters ask themselves. */
+async function isMeant({ root_type: kind, confirm_turn, name }: DeviceRecord): Promise<boolean> {
+  const asksItself = FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind);
+  if (asksItself || !equalVal(confirm_turn, SHOW_ASK_TURN_ON_OFF)) return true;
+  return confirm({
+    ...{ title: name, message: translate('textConfirm') },
+    ...{ ok: translate('ok'), cancel: translate('cancel') },
+  });
+}
+
+/** Runs all scenes of a name. */
+function controlCollection(name: string) {
+  const { collection, socket } = appStore.getState();
+  const meant = (collection.collectionBase ?? []).filter((scene) => isSameName(name, scene.name));
+  if (!meant.length) return speak(translate('noFindCollection', { name }), 'danger');
+  for (const scene of meant) {
+    const isOnServer = equalVal(scene.version, COLLECTION_BASE_V3);
+    if (isOnServer && !socket.socket?.isConnected()) speak(translate('voice.noInternet'), 'danger');
+    else {
+      pressCollection(scene);
+      speak(translate('voice.sceneRuns', { name: scene.name }));
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import { useTheme } from '../../app/theme/theme';
+
+const BARS = 28;
+/** ms in which all bars come back to where they began */
+const ROUND = 4800;
+/** how often each bar rises in that time */
+const beats = Array.from({ length: BARS }, (_, at) => 4 + ((at * 7) % 3));
+
+/** Bars that move while somebody is listened to. */
+export function AudioVisualizer() {
+  const time = useSharedValue(0);
+  useEffect(() => {
+    time.value = withRepeat(withTiming(1, { duration: ROUND, easing: Easing.linear }), -1);
+    return () => cancelAnimation(time);
+  }, [time]);
+  return (
+    <View aria-hidden style={styles.row}>
+      {beats.map((beat, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a bar is its place
+        <Bar key={at} time={time} beat={beat} delay={at / BARS} />
+      ))}
+    </View>
+  );
+}
+
+interface BarProps {
+  time: SharedValue<number>;
+  beat: number;
+  delay: number;
+}
+
+function Bar({ time, beat, delay }: BarProps) {
+  const { textHind } = useTheme();
+  const height = useAnimatedStyle(() => ({
+    height: 4 + 20 * Math.sin(Math.PI * (time.value * beat + delay)) ** 2,
+  }));
+  return <Animated.View style={[styles.bar, { backgroundColor: textHind }, height]} />;
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 3, height: 32 },
+  bar: { width: 3, borderRadius: 2 },
+});

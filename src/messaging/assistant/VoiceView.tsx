@@ -1,0 +1,179 @@
+import { useIsFocused } from '@react-navigation/native';
+import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { TextInput, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { duration, fontSize, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { handlerText } from './AssistantLogic';
+import { AudioVisualizer } from './AudioVisualizer';
+import { ItemAnimationTalk } from './ItemAnimationTalk';
+import { useListening } from './useListening';
+
+/** ms in which further taps belong to the first */
+const ONE_PRESS = 500;
+/** from which the microphone shows that it hears something */
+const LOUD = 7;
+const RIPPLE_SIZE = 4;
+const MOST_RIPPLES = 4;
+
+/** A microphone in the corner of the home screen: what is said there is done. Where nobody listens, it can be typed. */
+export const VoiceView = memo(function VoiceView() {
+  const styles = useStyles();
+  const { onMain } = useTheme();
+  const isFocused = useIsFocused();
+  const [isTyping, setTyping] = useState(false);
+  const [ripples, setRipples] = useState<number[]>([]);
+  const lastPress = useRef(0);
+  const nextRipple = useRef(1);
+
+  const { words, isListening, start, stop } = useListening({
+    onSentence: (sentence) => handlerText(sentence, start),
+    onUnavailable: () => setTyping(true),
+    onVolume(level) {
+      if (Math.trunc(level) > LOUD && ripples.length < MOST_RIPPLES)
+        setRipples([...ripples, nextRipple.current++]);
+    },
+  });
+  const close = useEffectEvent(() => {
+    stop();
+    setTyping(false);
+  });
+  useEffect(() => {
+    if (!isFocused) close();
+  }, [isFocused]);
+
+  const press = () => {
+    const now = Date.now();
+    if (now - lastPress.current < ONE_PRESS) return;
+    lastPress.current = now;
+    if (isTyping) setTyping(false);
+    else if (isListening) stop();
+    else start();
+  };
+
+  return (
+    <View style={styles.corner}>
+      {isListening || isTyping ? (
+        <Animated.View entering={FadeIn.duration(duration.slow)} style={styles.bubble}>
+          {isTyping ? (
+            <TypedCommand
+              onSend={(sentence) => {
+                lastPress.current = 0;
+                setTyping(false);
+                handlerText(sentence);
+              }}
+            />
+          ) : words ? (
+            <TextView text={words} aria-live="polite" style={styles.words} />
+          ) : (
+            <View aria-live="polite" aria-label={translate('voice.listening')}>
+              <AudioVisualizer />
+            </View>
+          )}
+        </Animated.View>
+      ) : null}
+      <View>
+        {ripples.map((id) => (
+          <ItemAnimationTalk
+            key={id}
+            id={id}
+            vol={RIPPLE_SIZE}
+            onAnimationEnd={(ended) => setRipples((all) => all.filter((one) => one !== ended))}
+          />
+        ))}
+        <Touch
+          aria-label={translate('voice.control')}
+          aria-expanded={isListening || isTyping}
+          onPress={press}
+          style={styles.button}
+        >
+          <IconView
+            icon={isListening || isTyping ? 'close' : 'microphone'}
+            iconSize={26}
+            iconColor={onMain}
+            iconStyle={styles.icon}
+          />
+        </Touch>
+      </View>
+    </View>
+  );
+});
+
+function TypedCommand({ onSend }: { onSend: (sentence: string) => void }) {
+  const styles = useStyles();
+  const { textHind } = useTheme();
+  const [sentence, setSentence] = useState('');
+  const send = () => {
+    if (sentence.trim()) onSend(sentence);
+  };
+  return (
+    <View style={styles.typed}>
+      <TextInput
+        autoFocus
+        aria-label={translate('voice.control')}
+        placeholder={translate('voice.example')}
+        placeholderTextColor={textHind}
+        value={sentence}
+        onChangeText={setSentence}
+        onSubmitEditing={send}
+        returnKeyType="send"
+        allowFontScaling={false}
+        style={styles.field}
+      />
+      <BarButton icon="send" label={translate('send')} onPress={send} />
+    </View>
+  );
+}
+
+const SIZE = 52;
+
+const useStyles = makeStyles((palette) => ({
+  corner: {
+    position: 'absolute',
+    left: space.l,
+    right: space.l,
+    bottom: space.l,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: space.s,
+    pointerEvents: 'box-none',
+  },
+  bubble: {
+    flex: 1,
+    minHeight: SIZE,
+    justifyContent: 'center',
+    paddingHorizontal: space.m,
+    borderWidth: 1,
+    borderColor: palette.border,
+    borderRadius: SIZE / 2,
+    backgroundColor: palette.item,
+    boxShadow: '0px 4px 12px rgba(14, 31, 22, 0.25)',
+  },
+  words: { paddingVertical: space.s, textAlign: 'center', fontSize: fontSize.body },
+  typed: { flexDirection: 'row', alignItems: 'center' },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    height: SIZE - 4,
+    paddingHorizontal: space.s,
+    outlineWidth: 0,
+    fontSize: fontSize.body,
+    color: palette.text,
+  },
+  button: {
+    width: SIZE,
+    height: SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: SIZE / 2,
+    backgroundColor: palette.main,
+    boxShadow: '0px 4px 12px rgba(14, 31, 22, 0.25)',
+  },
+  icon: { margin: 0 },
+}));

@@ -1,0 +1,49 @@
+import { FlagGlobal } from '../../app/flags';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Id } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import type { VoiceAction } from './sentences';
+import { speak } from './speak';
+
+/** A spoken command that its device has not confirmed yet. */
+export interface AssistantPendingItem {
+  id: Id;
+  /** the device's name */
+  text: string;
+  action: DeviceAction;
+  /** what confirms it: "on" or "off", or how far a blind is open, in percent */
+  state: 'on' | 'off' | 0 | 100;
+  /** ms since the epoch; whoever switches the device later has nothing to do with the command */
+  until: number;
+}
+
+export type DeviceAction = Exclude<VoiceAction, 'run'>;
+
+/** ms that the longest curtain takes */
+const PATIENCE = 60_000;
+const states = { on: 'on', off: 'off', open: 100, close: 0 } as const;
+
+export const getObjItemPromiseAssistant = (
+  { id, name }: DeviceRecord,
+  action: DeviceAction,
+): AssistantPendingItem => ({
+  ...{ id, text: name, action },
+  state: states[action],
+  until: Date.now() + PATIENCE,
+});
+
+export const doneText = (name: string, action: DeviceAction) =>
+  translate(`voice.done.${action}`, { name });
+
+/** Tells the person that a device has done what he asked for. Only its oldest command can be meant. */
+export function assistantDeviceResponse(device: DeviceRecord) {
+  if (!FlagGlobal.assistantList.length) return;
+  const now = Date.now();
+  FlagGlobal.assistantList = FlagGlobal.assistantList.filter(({ until }) => until > now);
+  const item = FlagGlobal.assistantList.find(({ id }) => equalVal(id, device.id));
+  const state = FunctionCustom.isTypeBlind(device.root_type) ? device.percent : device.value;
+  if (!item || !equalVal(item.state, state)) return;
+  FlagGlobal.assistantList = FlagGlobal.assistantList.filter((other) => other !== item);
+  speak(doneText(item.text, item.action));
+}

@@ -1,0 +1,52 @@
+import { findNamed, handlerAction, handlerQuickQuestion } from './sentences';
+
+test.each([
+  ['Bật đèn phòng khách', 'on', 'đèn phòng khách'],
+  ['tắt công tắc bật nước nóng', 'off', 'công tắc bật nước nóng'],
+  ['mở rèm', 'open', 'rèm'],
+  ['Đóng rèm.', 'close', 'rèm'],
+  ['kích hoạt đi ngủ', 'run', 'đi ngủ'],
+  ['Turn on the lamp in the kitchen', 'on', 'the lamp in the kitchen'],
+  ['switch the fan off', 'off', 'the fan'],
+  ['tắt', undefined, undefined],
+  ['don’t turn on the heater', undefined, undefined],
+])('the command in "%s"', (sentence, action, phrase) => {
+  expect(handlerAction(sentence)).toEqual(action && { action, phrase });
+});
+
+test.each([
+  ['Xin chào', 'greeting'],
+  ['xin chào bạn', undefined],
+  ['tắt đèn lúc mấy giờ', 'time'],
+  ['hôm nay ngày mấy âm lịch', 'lunarDate'],
+  ['hôm nay là ngày mấy', 'date'],
+  ['thời tiết hôm nay', 'weather'],
+  ['What’s the weather like?', 'weather'],
+  ['bật đèn', undefined],
+])('the question in "%s"', (sentence, question) => {
+  expect(handlerQuickQuestion(sentence)).toBe(question);
+});
+
+const house = [
+  { name: 'Đèn', room: 'Phòng khách' },
+  { name: 'Đèn', room: 'Phòng ngủ' },
+  { name: 'Đèn phòng khách', room: 'Sân' },
+  { name: 'Quạt 1', room: 'Bếp' },
+  { name: 'Table lamp', room: 'Kitchen' },
+  { name: 'Desk lamp', room: 'Study' },
+];
+test.each([
+  ['đèn phòng khách', [0, 2]],
+  ['ĐÈN  phòng Khách', [0, 2]],
+  ['đèn', [0, 1]],
+  ['quạt một', [3]],
+  ['quạt ở bếp', [3]],
+  ['the table lamp in the kitchen', [4]],
+  ['kitchen lamp', [4]],
+  // two lamps fit, so none is meant for sure
+  ['lamp', []],
+  ['the kitchen', []],
+  ['rèm', []],
+])('the devices that "%s" means', (phrase, places) => {
+  expect(findNamed(phrase, house)).toEqual(places.map((place) => house[place]));
+});

@@ -1,0 +1,108 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { flashMessageShowError } from '../../app/flash';
+import { requestRecognitionPermission } from '../../app/permissions';
+import { translate } from '../../app/texts/translate';
+import { speech } from '../../platform/speech';
+import type { Ear } from '../../platform/speech/types';
+import { listeningLocale } from './speak';
+
+/** ms without a new word after which a sentence is complete */
+const SILENCE = 1500;
+/** ms after which a recogniser that says nothing is given up */
+const PATIENCE = 10_000;
+
+type Timer = ReturnType<typeof setTimeout>;
+
+interface Session {
+  /** runs once something was understood */
+  silence?: Timer;
+  patience?: Timer;
+  end: () => void;
+}
+
+interface Listener {
+  /** what was understood so far */
+  words: string;
+  isListening: boolean;
+  start: () => void;
+  /** what was heard is forgotten */
+  stop: () => void;
+}
+
+interface Hopes {
+  /** A sentence is complete. */
+  onSentence: (sentence: string) => void;
+  onVolume?: Ear['onVolume'];
+  /** Nobody understands speech here. */
+  onUnavailable?: () => void;
+}
+
+/** Listens to one sentence at a time, while its component is mounted. */
+export function useListening(hopes: Hopes): Listener {
+  const [words, setWords] = useState('');
+  const [isListening, setListening] = useState(false);
+  const isMounted = useRef(false);
+  const session = useRef<Session>({ end: () => {} });
+
+  const stop = () => {
+    const { silence, patience, end } = session.current;
+    clearTimeout(silence);
+    clearTimeout(patience);
+    end();
+    session.current = { end: () => {} };
+    setWords('');
+    setListening(false);
+  };
+  const complete = useEffectEvent((sentence: string) => {
+    stop();
+    hopes.onSentence(sentence);
+  });
+  const ended = useEffectEvent<NonNullable<Ear['onEnd']>>((problem) => {
+    clearTimeout(session.current.patience);
+    // What has been understood is still going to be done.
+    if (!problem && session.current.silence) return;
+    stop();
+    if (problem === 'unavailable') hopes.onUnavailable?.();
+    if (problem === 'offline') flashMessageShowError(translate('voice.noNetwork'));
+  });
+  const heard = useEffectEvent((level: number) => hopes.onVolume?.(level));
+
+  const listen = () => {
+    if (!isMounted.current) return;
+    stop();
+    setListening(true);
+    const waitForMore = () => {
+      clearTimeout(session.current.patience);
+      session.current.patience = setTimeout(stop, PATIENCE);
+    };
+    waitForMore();
+    session.current.end = speech.listen(listeningLocale(), {
+      onWords(text) {
+        waitForMore();
+        if (!text) return;
+        setWords(text);
+        clearTimeout(session.current.silence);
+        session.current.silence = setTimeout(() => complete(text), SILENCE);
+      },
+      onVolume: (level) => heard(level),
+      onEnd: (problem) => ended(problem),
+    });
+  };
+
+  const leave = useEffectEvent(stop);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+      leave();
+    };
+  }, []);
+
+  return {
+    ...{ words, isListening, stop },
+    start: () => {
+      if (speech.canListen()) requestRecognitionPermission(listen);
+      else hopes.onUnavailable?.();
+    },
+  };
+}
