@@ -257,6 +257,37 @@ export const stories: Stories = {
     await look('radio devices of a hub');
   },
 
+  async 'A radio smoke sensor is chosen from all that can be added, or where a hub hears it'(
+    scene,
+  ) {
+    const { page, say, look } = scene;
+    const press = (name: string) =>
+      page
+        .getByRole('button', { name: say(name), exact: true })
+        .last()
+        .tap();
+    await signIn(page, say);
+    await (await findTile(page, 'Radio hub')).waitFor();
+    const add = page.getByRole('button', { name: say('Add a device') });
+    await add.tap();
+    await page.getByText(say('Heard by your radio hub')).waitFor();
+    await look('radio device on the page of new devices');
+    await press('Smoke sensor');
+    await page.getByText(say('Which hub is to hear it?')).waitFor();
+    await page.goBack();
+
+    await press('Smoke detector');
+    await look('how a radio device is made ready');
+    await press('Next');
+    await press('Smoke sensor');
+    await page.getByText('Radio hub', { exact: true }).last().tap();
+    await page.getByPlaceholder(say('Name')).fill('Boiler smoke');
+    await press('Save');
+    await add.waitFor();
+    if (await page.getByText(say('Choose what you want to add')).isVisible())
+      throw new Error('The pages that led here are still open');
+  },
+
   async 'Staff register a radio device, which can then be added from the list'(scene) {
     const { page, say, look, simulation } = scene;
     const press = (name: string) =>
