@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { TextInput, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, TextInput, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -57,50 +57,52 @@ export const VoiceView = memo(function VoiceView() {
   };
 
   return (
-    <View style={styles.corner}>
-      {isListening || isTyping ? (
-        <Animated.View entering={FadeIn.duration(duration.slow)} style={styles.bubble}>
-          {isTyping ? (
-            <TypedCommand
-              onSend={(sentence) => {
-                lastPress.current = 0;
-                setTyping(false);
-                handlerText(sentence);
-              }}
+    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+      <View style={styles.corner}>
+        {isListening || isTyping ? (
+          <Animated.View entering={FadeIn.duration(duration.slow)} style={styles.bubble}>
+            {isTyping ? (
+              <TypedCommand
+                onSend={(sentence) => {
+                  lastPress.current = 0;
+                  setTyping(false);
+                  handlerText(sentence);
+                }}
+              />
+            ) : words ? (
+              <TextView text={words} aria-live="polite" style={styles.words} />
+            ) : (
+              <View aria-live="polite" aria-label={translate('voice.listening')}>
+                <AudioVisualizer />
+              </View>
+            )}
+          </Animated.View>
+        ) : null}
+        <View>
+          {ripples.map((id) => (
+            <ItemAnimationTalk
+              key={id}
+              id={id}
+              vol={RIPPLE_SIZE}
+              onAnimationEnd={(ended) => setRipples((all) => all.filter((one) => one !== ended))}
             />
-          ) : words ? (
-            <TextView text={words} aria-live="polite" style={styles.words} />
-          ) : (
-            <View aria-live="polite" aria-label={translate('voice.listening')}>
-              <AudioVisualizer />
-            </View>
-          )}
-        </Animated.View>
-      ) : null}
-      <View>
-        {ripples.map((id) => (
-          <ItemAnimationTalk
-            key={id}
-            id={id}
-            vol={RIPPLE_SIZE}
-            onAnimationEnd={(ended) => setRipples((all) => all.filter((one) => one !== ended))}
-          />
-        ))}
-        <Touch
-          aria-label={translate('voice.control')}
-          aria-expanded={isListening || isTyping}
-          onPress={press}
-          style={styles.button}
-        >
-          <IconView
-            icon={isListening || isTyping ? 'close' : 'microphone'}
-            iconSize={26}
-            iconColor={onMain}
-            iconStyle={styles.icon}
-          />
-        </Touch>
+          ))}
+          <Touch
+            aria-label={translate('voice.control')}
+            aria-expanded={isListening || isTyping}
+            onPress={press}
+            style={styles.button}
+          >
+            <IconView
+              icon={isListening || isTyping ? 'close' : 'microphone'}
+              iconSize={26}
+              iconColor={onMain}
+              iconStyle={styles.icon}
+            />
+          </Touch>
+        </View>
       </View>
-    </View>
+    </KeyboardAvoidingView>
   );
 });
 
@@ -133,11 +135,9 @@ function TypedCommand({ onSend }: { onSend: (sentence: string) => void }) {
 const SIZE = 52;
 
 const useStyles = makeStyles((palette) => ({
+  screen: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', pointerEvents: 'box-none' },
   corner: {
-    position: 'absolute',
-    left: space.l,
-    right: space.l,
-    bottom: space.l,
+    margin: space.l,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'flex-end',

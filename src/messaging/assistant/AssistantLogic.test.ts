@@ -1,0 +1,110 @@
+import { type AlertRequest, setAlertHost } from '../../app/alert';
+import { app } from '../../app/feature';
+import { FlagGlobal } from '../../app/flags';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { automation } from '../../automation/feature';
+import { setCollectionBase } from '../../automation/slices';
+import type { DeviceFamily } from '../../device/family';
+import { device } from '../../device/feature';
+import { setRoom, updateDevice } from '../../device/slices/room';
+import { install } from '../../install';
+import { said } from '../../platform/speech/fake';
+import { en } from '../texts/en';
+import { vi } from '../texts/vi';
+import { handlerText } from './AssistantLogic';
+import { assistantDeviceResponse } from './confirmations';
+
+const told: string[] = [];
+const family = (kinds: string[]): DeviceFamily => ({
+  name: kinds.join(),
+  kinds,
+  control: ({ name, value }, mode) =>
+    void told.push(`${name} ${mode || (value === 'on' ? 'off' : 'on')}`),
+});
+install([
+  app,
+  device,
+  automation,
+  {
+    texts: { en: () => en, vi: () => vi },
+    families: [family(['wallsw']), family(['blind3'])],
+    effects: { UPDATE_DEVICE: ({ device }) => assistantDeviceResponse(device) },
+  },
+]);
+
+const record = (name: string, more: Partial<DeviceRecord> = {}) =>
+  ({
+    ...{ id: name, root_id: name, name, root_type: 'wallsw', type: 'wallsw', value: 'on' },
+    ...{ device_role: '1', status: 1, topicpub: name },
+    ...more,
+  }) as DeviceRecord;
+
+const asked: AlertRequest[] = [];
+const flush = async () => {
+  for (let turn = 0; turn < 10; turn++) await Promise.resolve();
+};
+async function hear(sentence: string) {
+  handlerText(sentence);
+  await flush();
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  for (const list of [told, said, asked]) list.length = 0;
+  FlagGlobal.assistantList = [];
+  setAlertHost((request) => asked.push(request));
+  const devices = [
+    record('Đèn'),
+    record('Bơm', { confirm_turn: '1' }),
+    record('Quạt', { device_role: '0', permission: '[]' }),
+    record('Rèm', { root_type: 'blind3', percent: 40 }),
+    record('Cửa', { root_type: 'door' }),
+  ];
+  appStore.dispatch(setRoom([{ id: 1, name: 'Phòng khách', devices }]));
+});
+afterEach(() => jest.useRealTimers());
+
+test.each<[string, string[], string[]]>([
+  // It is on already, and is told all the same.
+  ['bật đèn', ['Đèn on'], []],
+  ['tắt đèn phòng khách', ['Đèn off'], []],
+  ['mở rèm', ['Rèm mode1'], []],
+  ['bật quạt', [], []],
+  ['mở cửa', [], [vi.deviceNotSupport]],
+  ['bật tivi', [], ['Không tìm thấy thiết bị tivi']],
+  ['đèn ơi', [], [vi.notUnderstand]],
+  ['kích hoạt đi ngủ', [], ['Không tìm thấy ngữ cảnh đi ngủ']],
+])('"%s"', async (sentence, commands, answers) => {
+  await hear(sentence);
+  expect(told).toEqual(commands);
+  expect(said).toEqual(answers);
+});
+
+test('what is never switched without a question is not switched by a misheard word', async () => {
+  await hear('tắt bơm');
+  expect(told).toEqual([]);
+  asked[0]?.buttons[1]?.onPress?.();
+  await flush();
+  expect(told).toEqual(['Bơm off']);
+});
+
+test('a command is confirmed when the device has done it, and only soon after', async () => {
+  await hear('tắt đèn');
+  appStore.dispatch(updateDevice(record('Đèn', { value: 'on' })));
+  expect(said).toEqual([]);
+  appStore.dispatch(updateDevice(record('Đèn', { value: 'off' })));
+  appStore.dispatch(updateDevice(record('Đèn', { value: 'off' })));
+  expect(said).toEqual(['Đèn đã được tắt']);
+
+  await hear('mở rèm');
+  jest.advanceTimersByTime(120_000);
+  appStore.dispatch(updateDevice(record('Rèm', { root_type: 'blind3', percent: 100 })));
+  expect(said).toHaveLength(1);
+});
+
+test('a scene that cannot run now is not called unknown', async () => {
+  appStore.dispatch(setCollectionBase([{ id: 1, name: 'Đi  ngủ', version: 3 }]));
+  await hear('kích hoạt đi ngủ');
+  expect(said).toEqual([vi['voice.noInternet']]);
+});
