@@ -11,7 +11,7 @@ export interface HouseSource {
   getAllHouse: (
     token: string,
     houseId: Id,
-    options: { signal: AbortSignal },
+    options?: { signal: AbortSignal },
   ) => Promise<Reply<HouseRecord[]>>;
   /**
    * Settles which house is the current one, stores the list and hands it to `processData`. `isGone` tells

@@ -10,7 +10,7 @@ import { fetchListRoom } from '../device/loading';
 import { HousePresenter } from '../house/HousePresenter';
 import { getHomeReceived } from '../house/received';
 import { acceptHouse, deleteHomeShared, denyHouse, loadSharedHouses } from './requests';
-import { withdrawHouseElsewhere } from './share';
+import { endHouseShare } from './share';
 
 // What becomes of houses that are shared, from both sides.
 
@@ -45,10 +45,7 @@ export async function withdrawHouse(house: HouseRecord) {
   const question = translate('deleteSharedDeviceMessage', { device, user });
   if (await isSure('deleteSharedDevice', question, 'deleteSharedDevice'))
     await report(
-      async () => {
-        await deleteHomeShared(house);
-        await withdrawHouseElsewhere(house);
-      },
+      () => endHouseShare(house),
       'deleteSharedSuccess',
       () => void loadSharedHouses().catch(flashMessageShowError),
     );

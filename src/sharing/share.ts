@@ -2,12 +2,12 @@ import { KEY_PERMISSION_CONTROL } from '../app/constants/roles';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, Reply, UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
-import { appStore } from '../app/store';
 import { familyOf } from '../device/family';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { deleteMultiDevice } from '../device/requests';
+import { getAllHouse } from '../house/loading';
 import type { Recipient } from './recipients';
-import { getInfoByPhone, type Rights, shareDevices, shareHome } from './requests';
+import { deleteHomeShared, getInfoByPhone, type Rights, shareDevices, shareHome } from './requests';
 
 /** The account of a recipient, looked up when the form has not done so yet. */
 export const accountOf = async ({ account, field }: Recipient): Promise<UserRecord> =>
@@ -48,13 +48,24 @@ export async function shareDevice(
   return reply;
 }
 
-/** Ends what a person can do with the devices of a house in other clouds, once he no longer has the house. */
-export async function withdrawHouseElsewhere({ id, phone, email }: HouseRecord) {
-  const house = appStore.getState().house.allHouse?.find((one) => equalVal(one.id, id));
-  const elsewhere = getAllDeviceByRoom(house?.rooms).filter(livesElsewhere);
-  if (elsewhere.length === 0) return;
-  const person = await accountOf({ field: phone ? { phone } : { email: email ?? '' } });
-  for (const device of elsewhere) await withdraw(device, person.id);
+/**
+ * The devices of a house that live in other clouds too. The server is asked: the app holds only the devices of
+ * houses that were opened, and the keys to a lock change with every person who takes one.
+ */
+async function elsewhereIn(houseId: Id): Promise<DeviceRecord[]> {
+  const { data } = await getAllHouse(currentUser()?.token_id ?? '', houseId);
+  const house = data?.find(({ id }) => equalVal(id, houseId));
+  return getAllDeviceByRoom(house?.rooms).filter(livesElsewhere);
+}
+
+/** Ends the share of a house, and what the person can do with its devices in other clouds. */
+export async function endHouseShare(house: HouseRecord) {
+  const { id, phone, email } = house;
+  const elsewhere = await elsewhereIn(id);
+  const to: Recipient = { field: phone ? { phone } : { email: email ?? '' } };
+  const person = elsewhere.length > 0 ? await accountOf(to) : undefined;
+  await deleteHomeShared(house);
+  if (person) for (const device of elsewhere) await withdraw(device, person.id);
 }
 
 /** Shares houses with all that is in them. Gives the names of the devices that he cannot use yet. */
@@ -63,7 +74,7 @@ export async function shareHouses(
   to: Recipient,
   share_permission: number,
 ): Promise<string[]> {
-  const elsewhere = houses.flatMap(({ rooms }) => getAllDeviceByRoom(rooms)).filter(livesElsewhere);
+  const elsewhere = (await Promise.all(houses.map(({ id }) => elsewhereIn(id)))).flat();
   const person = elsewhere.length > 0 ? await accountOf(to) : undefined;
   await shareHome(houses, to, share_permission);
   if (!person) return [];

@@ -1,7 +1,7 @@
 import { userReducer } from '../account/slices/user';
 import { KEY_SHARED_USERS } from '../app/constants/storageKeys';
 import { app } from '../app/feature';
-import type { DeviceRecord, Reply, UserRecord } from '../app/records';
+import type { DeviceRecord, HouseRecord, Reply, UserRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { flushWrites } from '../app/storage';
 import { appStore } from '../app/store';
@@ -21,11 +21,11 @@ import {
   saveSharedUserToStorage,
 } from './recipients';
 import { readShareCode } from './screens/ScanQRScreenShareDevice';
-import { shareDevice } from './share';
+import { endHouseShare, shareDevice, shareHouses } from './share';
 import { type ShareListEntry, setCheckTimeLimit } from './slices';
 import { getListTimeLimit, getTimeShareUser, removeUserFromPeriod } from './timeLimits';
 
-const cloud: DeviceSharing = { grant: jest.fn(async () => {}) };
+const cloud: DeviceSharing = { grant: jest.fn(async () => {}), withdraw: jest.fn(async () => {}) };
 install([
   app,
   deviceFeature,
@@ -146,6 +146,24 @@ describe('a lock, which lives in another cloud too', () => {
     jest.spyOn(RequestClient, 'post').mockRejectedValueOnce('refused');
     await expect(shareDevice([record('lock')], person)).rejects.toBe('refused');
     expect(cloud.grant).not.toHaveBeenCalled();
+  });
+  test('is shared with the house in which it is, and no longer when that ends', async () => {
+    // The house was never opened on this phone: it holds none of its devices.
+    const house = { id: 3, name: 'Lake house' } as HouseRecord;
+    const data = [{ id: 2 }, { ...house, rooms: [{ id: 1, devices: [record('lock')] }] }];
+    jest.spyOn(RequestClient, 'get').mockResolvedValue({ status: true, data } as never);
+    expect(await shareHouses([house], person, 1)).toEqual([]);
+    expect(cloud.grant).toHaveBeenCalledTimes(1);
+
+    jest
+      .mocked(RequestClient.get)
+      .mockImplementation(
+        async (url) =>
+          ({ status: true, data: url.includes('getListHome') ? data : person.account }) as never,
+      );
+    await endHouseShare({ ...house, phone: '01' });
+    expect(names()).toEqual(['shareHome', 'deleteHomeShared']);
+    expect(cloud.withdraw).toHaveBeenCalledWith(expect.objectContaining({ root_type: 'lock' }), 9);
   });
   beforeEach(() => void jest.mocked(cloud.grant)?.mockClear());
 });
