@@ -2,6 +2,7 @@ import type { DeviceRemoval } from '../../device/family';
 import { getLockDataByDevice, getTtlockLockIdByDevice } from '../../device/helpers/locks';
 import { lockSdk } from '../../platform/lockSdk';
 import { deleteTtlockDeviceFromTTlockServer } from './actions';
+import { giveOwnKeyBack } from './sharing';
 
 /**
  * The owner's lock is made new again, then taken out of the cloud, before the server forgets its lock data:
@@ -9,7 +10,7 @@ import { deleteTtlockDeviceFromTTlockServer } from './actions';
  */
 export const lockRemoval: DeviceRemoval = {
   async release(lock, { isOwner }) {
-    if (!isOwner) return;
+    if (!isOwner) return giveOwnKeyBack(lock);
     await lockSdk.resetLock(getLockDataByDevice(lock));
     const lockId = getTtlockLockIdByDevice(lock);
     if (lockId !== undefined) await deleteTtlockDeviceFromTTlockServer(lockId);

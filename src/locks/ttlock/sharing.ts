@@ -50,6 +50,12 @@ async function takeBack(lock: DeviceRecord, personId: Id) {
   });
 }
 
+/** The user does without a lock that somebody shares with him. */
+export async function giveOwnKeyBack(lock: DeviceRecord) {
+  const key = keysOf(lock)[nameOf(currentUser()?.id ?? '')];
+  if (key) await deleteEkeyTTlock(key.keyId);
+}
+
 /** Who shares a lock sends an electronic key to the other one's account at the lock cloud. */
 export const lockSharing: DeviceSharing = {
   async grant(lock, person) {

@@ -116,15 +116,19 @@ describe('removal', () => {
   });
 });
 
-test('whoever gets a lock shared opens it with a key of his own, until it is taken back', async () => {
+test('whoever gets a lock shared opens it with a key of his own, until it is taken or given back', async () => {
   const { lock } = await hangLock();
-  await lockSharing.grant?.(now(), mai);
-
-  isNow(mai);
-  dispatch(setDataUserTTlock(null));
-  const [room] = getState().room.room ?? [];
-  dispatch(setRoom([{ ...room, devices: [{ ...now(), device_role: '2' }] }] as never));
-  await lockSharing.accept?.(now());
+  const share = async () => {
+    isNow(lan);
+    dispatch(setDataUserTTlock(null));
+    await lockSharing.grant?.(now(), mai);
+    isNow(mai);
+    dispatch(setDataUserTTlock(null));
+    const [room] = getState().room.room ?? [];
+    dispatch(setRoom([{ ...room, devices: [{ ...now(), device_role: '2' }] }] as never));
+    await lockSharing.accept?.(now());
+  };
+  await share();
   expect(getLockDataByDevice(now())).toBe(lockDataOf(lock));
   // Everybody who has the lock reads its settings.
   expect(extraOf(now()).data_lock_share).toEqual({ rivolock_16: { keyId: expect.any(Number) } });
@@ -135,4 +139,9 @@ test('whoever gets a lock shared opens it with a key of his own, until it is tak
   expect(alerts).toEqual([]);
   await lockSharing.withdraw?.(now(), 17);
   expect(alerts).toEqual([expect.stringContaining('may still open the lock')]);
+
+  await share();
+  expect(await listEkeyTTlock()).toHaveLength(1);
+  await lockRemoval.release?.(now(), { isOwner: false, isCameraCloud: false });
+  expect(await listEkeyTTlock()).toEqual([]);
 });
