@@ -1,8 +1,14 @@
-import type { HouseRecord } from '../app/records';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, HouseRecord, Id, Reply } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import { familyOf } from '../device/family';
+import { getAllDeviceByRoom } from '../device/lookup';
+import { HousePresenter } from './HousePresenter';
+import { getAllHouse } from './loading';
+import { post } from './requests';
 import { setHouseReceived } from './slices/house';
 
 /** Loads the houses that others share with the user, accepted or not. When it fails, the known ones stay. */
@@ -13,3 +19,23 @@ export const getHomeReceived = () =>
     ({ data }) => void appStore.dispatch(setHouseReceived(data ?? [])),
     () => {},
   );
+
+/** The devices of any house, as the server knows them: the app holds only those of houses that were opened. */
+export async function devicesOfHouse(houseId: Id): Promise<DeviceRecord[]> {
+  const { data } = await getAllHouse(currentUser()?.token_id ?? '', houseId);
+  return getAllDeviceByRoom(data?.find(({ id }) => equalVal(id, houseId))?.rooms);
+}
+
+/** Gives a house back to whom it belongs, with the keys to its locks and all else that was granted elsewhere. */
+export async function leaveSharedHouse(house: HouseRecord): Promise<Reply> {
+  const devices = await devicesOfHouse(house.id);
+  const { user_home_id = '' } = house;
+  const reply = await post(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
+  const options = { isOwner: false, isCameraCloud: true };
+  await Promise.allSettled(
+    devices.map((device) => familyOf(device.root_type)?.removal?.release?.(device, options)),
+  );
+  new HousePresenter().leaveHouse(house);
+  getHomeReceived();
+  return reply;
+}

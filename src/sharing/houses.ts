@@ -7,9 +7,8 @@ import { lowerCounter } from '../app/slices/notices';
 import { appStore } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
-import { HousePresenter } from '../house/HousePresenter';
-import { getHomeReceived } from '../house/received';
-import { acceptHouse, deleteHomeShared, denyHouse, loadSharedHouses } from './requests';
+import { getHomeReceived, leaveSharedHouse } from '../house/received';
+import { acceptHouse, denyHouse, loadSharedHouses } from './requests';
 import { endHouseShare } from './share';
 
 // What becomes of houses that are shared, from both sides.
@@ -20,7 +19,7 @@ export const levelText = ({ share_permission }: HouseRecord) =>
 export const isAccepted = ({ active }: HouseRecord) => equalVal(active as string, 1);
 
 /** Does something on the server and tells what came of it. */
-async function report(act: () => Promise<unknown>, success: TextKey, afterwards: () => void) {
+async function report(act: () => Promise<unknown>, success: TextKey, afterwards = () => {}) {
   try {
     await act();
     afterwards();
@@ -68,14 +67,7 @@ export async function giveHouseBack(house: HouseRecord) {
   if (isAccepted(house)) {
     const question = translate('deleteReceivedDeviceMessage', { device: name });
     if (await isSure('deleteReceivedHouse', question, 'house.leave'))
-      await report(
-        () => deleteHomeShared(house),
-        'denyHouseSuccess',
-        () => {
-          getHomeReceived();
-          new HousePresenter().leaveHouse(house);
-        },
-      );
+      await report(() => leaveSharedHouse(house), 'denyHouseSuccess');
     return;
   }
   const question = translate('deleteReceivedHouseMessage', { house: name });

@@ -1,11 +1,9 @@
 import { KEY_PERMISSION_CONTROL } from '../app/constants/roles';
-import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, Reply, UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { familyOf } from '../device/family';
-import { getAllDeviceByRoom } from '../device/lookup';
 import { deleteMultiDevice } from '../device/requests';
-import { getAllHouse } from '../house/loading';
+import { devicesOfHouse } from '../house/received';
 import type { Recipient } from './recipients';
 import { deleteHomeShared, getInfoByPhone, type Rights, shareDevices, shareHome } from './requests';
 
@@ -48,15 +46,7 @@ export async function shareDevice(
   return reply;
 }
 
-/**
- * The devices of a house that live in other clouds too. The server is asked: the app holds only the devices of
- * houses that were opened, and the keys to a lock change with every person who takes one.
- */
-async function elsewhereIn(houseId: Id): Promise<DeviceRecord[]> {
-  const { data } = await getAllHouse(currentUser()?.token_id ?? '', houseId);
-  const house = data?.find(({ id }) => equalVal(id, houseId));
-  return getAllDeviceByRoom(house?.rooms).filter(livesElsewhere);
-}
+const elsewhereIn = async (houseId: Id) => (await devicesOfHouse(houseId)).filter(livesElsewhere);
 
 /** Ends the share of a house, and what the person can do with its devices in other clouds. */
 export async function endHouseShare(house: HouseRecord) {

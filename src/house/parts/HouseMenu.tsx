@@ -19,7 +19,7 @@ import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { isOwenHouseRoom } from '../../device/rights';
 import { HousePresenter } from '../HousePresenter';
-import { getHomeReceived } from '../received';
+import { leaveSharedHouse } from '../received';
 import { post } from '../requests';
 import { ModalAddHouseNew } from './ModalAddHouseNew';
 
@@ -44,11 +44,8 @@ async function deleteHome(house: HouseRecord) {
   const question = translate('house.leaveQuestion', { name: house.name });
   if (!(await isSure(leave, question, leave))) return;
   try {
-    const { user_home_id = '' } = house;
-    const { message } = await post(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
+    const { message } = await leaveSharedHouse(house);
     flashMessageShowSuccess(message);
-    presenter.leaveHouse(house);
-    getHomeReceived();
   } catch (error) {
     flashMessageShowError(error);
   }
