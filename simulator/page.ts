@@ -27,9 +27,13 @@ function settingsFor(origin: string) {
   const broker = JSON.stringify({ server: hostname, port: 1883, ...login });
   return {
     apiAddresses: [`${origin}main/`, `${origin}backup/`],
-    services: Object.fromEntries(
-      Object.entries(services).map(([name, [path]]) => [name, `${origin}services/${path}`]),
-    ),
+    services: {
+      ...Object.fromEntries(
+        Object.entries(services).map(([name, [path]]) => [name, `${origin}services/${path}`]),
+      ),
+      chatSocket: origin,
+      botSocket: origin,
+    },
     links: {
       privacy: `${origin}pages/privacy`,
       captcha: `${origin}pages/captcha`,

@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream';
 import { json } from 'node:stream/consumers';
 import { WebSocketServer } from 'ws';
 import { Broker, type Door } from './broker';
+import { ChatLines } from './chatLines';
 import { control } from './control';
 import { servePage } from './page';
 import { phoneRadio } from './phoneRadio';
@@ -27,6 +28,7 @@ export class Simulation {
   scenario = '';
   private sockets = new WebSocketServer({ noServer: true });
   private pushes = pushService();
+  private chats = new ChatLines(() => this.world);
   private radio;
   private servers: Server[] = [];
 
@@ -132,12 +134,14 @@ export class Simulation {
         this.broker.accept(link, request, door),
       );
     } else if (path === '/radio') this.sockets.handleUpgrade(request, socket, head, this.radio);
+    else if (this.chats.take(path, request, socket, head)) return;
     else socket.destroy();
   }
 
   async stop() {
     this.world.end();
     await this.broker.stop();
+    await this.chats.close();
     for (const link of this.sockets.clients) link.terminate();
     for (const server of this.servers) {
       server.closeAllConnections();

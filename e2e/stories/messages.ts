@@ -84,4 +84,34 @@ export const stories: Stories = {
       .getByText(say('I find no device called “%{name}”').replace('%{name}', 'the moon'))
       .waitFor();
   },
+
+  'The shop answers a question, and the conversation is still there later': async (scene) => {
+    const { page, say, look } = scene;
+    const openChat = async () => {
+      await lamp(page, 'Ceiling lamp').waitFor();
+      await page.getByRole('button', { name: say('Help'), exact: true }).tap();
+      await page.getByText(say('Chat with the shop')).tap();
+    };
+    const answer = page.getByText('We are here every day from 8 to 20 o’clock.');
+    await signIn(page, say);
+    await openChat();
+    await page.getByText('Hello! How can we help you?').waitFor();
+    await page.getByPlaceholder(say('Write a message…')).fill('When are you open?');
+    await page.getByRole('button', { name: say('Send'), exact: true }).tap();
+    await answer.waitFor();
+    const choosing = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: say('Add a picture') }).tap();
+    await (await choosing).setFiles(photo);
+    await page
+      .getByRole('button', { name: say('Remove picture %{num}').replace('%{num}', '1') })
+      .waitFor();
+    await page.getByRole('button', { name: say('Send'), exact: true }).tap();
+    await page.getByText('Thank you for the picture. We are looking at it.').waitFor();
+    await look('chat with the shop');
+    await page.reload();
+    await openChat();
+    await answer.waitFor();
+    if ((await page.getByText('When are you open?').count()) !== 1)
+      throw new Error('The question is not there once');
+  },
 };

@@ -135,7 +135,8 @@ export async function answerRequest(
   else {
     const path = isApi ? rest.join('/') : url.pathname.slice(1);
     const { fields, files } = await read(request, url.searchParams);
-    const reply = await replyTo(path, { world, origin, fields, files });
+    const bearer = request.headers.authorization?.replace(/^Bearer /, '');
+    const reply = await replyTo(path, { world, origin, fields, files, bearer });
     if (reply instanceof Plain) send(response, reply.type, reply.body);
     else send(response, 'application/json', JSON.stringify(reply));
   }

@@ -6,6 +6,8 @@ export interface Asked {
   /** the fields of the form, or of the query */
   fields: Record<string, string>;
   files: File[];
+  /** the token in the header of the chat's requests */
+  bearer?: string;
   /** address of this simulator as the page sees it, with "/" behind it */
   origin: string;
 }

@@ -1,6 +1,7 @@
 import { account } from './account';
 import { alarmRequests } from './alarms';
 import { automationRequests } from './automations';
+import { botChat } from './botChat';
 import { cameraServer } from './cameraCloud';
 import { cameras } from './cameras';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
@@ -28,6 +29,7 @@ import { open, type Requests } from './request';
 import { rooms } from './rooms';
 import { sceneRequests } from './scenes';
 import { sensors } from './sensors';
+import { shopChat } from './shopChat';
 import { start } from './start';
 import { catalogue, coins, store } from './store';
 import { timeLimits } from './timeLimits';
@@ -89,7 +91,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainCTV: ['partners/api/v1/'],
   domainReportAction: ['reports/', reports],
   domainSovelanCoin: ['coins/v1/', coins],
-  domainChatStore: ['chat/api/'],
+  domainChatStore: ['chat/api/', shopChat],
   domainSuggest: ['suggestions/api/', suggestions],
-  domainAIChat: ['bot/api/'],
+  domainAIChat: ['bot/api/', botChat],
 };

@@ -38,6 +38,7 @@ const defaults = {
     /** the maker's own register of cameras */
     cameraServer: 'https://camera-register.sovelan.example/v1/',
     chatSocket: 'wss://chat.sovelan.example',
+    botSocket: 'https://bot.sovelan.example',
     /** where crash reports are sent; none are sent while it is empty */
     crashReports: '',
   },

@@ -240,6 +240,12 @@ test('help comes from the dealer and his numbered technicians, or from the maker
   const agency = { phone: '0901' };
   const phones = (agent: Parameters<typeof getDataSupport>[0]) =>
     getDataSupport(agent).map(({ text, phone }) => phone ?? text.replace(/^[^(]*/, ''));
-  expect(phones({ agency, technician: ['0902', '0903'] })).toEqual(['0901', '0902', '0903', '']);
-  expect(phones({ agency: {}, technician: ['0902'] })).toEqual(['(Zalo)', '']);
+  expect(phones({ agency, technician: ['0902', '0903'] })).toEqual([
+    '0901',
+    '0902',
+    '0903',
+    '',
+    '',
+  ]);
+  expect(phones({ agency: {}, technician: ['0902'] })).toEqual(['(Zalo)', '', '']);
 });

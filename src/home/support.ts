@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { KEY_NAME_FEEDBACK } from '../app/constants/routes';
+import { KEY_NAME_FEEDBACK, KEY_NAME_SHOP_CHAT } from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { openAddress } from '../app/openAddress';
 import type { Numeric } from '../app/records';
@@ -22,6 +22,7 @@ export interface SupportEntry {
   icon: string;
   phone?: Numeric;
   linkZalo?: true;
+  shopChat?: true;
   feedback?: true;
 }
 
@@ -56,6 +57,12 @@ export const technicianEntries = ({ technician = [] }: AgentInfo): SupportEntry[
     phone,
   }));
 
+const shopChatEntry = (): SupportEntry => ({
+  text: translate('chat.shop'),
+  icon: 'chat-processing-outline',
+  shopChat: true,
+});
+
 export const feedbackEntry = (): SupportEntry => ({
   text: translate('sendFeedbackToProducer'),
   icon: 'message-bulleted',
@@ -73,6 +80,7 @@ export const getDataSupport = (agent: AgentInfo): SupportEntry[] => [
           linkZalo: true,
         } as const,
       ]),
+  shopChatEntry(),
   feedbackEntry(),
 ];
 
@@ -82,9 +90,10 @@ const dial = (phone: Numeric) => openAddress(`tel:${String(phone).replace(/[^\d+
 /** ms in which the sheet leaves the screen */
 const SHEET_CLOSES = 200;
 
-export function onPressItemSupport({ phone, feedback }: SupportEntry) {
+export function onPressItemSupport({ phone, shopChat, feedback }: SupportEntry) {
   setTimeout(() => {
     if (phone) dial(phone);
+    else if (shopChat) RootNavigator.navigate(KEY_NAME_SHOP_CHAT);
     else if (feedback) RootNavigator.navigate(KEY_NAME_FEEDBACK);
   }, SHEET_CLOSES);
 }

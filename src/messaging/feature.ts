@@ -2,6 +2,8 @@ import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { assistantDeviceResponse } from './assistant/confirmations';
 import { forgetSessionIdChat } from './assistantSession';
+import { BotChatScreen } from './chat/BotChatScreen';
+import { MessageListScreen } from './chat/MessageListScreen';
 import { handleCheckReadMiniGame, markEventSeen } from './miniGame';
 import { takeNewestNotice } from './notices';
 import { NoticePopup } from './parts/NoticePopup';
@@ -21,6 +23,8 @@ export const messaging = {
   screens: {
     [routes.KEY_NAME_NOTIFY_CENTER]: { component: () => TabNotifyScreen },
     [routes.KEY_NAME_DETAIL_NOTIFY_CENTER]: { component: () => DetailNotify },
+    [routes.KEY_NAME_SHOP_CHAT]: { component: () => MessageListScreen },
+    [routes.KEY_NAME_BOT_CHAT]: { component: () => BotChatScreen },
     [routes.KEY_NAME_FEEDBACK]: { component: () => FeedbackScreen },
   },
   overlays: [NoticePopup],

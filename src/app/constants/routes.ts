@@ -302,3 +302,4 @@ export const KEY_NAME_LANGUAGE = 'language';
 export const KEY_NAME_LOGIN_HISTORY = 'loginHistory';
 export const SHOW_GROUP_MENU = 'showGroupMenu';
 export const TEST_GATE_SENSOR = 'testGateSensor';
+export const KEY_NAME_SHOP_CHAT = 'shopChat';

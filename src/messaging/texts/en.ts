@@ -45,6 +45,20 @@ export const en = {
   noFindCollection: 'I find no scene called “%{name}”',
   deviceNotSupport: 'This device cannot do that when it is told by voice',
   controlDeviceFail: 'The device could not be switched',
+
+  'chat.shop': 'Chat with the shop',
+  'chat.write': 'Write a message…',
+  'chat.picture': 'Picture',
+  'chat.copied': 'Copied',
+  'chat.notSent': 'The message could not be sent. Please try again.',
+  'chat.noLine': 'There is no connection to the chat.',
+  'chat.reconnect': 'Connect again',
+  'bot.greeting': 'Hello, I am QBot. How can I help you?',
+  'bot.thinking': 'Q-Bot is thinking',
+  'bot.questions': 'People often ask',
+  'bot.revoked': 'This message was taken back',
+  'bot.unreadable': 'This message cannot be shown',
+  'bot.speak': 'Speak',
 };
 
 type English = typeof en;

@@ -39,4 +39,17 @@ export const ja = {
   noFindCollection: '「%{name}」というシーンが見つかりません',
   deviceNotSupport: 'このデバイスは対応していません',
   controlDeviceFail: 'デバイスを操作できませんでした',
+
+  'chat.shop': 'ショップとチャット',
+  'chat.write': 'メッセージを入力…',
+  'chat.picture': '写真',
+  'chat.copied': 'コピーしました',
+  'chat.notSent': '送信できませんでした。もう一度お試しください。',
+  'chat.noLine': 'チャットに接続できません。',
+  'chat.reconnect': '再接続',
+  'bot.greeting': 'こんにちは、QBotです。ご用件をどうぞ。',
+  'bot.thinking': 'Q-Botが考えています',
+  'bot.questions': 'よくある質問',
+  'bot.revoked': 'メッセージは取り消されました',
+  'bot.speak': '話す',
 };

@@ -39,4 +39,17 @@ export const lo = {
   noFindCollection: 'ບໍ່ພົບສາກ “%{name}”',
   deviceNotSupport: 'ອຸປະກອນນີ້ຍັງບໍ່ຮອງຮັບ',
   controlDeviceFail: 'ຄວບຄຸມອຸປະກອນບໍ່ສຳເລັດ',
+
+  'chat.shop': 'ສົນທະນາກັບຮ້ານ',
+  'chat.write': 'ຂຽນຂໍ້ຄວາມ…',
+  'chat.picture': 'ຮູບ',
+  'chat.copied': 'ສຳເນົາແລ້ວ',
+  'chat.notSent': 'ສົ່ງຂໍ້ຄວາມບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
+  'chat.noLine': 'ບໍ່ມີການເຊື່ອມຕໍ່.',
+  'chat.reconnect': 'ເຊື່ອມຕໍ່ໃໝ່',
+  'bot.greeting': 'ສະບາຍດີ, ຂ້ອຍແມ່ນ QBot. ໃຫ້ຂ້ອຍຊ່ວຍຫຍັງໄດ້ແດ່?',
+  'bot.thinking': 'Q-Bot ກຳລັງຄິດ',
+  'bot.questions': 'ຄຳຖາມທີ່ພົບເລື້ອຍ',
+  'bot.revoked': 'ຂໍ້ຄວາມຖືກຖອນຄືນແລ້ວ',
+  'bot.speak': 'ເວົ້າ',
 };

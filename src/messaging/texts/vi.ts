@@ -47,4 +47,18 @@ export const vi: typeof en = {
   noFindCollection: 'Không tìm thấy ngữ cảnh %{name}',
   deviceNotSupport: 'Thiết bị này chưa được hỗ trợ',
   controlDeviceFail: 'Điều khiển thiết bị thất bại',
+
+  'chat.shop': 'Trò chuyện với shop',
+  'chat.write': 'Nhập tin nhắn...',
+  'chat.picture': 'Ảnh',
+  'chat.copied': 'Đã sao chép',
+  'chat.notSent': 'Không thể gửi tin nhắn. Vui lòng thử lại.',
+  'chat.noLine': 'Lỗi kết nối tới máy chủ, vui lòng kết nối lại!',
+  'chat.reconnect': 'Kết nối lại',
+  'bot.greeting': 'Xin chào, tôi là QBot. Tôi có thể giúp gì cho bạn?',
+  'bot.thinking': 'Q-Bot đang suy nghĩ',
+  'bot.questions': 'Câu hỏi thường gặp',
+  'bot.revoked': 'Tin nhắn đã được thu hồi',
+  'bot.unreadable': 'Không thể hiển thị tin nhắn',
+  'bot.speak': 'Nói',
 };

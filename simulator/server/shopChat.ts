@@ -1,0 +1,125 @@
+import { createDecipheriv, createHash } from 'node:crypto';
+import type { Socket } from 'socket.io';
+import { type Account, table, type World } from '../world';
+import { type Answer, type Asked, open, Refusal, type Requests } from './request';
+
+const PASSPHRASE = 'velvet_harbour';
+/** in the place of a user */
+const SHOP = '-1';
+/** ms in which the shop types its answer */
+const THINKING = 700;
+
+interface Message {
+  id: number;
+  user_id: number | string;
+  content: string;
+  type: string;
+  created_at: string;
+}
+interface Room {
+  id: number;
+  owner: Account;
+  /** newest first */
+  messages: Message[];
+  /** the phones that hear what is new */
+  lines: Set<Socket>;
+}
+
+/** Each account has one room with the shop. */
+const rooms = table((): Room[] => []);
+export const shopRoomOf = (world: World, account: Account) =>
+  rooms(world).find(({ owner }) => owner === account);
+
+/** Whose token it is: it holds his id, sealed with a passphrase and a salt. */
+function accountOf(world: World, token = ''): Account {
+  try {
+    const bytes = Buffer.from(token, 'base64');
+    const salt = bytes.subarray(8, 16);
+    let last = Buffer.alloc(0);
+    let all = Buffer.alloc(0);
+    while (all.length < 48) {
+      last = createHash('md5').update(last).update(PASSPHRASE).update(salt).digest();
+      all = Buffer.concat([all, last]);
+    }
+    const cipher = createDecipheriv('aes-256-cbc', all.subarray(0, 32), all.subarray(32, 48));
+    const id = cipher.update(bytes.subarray(16), undefined, 'utf8') + cipher.final('utf8');
+    const account = world.accounts.find((entry) => String(entry.id) === id);
+    if (account) return account;
+  } catch {
+    // no token of this app
+  }
+  throw new Refusal({ en: 'Please sign in again.', vi: 'Vui lòng đăng nhập lại.' }, 401);
+}
+
+const asCustomer = (answer: (asked: Asked & { user: Account }) => unknown): Answer =>
+  open((asked) => answer({ ...asked, user: accountOf(asked.world, asked.bearer) }));
+
+function roomFor(world: World, user: Account, id: unknown): Room {
+  const room = shopRoomOf(world, user);
+  if (!room || String(room.id) !== String(id))
+    throw new Refusal({ en: 'This is not your room.', vi: 'Không phải phòng của bạn.' }, 403);
+  return room;
+}
+
+function say(world: World, room: Room, message: Pick<Message, 'user_id' | 'content' | 'type'>) {
+  const { content, ...rest } = message;
+  const created_at = new Date().toISOString();
+  const said = { ...rest, content, id: world.newId(), created_at };
+  room.messages.unshift(said);
+  const data = { ...said, conversation_id: room.id, message_content: [{ content }] };
+  for (const line of room.lines) line.emit('revecive', { data });
+}
+
+const answerTo = ({ content, type }: Pick<Message, 'content' | 'type'>) => {
+  if (type === 'image') return 'Thank you for the picture. We are looking at it.';
+  if (/open|when|giờ/i.test(content)) return 'We are here every day from 8 to 20 o’clock.';
+  return 'Thank you for your question. A colleague will answer it in a moment.';
+};
+
+export const shopChat: Requests = {
+  'room/get_with': asCustomer(({ world, user }) => {
+    const room = shopRoomOf(world, user);
+    return room ? { id: room.id } : null;
+  }),
+  'room/add': asCustomer(({ world, user }) => {
+    const room = { id: world.newId(), owner: user, messages: [], lines: new Set<Socket>() };
+    rooms(world).push(room);
+    say(world, room, { user_id: SHOP, content: 'Hello! How can we help you?', type: 'text' });
+    return room.id;
+  }),
+  'message/get_list': asCustomer(({ world, user, fields }) => {
+    const { messages } = roomFor(world, user, fields.room_id);
+    const older = messages.filter(({ created_at }) => !fields.cursor || created_at < fields.cursor);
+    return older
+      .slice(0, Number(fields.limit))
+      .map(({ content, ...message }) => ({ ...message, messageContents: [{ content }] }));
+  }),
+  'message/add': asCustomer(({ world, user, fields }) => {
+    const { conversation_id, message, type = 'text' } = fields as Record<string, unknown>;
+    const room = roomFor(world, user, conversation_id);
+    for (const content of message as string[]) {
+      const said = { user_id: user.id, content, type: String(type) };
+      say(world, room, said);
+      const timer = setTimeout(
+        () => say(world, room, { user_id: SHOP, content: answerTo(said), type: 'text' }),
+        THINKING,
+      );
+      world.atEnd(() => clearTimeout(timer));
+    }
+    return true;
+  }),
+};
+
+/** A phone has opened its line; it hears of the rooms that it joins. */
+export function joinShopChat(world: World, line: Socket) {
+  line.on('join_room', ({ room_id }) => {
+    try {
+      const user = accountOf(world, String(line.handshake.query.userId));
+      const { lines } = roomFor(world, user, room_id);
+      lines.add(line);
+      line.on('disconnect', () => lines.delete(line));
+    } catch {
+      line.disconnect();
+    }
+  });
+}

@@ -1,0 +1,126 @@
+import { useMemo, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { ProgressView } from '../../components/ProgressView';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { speech } from '../../platform/speech';
+import { useListening } from '../assistant/useListening';
+import { ChatView } from './ChatView';
+import type { ChatMessage } from './messages';
+import { frequentQuestions } from './questions';
+import { useBotChat } from './useBotChat';
+
+const MOST_PICTURES = 5;
+
+/** The conversation with the maker's assistant. */
+export function BotChatScreen() {
+  const { messages, isThinking, isLoadingOlder, loadOlder, send, reconnect } = useBotChat();
+  const [isAsking, setAsking] = useState(false);
+  const greeting = useMemo<ChatMessage>(
+    () => ({
+      ...{ id: 'greeting', isOwn: false, text: translate('bot.greeting'), images: [] },
+      time: new Date().toISOString(),
+    }),
+    [],
+  );
+  const ask = (question: string) => {
+    setAsking(false);
+    send(question, []).catch(() => flashMessageShowError(translate('chat.notSent')));
+  };
+  return (
+    <ScreenFrame
+      title="QBot"
+      right={
+        <BarButton
+          icon={isAsking ? 'chevron-up' : 'frequently-asked-questions'}
+          label={translate('bot.questions')}
+          onPress={() => setAsking(!isAsking)}
+        />
+      }
+    >
+      {isAsking ? <Questions onAsk={ask} /> : null}
+      <ChatView
+        messages={messages.length ? messages : [greeting]}
+        onOldest={() => void loadOlder()}
+        isLoadingOlder={isLoadingOlder}
+        onSend={send}
+        mostPictures={MOST_PICTURES}
+        onReconnect={reconnect}
+        footer={isThinking ? <Thinking /> : null}
+        tool={(write) => (speech.canListen() ? <Dictation onSentence={write} /> : null)}
+      />
+    </ScreenFrame>
+  );
+}
+
+function Questions({ onAsk }: { onAsk: (question: string) => void }) {
+  const styles = useStyles();
+  return (
+    <FlatList
+      data={frequentQuestions()}
+      keyExtractor={(question) => question}
+      aria-label={translate('bot.questions')}
+      style={styles.questions}
+      contentContainerStyle={styles.questionList}
+      renderItem={({ item }) => (
+        <Touch onPress={() => onAsk(item)} style={styles.question}>
+          <TextView text={item} style={styles.questionText} />
+        </Touch>
+      )}
+    />
+  );
+}
+
+function Thinking() {
+  const styles = useStyles();
+  return (
+    <View aria-live="polite" style={styles.thinking}>
+      <TextView text={translate('bot.thinking')} style={styles.thinkingText} />
+      <ProgressView size="small" />
+    </View>
+  );
+}
+
+/** Writes down what the person says. */
+function Dictation({ onSentence }: { onSentence: (sentence: string) => void }) {
+  const { main, red } = useTheme();
+  const { isListening, start, stop } = useListening({ onSentence });
+  return (
+    <BarButton
+      icon={isListening ? 'microphone' : 'microphone-outline'}
+      color={isListening ? red : main}
+      label={translate('bot.speak')}
+      onPress={isListening ? stop : start}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  questions: {
+    flexGrow: 0,
+    flexShrink: 0,
+    maxHeight: '45%',
+    borderBottomWidth: 1,
+    borderColor: palette.border,
+  },
+  questionList: { padding: space.m, gap: space.s },
+  question: { padding: space.m, borderRadius: radius.m, backgroundColor: palette.main },
+  questionText: { fontSize: fontSize.body, color: palette.onMain },
+  thinking: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: space.s,
+    margin: space.m,
+    padding: space.m,
+    borderRadius: 18,
+    backgroundColor: palette.item,
+  },
+  thinkingText: { fontSize: fontSize.body, color: palette.textHind },
+}));

@@ -1,0 +1,88 @@
+import { setStringAsync } from 'expo-clipboard';
+import { memo, useState } from 'react';
+import { View } from 'react-native';
+import { ToastJS } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { ImageFast } from '../../store/parts/ImageFast';
+import { LinkedText } from '../parts/LinkedText';
+import { type ChatMessage, timeText } from './messages';
+
+interface ChatBubbleProps {
+  message: ChatMessage;
+  /** the messages before and after it are from the same side */
+  isContinued: boolean;
+  isContinuing: boolean;
+  onOpenPictures: (addresses: string[]) => void;
+}
+
+async function copy(text: string) {
+  await setStringAsync(text);
+  ToastJS.show(translate('chat.copied'));
+}
+
+/** One message: a tap tells when it was said, a long press copies it. Pictures open on the whole screen. */
+export const ChatBubble = memo(function ChatBubble(props: ChatBubbleProps) {
+  const { message, isContinued, isContinuing, onOpenPictures } = props;
+  const { isOwn, text, images } = message;
+  const styles = useStyles();
+  const [isTimeShown, setTimeShown] = useState(false);
+  const [first] = images;
+  const near = isOwn ? styles.own : styles.other;
+  const color = isOwn ? styles.ownText : styles.otherText;
+  return (
+    <View style={[styles.row, near, !isContinuing && styles.apart]}>
+      {first ? (
+        <Touch aria-label={translate('chat.picture')} onPress={() => onOpenPictures(images)}>
+          <ImageFast url={first} showSkeleton borderRadius={radius.m} style={styles.picture} />
+          {images.length > 1 ? (
+            <TextView text={`+${images.length - 1}`} style={styles.count} />
+          ) : null}
+        </Touch>
+      ) : (
+        <Touch
+          aria-label={text}
+          aria-expanded={isTimeShown}
+          onPress={() => setTimeShown(!isTimeShown)}
+          onLongPress={() => void copy(text)}
+          style={[
+            styles.bubble,
+            isOwn ? styles.ownBubble : styles.otherBubble,
+            isContinuing && (isOwn ? { borderTopRightRadius: 6 } : { borderTopLeftRadius: 6 }),
+            isContinued && (isOwn ? { borderBottomRightRadius: 6 } : { borderBottomLeftRadius: 6 }),
+          ]}
+        >
+          <LinkedText text={text} linkColor={color.color} style={[styles.text, color]} />
+        </Touch>
+      )}
+      {isTimeShown ? <TextView text={timeText(message.time)} style={styles.time} /> : null}
+    </View>
+  );
+});
+
+const useStyles = makeStyles((palette) => ({
+  row: { maxWidth: '80%', marginTop: 3, marginHorizontal: space.m },
+  apart: { marginTop: space.m },
+  own: { alignSelf: 'flex-end', alignItems: 'flex-end' },
+  other: { alignSelf: 'flex-start', alignItems: 'flex-start' },
+  bubble: { paddingVertical: space.s, paddingHorizontal: space.m, borderRadius: 18 },
+  ownBubble: { backgroundColor: palette.main },
+  otherBubble: { backgroundColor: palette.item },
+  text: { fontSize: fontSize.body, lineHeight: 21 },
+  ownText: { color: palette.onMain },
+  otherText: { color: palette.text },
+  picture: { width: 180, height: 160 },
+  count: {
+    position: 'absolute',
+    top: space.s,
+    right: space.s,
+    paddingHorizontal: space.s,
+    borderRadius: radius.s,
+    color: '#FFFFFF',
+    backgroundColor: 'rgba(0, 0, 0, 0.55)',
+  },
+  time: { marginTop: 2, fontSize: fontSize.caption, color: palette.textSubTitle },
+}));

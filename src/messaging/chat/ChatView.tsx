@@ -1,0 +1,179 @@
+import { type ReactElement, type ReactNode, useState } from 'react';
+import { FlatList, KeyboardAvoidingView, TextInput, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { flashMessageShowError } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { ModalViewerImage } from '../../components/ModalViewerImage';
+import { ProgressView } from '../../components/ProgressView';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { pictures } from '../../platform/pictures';
+import { PickedPictures } from '../parts/PickedPictures';
+import { ChatBubble } from './ChatBubble';
+import type { ChatMessage } from './messages';
+
+const PICTURE = { width: 400, height: 500 };
+
+interface ChatViewProps {
+  /** newest first */
+  messages: readonly ChatMessage[];
+  /** The person has reached the oldest message. */
+  onOldest: () => void;
+  isLoadingOlder: boolean;
+  /** Rejects when it could not be sent: the person can try again. */
+  onSend: (text: string, pictures: readonly string[]) => Promise<void>;
+  /** that can be sent at once */
+  mostPictures: number;
+  /** given while the connection is broken: new messages don't arrive */
+  onReconnect?: () => void;
+  /** below the newest message */
+  footer?: ReactElement | null;
+  /** beside the field; it may write into it */
+  tool?: (write: (text: string) => void) => ReactNode;
+}
+
+/** A conversation, and the row in which the person writes. */
+export function ChatView(props: ChatViewProps) {
+  const { messages, onOldest, isLoadingOlder, onSend, mostPictures, footer, tool } = props;
+  const { onReconnect } = props;
+  const styles = useStyles();
+  const { textHind, main } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const [text, setText] = useState('');
+  const [chosen, setChosen] = useState<string[]>([]);
+  const [isSending, setSending] = useState(false);
+  const [viewed, setViewed] = useState<string[]>([]);
+  const said = text.trim();
+  const hasWords = said !== '' || chosen.length > 0;
+
+  const addPicture = async () => {
+    const uri = await pictures.choose(PICTURE);
+    if (uri) setChosen((others) => [...others, uri]);
+  };
+  const send = async () => {
+    if (!hasWords || isSending) return;
+    setSending(true);
+    try {
+      await onSend(said, chosen);
+      setText('');
+      setChosen([]);
+      for (const uri of chosen) pictures.discard(uri);
+    } catch {
+      flashMessageShowError(translate('chat.notSent'));
+    }
+    setSending(false);
+  };
+
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+      <FlatList
+        inverted
+        data={messages}
+        keyExtractor={({ id }) => id}
+        initialNumToRender={20}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.list}
+        onEndReachedThreshold={0.1}
+        onEndReached={onOldest}
+        ListHeaderComponent={footer}
+        ListFooterComponent={isLoadingOlder ? <ProgressView /> : null}
+        renderItem={({ item, index }) => (
+          <ChatBubble
+            message={item}
+            isContinued={messages[index - 1]?.isOwn === item.isOwn}
+            isContinuing={messages[index + 1]?.isOwn === item.isOwn}
+            onOpenPictures={setViewed}
+          />
+        )}
+      />
+      {onReconnect ? (
+        <View role="alert" style={styles.broken}>
+          <TextView text={translate('chat.noLine')} style={styles.brokenText} />
+          <TextButton text={translate('chat.reconnect')} icon="refresh" onPress={onReconnect} />
+        </View>
+      ) : null}
+      {chosen.length ? (
+        <View style={styles.pictures}>
+          <PickedPictures chosen={chosen} onChange={setChosen} size={64} />
+        </View>
+      ) : null}
+      <View style={[styles.row, { paddingBottom: space.s + bottom }]}>
+        {chosen.length < mostPictures ? (
+          <BarButton
+            icon="image-outline"
+            color={main}
+            label={translate('selectImage')}
+            onPress={() => addPicture().catch(flashMessageShowError)}
+          />
+        ) : null}
+        <TextInput
+          multiline
+          aria-label={translate('chat.write')}
+          placeholder={translate('chat.write')}
+          placeholderTextColor={textHind}
+          value={text}
+          onChangeText={setText}
+          allowFontScaling={false}
+          style={styles.field}
+        />
+        {tool?.(setText)}
+        {isSending ? (
+          <View style={styles.sending}>
+            <ProgressView />
+          </View>
+        ) : (
+          <BarButton
+            icon="send"
+            color={hasWords ? main : textHind}
+            label={translate('send')}
+            onPress={() => void send()}
+          />
+        )}
+      </View>
+      <ModalViewerImage
+        isShow={viewed.length > 0}
+        setIsShow={() => setViewed([])}
+        listImage={viewed.map((url) => ({ url }))}
+      />
+    </KeyboardAvoidingView>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1 },
+  list: { paddingVertical: space.m },
+  broken: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.l,
+    borderTopWidth: 1,
+    borderColor: palette.border,
+  },
+  brokenText: { flex: 1, fontSize: fontSize.small, color: palette.textWarning },
+  pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, padding: space.m },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    paddingTop: space.s,
+    paddingHorizontal: space.xs,
+    backgroundColor: palette.item,
+  },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    maxHeight: 100,
+    paddingHorizontal: space.m,
+    paddingVertical: 11,
+    borderRadius: radius.xl,
+    outlineWidth: 0,
+    fontSize: fontSize.body,
+    color: palette.text,
+    backgroundColor: palette.background,
+  },
+  sending: { width: 44, height: 44, justifyContent: 'center' },
+}));

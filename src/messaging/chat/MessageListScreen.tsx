@@ -1,0 +1,33 @@
+import { translate } from '../../app/texts/translate';
+import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { TextButton } from '../../components/TextButton';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { ChatView } from './ChatView';
+import { useShopChat } from './useShopChat';
+
+/** The conversation with the shop. */
+export function MessageListScreen() {
+  const { messages, line, isLoadingOlder, loadOlder, send, reconnect } = useShopChat();
+  return (
+    <StoreFrame title={translate('chat.shop')}>
+      {line === 'broken' && !messages.length ? (
+        <Message picture={ImageRegistry.noNetwork} text={translate('chat.noLine')}>
+          <TextButton text={translate('chat.reconnect')} icon="refresh" onPress={reconnect} />
+        </Message>
+      ) : line === 'opening' && !messages.length ? (
+        <LoadingView style={{ flex: 1 }} />
+      ) : (
+        <ChatView
+          messages={messages}
+          onOldest={() => void loadOlder()}
+          isLoadingOlder={isLoadingOlder}
+          onSend={send}
+          mostPictures={1}
+          onReconnect={line === 'broken' ? reconnect : undefined}
+        />
+      )}
+    </StoreFrame>
+  );
+}

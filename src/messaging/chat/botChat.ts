@@ -1,0 +1,68 @@
+import { io, type Socket } from 'socket.io-client';
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { settings } from '../../app/settings';
+import { translate } from '../../app/texts/translate';
+import { getSessionIdChat } from '../assistantSession';
+import type { ChatMessage } from './messages';
+
+/** messages that are loaded at once */
+export const BOT_PAGE = 10;
+
+/** A message as the service sends it. */
+export interface BotServerMessage {
+  uuid: string;
+  /** JSON of a list: the text, or the addresses of pictures */
+  content: string;
+  type: 'text' | 'img';
+  /** only the bot's messages have it */
+  zov_id?: Id | null;
+  created_at?: string;
+}
+
+export function readBotMessage(message: BotServerMessage): ChatMessage {
+  const { uuid, type, zov_id, created_at } = message;
+  const read = { id: uuid, isOwn: !zov_id, time: created_at ?? new Date().toISOString() };
+  let content: unknown;
+  try {
+    content = JSON.parse(message.content);
+  } catch {
+    return { ...read, text: translate('bot.unreadable'), images: [] };
+  }
+  const parts = [content ?? []].flat().map(String);
+  return type === 'img'
+    ? { ...read, text: '', images: parts }
+    : { ...read, text: parts[0] ?? '', images: [] };
+}
+
+/** Opens the line on which the bot answers. */
+export async function createSocketConnectionChatBot(): Promise<Socket> {
+  return io(settings.services.botSocket, {
+    path: '/api/socket.io/',
+    auth: { token: await getSessionIdChat() },
+    transports: ['websocket', 'polling'],
+    upgrade: true,
+    rememberUpgrade: true,
+    reconnectionAttempts: 5,
+    reconnectionDelay: 3000,
+    timeout: 10_000,
+    forceNew: true,
+  });
+}
+
+/** Newest first; only what is older than `startUuid`, if it is given. */
+export async function getBotHistory(startUuid?: string): Promise<ChatMessage[]> {
+  const { data } = await RequestClient.postJson<BotServerMessage[]>(
+    ApiUrlTable.urlGetHistoryBot(),
+    { session_id: await getSessionIdChat(), limit: BOT_PAGE, startUuid },
+  );
+  if (!Array.isArray(data)) return [];
+  return data.map(readBotMessage).sort((a, b) => Date.parse(b.time) - Date.parse(a.time));
+}
+
+/** The message itself comes back over the open line. */
+export const sendToBot = async (type: BotServerMessage['type'], content: readonly string[]) =>
+  RequestClient.postJson(ApiUrlTable.urlSendMessageChatBot(), {
+    ...{ type, content, metadata: null, session_id: await getSessionIdChat() },
+  });

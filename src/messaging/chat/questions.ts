@@ -1,0 +1,51 @@
+import { currentLanguage } from '../../app/texts/translate';
+
+/** What people often ask the assistant: about wall switches, roller doors and scenes. */
+const questions = {
+  vi: [
+    'Làm sao hẹn giờ cho công tắc Sovelan?',
+    'Công tắc có nhớ trạng thái sau khi mất điện không?',
+    'Làm sao ghép nhiều công tắc với nhau?',
+    'Tôi có thể điều khiển công tắc qua Internet không?',
+    'Làm sao cập nhật phần mềm cho công tắc Sovelan?',
+    'Công tắc có hoạt động khi không có Wi-Fi không?',
+    'Công tắc có kết hợp được với cảm biến chuyển động không?',
+    'Làm sao thêm công tắc vào ngữ cảnh?',
+    'Công tắc Sovelan có điều khiển bằng giọng nói được không?',
+    'Làm sao chia sẻ quyền điều khiển công tắc?',
+    'Làm sao điều khiển cửa cuốn Sovelan từ xa?',
+    'Ứng dụng có hiển thị cửa đang mở hay đóng không?',
+    'Tôi có thể hẹn giờ đóng mở cửa cuốn không?',
+    'Cửa cuốn có tự dừng khi gặp vật cản không?',
+    'Làm sao chia sẻ quyền điều khiển cửa cuốn?',
+    'Ngữ cảnh Sovelan điều khiển được nhiều thiết bị cùng lúc không?',
+    'Làm sao chạy ngữ cảnh từ cảm biến?',
+    'Làm sao bật đèn khi mở cửa?',
+    'Tôi có thể hẹn giờ riêng cho từng thiết bị trong ngữ cảnh không?',
+    'Ngữ cảnh Sovelan có chạy khi mất Internet không?',
+  ],
+  en: [
+    'How do I set a timer for a Sovelan switch?',
+    'Does a switch remember its state after a power cut?',
+    'How do I pair several switches?',
+    'Can I control a switch over the internet?',
+    'How do I update the firmware of a Sovelan switch?',
+    'Does a switch work without Wi-Fi?',
+    'Does a switch work with a motion sensor?',
+    'How do I add a switch to a scene?',
+    'Can I control a Sovelan switch by voice?',
+    'How do I share the control of a switch?',
+    'How do I control a Sovelan roller door from afar?',
+    'Does the app show whether the door is open?',
+    'Can I set a timer for the roller door?',
+    'Does the roller door stop at an obstacle?',
+    'How do I share the control of a roller door?',
+    'Can a Sovelan scene control several devices at once?',
+    'How does a sensor start a scene?',
+    'How do I turn on the light when the door opens?',
+    'Can each device in a scene have its own delay?',
+    'Do Sovelan scenes work without the internet?',
+  ],
+};
+
+export const frequentQuestions = () => questions[currentLanguage() === 'vi' ? 'vi' : 'en'];

@@ -1,0 +1,109 @@
+import { useEffect, useRef, useState } from 'react';
+import type { Socket } from 'socket.io-client';
+import type { Reply } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { filesOf } from '../parts/PickedPictures';
+import {
+  BOT_PAGE,
+  type BotServerMessage,
+  createSocketConnectionChatBot,
+  getBotHistory,
+  readBotMessage,
+  sendToBot,
+} from './botChat';
+import { type ChatMessage, join } from './messages';
+
+/** The conversation with the assistant, while its screen is open. */
+export function useBotChat() {
+  const [messages, setMessages] = useState<ChatMessage[]>([]);
+  const [isThinking, setThinking] = useState(false);
+  const [isBroken, setBroken] = useState(false);
+  const [attempt, setAttempt] = useState(0);
+  const [isLoadingOlder, setLoadingOlder] = useState(false);
+  const hasOlder = useRef(true);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt opens a new line
+  useEffect(() => {
+    let socket: Socket | undefined;
+    let isOver = false;
+    setBroken(false);
+
+    const load = async () => {
+      setBroken(false);
+      // Answers that came while the line was down are only in the history.
+      const newest = await getBotHistory().catch(() => []);
+      if (isOver) return;
+      setMessages((known) => {
+        const joined = join(newest, known);
+        return joined.sort((a, b) => Date.parse(b.time) - Date.parse(a.time));
+      });
+    };
+    const hear = ({ data }: { data?: BotServerMessage }) => {
+      if (!data) return;
+      const message = readBotMessage(data);
+      if (!message.isOwn) setThinking(false);
+      setMessages((known) => join([message], known));
+    };
+    const takeBack = ({ data }: { data?: { message_id?: string } }) =>
+      setMessages((known) =>
+        known.map((message) =>
+          message.id === data?.message_id
+            ? { ...message, text: translate('bot.revoked'), images: [] }
+            : message,
+        ),
+      );
+    createSocketConnectionChatBot().then((opened) => {
+      if (isOver) return void opened.disconnect();
+      socket = opened;
+      socket.on('connect', load);
+      socket.on('revecive', hear);
+      socket.on('revoke_mess', takeBack);
+      socket.on('typing', () => setThinking(true));
+      socket.on('end_typing', () => setThinking(false));
+      socket.on('connect_error', () => setBroken(true));
+    });
+    return () => {
+      isOver = true;
+      socket?.off();
+      socket?.disconnect();
+    };
+  }, [attempt]);
+
+  const loadOlder = async () => {
+    const oldest = messages.at(-1);
+    if (!oldest || !hasOlder.current || isLoadingOlder) return;
+    setLoadingOlder(true);
+    try {
+      const older = await getBotHistory(oldest.id);
+      hasOlder.current = older.length === BOT_PAGE;
+      setMessages((known) => join(known, older));
+    } catch {
+      // The next scroll tries again.
+    }
+    setLoadingOlder(false);
+  };
+
+  /** What was said shows when the service sends it back. */
+  const send = async (text: string, pictures: readonly string[]) => {
+    if (pictures.length) {
+      const { data }: Reply<{ urlImage: string }[]> = await RequestClient.uploadFile(
+        ApiUrlTable.urlUploadFileAWS(),
+        filesOf(pictures),
+        currentUser()?.id ?? '',
+      );
+      await sendToBot(
+        'img',
+        data.map(({ urlImage }) => urlImage),
+      );
+    }
+    if (text) await sendToBot('text', [text]);
+  };
+
+  return {
+    ...{ messages, isThinking, isLoadingOlder, loadOlder, send },
+    reconnect: isBroken ? () => setAttempt(attempt + 1) : undefined,
+  };
+}
