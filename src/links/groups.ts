@@ -26,7 +26,7 @@ export const isSupportLinkSensor = (kind: string): boolean =>
   LIST_DEVICE_SUPPORT_LINK_SENSOR_DOOR.has(kind);
 
 /** Finds the devices of the house that can be linked, each with its channels. */
-export function createGroupButton() {
+function createGroupButton() {
   const { dispatch, getState } = appStore;
   const groups = new Map<string, LinkDeviceGroup>();
   for (const device of getAllDeviceByRoom(getState().room.room)) {

@@ -77,7 +77,7 @@ function SwitchLinkRow({ link: { id1, device1, device2, mac2 } }: { link: Switch
 }
 
 /** The sensors that drive a channel. The switch turns them off and on together. */
-export const RenderItemSensor = memo(({ item }: { item: SensorLinkGroup }) => {
+const RenderItemSensor = memo(({ item }: { item: SensorLinkGroup }) => {
   const { isBusy, run } = useBusy();
   const rooms = useAppSelector((state) => state.room.room);
   const channel = getDeviceById(item.device.id) ?? item.device;

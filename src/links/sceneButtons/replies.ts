@@ -164,7 +164,7 @@ const readers: Record<number, Reader> = {
 };
 
 /** What switches, doors and blinds say of the scene buttons that drive them. */
-export const handlerResponseZelR6 =
+const handlerResponseZelR6 =
   (device: DeviceRecord, frame: Frame, targets: readonly DeviceRecord[]): Thunk<void> =>
   () => {
     // All phones of the house hear it; the owner's keep it.

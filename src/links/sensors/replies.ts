@@ -46,7 +46,7 @@ function changeStairSensors(channel: DeviceRecord, change: (ids: string[]) => st
   });
 }
 
-export const handleCheckLinkSensorSwitch = (channel: DeviceRecord, { root_id }: DeviceRecord) =>
+const handleCheckLinkSensorSwitch = (channel: DeviceRecord, { root_id }: DeviceRecord) =>
   changeStairSensors(channel, (ids) => [...new Set([...ids, root_id])]);
 
 /** Actions tell the channel: 2n − 1 turns it on, 2n off. */
