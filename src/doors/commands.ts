@@ -86,23 +86,12 @@ export const DoorCmd = {
   updateSystem: (door: DeviceRecord, url: string) => tell(door, Codes.update_esp_door, { url }),
   updateBluetooth: (door: DeviceRecord, url: string) =>
     tell(door, Codes.update_ble_door_url, { url }),
-  /** asks whether the phone may send it new firmware over Bluetooth */
-  askForUpdate: (door: DeviceRecord) => tell(door, Codes.update_ble_door),
   /** gives a door that was set up again its settings back */
   recover: (door: DeviceRecord) => tell(door, Codes.recover_config, { backup: 1 }),
   forgetUser: (door: DeviceRecord) => tell(door, Codes.reset_door_smartConfig, byUser),
   /** of the door's own access point */
   setWifiPassword: (door: DeviceRecord, wifipass: string) =>
     tell(door, Codes.set_pass_wifi, { wifipass }),
-
-  /** A smoke sensor drives a channel of the door. */
-  linkSmokeSensor: (door: DeviceRecord, id: string, channel: Numeric, isOn: boolean) =>
-    tell(door, Codes.KEY_LINK_SMOKE, { id, act1: whole(channel) * 2 - (isOn ? 1 : 0) }),
-  getLinks: (door: DeviceRecord) => tell(door, Codes.KEY_GET_LINK_SENSOR),
-  unlinkSensor: (door: DeviceRecord, id: string) =>
-    tell(door, Codes.KEY_DELETE_LINK_SENSOR, { id }),
-  setLinksActive: (door: DeviceRecord, isOn: boolean) =>
-    tell(door, Codes.KEY_SET_USING_SENSOR_SWITCH, { uses: isOn ? 1 : 0 }),
 
   /** For scenes, automations and timers, which keep the text. */
   stored: (door: DeviceRecord, action: number, src: number = DoorSrcCode.toAlarm, cond?: unknown) =>

@@ -51,11 +51,6 @@ test.each<[string, string, string]>([
     '{"sdr":20,"u":15,"pcn":60,"src":4}',
   ],
   [
-    'a smoke sensor opens channel 2',
-    DoorCmd.linkSmokeSensor(record(), 'M', 2, true),
-    '{"sdr":420,"u":15,"id":"M","act1":3}',
-  ],
-  [
     'open, behind a gateway',
     DoorCmd.control(mesh, 1),
     '{"gateway":19,"sdr":1,"device_addr":7,"u":15,"src":1}',
@@ -105,7 +100,9 @@ describe('what a door reports', () => {
   beforeEach(() => {
     jest.spyOn(RequestClient, 'post').mockRejectedValue('offline');
     warned.length = 0;
-    appStore.dispatch(setRoom([{ id: 'r', devices: [record({ value: 'on' })] }] as never));
+    appStore.dispatch(
+      setRoom([{ id: 'r', devices: [record({ value: 'on', mac: 'AA:BB' })] }] as never),
+    );
   });
 
   test.each<[string, Frame, Partial<DeviceRecord>]>([
@@ -115,6 +112,11 @@ describe('what a door reports', () => {
     ['a bell that was locked', { sdr: 13, stt: 11 }, { bell: 13 }],
     ['a bell that was asked for', { sdr: 15, stt: 12 }, { bell: 12 }],
     ['locked', { sdr: 4 }, { lockStatus: 4 }],
+    [
+      'its network, beside the address of its Bluetooth part',
+      { sdr: 100, ssid: 'Home', mac: [1, 2, 3, 4, 5, 6] },
+      { ssid: 'Home', mac: 'AA:BB' },
+    ],
   ])('%s', (_, frame, expected) => expect(hear(frame)).toMatchObject(expected));
 
   test('a remote is listed once, and a refusal lists none', () => {

@@ -108,7 +108,8 @@ function networkTold(door: DeviceRecord, frame: Frame) {
   // A door can repeat the bare question before it answers.
   if (Object.keys(frame).length === 1) return;
   hasAnsweredRound(door);
-  door.mac = frame.macwf ? String(frame.macwf) : (frame.mac as string);
+  // Newer doors only tell the address of their Bluetooth part, in bytes.
+  if (typeof frame.mac === 'string') door.mac = frame.mac;
   door.ip = frame.ip as string;
   door.ssid = frame.ssid as string;
   door.ssidWifi = door.ssid;

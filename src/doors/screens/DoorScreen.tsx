@@ -94,7 +94,10 @@ function Warnings({ door }: { door: DeviceRecord }) {
           text="txtWarningDoorPasswordNotExits"
           hiddenBy="hide_pass_door"
           color={btnRed}
-          onPress={open(routes.KEY_NAME_SETUP_PASSWORD_DOOR)}
+          // His own pattern needs no rights over the door.
+          onPress={() =>
+            RootNavigator.navigate(routes.KEY_NAME_SETUP_PASSWORD_DOOR, { device: door })
+          }
         />
       )}
       {checkOnline(door) && !knowsItsPlace(door) ? (
