@@ -35,7 +35,8 @@ export class ChatLines {
 
   /** The network fails for a moment; phones try again by themselves. */
   drop() {
-    for (const server of Object.values(this.servers)) server.disconnectSockets(true);
+    for (const { sockets } of Object.values(this.servers))
+      for (const line of sockets.sockets.values()) line.conn.close();
   }
 
   async close() {

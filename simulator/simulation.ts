@@ -28,7 +28,7 @@ export class Simulation {
   scenario = '';
   private sockets = new WebSocketServer({ noServer: true });
   private pushes = pushService();
-  private chats = new ChatLines(() => this.world);
+  readonly chats = new ChatLines(() => this.world);
   private radio;
   private servers: Server[] = [];
 

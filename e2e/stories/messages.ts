@@ -114,4 +114,32 @@ export const stories: Stories = {
     if ((await page.getByText('When are you open?').count()) !== 1)
       throw new Error('The question is not there once');
   },
+
+  'The assistant answers, also while the line was down': async (scene) => {
+    const { page, simulation, say, look } = scene;
+    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page
+      .getByRole('button', { name: /Touch wall switch 590/ })
+      .first()
+      .tap();
+    await button('Chat').tap();
+    await page.getByText(say('Hello, I am QBot. How can I help you?')).waitFor();
+    await look('assistant');
+    await button('People often ask').tap();
+    await look('questions to the assistant');
+    await page.getByText(say('How do I set a timer for a Sovelan switch?')).tap();
+    await page.getByText(say('Q-Bot is thinking')).waitFor();
+    const link = page.getByRole('link', { name: 'https://demo.sovelan.example/' });
+    await link.waitFor();
+
+    await page.getByPlaceholder(say('Write a message…')).fill('How can I share a lamp?');
+    await button('Send').tap();
+    await page.getByText(say('Q-Bot is thinking')).waitFor();
+    simulation.chats.drop();
+    await page.getByText('Open the device’s information page').waitFor();
+    await look('answers of the assistant');
+  },
 };

@@ -1,16 +1,19 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { FlatList, View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
+import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { ProgressView } from '../../components/ProgressView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { speech } from '../../platform/speech';
 import { useListening } from '../assistant/useListening';
+import { BOT_STATUS, changeBotStatus } from '../slices';
 import { ChatView } from './ChatView';
 import type { ChatMessage } from './messages';
 import { frequentQuestions } from './questions';
@@ -21,6 +24,7 @@ const MOST_PICTURES = 5;
 /** The conversation with the maker's assistant. */
 export function BotChatScreen() {
   const { messages, isThinking, isLoadingOlder, loadOlder, send, reconnect } = useBotChat();
+  const isBroken = reconnect !== undefined;
   const [isAsking, setAsking] = useState(false);
   const greeting = useMemo<ChatMessage>(
     () => ({
@@ -29,6 +33,11 @@ export function BotChatScreen() {
     }),
     [],
   );
+  useEffect(() => {
+    const { GREETING, NETWORK_DISCONNECTED } = BOT_STATUS;
+    const statusType = isBroken ? NETWORK_DISCONNECTED : GREETING;
+    appStore.dispatch(changeBotStatus({ statusType }));
+  }, [isBroken]);
   const ask = (question: string) => {
     setAsking(false);
     send(question, []).catch(() => flashMessageShowError(translate('chat.notSent')));
@@ -44,7 +53,7 @@ export function BotChatScreen() {
         />
       }
     >
-      {isAsking ? <Questions onAsk={ask} /> : null}
+      {isAsking ? <Questions onAsk={ask} /> : messages.length === 0 ? <Bot /> : null}
       <ChatView
         messages={messages.length ? messages : [greeting]}
         onOldest={() => void loadOlder()}
@@ -56,6 +65,18 @@ export function BotChatScreen() {
         tool={(write) => (speech.canListen() ? <Dictation onSentence={write} /> : null)}
       />
     </ScreenFrame>
+  );
+}
+
+/** The assistant itself, until there is something to read. */
+function Bot() {
+  const styles = useStyles();
+  const Picture =
+    ImageRegistry[useAppSelector((state) => state.BotStatusReducer.appearance.lottieSource)];
+  return (
+    <View aria-hidden style={styles.bot}>
+      <Picture width={160} />
+    </View>
   );
 }
 
@@ -102,6 +123,7 @@ function Dictation({ onSentence }: { onSentence: (sentence: string) => void }) {
 }
 
 const useStyles = makeStyles((palette) => ({
+  bot: { alignItems: 'center', padding: space.l },
   questions: {
     flexGrow: 0,
     flexShrink: 0,

@@ -74,7 +74,7 @@ const useStyles = makeStyles((palette) => ({
   text: { fontSize: fontSize.body, lineHeight: 21 },
   ownText: { color: palette.onMain },
   otherText: { color: palette.text },
-  picture: { width: 180, height: 160 },
+  picture: { width: 180, height: 160, borderRadius: radius.m },
   count: {
     position: 'absolute',
     top: space.s,

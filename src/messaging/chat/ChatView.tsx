@@ -1,5 +1,5 @@
 import { type ReactElement, type ReactNode, useState } from 'react';
-import { FlatList, KeyboardAvoidingView, TextInput, View } from 'react-native';
+import { FlatList, KeyboardAvoidingView, Platform, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
@@ -111,6 +111,8 @@ export function ChatView(props: ChatViewProps) {
         ) : null}
         <TextInput
           multiline
+          // Browsers would begin with two lines; phones grow the field by themselves.
+          numberOfLines={Platform.OS === 'web' ? 1 : undefined}
           aria-label={translate('chat.write')}
           placeholder={translate('chat.write')}
           placeholderTextColor={textHind}

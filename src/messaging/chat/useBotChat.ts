@@ -64,6 +64,10 @@ export function useBotChat() {
       socket.on('typing', () => setThinking(true));
       socket.on('end_typing', () => setThinking(false));
       socket.on('connect_error', () => setBroken(true));
+      // After that it does not try again by itself.
+      socket.on('disconnect', (reason) => {
+        if (reason === 'io server disconnect') setBroken(true);
+      });
     });
     return () => {
       isOver = true;

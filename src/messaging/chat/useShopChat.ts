@@ -74,6 +74,10 @@ export function useShopChat() {
     socket.on('connect', enter);
     socket.on('revecive', hear);
     socket.on('connect_error', () => setLine('broken'));
+    // After that it does not try again by itself.
+    socket.on('disconnect', (reason) => {
+      if (reason === 'io server disconnect') setLine('broken');
+    });
     return () => {
       isOver = true;
       room.current = undefined;
