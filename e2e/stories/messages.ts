@@ -140,6 +140,26 @@ export const stories: Stories = {
     await page.getByText(say('Q-Bot is thinking')).waitFor();
     simulation.chats.drop();
     await page.getByText('Open the device’s information page').waitFor();
+    await page.getByText(say('Q-Bot is thinking')).waitFor({ state: 'detached' });
     await look('answers of the assistant');
+  },
+
+  'A guide explains with words, pictures and links': async ({ page, say, look }) => {
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByText(say('How-to guides')).tap();
+    await page.getByRole('button', { name: 'Scenes and timers' }).tap();
+    await page.getByRole('button', { name: 'One tap for the whole evening' }).waitFor();
+    await look('guides');
+    await page.getByRole('button', { name: 'One tap for the whole evening' }).tap();
+    await page.getByRole('link', { name: 'https://demo.sovelan.example/' }).waitFor();
+    await look('guide');
+    await page
+      .getByRole('button', {
+        name: say('Picture %{num} of %{count}').replace('%{num}', '2').replace('%{count}', '2'),
+      })
+      .tap();
+    await page.getByText('2 / 2').waitFor();
   },
 };

@@ -4,6 +4,8 @@ import { assistantDeviceResponse } from './assistant/confirmations';
 import { forgetSessionIdChat } from './assistantSession';
 import { BotChatScreen } from './chat/BotChatScreen';
 import { MessageListScreen } from './chat/MessageListScreen';
+import { DetailHowToUse } from './guides/DetailHowToUse';
+import { ListHowToUse } from './guides/ListHowToUse';
 import { handleCheckReadMiniGame, markEventSeen } from './miniGame';
 import { takeNewestNotice } from './notices';
 import { NoticePopup } from './parts/NoticePopup';
@@ -25,6 +27,8 @@ export const messaging = {
     [routes.KEY_NAME_DETAIL_NOTIFY_CENTER]: { component: () => DetailNotify },
     [routes.KEY_NAME_SHOP_CHAT]: { component: () => MessageListScreen },
     [routes.KEY_NAME_BOT_CHAT]: { component: () => BotChatScreen },
+    [routes.KEY_LIST_VIEW_HOW_TO_USE]: { component: () => ListHowToUse },
+    [routes.KEY_DETAIL_HOW_TO_USE]: { component: () => DetailHowToUse },
     [routes.KEY_NAME_FEEDBACK]: { component: () => FeedbackScreen },
   },
   overlays: [NoticePopup],

@@ -55,7 +55,11 @@ export const ChatBubble = memo(function ChatBubble(props: ChatBubbleProps) {
             isContinued && (isOwn ? { borderBottomRightRadius: 6 } : { borderBottomLeftRadius: 6 }),
           ]}
         >
-          <LinkedText text={text} linkColor={color.color} style={[styles.text, color]} />
+          <LinkedText
+            text={text}
+            linkColor={isOwn ? color.color : styles.link.color}
+            style={[styles.text, color]}
+          />
         </Touch>
       )}
       {isTimeShown ? <TextView text={timeText(message.time)} style={styles.time} /> : null}
@@ -74,6 +78,7 @@ const useStyles = makeStyles((palette) => ({
   text: { fontSize: fontSize.body, lineHeight: 21 },
   ownText: { color: palette.onMain },
   otherText: { color: palette.text },
+  link: { color: palette.main },
   picture: { width: 180, height: 160, borderRadius: radius.m },
   count: {
     position: 'absolute',

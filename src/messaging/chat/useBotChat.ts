@@ -36,6 +36,7 @@ export function useBotChat() {
       // Answers that came while the line was down are only in the history.
       const newest = await getBotHistory().catch(() => []);
       if (isOver) return;
+      setThinking(false);
       setMessages((known) => {
         const joined = join(newest, known);
         return joined.sort((a, b) => Date.parse(b.time) - Date.parse(a.time));

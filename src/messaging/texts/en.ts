@@ -59,6 +59,8 @@ export const en = {
   'bot.revoked': 'This message was taken back',
   'bot.unreadable': 'This message cannot be shown',
   'bot.speak': 'Speak',
+
+  'guide.views': '%{num} views',
 };
 
 type English = typeof en;

@@ -52,4 +52,6 @@ export const ja = {
   'bot.questions': 'よくある質問',
   'bot.revoked': 'メッセージは取り消されました',
   'bot.speak': '話す',
+
+  'guide.views': '閲覧%{num}回',
 };

@@ -52,4 +52,6 @@ export const lo = {
   'bot.questions': 'ຄຳຖາມທີ່ພົບເລື້ອຍ',
   'bot.revoked': 'ຂໍ້ຄວາມຖືກຖອນຄືນແລ້ວ',
   'bot.speak': 'ເວົ້າ',
+
+  'guide.views': 'ເບິ່ງ %{num} ຄັ້ງ',
 };

@@ -61,4 +61,6 @@ export const vi: typeof en = {
   'bot.revoked': 'Tin nhắn đã được thu hồi',
   'bot.unreadable': 'Không thể hiển thị tin nhắn',
   'bot.speak': 'Nói',
+
+  'guide.views': '%{num} lượt xem',
 };

@@ -1,0 +1,108 @@
+import { useCallback, useEffect, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import { KEY_DETAIL_HOW_TO_USE } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { LoadingView } from '../../components/LoadingView';
+import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { isUserAdmin } from '../../device/rights';
+import { ImageFast } from '../../store/parts/ImageFast';
+import { ageOf, getListNotifyByID, type HelpPost, picturesOf } from './posts';
+
+interface ListHowToUseProps {
+  /** the subject */
+  route: { params: { ITEM: { id: Id; name: string } } };
+}
+
+/** The guides on one subject, the first of them large. */
+export function ListHowToUse({ route }: ListHowToUseProps) {
+  const { id, name } = route.params.ITEM;
+  const styles = useStyles();
+  const [posts, setPosts] = useState<HelpPost[]>();
+  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
+
+  const load = useCallback(async () => {
+    setState('loading');
+    try {
+      setPosts((await getListNotifyByID(id)).data ?? []);
+      setState('loaded');
+    } catch {
+      setState('failed');
+    }
+  }, [id]);
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  return (
+    <ScreenFrame title={name}>
+      <FlatList
+        data={posts}
+        keyExtractor={(_, place) => String(place)}
+        contentContainerStyle={styles.list}
+        refreshControl={
+          <PullToRefresh refreshing={state === 'loading' && !!posts} onRefresh={load} />
+        }
+        ListEmptyComponent={
+          state === 'loading' ? (
+            <LoadingView style={styles.loading} />
+          ) : state === 'loaded' ? (
+            <Message picture={ImageRegistry.noData} text={translate('noData')} />
+          ) : (
+            <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
+              <TextButton text={translate('retry')} icon="refresh" onPress={load} />
+            </Message>
+          )
+        }
+        renderItem={({ item, index }) => <PostCard post={item} isLarge={index === 0} />}
+      />
+    </ScreenFrame>
+  );
+}
+
+function PostCard({ post, isLarge }: { post: HelpPost; isLarge: boolean }) {
+  const styles = useStyles();
+  const views = isUserAdmin(currentUser())
+    ? ` · ${translate('guide.views', { num: post.view_count ?? 0 })}`
+    : '';
+  return (
+    <Touch
+      aria-label={post.title}
+      onPress={() => RootNavigator.navigate(KEY_DETAIL_HOW_TO_USE, { ITEM: post })}
+      style={[styles.card, !isLarge && styles.small]}
+    >
+      <ImageFast
+        url={picturesOf(post)[0]}
+        style={isLarge ? styles.largePicture : styles.smallPicture}
+      />
+      <View style={styles.texts}>
+        <TextView text={post.title} numberOfLines={4} style={styles.title} />
+        <TextView text={ageOf(post) + views} style={styles.age} />
+        {isLarge ? <TextView text={post.content} numberOfLines={8} style={styles.content} /> : null}
+      </View>
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { flexGrow: 1, gap: space.m, padding: space.m },
+  loading: { flex: 1 },
+  card: { overflow: 'hidden', borderRadius: radius.l, backgroundColor: palette.item },
+  small: { flexDirection: 'row' },
+  largePicture: { height: 230 },
+  smallPicture: { width: '30%', aspectRatio: 1.4, margin: space.m, borderRadius: radius.m },
+  texts: { flexShrink: 1, gap: space.xs, padding: space.m },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  age: { fontSize: fontSize.small, color: palette.textSubTitle },
+  content: { fontSize: fontSize.body, lineHeight: 21 },
+}));
