@@ -108,7 +108,7 @@ export function demoHouse(world: World) {
       timecreate: '2024-04-28 08:12:00',
     },
   ]);
-  const garage = place('Garage', 6);
+  const garage = place('Garage', 8);
   addNearby(world, house, garage);
   addWifiDoor(world, house, garage);
   addMeshDoor(network, garage);

@@ -109,7 +109,7 @@ export function addLights(world: World, house: House, living: Room, study: Room)
   world.air.place(showLamp, sorts.showLamp, 'A1C2E3000001');
   world.addDevice(house, study, partnerLight, ['Panel light']);
 
-  const stairs = world.addRoom(house, { name: 'Stairs', icon: 1 });
+  const stairs = world.addRoom(house, { name: 'Stairs', icon: 9 });
   world.addDevice(house, stairs, stairLed, ['Stair lights']);
   world.addDevice(house, stairs, stairSwitch, ['Stair lamp']);
   for (const name of ['Sensor below', 'Sensor above'])

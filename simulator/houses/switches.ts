@@ -6,7 +6,7 @@ import type { addGateway } from './gateway';
 
 /** A room with switches that have more to set than others. */
 export function addSwitches(world: World, house: House, network: ReturnType<typeof addGateway>) {
-  const bathroom = world.addRoom(house, { name: 'Bathroom', icon: 8 });
+  const bathroom = world.addRoom(house, { name: 'Bathroom', icon: 6 });
   network.add(glassSwitch, bathroom, ['Mirror light', 'Shower light']);
   for (const { name, more } of bathroom.rows)
     if (name.endsWith('light'))

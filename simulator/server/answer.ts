@@ -9,6 +9,7 @@ import {
   type Answer,
   type Asked,
   Done,
+  languageOf,
   needsSignature,
   open,
   Plain,
@@ -68,13 +69,6 @@ async function read(request: IncomingMessage, query: URLSearchParams) {
       sent[name] = '[object Object]';
     }
   return { fields: sent, files };
-}
-
-/** The language of the person who asks. */
-function languageOf({ world, fields }: Asked): keyof Words {
-  const id = Number(fields.token_id?.split('.')[0]);
-  const language = fields.lang ?? world.accounts.find((entry) => entry.id === id)?.lang;
-  return language === 'vi' ? 'vi' : 'en';
 }
 
 async function replyTo(path: string, asked: Asked): Promise<Plain | object> {

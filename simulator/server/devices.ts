@@ -12,7 +12,7 @@ import {
 import { houseOfUser, housesOf, ownHouse, recordOf, rightsOf } from './houses';
 import { prizeFor } from './prizes';
 import { registerRemote } from './remotes';
-import { Done, Plain, REMOVED, Refusal, type Requests, SAVED } from './request';
+import { Done, languageOf, Plain, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 import { monthOfRoot } from './usage';
 
@@ -132,7 +132,8 @@ const figures = {
 };
 
 export const devices: Requests = {
-  'Device/addDeviceRoot': asUser(({ world, user, fields }) => {
+  'Device/addDeviceRoot': asUser((asked) => {
+    const { world, user, fields } = asked;
     const { root_id = '', home_id, topicsub = '', topicpub } = giveId(world, user, fields);
     const remote = registerRemote(world, ownHouse(world, user, home_id), fields);
     if (remote)
@@ -153,9 +154,10 @@ export const devices: Requests = {
       throw new Refusal({ en: 'This device has an owner.', vi: 'Thiết bị đã có chủ.' });
     // Most have been told their topic while they were set up.
     if (!device.topic) world.connect(device, topicsub);
+    const called = { en: 'New device', vi: 'Thiết bị mới' }[languageOf(asked)];
     const names = Array.from(
       { length: device.channels },
-      (_, index) => fields.name ?? `New device ${index + 1}`,
+      (_, index) => fields.name ?? `${called} ${index + 1}`,
     );
     const prize = prizeFor(world, user.id);
     return world.place(device, room, names).map((row) => {

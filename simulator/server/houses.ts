@@ -10,7 +10,7 @@ import {
 } from '../world';
 import { identityOf } from './codes';
 import { noteEvent, pushTo } from './notices';
-import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
+import { Done, languageOf, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
 /** What a member may do with the devices of a house, by the level at which it was shared with him. */
@@ -224,11 +224,14 @@ export const houses: Requests = {
     const whole = home_id ? houseOfUser(world, user, home_id) : list[0];
     return list.map((house) => houseOf(world, house, user, house === whole));
   }),
-  'home/addHome': asUser(({ world, user, fields }) => {
+  'home/addHome': asUser((asked) => {
+    const { world, user, fields } = asked;
     if (!fields.name?.trim())
       throw new Refusal({ en: 'The house has no name.', vi: 'Nhà chưa có tên.' });
     const isMotel = fields.is_hostel === '1';
     const house = world.addHouse(user, { name: fields.name, isMotel, ...textsOf(fields) });
+    const [others] = house.rooms;
+    if (others) others.name = { en: 'Other devices', vi: 'Thiết bị khác' }[languageOf(asked)];
     return new Done({ en: 'The house is added.', vi: 'Đã thêm nhà.' }, { id: String(house.id) });
   }),
   'home/updateHome': asUser(({ world, user, fields }) => {

@@ -24,6 +24,13 @@ export interface Words {
   vi: string;
 }
 
+/** The language of the person who asks. */
+export function languageOf({ world, fields }: Asked): keyof Words {
+  const id = Number(fields.token_id?.split('.')[0]);
+  const language = fields.lang ?? world.accounts.find((entry) => entry.id === id)?.lang;
+  return language === 'vi' ? 'vi' : 'en';
+}
+
 /** A reply with a message to show. */
 export class Done {
   constructor(
