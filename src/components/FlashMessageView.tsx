@@ -124,7 +124,7 @@ function Banner({ flash, count, onPress }: BannerProps) {
                 {flash.title}
               </Text>
             ) : null}
-            {flash.description ? (
+            {flash.description && flash.description !== flash.title ? (
               <Text allowFontScaling={false} style={[styles.text, { color: palette.textSubTitle }]}>
                 {flash.description}
               </Text>
