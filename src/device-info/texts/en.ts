@@ -5,7 +5,7 @@ export const en = {
   renameDevice: 'Rename the device',
   deviceName: 'Name of the device',
   selectIcon: 'Choose an icon',
-  sharesub: 'With %{num} people',
+  sharesub: 'People: %{num}',
   timer: 'Timers',
   timersub: '%{num} set',
   'buoy.functionOnlyRunWhenModeAuto':
@@ -45,7 +45,7 @@ export const en = {
 
   // stair sensors
   linkSwitchText: 'Linked switches',
-  'infoDevice.linkedSwitches': '%{num} devices',
+  'infoDevice.linkedSwitches': 'Devices: %{num}',
   descriptionGetInfoPv41: 'Walk past the sensor to wake it, and stay near it with the phone.',
 };
 

@@ -9,7 +9,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   selectIcon: 'Chọn biểu tượng',
   sharesub: 'Đã chia sẻ với %{num} người',
   timer: 'Hẹn giờ',
-  timersub: 'Đã đặt %{num}',
+  timersub: '%{num} hẹn giờ',
   'buoy.functionOnlyRunWhenModeAuto':
     'Khi phao đang điều khiển, bơm không nhận hẹn giờ. Vui lòng tắt chế độ tự động trước.',
   shotcut: 'Thêm vào màn hình chính',
