@@ -1,0 +1,56 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { app } from '../../app/feature';
+import { install } from '../../install';
+import { listening } from '../../platform/speech/fake';
+import { useListening } from './useListening';
+
+install([app]);
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+async function listen() {
+  const onSentence = jest.fn();
+  const onUnavailable = jest.fn();
+  const { result, unmount } = renderHook(() => useListening({ onSentence, onUnavailable }));
+  await act(async () => result.current.start());
+  const hear = (text: string) => act(() => listening.ear?.onWords(text));
+  const wait = (ms: number) => act(() => void jest.advanceTimersByTime(ms));
+  return { result, unmount, onSentence, onUnavailable, hear, wait };
+}
+
+test('a sentence is complete when nothing more comes, even if the recogniser has ended', async () => {
+  const { result, onSentence, hear, wait } = await listen();
+  for (const text of ['bật', 'bật đèn', 'bật đèn phòng khách']) {
+    hear(text);
+    wait(400);
+  }
+  act(() => listening.ear?.onEnd());
+  expect(onSentence).not.toHaveBeenCalled();
+  wait(1500);
+  expect(onSentence.mock.calls).toEqual([['bật đèn phòng khách']]);
+  expect(result.current).toMatchObject({ isListening: false, words: '' });
+});
+
+test('what was said is forgotten when the person stops, or leaves the screen', async () => {
+  const stopped = await listen();
+  stopped.hear('tắt máy bơm');
+  act(() => stopped.result.current.stop());
+  const left = await listen();
+  left.hear('tắt máy bơm');
+  left.unmount();
+  left.wait(5000);
+  await act(async () => left.result.current.start());
+  expect(stopped.onSentence).not.toHaveBeenCalled();
+  expect(left.onSentence).not.toHaveBeenCalled();
+  expect(listening.ear).toBeNull();
+});
+
+test('a recogniser that says nothing is given up; without one the person types', async () => {
+  const silent = await listen();
+  silent.wait(10_000);
+  expect(silent.result.current.isListening).toBe(false);
+  expect(listening.ear).toBeNull();
+  const missing = await listen();
+  act(() => listening.ear?.onEnd('unavailable'));
+  expect(missing.onUnavailable).toHaveBeenCalled();
+});

@@ -1,0 +1,42 @@
+import { app } from '../../app/feature';
+import { install } from '../../install';
+import { en } from '../texts/en';
+import { vi } from '../texts/vi';
+import { type BotServerMessage, readBotMessage } from './botChat';
+import { type ChatMessage, join, timeText } from './messages';
+import { readMessage, type ShopMessage } from './shopChat';
+
+install([app, { texts: { en: () => en, vi: () => vi } }]);
+
+const shop = { id: 4, user_id: 7, created_at: '2026-05-04 09:00:00', type: 'text' } as const;
+test.each<[string, ShopMessage, Partial<ChatMessage>]>([
+  ['history', { ...shop, messageContents: [{ content: 'a' }] }, { text: 'a', isOwn: true }],
+  ['new', { ...shop, user_id: '-1', message_content: [{ content: 'b' }] }, { isOwn: false }],
+  ['picture', { ...shop, type: 'image', messageContents: [{ content: 'u' }] }, { images: ['u'] }],
+  ['empty', { ...shop, messageContents: [] }, { text: '', images: [] }],
+])('reads a message of the shop chat: %s', (_, sent, read) => {
+  expect(readMessage(sent, '7')).toMatchObject({ id: '4', ...read });
+});
+
+const bot = { uuid: 'u1', type: 'text', created_at: '2026-05-04 09:00:00' } as const;
+test.each<[string, BotServerMessage, Partial<ChatMessage>]>([
+  ['answer', { ...bot, zov_id: 5, content: '["hi"]' }, { text: 'hi', isOwn: false }],
+  ['empty', { ...bot, content: '[]' }, { text: '', isOwn: true }],
+  ['pictures', { ...bot, type: 'img', content: '["a","b"]' }, { images: ['a', 'b'] }],
+  ['no pictures', { ...bot, type: 'img', content: 'null' }, { images: [] }],
+  ['unreadable', { ...bot, content: '<p>' }, { text: vi['bot.unreadable'] }],
+])('reads a message of the assistant: %s', (_, sent, read) => {
+  expect(readBotMessage(sent)).toMatchObject({ id: 'u1', ...read });
+});
+
+test('a message that is said while the history loads is there once', () => {
+  const said = (id: string) => readBotMessage({ ...bot, uuid: id, content: '[]' });
+  const ids = join([said('c'), said('b')], [said('b'), said('a')]).map(({ id }) => id);
+  expect(ids).toEqual(['c', 'b', 'a']);
+});
+
+test('the time of a message is the phone’s own', () => {
+  const now = new Date(2026, 4, 4, 12);
+  expect(timeText(new Date(2026, 4, 4, 9, 5).toISOString(), now)).toBe('09:05:00');
+  expect(timeText(new Date(2026, 4, 3, 9, 5).toISOString(), now)).toBe('09:05:00 03/05/2026');
+});
