@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { LampState } from '../../simulator/devices/ledDrivers';
 import type { LinkedState } from '../../simulator/devices/switches';
-import type { ButtonState } from '../../simulator/gateways/links';
+import { type ButtonState, NEAR_GATEWAY } from '../../simulator/gateways/links';
 import { NEAR_CELLAR } from '../../simulator/houses/links';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
@@ -373,5 +373,41 @@ export const stories: Stories = {
     await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
     while (cellar.state.links.radars.length) await page.waitForTimeout(50);
     await page.getByText(say('Radars and switches')).waitFor({ state: 'hidden' });
+  },
+
+  'A switch behind a gateway is linked with a sensor near it over Bluetooth': {
+    phone: {
+      geolocation: { latitude: 21.03, longitude: 105.85 },
+      permissions: ['geolocation', 'notifications'],
+    },
+    async run(scene) {
+      const { page, say, look } = scene;
+      await signIn(page, say);
+      await openAutomations(scene);
+      await makeLink(scene, 'Sensor drives a switch');
+      await choose(scene, say('Choose a switch'), 'Rafter light');
+      await page.getByText(NEAR_GATEWAY).waitFor();
+      await look('sensors near a gateway switch');
+      await page.getByRole('button', { name: say('Link'), exact: true }).tap();
+      await page.getByText(say('Links without the internet')).waitFor();
+      await row(page, 'Rafter light').waitFor();
+      await look('links of gateways');
+      const rafter = named(scene, 'Rafter light') as Device<LinkedState>;
+      happens(scene, 'Rafter light', 'sense', { id: NEAR_GATEWAY, value: 1 });
+      if (!rafter.state.channels[0]?.isOn) throw new Error('The attic stays dark');
+
+      await row(page, 'Rafter light').tap();
+      await page.getByRole('switch', { name: say('Follow the sensors') }).tap();
+      await page.getByRole('switch', { name: say('Follow the sensors'), checked: false }).waitFor();
+      await look('sensors behind a gateway');
+      if (rafter.state.links.rules[1]?.isOn) throw new Error('The switch still follows');
+      await page.getByRole('button', { name: new RegExp(`^${say('Delete')} “`) }).tap();
+      await page
+        .getByRole('dialog')
+        .getByRole('button', { name: say('Delete'), exact: true })
+        .tap();
+      await page.getByText(say('No sensor drives this channel.')).waitFor();
+      if (rafter.state.links.sensors.length) throw new Error('The switch keeps the sensor');
+    },
   },
 };

@@ -25,6 +25,8 @@ const LIGHT_OF_ONE = new Map<unknown, number>([
   [96, 95],
   [98, 97],
 ]);
+/** Questions about the sensors of switches, which name them in their own way: one, or a list. */
+const SENSOR_QUESTIONS: unknown[] = [151, 152];
 /** Questions to the whole network: without an address every device answers, one after the other. */
 const NETWORK_QUESTIONS: unknown[] = [40, 41, 127];
 /** ms */
@@ -180,6 +182,9 @@ export class Gateway {
       for (const device_addr of addrs)
         this.pass({ ...rest, gateway: LIGHT_OF_ONE.get(code), device_addr });
       this.device.report(Number(code), { addrs, result: SUCCESS });
+    } else if (SENSOR_QUESTIONS.includes(code)) {
+      const { addr, addrs = [addr], ...question } = frame;
+      for (const device_addr of addrs as unknown[]) this.pass({ ...question, device_addr });
     } else if (Array.isArray(frame.devices) && code === CONTROL)
       for (const { addr, acts } of frame.devices)
         this.pass({ gateway: code, device_addr: addr, actions: acts, u: frame.u });

@@ -1,7 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
 import { getLocalNameByPeripheral } from '../../bluetooth/adverts';
 import { writeTo } from '../../bluetooth/gatt';
-import { askForBluetooth } from '../../bluetooth/grants';
 import { Link, linkTo } from '../../bluetooth/links';
 import { openModule } from '../../bluetooth/openings';
 import { defaultKey, proxyPipe } from '../../bluetooth/protocol';
@@ -29,7 +28,6 @@ export class BluetoothControlSensor {
   /** Fails when the switch is not near, or does not let the phone in. */
   async connect(device: DeviceRecord): Promise<void> {
     this.close();
-    if (!(await askForBluetooth())) throw new NoAnswer();
     const peripheral = await this.find(device.root_id.toLowerCase());
     this.link = new Link(peripheral, device.root_id, {
       onFrame: (frame) => this.waiting.get(frame.gateway)?.(frame),
