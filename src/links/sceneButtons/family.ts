@@ -7,7 +7,7 @@ import { InfoDeviceZel } from './InfoDeviceZel';
 import { sceneButtonScenes } from './scenes';
 
 /** What a scene button says of itself: when a key was pressed, when its gateway is asked, over Bluetooth. */
-export const ZelR6Cmd = {
+const ZelR6Cmd = {
   ZEL_R6_ONLINE: 410,
   GET_INFO_ZEL_R6: 411,
   get_zel_r6_info: 33,
