@@ -114,6 +114,16 @@ export const stories: Stories = {
     await page.getByText(say('The door refuses this.')).waitFor();
     if (!(await lock.isChecked()) || door.state.relay_type !== 2)
       throw new Error('The lock is shown as off');
+
+    const hint = page.getByText(say('Keep an eye on the door until it stands still.'));
+    await page.getByRole('switch', { name: say('Hide the hint on its screen') }).tap();
+    await look('more settings of a roller door');
+    await page.goBack();
+    await page
+      .getByRole('button', { name: say('Bluetooth'), exact: false })
+      .last()
+      .waitFor();
+    if (await hint.isVisible()) throw new Error('The hint is still there');
   },
 
   async 'A door learns a new remote, which gets a name, and a lost one is removed'(scene) {

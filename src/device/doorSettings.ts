@@ -2,12 +2,11 @@ import {
   KEY_DATA_BIOMETRIC,
   KEY_DATA_HINT_SDOOR,
   KEY_DATA_TYPE_BIOMETRIC,
-  KEY_SET_ENABLE_PERCENT,
 } from '../app/constants/storageKeys';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
 import { currentUser } from '../app/session';
-import { getLocalStorage, getText, setText } from '../app/storage';
+import { getLocalStorage, getText, setLocalStorage, setText } from '../app/storage';
 import { appStore } from '../app/store';
 import { biometrics } from '../platform/biometrics';
 import { FunctionCustom } from './FunctionCustom';
@@ -21,8 +20,7 @@ declare module '../app/records' {
     /** what the phone can tell its owner by: "0" nothing, "1" fingerprint, "2" face */
     typeBiometric?: string;
     isEnableBiometric?: unknown;
-    /** whether the door may be opened to a percentage */
-    enablePercent?: unknown;
+    /** he does not want the hint on the screen of the door */
     isHindHint?: unknown;
   }
 }
@@ -32,19 +30,37 @@ const codes = { none: '0', fingerprint: '1', face: '2' };
 export const setTypeBiometric = async () =>
   setText(KEY_DATA_TYPE_BIOMETRIC, codes[await biometrics.kind()]);
 
-type Entry = { user_id: Id } & Record<string, unknown>;
+type Entry = { user_id: Id; device_id: Id } & Record<string, unknown>;
 
-/** Each setting: its field of the record, its key, and the names of device and value in its entries. */
-const settings = [
-  ['isEnableBiometric', KEY_DATA_BIOMETRIC, 'device_id', 'isEnableBiometric'],
-  ['enablePercent', KEY_SET_ENABLE_PERCENT, 'id', 'enable'],
-  ['isHindHint', KEY_DATA_HINT_SDOOR, 'device_id', 'isHindHint'],
-] as const;
+/** Each setting, by its field of the record, and where its entries are kept. */
+const keys = { isEnableBiometric: KEY_DATA_BIOMETRIC, isHindHint: KEY_DATA_HINT_SDOOR };
+
+/** Keeps how the user wants the screens of a door or gate. */
+export async function keepDoorSetting(
+  device: DeviceRecord,
+  field: keyof typeof keys,
+  value: boolean,
+) {
+  const user_id = currentUser()?.id ?? '';
+  const known = (await getLocalStorage<Entry[]>(keys[field])) ?? [];
+  const others = known.filter(
+    (entry) => !equalVal(entry.device_id, device.id) || !equalVal(entry.user_id, user_id),
+  );
+  await setLocalStorage(keys[field], [
+    ...others,
+    { device_id: device.id, user_id, [field]: value },
+  ]);
+  await getDataBiometric();
+}
 
 /** Brings the user's settings back into the records of the house. */
 export async function getDataBiometric() {
   const typeBiometric = (await getText(KEY_DATA_TYPE_BIOMETRIC)) ?? codes.none;
-  const stored = await Promise.all(settings.map(([, key]) => getLocalStorage<Entry[]>(key)));
+  const stored = await Promise.all(
+    Object.entries(keys).map(
+      async ([field, key]) => [field, (await getLocalStorage<Entry[]>(key)) ?? []] as const,
+    ),
+  );
 
   const changed = new Set<DeviceRecord>();
   function set(device: DeviceRecord, field: string, value: unknown) {
@@ -54,11 +70,10 @@ export async function getDataBiometric() {
   }
   for (const device of getAllDeviceByRoom(appStore.getState().room.room))
     if (FunctionCustom.isTypeDoor(device.root_type)) set(device, 'typeBiometric', typeBiometric);
-  settings.forEach(([field, , id, value], index) => {
-    for (const entry of stored[index] ?? []) {
-      const device = getDeviceById(entry[id] as Id);
-      if (device && equalVal(entry.user_id, currentUser()?.id)) set(device, field, entry[value]);
+  for (const [field, entries] of stored)
+    for (const entry of entries) {
+      const device = getDeviceById(entry.device_id);
+      if (device && equalVal(entry.user_id, currentUser()?.id)) set(device, field, entry[field]);
     }
-  });
   if (changed.size > 0) appStore.dispatch(updateDevices([...changed]));
 }

@@ -77,7 +77,6 @@ export const KEY_SHARED_USERS_DOOR_DEVICE = `${SEALED}sharedUsersOfDoors`;
 // doors
 export const KEY_DATA_TYPE_BIOMETRIC = 'biometricKind';
 export const KEY_DATA_BIOMETRIC = 'doorBiometrics';
-export const KEY_SET_ENABLE_PERCENT = 'doorPercent';
 export const KEY_DATA_HINT_SDOOR = 'doorHints';
 export const KEY_TIME_BACKGROUND = 'timeInBackground';
 

@@ -5,7 +5,7 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { checkOnline } from '../../device/DeviceStatus';
 import { Way } from '../parts/EntranceFrame';
-import { wifiPasswordOf } from './password';
+import { offersOwnWifi, wifiPasswordOf } from './password';
 import { joinWifi, leaveWifi, useVisit } from './visit';
 
 async function offerWifi(door: DeviceRecord) {
@@ -30,7 +30,7 @@ export function OwnWifiButton({ door }: { door: DeviceRecord }) {
   const visit = useVisit(door);
   // The phone has no internet there: it does not stay longer than the person.
   useEffect(() => leaveWifi, []);
-  if (!wifiPasswordOf(door)) return null;
+  if (!wifiPasswordOf(door) || !offersOwnWifi(door)) return null;
   return (
     <Way
       icon="access-point"

@@ -2,6 +2,7 @@ import { getRandomBytes } from 'expo-crypto';
 import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
 import { askDevice } from '../../device/ask';
 import { addMeta } from '../../device/changes';
+import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { isOwenDevice } from '../../device/rights';
 import { DoorMetaKey } from '../codes';
@@ -13,6 +14,10 @@ import { ERROR_CODE_DOOR } from '../errors';
 export const wifiPasswordOf = (door: DeviceRecord): string | undefined =>
   (door[DoorMetaKey.PASS_WIFI] as DeviceMetaEntry | undefined)?.value ??
   door.meta?.find(({ meta_key }) => meta_key === DoorMetaKey.PASS_WIFI)?.value;
+
+/** Is the way over its own Wi-Fi offered on its screen? It can be hidden in its settings. */
+export const offersOwnWifi = (door: DeviceRecord): boolean =>
+  extraOf(door).isShowFunctionConnectWifi !== false;
 
 const DIGITS = 13;
 const newPassword = () => Array.from(getRandomBytes(DIGITS), (byte) => byte % 10).join('');

@@ -54,11 +54,12 @@ interface EntranceFrameProps {
   way?: ReactNode;
   /** what it can be told */
   children: ReactNode;
+  hint?: string;
 }
 
 /** What the screens of doors and gates have in common: how the entrance stands, and the ways to it. */
 export function EntranceFrame(props: EntranceFrameProps) {
-  const { device, picture, warnings, state, way, children } = props;
+  const { device, picture, warnings, state, way, children, hint } = props;
   const styles = useStyles();
   const { id } = device;
   useEffect(() => {
@@ -90,6 +91,7 @@ export function EntranceFrame(props: EntranceFrameProps) {
         />
         <Ways device={device}>{way}</Ways>
         <Card style={styles.card}>{children}</Card>
+        {hint ? <TextView text={hint} style={styles.hint} /> : null}
       </ScrollView>
     </ScreenFrame>
   );
@@ -210,6 +212,7 @@ export function Way({ icon, label, color, ring, isBusy, onPress }: WayProps) {
 const useStyles = makeStyles((palette) => ({
   page: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },
   state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
+  hint: { textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle },
   ways: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.l },
   way: {
     width: TOUCH,

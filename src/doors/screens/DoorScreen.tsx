@@ -43,6 +43,7 @@ function Door({ door }: { door: DeviceRecord }) {
       warnings={<Warnings door={door} />}
       state={isLocked ? `${positionText(door)}, ${translate('door.locked')}` : positionText(door)}
       way={<OwnWifiButton door={door} />}
+      hint={door.isHindHint ? undefined : translate('door.hint')}
     >
       <BtnControl
         icon="arrow-up"

@@ -4,6 +4,7 @@ import {
   VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
 } from '../../app/constants/doors';
 import * as routes from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -12,6 +13,8 @@ import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { SettingChoice, SettingSwitch } from '../../components/SettingRows';
 import { checkOnline } from '../../device/DeviceStatus';
+import { changeDataExtra } from '../../device/dataExtra';
+import { keepDoorSetting } from '../../device/doorSettings';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
@@ -20,6 +23,7 @@ import { DoorNumberCodeMQTT as Codes } from '../codes';
 import { DoorCmd } from '../commands';
 import { sendToDoor } from '../control';
 import { openPercentOf } from '../openPercent';
+import { offersOwnWifi, wifiPasswordOf } from '../ownWifi/password';
 import { EmergencySwitch, mayChangeSafety } from './EmergencySwitch';
 import { setOnDoor } from './setOnDoor';
 
@@ -38,6 +42,11 @@ const opensInEmergency = ({ root_type: kind, version }: DeviceRecord) =>
   FunctionCustom.isTypeDoorMesh(kind) ||
   (LIST_DOOR_SUPPORT_OPEN_EMERGENCY.has(kind) &&
     Number(version) >= VERSION_DOOR_SUPPORT_OPEN_EMERGENCY);
+
+const offerOwnWifi = (door: DeviceRecord, isOn: boolean) =>
+  changeDataExtra(door, (extra) => {
+    extra.isShowFunctionConnectWifi = isOn;
+  }).catch(flashMessageShowError);
 
 /** All that can be set on a roller door. What it keeps itself changes here when it has said so. */
 export function DoorSettings({ device: door, refreshes }: InfoSectionProps) {
@@ -92,6 +101,23 @@ export function DoorSettings({ device: door, refreshes }: InfoSectionProps) {
         text={translate('door.timeDebounceButtonPress')}
         right={<RightActionIcon />}
         onPress={() => maySet(door) && open(routes.KEY_NAME_SETTING_TIME_PRESS_DOOR)()}
+      />
+      {wifiPasswordOf(door) ? (
+        <SettingSwitch
+          icon="access-point"
+          text={translate('door.offerWifi')}
+          sub={translate('door.offerWifiDescription')}
+          value={offersOwnWifi(door)}
+          mayChange={() => maySet(door)}
+          onChange={(isOn) => void offerOwnWifi(door, isOn)}
+        />
+      ) : null}
+      <SettingSwitch
+        icon="information-off-outline"
+        text={translate('door.hideHint')}
+        value={door.isHindHint === true}
+        mayChange={() => true}
+        onChange={(isOn) => void keepDoorSetting(door, 'isHindHint', isOn)}
       />
     </>
   );

@@ -73,12 +73,12 @@ function Measuring({ door }: { door: DeviceRecord }) {
 
   const next = async () => {
     if (at < 0) return setAt(0);
+    if (door.lockStatus === Codes.lock_door)
+      return flashMessageShowWarning(translate('door.unlockFirst'));
     if (!step) {
       sendToDoor(door, DoorCmd.getHeight(door));
       return RootNavigator.goBack();
     }
-    if (door.lockStatus === Codes.lock_door)
-      return flashMessageShowWarning(translate('door.unlockFirst'));
     // From here on the door moves without knowing where to stop.
     const isClosing = step.code === Codes.close_door_width_setting_height_door;
     const isSure =
@@ -92,6 +92,16 @@ function Measuring({ door }: { door: DeviceRecord }) {
     if (isSure && driveDoor(door, DoorCmd.control(door, step.code))) setAt(at + 1);
   };
 
+  const restart = async () => {
+    const isSure = await confirm({
+      title: translate('door.heightAgain'),
+      message: translate('door.heightAgainQuestion'),
+      ok: translate('ok'),
+      cancel: translate('cancel'),
+    });
+    if (isSure) setAt(0);
+  };
+
   const button = at < 0 ? 'next' : (step?.button ?? 'done');
   return (
     <ScreenFrame
@@ -101,7 +111,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
           <BarButton
             icon="restart"
             label={translate('door.heightAgain')}
-            onPress={() => setAt(0)}
+            onPress={() => void restart()}
           />
         ) : undefined
       }

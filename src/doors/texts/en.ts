@@ -67,6 +67,7 @@ export const en = {
   'door.heightOpen': 'It is open',
   'door.heightClosed': 'It is closed',
   'door.heightAgain': 'Begin again',
+  'door.heightAgainQuestion': 'The door is opened once more, and measured from the first step.',
   'door.heightWarning':
     'The door now closes without stopping by itself. Keep people and things away from it.',
   'door.unlockFirst': 'Unlock the door first.',
@@ -84,6 +85,10 @@ export const en = {
   'door.tmaxWarning': 'A press of more than 2000 ms is long.',
   'door.twaitWarning': 'The pause must be at least 2000 ms.',
   'door.tcheckError': 'The check must take at least 500 ms.',
+  'door.hint': 'Keep an eye on the door until it stands still.',
+  'door.hideHint': 'Hide the hint on its screen',
+  'door.offerWifi': "Offer the door's own Wi-Fi",
+  'door.offerWifiDescription': 'On its screen, for when the door has no internet.',
   'door.useWifi': "Use the door's own Wi-Fi",
   'door.leaveWifi': "Leave the door's Wi-Fi",
   'door.wifiJoining': 'Joining the Wi-Fi of %{name}',
