@@ -116,14 +116,11 @@ export const stories: Stories = {
       throw new Error('The lock is shown as off');
 
     const hint = page.getByText(say('Keep an eye on the door until it stands still.'));
-    await page.getByRole('switch', { name: say('Hide the hint on its screen') }).tap();
-    await look('more settings of a roller door');
-    await page.goBack();
-    await page
-      .getByRole('button', { name: say('Bluetooth'), exact: false })
-      .last()
-      .waitFor();
-    if (await hint.isVisible()) throw new Error('The hint is still there');
+    await hint.waitFor({ state: 'attached' });
+    const hide = say('Hide the hint on its screen');
+    await page.getByRole('switch', { name: hide }).tap();
+    await page.getByRole('switch', { name: hide, checked: true }).waitFor();
+    await hint.waitFor({ state: 'detached' });
   },
 
   async 'A door learns a new remote, which gets a name, and a lost one is removed'(scene) {
