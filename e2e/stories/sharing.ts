@@ -103,6 +103,8 @@ export const stories: Stories = {
     await page.getByPlaceholder(say('Email address of the person')).fill('minh@example.com');
     await seen(page, 'Minh Pham');
     await press(page, say('Hand over'));
+    // This lock also has an owner in the cloud of its maker.
+    await page.getByRole('dialog').getByText('Study door').waitFor();
     await look('hand a house over');
     await page
       .getByRole('dialog')

@@ -18,11 +18,13 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { getDataCollectionBase, getDataCollectionBaseSuggest } from '../automation/loading';
 import { fetchListRoom } from '../device/loading';
+import { getDeviceListByRootID } from '../device/lookup';
 import { HousePresenter } from '../house/HousePresenter';
 import { getListDataTransferHouse, getListReceivedTransferHouse } from '../house/ownership';
+import { devicesOfHouse } from '../house/received';
 import type { Recipient } from './recipients';
 import { changeDeviceOwnership, changeHouseOwnership, shareRoom } from './requests';
-import { shareDevice, shareHouses } from './share';
+import { livesElsewhere, shareDevice, shareHouses } from './share';
 
 /** Something that is given to somebody: for his use, or for good. */
 export interface Giving {
@@ -35,7 +37,7 @@ export interface Giving {
   /** the server finds the person by his phone number only */
   isByPhone?: boolean;
   /** asked before it cannot be taken back by the person alone */
-  question?: (person: string) => string;
+  question?: (person: string) => Promise<string>;
   /** told when it has worked */
   done: string;
   /** Gives a text about what has not worked in an otherwise successful share. */
@@ -72,13 +74,24 @@ const houses = (list: readonly HouseRecord[]): Giving => ({
   },
 });
 
+/** Locks and cameras also have an owner in the cloud of their maker, where nobody else can become it. */
+function withRest(question: string, devices: readonly DeviceRecord[]): string {
+  const names = devices.filter(livesElsewhere).map(({ name }) => name);
+  if (names.length === 0) return question;
+  return `${question}\n\n${translate('share.staysYours', { names: names.join(', ') })}`;
+}
+
 /** The house stays the user's until the new owner has accepted it; the list of houses shows it on its way. */
 const houseForGood = ([house]: readonly HouseRecord[]): Giving => ({
   title: translate('share.handOver', { name: house?.name }),
   hint: translate('share.handOverHint'),
   button: translate('transfer'),
   done: translate('share.handOverDone'),
-  question: (user) => translate('share.handOverQuestion', { name: house?.name, user }),
+  question: async (user) =>
+    withRest(
+      translate('share.handOverQuestion', { name: house?.name, user }),
+      house ? await devicesOfHouse(house.id) : [],
+    ),
   async give(to) {
     if (!house) throw translate('dataNull');
     await changeHouseOwnership(house, to);
@@ -98,7 +111,11 @@ const devicesForGood = (rootIds: readonly string[]): Giving => ({
   button: translate('transfer'),
   done: translate('share.handOverDevicesDone'),
   isByPhone: true,
-  question: (user) => translate('share.handOverDevicesQuestion', { user }),
+  question: async (user) =>
+    withRest(
+      translate('share.handOverDevicesQuestion', { user }),
+      rootIds.flatMap(getDeviceListByRootID),
+    ),
   async give(to) {
     await changeDeviceOwnership(rootIds, phoneOf(to));
     appStore.dispatch(fetchListRoom('handed over'));

@@ -11,7 +11,9 @@ import { deleteHomeShared, getInfoByPhone, type Rights, shareDevices, shareHome 
 export const accountOf = async ({ account, field }: Recipient): Promise<UserRecord> =>
   account ?? (await getInfoByPhone('phone' in field ? field.phone : field.email)).data;
 
-const livesElsewhere = ({ root_type }: DeviceRecord) => !!familyOf(root_type)?.sharing?.grant;
+/** in the cloud of its maker too */
+export const livesElsewhere = ({ root_type }: DeviceRecord) =>
+  !!familyOf(root_type)?.sharing?.grant;
 const grant = (device: DeviceRecord, person: UserRecord) =>
   familyOf(device.root_type)?.sharing?.grant?.(device, person);
 /** The person can no longer use the device there. */

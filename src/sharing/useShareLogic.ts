@@ -27,18 +27,18 @@ export function useShareLogic(giving: Giving, onDone: () => void, host?: FlashHo
   const handleShare = async () => {
     const person = to.recipient();
     if (!person) return;
-    const isSure =
-      !giving.question ||
-      (await confirm({
-        title: giving.title,
-        message: giving.question(nameOf(person)),
-        ok: giving.button,
-        cancel: translate('cancel'),
-        destructive: true,
-      }));
-    if (!isSure) return;
     setLoading(true);
     try {
+      const isSure =
+        !giving.question ||
+        (await confirm({
+          title: giving.title,
+          message: await giving.question(nameOf(person)),
+          ok: giving.button,
+          cancel: translate('cancel'),
+          destructive: true,
+        }));
+      if (!isSure) return;
       const lacking = await giving.give(person, isBasic);
       if (lacking) flashMessageShowWarning(lacking, host);
       else flashMessageShowSuccess(giving.done, host);

@@ -57,6 +57,8 @@ export const en = {
     'The person becomes the owner of the house and its devices after accepting it. Until then you can take it back.',
   'share.handOverQuestion':
     'Hand “%{name}” over to %{user}? Once it is accepted you can no longer see or control it.',
+  'share.staysYours':
+    'These keep obeying your account: %{names}. Remove them first, and let the new owner add them.',
   'share.handOverDone': 'The house is offered. It stays yours until it is accepted.',
   transfer: 'Hand over',
   list: 'All houses',

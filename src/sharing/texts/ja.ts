@@ -46,6 +46,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
     '相手が承認すると、ホームとデバイスの所有者になります。それまでは取り消せます。',
   'share.handOverQuestion':
     '「%{name}」を%{user}さんに譲渡しますか？承認されると、表示も操作もできなくなります。',
+  'share.staysYours':
+    '次のデバイスは引き続きあなたのアカウントで操作できます: %{names}。先に削除し、新しい所有者に追加してもらってください。',
   'share.handOverDone': '譲渡を申し出ました。承認されるまではあなたのホームです。',
   transfer: '譲渡',
   list: 'すべて',

@@ -37,6 +37,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   houseChangeOwnership: 'ໂອນເຮືອນ',
   'share.handOver': 'ໂອນ “%{name}”',
   'share.handOverQuestion': 'ໂອນ “%{name}” ໃຫ້ %{user} ບໍ? ເມື່ອຜູ້ນັ້ນຕົກລົງ ທ່ານຈະບໍ່ເຫັນ ຫຼື ຄວບຄຸມເຮືອນນີ້ໄດ້ອີກ.',
+  'share.staysYours': 'ອຸປະກອນເຫຼົ່ານີ້ຍັງເຮັດຕາມບັນຊີຂອງທ່ານ: %{names}. ກະລຸນາລຶບອອກກ່ອນ ແລ້ວໃຫ້ເຈົ້າຂອງໃໝ່ເພີ່ມຄືນ.',
   'share.handOverDone': 'ສົ່ງຄຳເຊີນແລ້ວ. ເຮືອນຍັງເປັນຂອງທ່ານຈົນກວ່າຜູ້ຮັບຈະຕົກລົງ.',
   transfer: 'ໂອນ',
   list: 'ທັງໝົດ',

@@ -59,6 +59,8 @@ export const vi: { [key in keyof typeof en]: string } = {
     'Sau khi đồng ý, người nhận trở thành chủ của nhà và các thiết bị. Trước đó bạn có thể lấy lại.',
   'share.handOverQuestion':
     'Chuyển “%{name}” cho %{user}? Khi người đó đồng ý, bạn không còn xem hay điều khiển được nhà này.',
+  'share.staysYours':
+    'Những thiết bị này vẫn nghe theo tài khoản của bạn: %{names}. Hãy gỡ chúng ra trước và để chủ mới thêm lại.',
   'share.handOverDone':
     'Đã gửi lời mời nhận nhà. Nhà vẫn là của bạn cho đến khi người nhận đồng ý.',
   transfer: 'Chuyển',
