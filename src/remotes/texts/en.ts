@@ -1,7 +1,7 @@
 export const en = {
   'ir.settings': 'Settings of the hub',
   'ir.addRemote': 'Add a remote',
-  'ir.remotes': 'Remotes',
+  'ir.remotes': 'Remotes: %{num}',
   'ir.noRemotes': 'There is no remote yet. Add one for your air-conditioner or your television.',
   ac: 'Air-conditioner',
   selectModel: 'Choose the brand',

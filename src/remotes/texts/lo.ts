@@ -1,7 +1,7 @@
 export const lo = {
   'ir.settings': 'ຕັ້ງຄ່າຮັບ',
   'ir.addRemote': 'ເພີ່ມຣີໂມດ',
-  'ir.remotes': 'ຣີໂມດ',
+  'ir.remotes': 'ຣີໂມດ: %{num}',
   'ir.noRemotes': 'ຍັງບໍ່ມີຣີໂມດ. ເພີ່ມໃຫ້ແອຂອງທ່ານ.',
   ac: 'ແອ',
   selectModel: 'ເລືອກຍີ່ຫໍ້',
