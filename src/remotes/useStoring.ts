@@ -8,8 +8,8 @@ import { fetchListRoom } from '../device/loading';
 import { getDeviceById } from '../device/lookup';
 
 /**
- * Makes a remote, stores what it has learned and leaves the screen, or leaves it to `onAdd` what comes next. When only the keys could not be stored, the next try
- * goes on with the remote that is there by then.
+ * Makes a remote, stores what it has learned and leaves the screen, or leaves it to `onAdd` what comes next. When
+ * only the keys could not be stored, the next try goes on with the remote that is there by then.
  */
 export function useStoring(onAdd?: (remote: DeviceRecord) => void) {
   const dispatch = useAppDispatch();
