@@ -31,7 +31,7 @@ interface ChatViewProps {
   onReconnect?: () => void;
   /** below the newest message */
   footer?: ReactElement | null;
-  /** beside the field; it may write into it */
+  /** beside the field; it may add words to it */
   tool?: (write: (text: string) => void) => ReactNode;
 }
 
@@ -121,7 +121,7 @@ export function ChatView(props: ChatViewProps) {
           allowFontScaling={false}
           style={styles.field}
         />
-        {tool?.(setText)}
+        {tool?.((words) => setText((written) => `${written} ${words}`.trim()))}
         {isSending ? (
           <View style={styles.sending}>
             <ProgressView />
