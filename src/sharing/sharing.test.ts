@@ -9,6 +9,8 @@ import type { DeviceSharing } from '../device/family';
 import { device as deviceFeature } from '../device/feature';
 import { getDeviceById } from '../device/lookup';
 import { setRoom } from '../device/slices/room';
+import { HousePresenter } from '../house/HousePresenter';
+import { leaveSharedHouse } from '../house/received';
 import { install } from '../install';
 import { sharing } from './feature';
 import { withLamps } from './parts/SharedDevices';
@@ -26,11 +28,15 @@ import { type ShareListEntry, setCheckTimeLimit } from './slices';
 import { getListTimeLimit, getTimeShareUser, removeUserFromPeriod } from './timeLimits';
 
 const cloud: DeviceSharing = { grant: jest.fn(async () => {}), withdraw: jest.fn(async () => {}) };
+const release = jest.fn(async () => {});
 install([
   app,
   deviceFeature,
   sharing,
-  { slices: { user: userReducer }, families: [{ name: 'l', kinds: ['lock'], sharing: cloud }] },
+  {
+    slices: { user: userReducer },
+    families: [{ name: 'l', kinds: ['lock'], sharing: cloud, removal: { release } }],
+  },
 ]);
 const { dispatch, getState } = appStore;
 
@@ -163,7 +169,13 @@ describe('a lock, which lives in another cloud too', () => {
       );
     await endHouseShare({ ...house, phone: '01' });
     expect(names()).toEqual(['shareHome', 'deleteHomeShared']);
-    expect(cloud.withdraw).toHaveBeenCalledWith(expect.objectContaining({ root_type: 'lock' }), 9);
+    const lock = expect.objectContaining({ root_type: 'lock' });
+    expect(cloud.withdraw).toHaveBeenCalledWith(lock, 9);
+
+    // The other one can leave too.
+    jest.spyOn(HousePresenter.prototype, 'leaveHouse').mockImplementation();
+    await leaveSharedHouse(house);
+    expect(release).toHaveBeenCalledWith(lock, expect.objectContaining({ isOwner: false }));
   });
   beforeEach(() => void jest.mocked(cloud.grant)?.mockClear());
 });
