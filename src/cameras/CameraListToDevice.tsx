@@ -47,7 +47,7 @@ async function linkDevice(device: DeviceRecord, camera: DeviceRecord | undefined
   if (!camera) {
     if (!device.camera_info) return;
     await apiDeleteCameraFormDevice(device.id);
-    appStore.dispatch(changeDevice(device, { camera_info: null, isShowCamera: false }));
+    appStore.dispatch(changeDevice(device, { camera_info: null, isShowCamera: undefined }));
     return;
   }
   const { data } = await apiAddCameraToDevice(device.id, camera.id);

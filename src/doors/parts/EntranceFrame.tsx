@@ -31,7 +31,7 @@ import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
 
 declare module '../../app/records' {
   interface DeviceRecord {
-    /** the screen of a door or gate shows its camera in place of its picture */
+    /** The screen of a door, gate or lock shows its camera. Doors and gates do so until somebody hides it. */
     isShowCamera?: boolean;
   }
 }
@@ -41,6 +41,10 @@ export const mayAdvance = (device: DeviceRecord) =>
   checkAllowByPermission(device, KEY_PERMISSION_SETTING_ADVANCED, true);
 const change = (device: DeviceRecord, fields: Partial<DeviceRecord>) =>
   appStore.dispatch(changeDevice(device, fields));
+
+/** Its camera takes the place of its picture. */
+const showsCamera = ({ camera_info, isShowCamera }: DeviceRecord) =>
+  !!camera_info && isShowCamera !== false;
 
 interface EntranceFrameProps {
   device: DeviceRecord;
@@ -78,7 +82,7 @@ export function EntranceFrame(props: EntranceFrameProps) {
       }
     >
       <ScrollView contentContainerStyle={styles.page}>
-        {device.isShowCamera && device.camera_info ? (
+        {showsCamera(device) && device.camera_info ? (
           <CameraView camera={device.camera_info} height={HEIGHT_SCREEN / 3} />
         ) : (
           picture
@@ -129,8 +133,9 @@ function Ways({ device, children }: { device: DeviceRecord; children: ReactNode 
   const hasNetwork = useAppSelector((state) => !!state.socket.socket?.isConnected());
   const isReached = checkOnline(device) && hasNetwork;
   const mayShare = isOwenDevice(device);
+  const isShown = showsCamera(device);
   const showCamera = () => {
-    if (device.camera_info) change(device, { isShowCamera: !device.isShowCamera });
+    if (device.camera_info) change(device, { isShowCamera: !isShown });
     else if (mayAdvance(device))
       RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { device });
   };
@@ -171,8 +176,8 @@ function Ways({ device, children }: { device: DeviceRecord; children: ReactNode 
       ) : null}
       {device.camera_info || canLinkCamera() ? (
         <Way
-          icon={device.isShowCamera ? 'image-outline' : 'cctv'}
-          label={translate(device.isShowCamera ? 'entrance.showPicture' : 'entrance.showCamera')}
+          icon={isShown ? 'image-outline' : 'cctv'}
+          label={translate(isShown ? 'entrance.showPicture' : 'entrance.showCamera')}
           color={palette.icon}
           onPress={showCamera}
         />

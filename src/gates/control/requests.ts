@@ -51,7 +51,7 @@ export async function onUpdateImageBgGate(gate: DeviceRecord, uri: string) {
     const { data, message } = await uploadPhoto(gate, { uri, type: 'image/jpg', name });
     if (gate.camera_info) {
       unlinkCamera(gate).catch(flashMessageShowError);
-      dispatch(changeDevice(gate, { camera_info: null, isShowCamera: false }));
+      dispatch(changeDevice(gate, { camera_info: null, isShowCamera: undefined }));
     }
     const entry = {
       ...{ id: '', data_id: gate.id, ...gate.gate_image },
