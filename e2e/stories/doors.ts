@@ -1,5 +1,6 @@
 import type { Device } from '../../simulator/devices/device';
 import type { DoorState } from '../../simulator/devices/doors';
+import { demoLogin } from '../../simulator/houses/demo';
 import { findTile, lookAway, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -94,6 +95,22 @@ export const stories: Stories = {
     await lookAway(page, false);
     await tile.tap();
     await page.getByText(say('Draw your pattern to go on.')).last().waitFor();
+
+    await page.getByText(say('Forgotten the pattern?')).last().tap();
+    const password = page.getByPlaceholder(say('Password of your account'));
+    await password.fill('guessed');
+    await page.getByText(say('Next'), { exact: true }).last().tap();
+    await page.getByText(say('The account or the password is wrong.')).waitFor();
+    await look('forgotten pattern');
+    await password.fill(demoLogin.password);
+    await page.getByText(say('Next'), { exact: true }).last().tap();
+    await page.getByText(say('Draw a new pattern of at least three points.')).last().waitFor();
+    await draw(6, 7, 8);
+    await page.getByText(say('Draw it once more.')).last().waitFor();
+    await draw(6, 7, 8);
+    await page.getByText(say('Draw your pattern to go on.')).last().waitFor();
+    await draw(6, 7, 8);
+    await page.getByText(say('Closed')).last().waitFor();
   },
 
   async 'A setting that the door refuses stays as it was'(scene) {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_NAME_SETUP_PASSWORD_DOOR } from '../../app/constants/routes';
+import { errorText } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { checkPassword } from '../../app/server/meta';
 import { translate } from '../../app/texts/translate';
@@ -26,7 +27,7 @@ export function ForgotPasswordDoor({ route }: DeviceRoute) {
       await checkPassword(password);
       RootNavigator.replace(KEY_NAME_SETUP_PASSWORD_DOOR, { device, isForgotten: true });
     } catch (refusal) {
-      setError(refusal instanceof Error ? refusal.message : translate('fail'));
+      setError(errorText(refusal));
     }
     setChecking(false);
   };
