@@ -5,8 +5,10 @@ import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { remotesOf } from '../device/bleRemotes';
 import type { Frame } from '../device/family';
+import * as lan from '../device/lan/connection';
 import { childRecord } from '../device/lan/testHouse';
 import { getDeviceById } from '../device/lookup';
+import * as sending from '../device/mqtt/send';
 import { roomReducer, setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { DoorCmd } from './commands';
@@ -66,6 +68,18 @@ test.each<[string, string, string]>([
     '{"gateway":18,"sdr":18,"device_addr":7,"u":15,"emergency":1}',
   ],
 ])('%s', (_, command, expected) => expect(command).toBe(expected));
+
+test('a door behind a gateway is taken out of its network, any other is set up anew', () => {
+  const told: string[] = [];
+  jest.spyOn(lan, 'controlDeviceLan').mockImplementation((_, text) => told.push(text) > 0);
+  jest.spyOn(sending, 'sendCommand').mockImplementation((_, text) => told.push(text) > 0);
+  for (const door of [mesh, record()]) doorFamily.removal?.reset?.(door);
+  expect(told.map((text) => JSON.parse(text))).toEqual([
+    expect.objectContaining({ gateway: 123, device_addr: 7 }),
+    expect.objectContaining({ sdr: 150 }),
+  ]);
+  jest.restoreAllMocks();
+});
 
 test('a gate hears the user first, and its buttons by odd numbers', () => {
   const gate = record({

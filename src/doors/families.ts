@@ -33,6 +33,15 @@ function readLock(door: DeviceRecord) {
   door.lockStatus = Number(action) === Codes.lock_door ? Codes.lock_door : Codes.unlock_door;
 }
 
+/** One behind a gateway leaves the gateway's network, as all devices there do. */
+const forgetUser = (door: DeviceRecord) =>
+  void sendToDoor(
+    door,
+    FunctionCustom.isTypeDoorMesh(door.root_type)
+      ? LanCmd.cmdDeleteDevice(door)
+      : DoorCmd.forgetUser(door),
+  );
+
 export const doorFamily: DeviceFamily = {
   name: 'doors',
   kinds: [
@@ -66,7 +75,7 @@ export const doorFamily: DeviceFamily = {
   },
   timers: doorTimers,
   scenes: doorScenes,
-  removal: { reset: (door) => void sendToDoor(door, DoorCmd.forgetUser(door)) },
+  removal: { reset: forgetUser },
   bluetooth: {
     wake: (door) => {
       // Its gateway keeps it from advertising itself.

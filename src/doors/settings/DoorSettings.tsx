@@ -96,12 +96,15 @@ export function DoorSettings({ device: door, refreshes }: InfoSectionProps) {
         right={<RightActionIcon />}
         onPress={() => mayTellSetting(door) && open(routes.KEY_NAME_SETTING_HEIGHT_DOOR)()}
       />
-      <MenuItem
-        icon="gesture-tap-button"
-        text={translate('door.timeDebounceButtonPress')}
-        right={<RightActionIcon />}
-        onPress={() => maySet(door) && open(routes.KEY_NAME_SETTING_TIME_PRESS_DOOR)()}
-      />
+      {/* Gateways do not pass these on. */}
+      {FunctionCustom.isTypeDoorMesh(door.root_type) ? null : (
+        <MenuItem
+          icon="gesture-tap-button"
+          text={translate('door.timeDebounceButtonPress')}
+          right={<RightActionIcon />}
+          onPress={() => maySet(door) && open(routes.KEY_NAME_SETTING_TIME_PRESS_DOOR)()}
+        />
+      )}
       {wifiPasswordOf(door) ? (
         <SettingSwitch
           icon="access-point"
