@@ -84,14 +84,14 @@ function Questions({ onAsk }: { onAsk: (question: string) => void }) {
   const styles = useStyles();
   return (
     <FlatList
-      data={frequentQuestions()}
+      data={frequentQuestions}
       keyExtractor={(question) => question}
       aria-label={translate('bot.questions')}
       style={styles.questions}
       contentContainerStyle={styles.questionList}
       renderItem={({ item }) => (
-        <Touch onPress={() => onAsk(item)} style={styles.question}>
-          <TextView text={item} style={styles.questionText} />
+        <Touch onPress={() => onAsk(translate(item))} style={styles.question}>
+          <TextView text={translate(item)} style={styles.questionText} />
         </Touch>
       )}
     />

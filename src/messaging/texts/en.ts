@@ -61,6 +61,27 @@ export const en = {
   'bot.speak': 'Speak',
 
   'guide.views': '%{num} views',
+
+  'bot.ask.switchTimer': 'How do I set a timer for a Sovelan switch?',
+  'bot.ask.powerCut': 'Does a switch remember its state after a power cut?',
+  'bot.ask.pairSwitches': 'How do I pair several switches?',
+  'bot.ask.switchAnywhere': 'Can I control a switch over the internet?',
+  'bot.ask.updateSwitch': 'How do I update the firmware of a Sovelan switch?',
+  'bot.ask.withoutWifi': 'Does a switch work without Wi-Fi?',
+  'bot.ask.motionSensor': 'Does a switch work with a motion sensor?',
+  'bot.ask.switchInScene': 'How do I add a switch to a scene?',
+  'bot.ask.switchByVoice': 'Can I control a Sovelan switch by voice?',
+  'bot.ask.shareSwitch': 'How do I share the control of a switch?',
+  'bot.ask.doorFromAfar': 'How do I control a Sovelan roller door from afar?',
+  'bot.ask.doorState': 'Does the app show whether the door is open?',
+  'bot.ask.doorTimer': 'Can I set a timer for the roller door?',
+  'bot.ask.doorObstacle': 'Does the roller door stop at an obstacle?',
+  'bot.ask.shareDoor': 'How do I share the control of a roller door?',
+  'bot.ask.sceneDevices': 'Can a Sovelan scene control several devices at once?',
+  'bot.ask.sceneBySensor': 'How does a sensor start a scene?',
+  'bot.ask.lightAtDoor': 'How do I turn on the light when the door opens?',
+  'bot.ask.sceneDelays': 'Can each device in a scene have its own delay?',
+  'bot.ask.sceneOffline': 'Do Sovelan scenes work without the internet?',
 };
 
 type English = typeof en;
