@@ -68,6 +68,7 @@ export function SettingSwitch({ mayChange, value, onChange, ...row }: SettingSwi
   return (
     <MenuItem
       {...row}
+      numberOfLines={2}
       right={<CustomSwitch value={value} onValueChange={() => void change()} />}
       onPress={change}
     />
