@@ -143,10 +143,14 @@ function LightRow({ light, onTest, onReplace }: LightRowProps) {
       styleSubContent={{ color }}
       right={
         <View style={styles.buttons}>
-          <Touch aria-label={translate('StairLed.test', { number })} onPress={onTest}>
+          <Touch hitSlop={6} aria-label={translate('StairLed.test', { number })} onPress={onTest}>
             <IconView icon="lightbulb-on-outline" iconColor={palette.main} />
           </Touch>
-          <Touch aria-label={translate('StairLed.replaceLight', { number })} onPress={onReplace}>
+          <Touch
+            hitSlop={6}
+            aria-label={translate('StairLed.replaceLight', { number })}
+            onPress={onReplace}
+          >
             <IconView icon="swap-horizontal" iconColor={palette.main} />
           </Touch>
         </View>
@@ -160,5 +164,5 @@ const useStyles = makeStyles((palette) => ({
   asking: { alignItems: 'center', padding: space.l, gap: space.s },
   hint: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
   card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
-  buttons: { flexDirection: 'row' },
+  buttons: { flexDirection: 'row', gap: space.m },
 }));

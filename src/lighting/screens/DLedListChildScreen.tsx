@@ -26,7 +26,9 @@ import { BarButton } from '../../components/BarButton';
 import { DragGrid } from '../../components/DragGrid';
 import { GridView } from '../../components/GridView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { checkOnline } from '../../device/DeviceStatus';
 import { fetchListRoom } from '../../device/loading';
@@ -127,6 +129,9 @@ function Lamps({ device, from, deviceDel }: LampsProps) {
           contentContainerStyle={styles.list}
           itemContainStyle={styles.cell}
           refreshControl={<PullToRefresh refreshing={false} onRefresh={() => askLamps(root, 0)} />}
+          ListEmptyComponent={
+            <Message picture={ImageRegistry.noData} text={translate('DriverLed.noLamps')} />
+          }
           renderItemView={({ item }) => (
             <LampCard
               lamp={item}
@@ -186,6 +191,6 @@ function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void })
 
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row' },
-  list: { padding: space.m },
+  list: { flexGrow: 1, padding: space.m },
   cell: { padding: space.xs },
 });

@@ -170,6 +170,7 @@ function Links<T extends { id: string }>({ device, sort }: LinksProps<T>) {
                     <Touch
                       aria-label={translate('Stair.remove', { id: entry.id })}
                       onPress={() => remove(entry.id)}
+                      hitSlop={6}
                     >
                       <IconView icon="trash-can-outline" iconColor={palette.red} />
                     </Touch>

@@ -11,6 +11,7 @@ export const en = {
   'DriverLed.powerSource': 'Power supply',
   'DriverLed.listChildTitle': 'Lamps',
   'DriverLed.lampCount': 'Number of lamps: %{count}',
+  'DriverLed.noLamps': 'There are no lamps here yet.',
   'DriverLed.settingLedChild': 'Settings of the lamps',
   'DriverLed.ledRoot': 'Main lamp',
   'DriverLed.connectFail': 'The lamps did not answer. Please try again.',

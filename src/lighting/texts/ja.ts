@@ -13,6 +13,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'DriverLed.powerSource': '電源',
   'DriverLed.listChildTitle': '照明',
   'DriverLed.lampCount': '照明の数: %{count}',
+  'DriverLed.noLamps': 'ここにはまだ照明がありません。',
   'DriverLed.settingLedChild': '照明の設定',
   'DriverLed.ledRoot': 'メイン照明',
   'DriverLed.connectFail': '照明が応答しません。もう一度お試しください。',

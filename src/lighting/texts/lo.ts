@@ -13,6 +13,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'DriverLed.powerSource': 'ແຫຼ່ງໄຟ',
   'DriverLed.listChildTitle': 'ດອກໄຟ',
   'DriverLed.lampCount': 'ຈຳນວນດອກໄຟ: %{count}',
+  'DriverLed.noLamps': 'ຍັງບໍ່ມີດອກໄຟຢູ່ບ່ອນນີ້.',
   'DriverLed.settingLedChild': 'ຕັ້ງຄ່າດອກໄຟ',
   'DriverLed.ledRoot': 'ດອກໄຟຫຼັກ',
   'DriverLed.connectFail': 'ດອກໄຟບໍ່ຕອບ. ກະລຸນາລອງໃໝ່.',

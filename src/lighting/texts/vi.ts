@@ -13,6 +13,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'DriverLed.powerSource': 'Nguồn điện',
   'DriverLed.listChildTitle': 'Các đèn',
   'DriverLed.lampCount': 'Số đèn: %{count}',
+  'DriverLed.noLamps': 'Chưa có đèn nào ở đây.',
   'DriverLed.settingLedChild': 'Cài đặt các đèn',
   'DriverLed.ledRoot': 'Đèn chính',
   'DriverLed.connectFail': 'Đèn không trả lời. Vui lòng thử lại.',
