@@ -87,7 +87,11 @@ function PeriodRow({ period, onPeriod }: Pick<ClimateTabProps, 'period' | 'onPer
         label={translate('climate.earlier')}
         onPress={() => onPeriod(stepPeriod(period, -1))}
       />
-      <Touch aria-label={`${translate('selectDate')}: ${text}`} onPress={() => setOpen(true)}>
+      <Touch
+        hitSlop={12}
+        aria-label={`${translate('selectDate')}: ${text}`}
+        onPress={() => setOpen(true)}
+      >
         <TextView text={text} style={styles.date} />
       </Touch>
       <View style={!isPast(period) && styles.closed}>
