@@ -28,7 +28,7 @@ export const en = {
   'voice.noNetwork': 'Your speech could not be understood without the internet.',
   'voice.greeting': 'Sovelan says hello! What can I do for you?',
   'voice.greetingAsItSounds': 'Sovelan says hello! What can I do for you?',
-  'voice.time': 'It is %{hour}:%{minute}',
+  'voice.time': 'It is %{hour}:%{minute}:%{second}',
   'voice.lunarDate': 'Today is day %{day} of lunar month %{month}',
   'voice.lunarLeapDate': 'Today is day %{day} of the leap lunar month %{month}',
   'voice.date': 'Today is %{weekday}, %{day} %{monthName} %{year}. It is %{time}',

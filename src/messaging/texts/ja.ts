@@ -27,7 +27,7 @@ export const ja = {
   'voice.noNetwork': 'インターネットに接続していないため、音声を認識できません。',
   'voice.greeting': 'Sovelanです。ご用件をどうぞ。',
   'voice.greetingAsItSounds': 'Sovelanです。ご用件をどうぞ。',
-  'voice.time': '%{hour}時%{minute}分です',
+  'voice.time': '%{hour}時%{minute}分%{second}秒です',
   'voice.done.on': '「%{name}」をオンにしました',
   'voice.done.off': '「%{name}」をオフにしました',
   'voice.done.open': '「%{name}」を開けました',

@@ -27,7 +27,7 @@ export const lo = {
   'voice.noNetwork': 'ບໍ່ສາມາດເຂົ້າໃຈສຽງໄດ້ໂດຍບໍ່ມີອິນເຕີເນັດ.',
   'voice.greeting': 'Sovelan ສະບາຍດີ! ໃຫ້ຂ້ອຍຊ່ວຍຫຍັງໄດ້ແດ່?',
   'voice.greetingAsItSounds': 'Sovelan ສະບາຍດີ! ໃຫ້ຂ້ອຍຊ່ວຍຫຍັງໄດ້ແດ່?',
-  'voice.time': 'ຕອນນີ້ %{hour}:%{minute}',
+  'voice.time': 'ຕອນນີ້ %{hour}:%{minute}:%{second}',
   'voice.done.on': '“%{name}” ເປີດແລ້ວ',
   'voice.done.off': '“%{name}” ປິດແລ້ວ',
   'voice.done.open': '“%{name}” ເປີດແລ້ວ',
