@@ -60,7 +60,7 @@ function Hub({ hub }: { hub: DeviceRecord }) {
         }
       >
         <TextView
-          text={count ? translate('ir.remotes', { num: count }) : translate('ir.noRemotes')}
+          text={count ? translate('ir.numRemotes', { num: count }) : translate('ir.noRemotes')}
           style={styles.count}
         />
         <ListDevice data={remotes} tag="IR" />

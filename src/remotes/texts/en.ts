@@ -1,7 +1,8 @@
 export const en = {
   'ir.settings': 'Settings of the hub',
   'ir.addRemote': 'Add a remote',
-  'ir.remotes': 'Remotes: %{num}',
+  'ir.remotes': 'Remotes',
+  'ir.numRemotes': 'Remotes: %{num}',
   'ir.noRemotes': 'There is no remote yet. Add one for your air-conditioner or your television.',
   ac: 'Air-conditioner',
   selectModel: 'Choose the brand',

@@ -1,7 +1,8 @@
 export const ja = {
   'ir.settings': 'ハブの設定',
   'ir.addRemote': 'リモコンを追加',
-  'ir.remotes': 'リモコン: %{num}',
+  'ir.remotes': 'リモコン',
+  'ir.numRemotes': 'リモコン: %{num}',
   'ir.noRemotes': 'リモコンはまだありません。エアコン用に追加してください。',
   ac: 'エアコン',
   selectModel: 'メーカーを選択',

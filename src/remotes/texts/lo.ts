@@ -1,7 +1,8 @@
 export const lo = {
   'ir.settings': 'ຕັ້ງຄ່າຮັບ',
   'ir.addRemote': 'ເພີ່ມຣີໂມດ',
-  'ir.remotes': 'ຣີໂມດ: %{num}',
+  'ir.remotes': 'ຣີໂມດ',
+  'ir.numRemotes': 'ຣີໂມດ: %{num}',
   'ir.noRemotes': 'ຍັງບໍ່ມີຣີໂມດ. ເພີ່ມໃຫ້ແອຂອງທ່ານ.',
   ac: 'ແອ',
   selectModel: 'ເລືອກຍີ່ຫໍ້',

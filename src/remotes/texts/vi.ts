@@ -1,7 +1,8 @@
 export const vi = {
   'ir.settings': 'Cài đặt bộ hồng ngoại',
   'ir.addRemote': 'Thêm điều khiển',
-  'ir.remotes': 'Điều khiển: %{num}',
+  'ir.remotes': 'Điều khiển',
+  'ir.numRemotes': 'Điều khiển: %{num}',
   'ir.noRemotes': 'Chưa có điều khiển nào. Hãy thêm điều khiển cho điều hoà hoặc tivi của bạn.',
   ac: 'Điều hoà',
   selectModel: 'Chọn hãng',
