@@ -75,7 +75,6 @@ const answers: Record<VoiceQuestion, () => void> = {
       translate('voice.date', {
         weekday: nameOf({ weekday: 'long' }),
         day: now.getDate(),
-        month: now.getMonth() + 1,
         monthName: nameOf({ month: 'long' }),
         year: now.getFullYear(),
         time: formatDate(now, 'HH:mm'),

@@ -33,7 +33,7 @@ export const vi: typeof en = {
   'voice.time': 'Bây giờ là %{hour} giờ %{minute} phút %{second} giây',
   'voice.lunarDate': 'Hôm nay là ngày %{day} tháng %{month} năm %{year} âm lịch',
   'voice.lunarLeapDate': 'Hôm nay là ngày %{day} tháng %{month} nhuận năm %{year} âm lịch',
-  'voice.date': 'Hôm nay là %{weekday}, %{day} tháng %{month} năm %{year} %{time}',
+  'voice.date': 'Hôm nay là %{weekday}, %{day} %{monthName} năm %{year} %{time}',
   'voice.weather': 'Nhiệt độ hôm nay tại %{place} là %{temperature}, độ ẩm là %{humidity}',
   'voice.noWeather': 'Tôi chưa biết thời tiết hôm nay',
   'voice.done.on': '%{name} đã được bật',
