@@ -19,7 +19,8 @@ export const backKey = {
     document.addEventListener('click', addEntry, true);
     window.addEventListener('popstate', () => {
       entries--;
-      if (dialog()) document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }));
+      if (dialog())
+        document.body.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
       else if (!goBack()) return history.back();
       addEntry();
     });

@@ -21,6 +21,11 @@ const known = () =>
 const choose = (contacts: readonly Contact[]) =>
   new Promise<Contact | null>((done) => {
     const dialog = document.createElement('dialog');
+    // The back key takes it for a dialog of the app, and ends it with this key.
+    dialog.role = 'dialog';
+    dialog.ariaModal = 'true';
+    const hearKey = ({ key }: KeyboardEvent) => key === 'Escape' && dialog.close();
+    document.addEventListener('keyup', hearKey);
     const form = document.createElement('form');
     form.method = 'dialog';
     for (const [place, { name }] of contacts.entries()) {
@@ -32,6 +37,7 @@ const choose = (contacts: readonly Contact[]) =>
     }
     dialog.append(form);
     dialog.onclose = () => {
+      document.removeEventListener('keyup', hearKey);
       dialog.remove();
       done(dialog.returnValue ? (contacts[Number(dialog.returnValue)] ?? null) : null);
     };
