@@ -50,7 +50,7 @@ export function InfoDeviceRadaWCViewMemo({ device, refreshes }: InfoSectionProps
         <InfoRow
           icon="remote"
           title="radaWC.switchScene"
-          sub={String(remotesOf(device).length)}
+          sub={device.listRemoteBle ? String(remotesOf(device).length) : undefined}
           onPress={() => openOnline(device, KEY_REMOTE_RADA_WC)}
         />
       ) : null}
@@ -113,6 +113,11 @@ const modes: readonly TextKey[] = [
   'radaWC.autoShutOffDehumidifying',
 ];
 
+const timeText = (time: number) =>
+  time
+    ? translate('radaWC.autoShutOffTime', { time: durationText(time) })
+    : translate('radaWC.notSet');
+
 /** After how long a mode ends by itself. */
 function ModeTimeRow({ device, title, mode }: RowProps & { title: TextKey; mode: number }) {
   const [isOpen, setOpen] = useState(false);
@@ -135,11 +140,7 @@ function ModeTimeRow({ device, title, mode }: RowProps & { title: TextKey; mode:
       <InfoRow
         icon="timer-off-outline"
         title={title}
-        sub={
-          time
-            ? translate('radaWC.autoShutOffTime', { time: durationText(time) })
-            : translate('radaWC.notSet')
-        }
+        sub={times && timeText(time)}
         onPress={open}
       />
       <DelayTimePickerModal
