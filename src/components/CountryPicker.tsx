@@ -6,7 +6,7 @@ import { HEIGHT_SCREEN } from '../app/theme/metrics';
 import { makeStyles } from '../app/theme/theme';
 import { fontSize, fontWeight, space } from '../app/theme/tokens';
 import { CountryFlag } from './CountryFlag';
-import { type Country, countries } from './countries';
+import { type Country, countries, nameOfCountry } from './countries';
 import { SearchBox } from './SearchBox';
 import { Sheet, type SheetHandle } from './sheets/Sheet';
 import { SheetTitle } from './sheets/SheetParts';
@@ -22,19 +22,24 @@ interface CountryPickerProps {
 
 const ROW = 52;
 const FIRST = ['VN', 'US'];
-const all = [
-  ...FIRST.flatMap((code) => countries.filter((country) => country.code === code)),
-  ...countries,
-];
-const letterOf = (country: Country) => toLowerCaseNonAccentVietnamese(country.name)[0] ?? '';
-const letters = [...new Set(countries.map(letterOf))].filter((letter) => /[a-z]/.test(letter));
+const fold = toLowerCaseNonAccentVietnamese;
+const letterOf = (country: Country) => fold(nameOfCountry(country))[0] ?? '';
+
+/** All countries in the order of the alphabet, as the person calls them. */
+const inOrder = () =>
+  [...countries].sort((one, other) =>
+    fold(nameOfCountry(one)) < fold(nameOfCountry(other)) ? -1 : 1,
+  );
 
 export function searchCountries(text: string): readonly Country[] {
-  const query = toLowerCaseNonAccentVietnamese(text.trim()).replace(/^\+/, '');
-  if (!query) return all;
-  return countries.filter(
-    ({ name, code, callingCode }) =>
-      toLowerCaseNonAccentVietnamese(name).includes(query) ||
+  const query = fold(text.trim()).replace(/^\+/, '');
+  const sorted = inOrder();
+  if (!query)
+    return [...FIRST.flatMap((code) => sorted.filter((one) => one.code === code)), ...sorted];
+  return sorted.filter(
+    ({ name, vietnamese, code, callingCode }) =>
+      fold(name).includes(query) ||
+      fold(vietnamese).includes(query) ||
       code.toLowerCase() === query ||
       callingCode.startsWith(query),
   );
@@ -47,8 +52,9 @@ export function CountryPicker({ ref, onSelect, hasCallingCodes = true }: Country
   const list = useRef<FlatList<Country>>(null);
   useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
 
+  const letters = [...new Set(inOrder().map(letterOf))].filter((letter) => /[a-z]/.test(letter));
   const goTo = (letter: string) => {
-    const index = countries.findIndex((country) => letterOf(country) === letter);
+    const index = inOrder().findIndex((country) => letterOf(country) === letter);
     list.current?.scrollToIndex({ index: index + FIRST.length, animated: false });
   };
   return (
@@ -82,7 +88,7 @@ export function CountryPicker({ ref, onSelect, hasCallingCodes = true }: Country
               }}
             >
               <CountryFlag code={item.code} />
-              <TextView text={item.name} numberOfLines={1} style={styles.name} />
+              <TextView text={nameOfCountry(item)} numberOfLines={1} style={styles.name} />
               {hasCallingCodes ? (
                 <TextView text={`+${item.callingCode}`} style={styles.callingCode} />
               ) : null}

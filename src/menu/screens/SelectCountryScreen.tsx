@@ -12,7 +12,7 @@ import { fontSize, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { CountryFlag } from '../../components/CountryFlag';
 import { CountryPicker } from '../../components/CountryPicker';
-import { countries } from '../../components/countries';
+import { countries, nameOfCountry } from '../../components/countries';
 import { IconView } from '../../components/IconView';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
@@ -29,7 +29,8 @@ export function SelectCountryScreen() {
   const [code, setCode] = useState('VN');
   // A choice changes the language, and so this screen.
   useAppSelector((state) => state.setting.language);
-  const name = countries.find((country) => country.code === code)?.name;
+  const country = countries.find((one) => one.code === code);
+  const name = country && nameOfCountry(country);
 
   const goOn = () => {
     // Vietnam is chosen from the start, so its language may not be.
@@ -58,9 +59,9 @@ export function SelectCountryScreen() {
       <CountryPicker
         ref={picker}
         hasCallingCodes={false}
-        onSelect={(country) => {
-          setCode(country.code);
-          speak(country.code);
+        onSelect={(chosen) => {
+          setCode(chosen.code);
+          speak(chosen.code);
         }}
       />
     </AccountFrame>
