@@ -78,7 +78,8 @@ const tasks: Task[] = (await readStories())
   .flatMap(([title, story]) => looks.map((look) => ({ title, story, look })));
 const browser = await openBrowser();
 let passed = 0;
-let failed = 0;
+/** what went wrong, told at the end, where it is found */
+const failures: string[] = [];
 
 async function work(number: number) {
   const simulation = await Simulation.startAnywhere(100 + number);
@@ -90,8 +91,8 @@ async function work(number: number) {
       passed++;
       console.log(`ok      ${title} (${((Date.now() - startedAt) / 1000).toFixed(1)} s)`);
     } catch (error) {
-      failed++;
-      console.log(`FAILED  ${title}\n${(error as Error).stack || error}\n`);
+      failures.push(`FAILED  ${title}\n${(error as Error).stack || error}\n`);
+      console.log(`FAILED  ${title}`);
     }
   }
   await simulation.stop();
@@ -99,5 +100,6 @@ async function work(number: number) {
 
 await Promise.all(Array.from({ length: Math.min(WORKERS, tasks.length) }, (_, i) => work(i)));
 await browser.close();
-console.log(`${passed} passed, ${failed} failed`);
-process.exit(failed ? 1 : 0);
+for (const failure of failures) console.log(`\n${failure}`);
+console.log(`${passed} passed, ${failures.length} failed`);
+process.exit(failures.length ? 1 : 0);

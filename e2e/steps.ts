@@ -80,6 +80,21 @@ export async function hold(page: Page, entry: Locator) {
 /** Pulls down a page that stands at its beginning. */
 export const pullDown = (page: Page) => moveFinger(page, { x: 180, y: 320 }, { x: 180, y: 620 });
 
+/** Turns the carousel of the home screen until one of its pages shows; they also turn by themselves. */
+export async function findBanner(page: Page, name: string): Promise<Locator> {
+  const hidden = page.getByRole('button', { name, includeHidden: true });
+  const banner = page.getByRole('button', { name });
+  await hidden.waitFor({ state: 'attached' });
+  while (!(await banner.isVisible())) {
+    const box = await hidden.locator('xpath=ancestor::*[@data-testid="banners"]').boundingBox();
+    if (!box) throw new Error('The banners are gone');
+    const y = box.y + box.height / 2;
+    await moveFinger(page, { x: box.x + 250, y }, { x: box.x + 80, y });
+    await page.waitForTimeout(500);
+  }
+  return banner;
+}
+
 /** Scrolls down the home screen until a tile is in sight; gives the part of it that opens the device. */
 export async function findTile(page: Page, name: string): Promise<Locator> {
   const tile = page.getByRole('button', { name, exact: true }).first();

@@ -1,4 +1,4 @@
-import { lamp, signIn } from '../steps';
+import { findBanner, lamp, signIn } from '../steps';
 import type { Stories } from '../story';
 
 export const stories: Stories = {
@@ -8,14 +8,13 @@ export const stories: Stories = {
     const lake = houses.find(({ name }) => name === 'Lake house');
     if (lake) lake.offeredTo = accounts[0];
     await signIn(page, say);
-    // The day's suggestion stands before it.
-    const suggestion = page.getByRole('button', { name: say('A timer for every day?') });
-    await suggestion.waitFor();
+    const suggestion = await findBanner(page, say('A timer for every day?'));
     await page.getByRole('button', { name: say('Close'), exact: true }).tap();
     await suggestion.waitFor({ state: 'detached' });
-    const banner = page.getByRole('button', {
-      name: say('%{num} house is offered to you').replace('%{num}', '1'),
-    });
+    const banner = await findBanner(
+      page,
+      say('%{num} house is offered to you').replace('%{num}', '1'),
+    );
     await look('home with a banner');
     await banner.tap();
     await page.getByRole('button', { name: say('Take over the house') }).tap();

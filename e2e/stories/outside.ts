@@ -1,6 +1,6 @@
 import { offer } from '../../simulator/server/houses';
 import { publish, pushTo } from '../../simulator/server/notices';
-import { lamp, signIn } from '../steps';
+import { findBanner, lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Signs in and waits until the house answers. */
@@ -57,7 +57,7 @@ export const stories: Stories = {
       .tap();
     await page.getByRole('button', { name: 'Free lamps today', exact: true }).waitFor();
 
-    await page.getByRole('button', { name: 'Your switches learn to tell the time' }).tap();
+    await (await findBanner(page, 'Your switches learn to tell the time')).tap();
     const inWords = say('Picture %{num} of %{count}')
       .replace('%{num}', '2')
       .replace('%{count}', '3');
