@@ -24,21 +24,29 @@ import { notices } from './home/notices/feature';
 import { outside } from './home/outside/feature';
 import { suggestions } from './home/suggestions/feature';
 import { house } from './house/feature';
+import { landing } from './landing/feature';
 import { lighting } from './lighting/feature';
 import { linkEditor } from './link-editor/feature';
 import { links } from './links/feature';
 import { locks } from './locks/feature';
 import { menu } from './menu/feature';
 import { messaging } from './messaging/feature';
+import { motel } from './motel/feature';
 import { onboarding } from './onboarding/feature';
 import { radar } from './radar/feature';
 import { remotes } from './remotes/feature';
 import { rooms } from './rooms/feature';
 import { sensors } from './sensors/feature';
+import { alarmGroups } from './sensors/groups/feature';
 import { sharing } from './sharing/feature';
 import { shell } from './shell/feature';
 import { store } from './store/feature';
 import { storeOrders } from './store-orders/feature';
+import { storePosts } from './store-posts/feature';
+import { storePurchases } from './store-purchases/feature';
+import { storeVideos } from './store-videos/feature';
+import { videoViewer } from './store-videos/viewer/feature';
+import { storeWallet } from './store-wallet/feature';
 import { switches } from './switches/feature';
 
 /** Everything the app is made of. */
@@ -84,4 +92,12 @@ export const features: readonly Feature[] = [
   storeOrders,
   suggestions,
   switches,
+  storePurchases,
+  storeVideos,
+  videoViewer,
+  landing,
+  storePosts,
+  storeWallet,
+  motel,
+  alarmGroups,
 ];

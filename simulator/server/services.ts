@@ -1,9 +1,12 @@
 import { account } from './account';
+import { alarmGroups } from './alarmGroups';
 import { alarmRequests } from './alarms';
+import { articles } from './articles';
 import { automationRequests } from './automations';
 import { botChat } from './botChat';
 import { cameraServer } from './cameraCloud';
 import { cameras } from './cameras';
+import { checkout } from './checkout';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { deviceHistory } from './deviceHistory';
 import { deviceShares } from './deviceShares';
@@ -17,15 +20,19 @@ import { agencies, home, landingPages, reports, suggestions } from './home';
 import { houseShares } from './houseShares';
 import { houses } from './houses';
 import { labels } from './labels';
+import { landing } from './landing';
 import { lights } from './lights';
 import { lockCloud } from './lockCloud';
 import { lockRequests } from './locks';
 import { campaigns, newsRequests } from './news';
 import { noticeRequests } from './notices';
 import { prizeRequests } from './prizes';
+import { purchases } from './purchases';
 import { ratingRequests } from './ratings';
 import { remoteRequests } from './remoteRequests';
+import { rentals } from './rentals';
 import { open, type Requests } from './request';
+import { rewardPosts } from './rewardPosts';
 import { rooms } from './rooms';
 import { sceneRequests } from './scenes';
 import { sensors } from './sensors';
@@ -34,6 +41,9 @@ import { start } from './start';
 import { catalogue, coins, store } from './store';
 import { timeLimits } from './timeLimits';
 import { uploadScript, uploads } from './uploads';
+import { videoComments } from './videoComments';
+import { videos } from './videos';
+import { wallet } from './wallet';
 import { weather } from './weather';
 
 /** The maker's API. One line for each group of requests. */
@@ -65,6 +75,9 @@ export const api: Requests = {
   ...guides,
   ...prizeRequests,
   ...uploads,
+  ...rewardPosts,
+  ...rentals,
+  ...alarmGroups,
 };
 
 /**
@@ -78,9 +91,12 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   lockCloud: ['lock-cloud/', lockCloud],
   cameraCloud: ['camera-cloud'],
   cameraServer: ['camera-server/', cameraServer],
-  domainStoreVideo: ['store/', landingPages],
+  domainStoreVideo: ['store/', { ...landingPages, ...landing, ...videos, ...videoComments }],
   sovelanStore: ['store/'],
-  apiStore: ['store/api/v1/', { ...campaigns, ...catalogue, ...store }],
+  apiStore: [
+    'store/api/v1/',
+    { ...campaigns, ...catalogue, ...store, ...checkout, ...purchases, ...articles, ...wallet },
+  ],
   domainUploadFileNew: ['images/upload.php', uploadScript],
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],
