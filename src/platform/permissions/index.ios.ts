@@ -1,5 +1,6 @@
 import { Camera } from 'expo-camera';
 import * as Location from 'expo-location';
+import { ExpoSpeechRecognitionModule as recogniser } from 'expo-speech-recognition';
 import BleManager, { BleState } from 'react-native-ble-manager';
 import { bluetooth } from '../bluetooth';
 import type { Answer, Permission, Permissions } from './types';
@@ -41,6 +42,10 @@ const ways: Partial<Record<Permission, Ways>> = {
   iosMicrophone: {
     check: async () => answerOf(await Camera.getMicrophonePermissionsAsync()),
     request: async () => answerOf(await Camera.requestMicrophonePermissionsAsync()),
+  },
+  iosSpeech: {
+    check: async () => answerOf(await recogniser.getSpeechRecognizerPermissionsAsync()),
+    request: async () => answerOf(await recogniser.requestSpeechRecognizerPermissionsAsync()),
   },
   iosCamera: {
     check: async () => answerOf(await Camera.getCameraPermissionsAsync()),

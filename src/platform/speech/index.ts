@@ -1,26 +1,6 @@
-import { requireOptionalNativeModule } from 'expo';
+import * as Voice from 'expo-speech';
+import { ExpoSpeechRecognitionModule as recogniser } from 'expo-speech-recognition';
 import type { Speech, SpeechProblem } from './types';
-
-interface Subscription {
-  remove(): void;
-}
-interface Recogniser {
-  start(options: { lang: string; interimResults: boolean; volumeChangeEventOptions: object }): void;
-  abort(): void;
-  isRecognitionAvailable(): boolean;
-  addListener(
-    event: 'result',
-    hear: (event: { results: { transcript: string }[] }) => void,
-  ): Subscription;
-  addListener(event: 'volumechange', hear: (event: { value: number }) => void): Subscription;
-  addListener(event: 'error', hear: (event: { error: string }) => void): Subscription;
-  addListener(event: 'end', hear: () => void): Subscription;
-}
-interface Voice {
-  speak(id: string, text: string, options: { language: string }): Promise<void>;
-}
-const recogniser = requireOptionalNativeModule<Recogniser>('ExpoSpeechRecognition');
-const voice = requireOptionalNativeModule<Voice>('ExpoSpeech');
 
 const problems: Record<string, SpeechProblem> = {
   network: 'offline',
@@ -28,15 +8,9 @@ const problems: Record<string, SpeechProblem> = {
   'service-not-allowed': 'unavailable',
 };
 
-let lastSaid = 0;
-
 export const speech = {
-  canListen: () => recogniser?.isRecognitionAvailable() ?? false,
+  canListen: () => recogniser.isRecognitionAvailable(),
   listen(language, ear) {
-    if (!recogniser) {
-      ear.onEnd('unavailable');
-      return () => {};
-    }
     let problem: SpeechProblem | undefined;
     const subscriptions = [
       recogniser.addListener('result', ({ results }) => ear.onWords(results[0]?.transcript ?? '')),
@@ -62,6 +36,5 @@ export const speech = {
       recogniser.abort();
     };
   },
-  say: (text, language) =>
-    void voice?.speak(`said${++lastSaid}`, text, { language }).catch(() => {}),
+  say: (text, language) => Voice.speak(text, { language }),
 } satisfies Speech;
