@@ -43,9 +43,10 @@ const ways: Partial<Record<Permission, Ways>> = {
     check: async () => answerOf(await Camera.getMicrophonePermissionsAsync()),
     request: async () => answerOf(await Camera.requestMicrophonePermissionsAsync()),
   },
+  // It needs the microphone too: the person is asked for both.
   iosSpeech: {
-    check: async () => answerOf(await recogniser.getSpeechRecognizerPermissionsAsync()),
-    request: async () => answerOf(await recogniser.requestSpeechRecognizerPermissionsAsync()),
+    check: async () => answerOf(await recogniser.getPermissionsAsync()),
+    request: async () => answerOf(await recogniser.requestPermissionsAsync()),
   },
   iosCamera: {
     check: async () => answerOf(await Camera.getCameraPermissionsAsync()),
