@@ -62,6 +62,17 @@ export interface CoinBalance {
   total_balance?: number;
 }
 
+/** A segment of the lucky wheel. */
+export interface WheelPrize {
+  color: string;
+  /** stands in the segment */
+  image: string;
+  /** is shown to who has won it */
+  image2: string;
+  /** coins; 0 wins nothing */
+  value: Numeric;
+}
+
 export interface StoreVoucher {
   id: Id;
   discount_code?: string;

@@ -18,12 +18,14 @@ import type {
   StoreHomeData,
   StoreNoticeRecord,
   StoreProduct,
+  WheelPrize,
 } from './records';
 import {
   setAgencyShopSelect,
   setCheckDataStore,
   setCoin,
   setDataCart,
+  setDataSpinWheel,
   setIdAgencyFromDeeplink,
   setInfoAgencyFromDeeplink,
   setListDataHomeStore,
@@ -59,6 +61,17 @@ export async function getDataHomeStore(setBusy?: (isBusy: boolean) => void) {
   }
   setBusy?.(false);
 }
+
+/** The prizes of the lucky wheel, in the order of its segments. */
+export const getImageWheelSpin = () =>
+  RequestClient.get<WheelPrize[] | null>(ApiUrlTable.urlGetSpinWheel());
+
+/** Loads them before anybody opens the wheel, which asks for them itself when that fails. */
+export const loadWheel = () =>
+  getImageWheelSpin().then(
+    ({ data }) => void (data && dispatch(setDataSpinWheel(data))),
+    () => {},
+  );
 
 interface CartItem {
   quantity: string | number;

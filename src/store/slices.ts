@@ -15,6 +15,7 @@ import type {
   StoreHomeData,
   StoreProduct,
   StoreVoucher,
+  WheelPrize,
 } from './records';
 
 /** `code`: of a lucky draw, not yet shown to the person who has won it */
@@ -66,7 +67,8 @@ const storeInitial = {
   notifyNotRead: 0,
   arrayNotifyRead: [] as Id[],
   isShowStoreNew: 0 as number | boolean,
-  spinWheel: [] as unknown[],
+  spinWheel: [] as WheelPrize[],
+  /** 1: a shared post has brought something, which the lucky wheel has not counted yet */
   checkShareState: 0,
   post: [] as unknown[],
   indexFirstVideo: 0,
@@ -114,6 +116,7 @@ export const storeReducer = slice<StoreState>(storeInitial, {
   SET_ID_MODAL_MARKETING: put('idModalMarketing'),
   SET_IS_SHOW_NEW_STORE: put('isShowStoreNew'),
   SET_DATA_SPIN_WHEEL: put('spinWheel'),
+  SET_STATE_SHARE_STATE: put('checkShareState'),
   SET_REFRESH_VIDEO_STORE: put('refreshVideoStore'),
 
   // the cart
@@ -214,7 +217,8 @@ export const setStoreLinkYoutubeShare = (data: string | null) => ({
   type: 'SET_STORE_LINK_YOUTUBE_SHARE',
   data,
 });
-export const setDataSpinWheel = (data: unknown) => ({ type: 'SET_DATA_SPIN_WHEEL', data });
+export const setDataSpinWheel = (data: WheelPrize[]) => ({ type: 'SET_DATA_SPIN_WHEEL', data });
+export const setStateShareState = (data: 0 | 1) => ({ type: 'SET_STATE_SHARE_STATE', data });
 
 export const setDataCart = (data: CartLine[]) => ({ type: 'SET_DATA_CART', data });
 export const actionAddToCart = (data: CartLine) => ({ type: 'ADD_TO_CART', data });

@@ -456,6 +456,7 @@ const store = {
     urlGetListDeviceSupportPowerMeasure: 'product/get_power_measure',
     urlGetListTitleType: 'product/get_titles',
     urlGetMyCodeEvent: 'event/get_my_code',
+    urlGetSpinWheel: 'spin/get_prizes',
     urlMarkPopupAction: 'popup/mark_action',
     urlReadNotifyStore: 'notice/mark_read',
     urlStatisticStore: 'statistic/add',
@@ -469,6 +470,7 @@ const store = {
     urlGetListNotifyStore: ['notice/get_list', 'user_id', 'page'],
     urlGetListVoucher: ['voucher/get_list', 'user_id'],
     urlGetMyRateProduct: ['review/get_mine', 'product_id', 'order_id', 'user_id'],
+    urlGetNumSpin: ['spin/get_count', 'user_id'],
     urlGetPopup: ['popup/get', 'user_id'],
     urlGetProductByID: ['product/get_detail', 'id'],
     urlGetProductByVoucher: ['product/get_by_voucher', 'discount_code'],
@@ -476,6 +478,7 @@ const store = {
     urlGetReviewOfProduct: ['review/get_list', 'product_id', 'filter', 'page'],
     urlGetReviewSummary: ['review/get_summary', 'product_id'],
     urlGetShop: ['shop/get', 'id'],
+    urlGetSpinHistory: ['spin/get_history', 'user_id', 'page'],
     urlGetStoreAddress: ['user/get_address', 'user_id'],
     urlGetStoreHome: ['home/get', 'user_id'],
     urlIncreaseViewStore: ['product/increase_view', 'id', 'user_id'],
@@ -483,6 +486,7 @@ const store = {
   }),
   ...at(() => LinkApiNew.domainSovelanCoin, {
     urlGetBalance: 'coin/get_balance',
+    urlGetCoinHistory: 'coin/get_history',
   }),
 };
 

@@ -28,6 +28,7 @@ import {
   getDataHomeStore,
   getSovoCoin,
   loadAddress,
+  loadWheel,
 } from '../requests';
 import {
   BannerEventView,
@@ -66,6 +67,7 @@ export function StoreHomeScreen() {
     if (!isVideoFirst) getDataHomeStore(setBusy);
     loadOwn();
     loadAddress(currentUser()?.id ?? '');
+    loadWheel();
   }, []);
   const refresh = useCallback(() => {
     getDataHomeStore();
