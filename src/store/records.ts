@@ -75,6 +75,9 @@ export interface WheelPrize {
 
 export interface StoreVoucher {
   id: Id;
+  name?: string;
+  /** address of its picture; the front page lays it on the goods that the voucher is for */
+  banner_image?: string;
   discount_code?: string;
   /** a `DISCOUNT_*` */
   discount_type: string;
@@ -86,13 +89,29 @@ export interface StoreVoucher {
   product_codes?: string[];
   /** "1": for any product */
   product_all?: Numeric;
+  /** shown as it comes */
+  end_date?: string;
+}
+
+/** A line of an order that is not placed yet, as the server reckons with it. */
+export interface EstimateProduct {
+  /** of the variant */
+  id: string;
+  num: number;
+  price: Numeric;
+  /** the shop */
+  agent_id: Id;
+}
+
+/** What the server makes of it. */
+export interface OrderEstimate {
+  /** which of the chosen vouchers can be used */
+  vouchers?: { voucher_order_apply?: { id: Id }[] | null } | null;
 }
 
 /** A voucher of the front page, with the products that it is for: "ALL", or ids with commas between them. */
 export interface HomeVoucher extends StoreVoucher {
   product_ids?: string;
-  /** lies on the pictures of the variants that it is for */
-  banner_image?: string;
 }
 
 /** Anything of the store that leads somewhere when it is tapped. */

@@ -4,13 +4,15 @@ import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
-import { ApiUrlTable } from '../app/server/urls';
+import { ApiUrlTable, TOKEN_EVERY_AGENT } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { amountOf } from './prices';
 import type {
   CartLine,
   CoinBalance,
+  EstimateProduct,
+  OrderEstimate,
   ProductReview,
   ReviewSummary,
   Shop,
@@ -18,6 +20,7 @@ import type {
   StoreHomeData,
   StoreNoticeRecord,
   StoreProduct,
+  StoreVoucher,
   WheelPrize,
 } from './records';
 import {
@@ -29,6 +32,7 @@ import {
   setIdAgencyFromDeeplink,
   setInfoAgencyFromDeeplink,
   setListDataHomeStore,
+  setListVoucher,
   setNotifyNotRead,
   setStoreLinkYoutubeShare,
   setUserAddressInfo,
@@ -119,6 +123,38 @@ export async function getSovoCoin(user_id: Id) {
     flashMessageShowError(error);
   }
 }
+
+/** Loads the user's vouchers. `setBusy` hears when it begins and when it ends. */
+export async function getListVoucher(setBusy: ((isBusy: boolean) => void) | undefined, userId: Id) {
+  setBusy?.(true);
+  try {
+    const { data } = await RequestClient.get<StoreVoucher[] | null>(
+      ApiUrlTable.urlGetListVoucher(userId),
+    );
+    // Somebody else may have signed in meanwhile.
+    if (equalVal(currentUser()?.id, userId)) dispatch(setListVoucher(data ?? []));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+  setBusy?.(false);
+}
+
+/** Asks what an order would cost, and which of the vouchers it takes. An unknown place is "0". */
+export const getEstimateOrder = (
+  user_id: Id,
+  products: readonly EstimateProduct[],
+  num_coin: number,
+  vouchers: readonly StoreVoucher[],
+  province_id: Id,
+  district_id: Id,
+  ward_id: Id,
+) =>
+  RequestClient.post<OrderEstimate | null>(ApiUrlTable.urlGetEstimateOrder(), {
+    ...{ user_id, token: TOKEN_EVERY_AGENT },
+    discount_code: vouchers.length ? JSON.stringify(vouchers) : '',
+    products: JSON.stringify(products),
+    ...{ province_id, district_id, ward_id, num_coin, req_setup: 0 },
+  });
 
 /** Where the user's orders go. Nobody misses it before he orders. */
 export async function loadAddress(userId: Id) {

@@ -32,6 +32,15 @@ export const ARRAY_TYPE_FREESHIP: readonly string[] = [
 export const VOUCHER_AMOUNT_PERCENT = 'percent';
 export const VOUCHER_AMOUNT_NUMBER = 'number';
 
+// `status` of an order
+export const ORDER_STATUS_WAIT_CONFIRM = 1;
+export const ORDER_STATUS_APPROVED = 2;
+export const ORDER_STATUS_ORDER_SHIPPED = 3;
+export const ORDER_STATUS_DELIVERED = 4;
+export const ORDER_STATUS_CANCELLED = 5;
+export const ORDER_STATUS_REFUSED = 6;
+export const ORDER_STATUS_WRONG = 7;
+
 // why a line leaves the cart
 export const STORE_CART_DELETE = 'delete';
 export const STORE_CART_ORDER_SUCCESS = 'order_success';
