@@ -1,3 +1,217 @@
-import type { Requests } from './request';
+import { table, type World } from '../world';
+import { type Asked, open, Plain, Refusal, type Requests } from './request';
+import { customers, productsOf } from './store';
 
-export const purchases: Requests = {};
+// vouchers
+
+interface Voucher {
+  id: number;
+  name: string;
+  discount_code: string;
+  discount_type: string;
+  amount_type: 'percent' | 'number';
+  amount: string;
+  /** VND */
+  max_discount?: string;
+  minimum_order: string;
+  product_codes?: string[];
+  product_all: '0' | '1';
+  end_date: string;
+  /** name of its picture */
+  drawing: string;
+  /** it was used before; the app learns it from the estimate */
+  isSpent?: boolean;
+}
+
+/** What every user has. */
+export const vouchers = table<Voucher[]>(() => [
+  {
+    ...{ id: 1, name: 'Ten percent off', discount_code: 'CAMERA10', discount_type: 'order' },
+    ...{ amount_type: 'percent', amount: '10', max_discount: '100000', minimum_order: '0' },
+    ...{ product_all: '1', end_date: '30/06/2024', drawing: 'camera-white-green' },
+  },
+  {
+    ...{ id: 2, name: 'Free shipping', discount_code: 'SHIP15', discount_type: 'freeship' },
+    ...{ amount_type: 'number', amount: '15000', minimum_order: '0' },
+    ...{ product_all: '1', end_date: '30/06/2024', drawing: 'carCharger-white-green' },
+  },
+  {
+    ...{ id: 3, name: 'Shipping for half', discount_code: 'SHIP50' },
+    ...{ discount_type: 'freeship_percent_min', amount_type: 'percent', amount: '50' },
+    ...{ max_discount: '7000', minimum_order: '100000', product_all: '1' },
+    ...{ end_date: '15/07/2024', drawing: 'carCharger-white-cool' },
+  },
+  {
+    ...{ id: 4, name: 'Switches for the whole house', discount_code: 'SWITCH200' },
+    ...{ discount_type: 'product', amount_type: 'number', amount: '200000' },
+    ...{ minimum_order: '2000000', product_codes: ['P1-1', 'P1-2', 'P1-3', 'P1-4'] },
+    ...{ product_all: '0', end_date: '31/08/2024', drawing: 'switch3-white-green' },
+  },
+  {
+    ...{ id: 5, name: 'Welcome to the store', discount_code: 'HELLO', discount_type: 'product' },
+    ...{ amount_type: 'number', amount: '50000', minimum_order: '0', isSpent: true },
+    ...{ product_all: '1', end_date: '31/12/2024', drawing: 'hub-white-green' },
+  },
+]);
+
+interface EstimatedLine {
+  num: number;
+  price: string;
+  agent_id: number | string;
+}
+
+/** Those of the chosen vouchers that an order takes: the maker's own goods must be worth enough. */
+export function usableVouchers({ world, fields }: Asked): { id: number }[] {
+  const lines: EstimatedLine[] = JSON.parse(fields.products || '[]');
+  const chosen: { id: number }[] = JSON.parse(fields.discount_code || '[]');
+  const sum = lines
+    .filter(({ agent_id }) => String(agent_id) === '0')
+    .reduce((total, { num, price }) => total + num * Number(price), 0);
+  return vouchers(world)
+    .filter(({ id }) => chosen.some((one) => one.id === id))
+    .filter(({ isSpent, minimum_order }) => !isSpent && sum >= Number(minimum_order))
+    .map(({ id }) => ({ id }));
+}
+
+// orders
+
+const WAITING = 1;
+const APPROVED = 2;
+const SHIPPED = 3;
+const DELIVERED = 4;
+const CANCELLED = 5;
+const REFUSED = 6;
+const WRONG = 7;
+
+const SHOPS = {
+  maker: ['Sovelan', 'hub-white-green'],
+  lamps: ['Light house', 'pendant-gold-warm'],
+};
+
+interface OrderLine {
+  /** of the variant */
+  code: string;
+  num: number;
+  /** "0" can be rated, "1" was, "2" no longer can be */
+  rating?: string;
+}
+
+interface Order {
+  id: number;
+  user_id: string;
+  status: number;
+  shop?: keyof typeof SHOPS;
+  lines: OrderLine[];
+  coins?: number;
+  vouchers?: string[];
+  /** VND that the vouchers took off */
+  discount?: number;
+  shipping?: number;
+}
+
+/** What the first account has ordered before. */
+export const orders = table<Order[]>(({ accounts }) => {
+  const user_id = String(accounts[0]?.id);
+  const past: Omit<Order, 'user_id'>[] = [
+    {
+      ...{ id: 7012, status: WAITING, coins: 500, discount: 115_000, shipping: 15_000 },
+      vouchers: ['CAMERA10', 'SHIP15'],
+      lines: [
+        { code: 'P1-2', num: 2 },
+        { code: 'P10-2', num: 4 },
+      ],
+    },
+    { id: 7011, status: APPROVED, lines: [{ code: 'P43-1', num: 1 }] },
+    { id: 7009, status: SHIPPED, lines: [{ code: 'P23-2', num: 2 }] },
+    {
+      ...{ id: 7005, status: DELIVERED },
+      lines: [
+        { code: 'P29-1', num: 1 },
+        { code: 'P34-1', num: 3, rating: '1' },
+      ],
+    },
+    { id: 7004, status: DELIVERED, lines: [{ code: 'P26-2', num: 1, rating: '2' }] },
+    { id: 7003, status: CANCELLED, shop: 'lamps', lines: [{ code: 'P14-3', num: 1 }] },
+    // What was in it is no longer sold.
+    { id: 7002, status: REFUSED, lines: [{ code: 'OLD-1', num: 1 }] },
+    { id: 7001, status: WRONG, lines: [{ code: 'P38-1', num: 1 }] },
+  ];
+  return past.map((order) => ({ ...order, user_id }));
+});
+
+const OLD = {
+  ...{ name: 'Wall switch, first edition', name_code: '', price: '390000' },
+  drawing: 'module-white-green',
+};
+
+/** A product by one of its variants. */
+const ownerOf = (code: string, origin: string) =>
+  productsOf(origin).find(({ product_code }) => product_code.some((one) => one.code === code));
+
+function listed(order: Order, { world, origin }: Asked) {
+  const picture = (name: string) => `${origin}main/images/shop/${name}.svg`;
+  const isRated = (code: string) =>
+    customers(world).reviews.some(
+      ({ order_id, product_code }) => order_id === String(order.id) && product_code === code,
+    );
+  const products = order.lines.map(({ code, num, rating = '0' }) => {
+    const owner = ownerOf(code, origin);
+    const variant = owner?.product_code.find((one) => one.code === code);
+    return {
+      ...{ product_id: code, num, rating_status: isRated(code) ? '1' : rating },
+      name: owner?.name_products ?? OLD.name,
+      name_code: variant?.name_code ?? OLD.name_code,
+      price: variant?.price_sale ?? OLD.price,
+      image: variant?.image ?? picture(OLD.drawing),
+    };
+  });
+  const { coins = 0, discount = 0, shipping = 0 } = order;
+  const sum = products.reduce((total, { num, price }) => total + num * Number(price), 0);
+  const [agent_name, avatar = ''] = SHOPS[order.shop ?? 'maker'];
+  return {
+    ...{ id: order.id, status: String(order.status), agent_name, agent_avatar: picture(avatar) },
+    ...{ products, num_coin: coins, shipping_cost: shipping },
+    discount_code: (order.vouchers ?? []).map((discount_code) => ({ discount_code })),
+    price_total_received: String(sum + shipping - discount - coins),
+    ...{ name: 'Minh Anh', phone: '0912345678', address: '12 Hang Bai - Hoan Kiem - Hanoi' },
+    // The carrier's page about the parcel.
+    link_express:
+      order.status === SHIPPED ? `${origin}services/store/api/v1/order/track?id=${order.id}` : '',
+  };
+}
+
+export const purchases: Requests = {
+  'voucher/get_list': ({ world, origin }) =>
+    vouchers(world).map(({ drawing, isSpent, ...voucher }) => ({
+      ...voucher,
+      banner_image: `${origin}main/images/shop/${drawing}.svg`,
+    })),
+  'order/get_estimate': (asked) => {
+    const voucher_order_apply = usableVouchers(asked);
+    return { vouchers: voucher_order_apply.length ? { voucher_order_apply } : null };
+  },
+
+  'order/get_list': (asked) =>
+    orders(asked.world)
+      .filter(({ user_id }) => user_id === asked.fields.user_id)
+      .map((order) => listed(order, asked)),
+  'order/cancel': ({ world, fields }) => {
+    const order = orders(world).find(({ id }) => String(id) === fields.id);
+    if (order?.status !== WAITING)
+      throw new Refusal({
+        en: 'The shop has already packed this order.',
+        vi: 'Shop đã đóng gói đơn hàng này.',
+      });
+    order.status = CANCELLED;
+  },
+  'order/track': open(
+    ({ fields }) =>
+      new Plain(
+        `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>Parcel</title><style>body{font:16px/1.5 system-ui;margin:24px;color:#1d2b25;background:#fff}</style>
+<h1>Parcel ${Number(fields.id)}</h1><p>On its way: it left Da Nang this morning.</p></html>`,
+        'text/html; charset=utf-8',
+      ),
+  ),
+  'product/get_id_of_code': ({ fields, origin }) => ownerOf(fields.code ?? '', origin)?.id ?? null,
+};

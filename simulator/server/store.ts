@@ -139,7 +139,8 @@ function product(category: string, line: Line, id: number, origin: string) {
   };
 }
 
-const productsOf = (origin: string) =>
+/** All that is sold, by rising id. */
+export const productsOf = (origin: string) =>
   Object.entries(CATALOGUE)
     .flatMap(([category, lines]) => lines.map((line) => ({ category, line })))
     .map(({ category, line }, at) => product(category, line, at + 1, origin));
