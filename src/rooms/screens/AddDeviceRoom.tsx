@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { useGoBack } from '../../app/navigation/useGoBack';
@@ -8,20 +8,18 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { ChoiceMark } from '../../components/ChoiceRow';
 import { GridView } from '../../components/GridView';
 import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SearchBox } from '../../components/SearchBox';
-import { Touch } from '../../components/Touch';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { fetchListRoom } from '../../device/loading';
 import { getDefaultRoom } from '../../device/lookup';
 import { ALLOWED_ROOT_TYPES, hasDeviceInRoom } from '../../house/rentedRooms';
 import { addDeviceRoom } from '../../house/rooms';
-import { DeviceCard } from '../parts/DeviceCard';
+import { DeviceChoice } from '../parts/DeviceChoice';
 import type { RoomRoute } from '../parts/IfRoom';
 import { useRoomColor } from '../useRoom';
 
@@ -88,24 +86,13 @@ export function AddDeviceRoom({ route }: RoomRoute) {
             text={translate(words ? 'search.none' : 'noDeviceToAdd')}
           />
         }
-        renderItemView={({ item }) => {
-          const isChosen = chosen.includes(item.id);
-          return (
-            <Touch
-              role="checkbox"
-              aria-checked={isChosen}
-              aria-label={item.name}
-              onPress={() => onPressCheck(item.id)}
-              style={styles.choice}
-            >
-              <DeviceCard device={item}>
-                <View style={styles.tick}>
-                  <ChoiceMark isChosen={isChosen} />
-                </View>
-              </DeviceCard>
-            </Touch>
-          );
-        }}
+        renderItemView={({ item }) => (
+          <DeviceChoice
+            device={item}
+            isChosen={chosen.includes(item.id)}
+            onPress={() => onPressCheck(item.id)}
+          />
+        )}
       />
     </ScreenFrame>
   );
@@ -115,6 +102,4 @@ const styles = StyleSheet.create({
   search: { margin: space.m, marginBottom: space.s },
   list: { flexGrow: 1, paddingHorizontal: space.s, paddingBottom: space.xl },
   cell: { padding: space.xs },
-  choice: { width: '100%' },
-  tick: { position: 'absolute', top: space.m, right: space.m },
 });

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
 import { LED_ROOT } from '../../app/constants/kinds';
 import { KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN } from '../../app/constants/picker';
@@ -13,13 +13,12 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { ChoiceMark, ChoiceRow } from '../../components/ChoiceRow';
+import { ChoiceRow } from '../../components/ChoiceRow';
 import { GridView } from '../../components/GridView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SearchBox } from '../../components/SearchBox';
-import { Touch } from '../../components/Touch';
 import { extraOf } from '../../device/extraOf';
 import {
   filterListDeviceRoot,
@@ -29,7 +28,7 @@ import {
 } from '../../device/helpers';
 import { isOwenDevice } from '../../device/rights';
 import { getListDeviceWithoutHideRoom } from '../../house/rooms';
-import { DeviceCard } from '../../rooms/parts/DeviceCard';
+import { DeviceChoice } from '../../rooms/parts/DeviceChoice';
 
 interface ShareMultipleProps {
   route: {
@@ -127,21 +126,12 @@ export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
           itemContainStyle={styles.cell}
           contentContainerStyle={styles.grid}
           renderItemView={({ item }) => (
-            <Touch
-              role="checkbox"
-              aria-label={item.name}
-              aria-checked={isChosen(item)}
+            <DeviceChoice
+              device={item}
+              isChosen={isChosen(item)}
+              hasNoMark={!isOwenDevice(item) || isGateway(item)}
               onPress={() => toggle(item)}
-              style={styles.tile}
-            >
-              <DeviceCard device={item}>
-                {isOwenDevice(item) && !isGateway(item) ? (
-                  <View style={styles.mark}>
-                    <ChoiceMark isChosen={isChosen(item)} />
-                  </View>
-                ) : null}
-              </DeviceCard>
-            </Touch>
+            />
           )}
           style={styles.list}
         />
@@ -155,6 +145,4 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   grid: { paddingHorizontal: space.m },
   cell: { padding: space.xs },
-  tile: { width: '100%' },
-  mark: { position: 'absolute', top: space.m, right: space.m },
 });

@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { space } from '../../app/theme/tokens';
+import { ChoiceMark } from '../../components/ChoiceRow';
+import { Touch } from '../../components/Touch';
+import { DeviceCard } from './DeviceCard';
+
+interface DeviceChoiceProps {
+  device: DeviceRecord;
+  isChosen: boolean;
+  /** it cannot be chosen, which a press explains */
+  hasNoMark?: boolean;
+  onPress: () => void;
+  /** under its name */
+  children?: ReactNode;
+}
+
+/** The card of a device among those of which several can be chosen. */
+export function DeviceChoice(props: DeviceChoiceProps) {
+  const { device, isChosen, hasNoMark, onPress, children } = props;
+  return (
+    <Touch
+      role="checkbox"
+      aria-checked={isChosen}
+      aria-label={device.name}
+      onPress={onPress}
+      style={styles.touch}
+    >
+      <DeviceCard device={device}>
+        {children}
+        {hasNoMark ? null : (
+          <View style={styles.mark}>
+            <ChoiceMark isChosen={isChosen} />
+          </View>
+        )}
+      </DeviceCard>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  touch: { width: '100%' },
+  mark: { position: 'absolute', top: space.m, right: space.m },
+});
