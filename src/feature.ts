@@ -60,7 +60,7 @@ export interface Feature {
   deviceReplies?: DeviceReplies;
   /** reads what gateways answer, by code; the families of their devices see every word without it */
   gatewayReplies?: GatewayReplies;
-  /** finds the devices that staff test outside any house */
+  /** finds devices that are heard though they stand in no room of this house */
   bench?: Bench;
   /** keeps the user's houses, with which the devices come */
   houseSource?: HouseSource;

@@ -1,12 +1,13 @@
 import type { DeviceRecord } from '../app/records';
 
-/** Gives the devices on the test bench that answer on a topic. */
+/** Gives the devices outside the house that answer on a topic. */
 export type Bench = (topic: string) => DeviceRecord[];
 
-let bench: Bench = () => [];
-export function installBench(next: Bench) {
-  bench = next;
-}
+const benches = new Set<Bench>();
+export const installBench = (bench: Bench) => void benches.add(bench);
 
-/** Devices that staff test and calibrate. They stand in no house, and are heard all the same. */
-export const devicesOnBench: Bench = (topic) => bench(topic);
+/**
+ * Devices that stand in no room of this house, and are heard all the same: those that staff test and calibrate,
+ * and some in another house.
+ */
+export const devicesOnBench: Bench = (topic) => [...benches].flatMap((bench) => bench(topic));

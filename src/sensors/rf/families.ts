@@ -17,6 +17,7 @@ import { MqttControlNew } from '../../device/mqtt/send';
 import { checkPermissionWithNoMsg } from '../../device/rights';
 import { isSwitchTurnOn } from '../../device/state';
 import { danger } from '../tiles';
+import { tellHub } from './hubs';
 import { rfKinds, serialOf } from './kinds';
 import { HandlerResponseHSRf } from './replies';
 import { getListHsrfOfDoorBell } from './requests';
@@ -52,12 +53,7 @@ async function leaveHubs(device: DeviceRecord) {
   const serial = serialOf(device);
   if (device.root_type === ROOT_TYPE_RF_DOOR_BELL) {
     const { data } = await getListHsrfOfDoorBell(device.root_id).catch(() => ({ data: null }));
-    for (const hub of data ?? [])
-      MqttControlNew.sendCmdWithTopic(
-        hub.root_id,
-        HsrfCmd.cmdRemoveDevice(hub, serial),
-        hub.topicsub,
-      );
+    for (const hub of data ?? []) tellHub(hub, HsrfCmd.cmdRemoveDevice(hub, serial));
   } else {
     const hub = getDeviceListByTopicSub(device.topicsub).find(
       ({ root_type }) => root_type === ROOT_TYPE_HS_RF,

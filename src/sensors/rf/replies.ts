@@ -10,14 +10,7 @@ import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { handlerMessageInfoDevice } from '../../device/info';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { createIdForHsRfChild } from './kinds';
-import {
-  addRFNearbyCalib,
-  addSerialNearby,
-  setDataLearnHSRF,
-  setResultDeleteRF,
-  setRfAllowAddToServer,
-  setSttRemoveRfHubLocal,
-} from './slices';
+import { addRFNearbyCalib, addSerialNearby, setDataLearnHSRF, setResultDeleteRF } from './slices';
 import { convertValueRfVolume } from './volume';
 
 declare module '../../app/records' {
@@ -45,7 +38,6 @@ interface RfFrame extends Frame {
   type?: Numeric;
   value?: Numeric;
   result?: Numeric;
-  groupId?: Numeric;
   data?: string;
 }
 
@@ -80,12 +72,6 @@ const info: Reader = (frame, dispatch, hub) => {
   silence(frame, dispatch, hub);
 };
 
-// What the screen that puts a hub into a team waits for.
-const IN_NO_TEAM = 1;
-const IN_A_TEAM = 2;
-const JOINED = 3;
-const NOT_JOINED = 4;
-
 const readers: Record<number, Reader> = {
   [DeviceCmd.CODE_ESP_ONLINE]: info,
   [DeviceCmd.CODE_GET_ESP_INFO]: info,
@@ -99,12 +85,6 @@ const readers: Record<number, Reader> = {
   [HsrfCmd.REMOVE_RF_FROM_HUB]: (frame, dispatch) => void dispatch(setResultDeleteRF(done(frame))),
   [HsrfCmd.BATTERY_LOW]: lowBattery,
   [HsrfCmd.KEY_CHILD_RF_LOW_BATTERY]: lowBattery,
-  [HsrfCmd.GET_FAMILY]: ({ groupId }, dispatch) =>
-    void dispatch(setRfAllowAddToServer(Number(groupId) ? IN_A_TEAM : IN_NO_TEAM)),
-  [HsrfCmd.EDIT_FAMILY_MEMBER]: (frame, dispatch) =>
-    void dispatch(setRfAllowAddToServer(done(frame) ? JOINED : NOT_JOINED)),
-  [HsrfCmd.REMOVE_FAMILY_MEMBER]: ({ result }, dispatch) =>
-    void dispatch(setSttRemoveRfHubLocal(Number(result))),
   [HsrfCmd.STATUS_SMOKE_SENSOR_RF]: child(({ value }) => ({ smoke: value })),
   [HsrfCmd.STATUS_SOS_RF]: state,
   [HsrfCmd.STATUS_DOOR_SENSOR_RF]: state,

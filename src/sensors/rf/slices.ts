@@ -61,9 +61,6 @@ const calibRfChildInitial = {
   listSerialShow: [] as RfSerialEntry[],
   isCalibing: false,
   isDelete: false,
-  /** a hub on its way into a team: 0 idle, 5 asked, 1 to 4 its answers */
-  isRfDeviceAllowAddToServer: 0,
-  isRemoveDevice: 0,
 };
 
 const isSame =
@@ -104,8 +101,6 @@ export const CalibRfChildReducer = slice(calibRfChildInitial, {
     listSerialShow: state.listSerialShow.filter((entry) => !isSame(data)(entry)),
   }),
   SET_DELETE_RESULT: put('isDelete'),
-  RF_HUB_ALLOW_ADD_TO_SERVER: put('isRfDeviceAllowAddToServer'),
-  STT_REMOVE_RF_HUB_FROM_GROUP: put('isRemoveDevice'),
 });
 
 export const setStartCalibRfChildCalib = creator<boolean>('START_CALIB_RF_NEARBY');
@@ -117,8 +112,6 @@ export const resetListSerialNearby = () => ({ type: 'SET_LIST_SERIAL_NEARBY' });
 export const updateInfoSerial = creator<{ id: string; type: string }[]>('UPDATE_INFO_SERIAL');
 export const removeRFNearby = creator<HeardSerial>('REMOVE_SERIAL_IN_LIST_RF_NEARBY');
 export const setResultDeleteRF = creator<boolean>('SET_DELETE_RESULT');
-export const setRfAllowAddToServer = creator<number>('RF_HUB_ALLOW_ADD_TO_SERVER');
-export const setSttRemoveRfHubLocal = creator<number>('STT_REMOVE_RF_HUB_FROM_GROUP');
 
 declare module '../../app/store' {
   interface RootState {

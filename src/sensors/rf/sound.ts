@@ -4,7 +4,8 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { askDevice } from '../../device/ask';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
-import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
+import { MQTTControl } from '../../device/mqtt/send';
+import { askHub } from './hubs';
 import { getTypeSerial, serialOf } from './kinds';
 import type { RfSetting } from './replies';
 import { getListHsrfOfDoorBell, type RfHub } from './requests';
@@ -25,11 +26,6 @@ async function hubsOf(device: DeviceRecord): Promise<RfHub[]> {
   }
 }
 
-const sendTo = (hub: RfHub) => (_: DeviceRecord, command: string) => {
-  MqttControlNew.sendCmdWithTopic(hub.root_id, command, hub.topicsub);
-  return true;
-};
-
 /** Changes how a radio device is heard. It is set at every hub at which a door bell rings. */
 export async function setSound(device: DeviceRecord, changes: Partial<RfSetting>) {
   const setting = device.rf_setting;
@@ -45,7 +41,7 @@ export async function setSound(device: DeviceRecord, changes: Partial<RfSetting>
   const hubs = await hubsOf(device);
   const answers = await Promise.allSettled(
     hubs.length > 0
-      ? hubs.map((hub) => askDevice({ device: hub as DeviceRecord, command, send: sendTo(hub) }))
+      ? hubs.map((hub) => askHub(hub, command))
       : [askDevice({ device, command, send: MQTTControl.send })],
   );
   if (answers.every(({ status }) => status === 'rejected'))
