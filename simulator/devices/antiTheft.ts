@@ -4,6 +4,8 @@ interface AntiTheftState {
   motion: number;
   isRelayOn: boolean;
   isRinging: boolean;
+  /** how often it has raised the alarm */
+  alarms: number;
   ip: string;
   pirSen: number;
   /** what request 106 tells, in its own words */
@@ -34,6 +36,7 @@ const alarm = (version: number): Model<AntiTheftState> => ({
     motion: 0,
     isRelayOn: false,
     isRinging: false,
+    alarms: 0,
     ip: '192.168.1.61',
     pirSen: 12,
     options: { cs: 0, as: 0, ls: 0, rl: 0, en: 1, ir: 0, sm: 0, sound: 0, sound_size: 4, tb: 1 },
@@ -59,6 +62,10 @@ const alarm = (version: number): Model<AntiTheftState> => ({
       state.isRinging = false;
       return {};
     },
+    219: ({ state }) => {
+      state.isRinging = true;
+      return {};
+    },
     220: take('en'),
     221: take('ir'),
     222: take('sm'),
@@ -71,6 +78,7 @@ const alarm = (version: number): Model<AntiTheftState> => ({
       const { state } = device;
       state.motion = Number(value);
       state.isRinging = !!value && !!state.options.en;
+      if (state.isRinging) state.alarms++;
       device.report(214, { value });
     },
   },

@@ -14,6 +14,10 @@ export interface RfHubState {
   isLearning: boolean;
   /** the codes of such keys that it has sent, newest last */
   sent: unknown[];
+  /** of the hubs with which it works together; 0 for none */
+  team: number;
+  /** how often one of its radio devices has called for help */
+  calls: number;
 }
 
 const usual: Sound = { volume: 7, music: 3, led: 1 };
@@ -23,18 +27,30 @@ const tellSound: Answer<RfHubState> = ({ state }, { sn, type }) => ({
   ...(state.sounds.get(Number(sn)) ?? usual),
 });
 
+/** smoke, an SOS */
+const CALLS = [400, 410];
+
 /** Hears radio devices, and speaks for them. */
 export const rfHub: Model<RfHubState> = {
   kind: 'hsrf',
   type: 'hsrf',
   version: 18,
-  state: () => ({ silent: 0, sounds: new Map(), isLearning: false, sent: [] }),
+  state: () => ({ silent: 0, sounds: new Map(), isLearning: false, sent: [], team: 0, calls: 0 }),
   value: () => 'on',
   answers: {
     105: ({ state, model }) => ({ ver: model.version, streng: -49, silent: state.silent }),
     201: (_, { sn, type, u }) => ({ sn, type, u, result: 1 }),
     202: (_, { sn, u }) => ({ sn, u, result: 1 }),
     203: () => ({}),
+    300: ({ state }, { groupId, u }) => {
+      state.team = Number(groupId);
+      return { groupId, u, result: 1 };
+    },
+    301: ({ state }, { groupId, u }) => {
+      if (state.team === Number(groupId)) state.team = 0;
+      return { groupId, u, result: 1 };
+    },
+    302: ({ state }, { u }) => ({ groupId: state.team, u }),
     460(device, frame) {
       const { sn, volume, music, led } = frame;
       const sound = { volume: Number(volume), music: Number(music), led: Number(led) };
@@ -64,7 +80,8 @@ export const rfHub: Model<RfHubState> = {
     },
     /** One of its radio devices says something: smoke 400, an SOS 410, a door 420, a low battery 461. */
     hear(device, told) {
-      const { code, ...members } = told as { code: number; sn: number };
+      const { code, ...members } = told as { code: number; sn: number; value?: number };
+      if (CALLS.includes(code) && members.value) device.state.calls++;
       device.report(code, members);
     },
   },

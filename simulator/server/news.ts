@@ -1,4 +1,5 @@
 import { type Account, type House, table, type World } from '../world';
+import { invitationCounts } from './alarmGroups';
 import { houseOfUser } from './houses';
 import type { Requests } from './request';
 import { asUser } from './sessions';
@@ -39,6 +40,7 @@ export function noticesOf(world: World, user: Account) {
     home_received_transfers: offers,
     ...(devices && { device_receive: devices }),
     ...(invitations && { home_not_active: invitations }),
+    ...invitationCounts(world, user),
     ...news(world).waiting,
   };
   return Object.entries(waiting).map(([type, value], index) => ({
