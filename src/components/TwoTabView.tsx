@@ -7,19 +7,13 @@ import {
   useRef,
   useState,
 } from 'react';
-import {
-  type NativeScrollEvent,
-  type NativeSyntheticEvent,
-  Platform,
-  ScrollView,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { View } from 'react-native';
 import { isIpadOrTablet } from '../app/helpers/phone';
 import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
 import { IconView } from './IconView';
+import { Pages, type PagesHandle } from './Pages';
 import { TextView } from './TextView';
 import { Touch } from './Touch';
 
@@ -54,8 +48,7 @@ interface TwoTabViewProps {
   keyboardShouldPersistTaps?: 'always' | 'handled' | 'never';
 }
 
-/** ms without a word of the browser after which the pages stand still */
-const REST = 120;
+const TABS: readonly TabName[] = [FIRST_TAB, SECOND_TAB];
 
 /** Two pages under their titles. */
 export function TwoTabView(props: TwoTabViewProps) {
@@ -67,14 +60,11 @@ export function TwoTabView(props: TwoTabViewProps) {
   const { showIconOnCurrentTab = true, dotNotification = 0, scrollEnable = false } = props;
   const palette = useTheme();
   const styles = useStyles();
-  const { width } = useWindowDimensions();
-  const placeOf = (tab: TabName) => (tab === SECOND_TAB ? width : 0);
-  const pager = useRef<ScrollView>(null);
+  const pager = useRef<PagesHandle>(null);
   const [selected, setSelected] = useState<TabName>(currentTab);
-  const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const scrollTo = (tab: TabName, animated: boolean) =>
-    pager.current?.scrollTo({ x: placeOf(tab), animated });
+    pager.current?.scrollTo(TABS.indexOf(tab), animated);
   const switchTab = (tab: TabName) => {
     if (tab === selected || !setCurrentTab(tab)) return;
     scrollTo(tab, true);
@@ -89,23 +79,11 @@ export function TwoTabView(props: TwoTabViewProps) {
   });
   useEffect(() => follow(currentTab), [currentTab]);
 
-  const settle = (offset: number) => {
-    const tab = offset < width / 2 ? FIRST_TAB : SECOND_TAB;
-    if (tab === selected) return;
+  const onSwipe = (page: number) => {
+    const tab = TABS[page] ?? FIRST_TAB;
     if (setCurrentTab(tab)) setSelected(tab);
     else scrollTo(selected, true);
   };
-  const onRest = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
-    settle(nativeEvent.contentOffset.x);
-  // Browsers tell of each step, and not of the last one.
-  const onStep = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    clearTimeout(resting.current);
-    // Pages under another screen have no width, and stand at the beginning.
-    if (!nativeEvent.layoutMeasurement.width) return;
-    const { x } = nativeEvent.contentOffset;
-    resting.current = setTimeout(() => settle(x), REST);
-  };
-  useEffect(() => () => clearTimeout(resting.current), []);
 
   const title = (tab: TabName, text = '') => (
     <Touch
@@ -147,36 +125,20 @@ export function TwoTabView(props: TwoTabViewProps) {
           <View style={styles.button} />
         )}
       </View>
-      <ScrollView
+      <Pages
         ref={pager}
-        horizontal
-        pagingEnabled
-        scrollEnabled={scrollEnable}
-        showsHorizontalScrollIndicator={false}
+        current={TABS.indexOf(selected)}
+        canSwipe={scrollEnable}
+        onSwipe={onSwipe}
         keyboardShouldPersistTaps={props.keyboardShouldPersistTaps}
-        contentOffset={{ x: placeOf(currentTab), y: 0 }}
-        // Browsers know no offset to begin with, and a window that turns has pages of another width.
-        onLayout={() => scrollTo(selected, false)}
-        onMomentumScrollEnd={onRest}
-        onScroll={Platform.OS === 'web' && scrollEnable ? onStep : undefined}
-        scrollEventThrottle={16}
-        style={styles.frame}
-      >
-        <View aria-hidden={selected !== FIRST_TAB} style={[styles.page, { width }]}>
-          {props.renderFirstTab()}
-        </View>
-        <View aria-hidden={selected !== SECOND_TAB} style={[styles.page, { width }]}>
-          {props.renderSecondTab()}
-        </View>
-      </ScrollView>
+        pages={[props.renderFirstTab(), props.renderSecondTab()]}
+      />
     </View>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
   frame: { flex: 1 },
-  // As high as the view: a long list inside draws only what is in sight.
-  page: { height: '100%' },
   row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.m, gap: space.l },
   tab: {
     flexDirection: 'row',
