@@ -8,7 +8,7 @@ import {
   VOUCHER_AMOUNT_NUMBER,
   VOUCHER_AMOUNT_PERCENT,
 } from '../app/constants/store';
-import { equalVal } from '../app/helpers/values';
+import { equalVal, formatMoney } from '../app/helpers/values';
 import type {
   CartLine,
   HomeVoucher,
@@ -23,6 +23,9 @@ export const wholeNumber = (value: unknown): number => Number.parseInt(String(va
 
 /** The same, where nothing counts as 0. */
 export const amountOf = (value: unknown): number => wholeNumber(value) || 0;
+
+/** An amount of money as the store writes it. */
+export const dong = (amount: unknown): string => `${formatMoney(amountOf(amount))}đ`;
 
 /** What the lines of one shop cost. Each shop gets an order of its own. */
 export interface ShopCartGroup {

@@ -114,6 +114,41 @@ export interface HomeVoucher extends StoreVoucher {
   product_ids?: string;
 }
 
+/** A variant that was ordered. */
+export interface StoreOrderLine {
+  /** code of the variant */
+  product_id: string;
+  name?: string;
+  name_code?: string;
+  image?: string;
+  price: Numeric;
+  num: Numeric;
+  /** "0" can be rated, "1" has been */
+  rating_status?: Numeric;
+}
+
+/** What the user has ordered of one shop. */
+export interface StoreOrder {
+  id: Id;
+  /** an `ORDER_STATUS_*` */
+  status: Numeric;
+  agent_name?: string;
+  agent_avatar?: string;
+  products?: StoreOrderLine[] | null;
+  price_total_received: Numeric;
+  /** coins and vouchers that were used */
+  num_coin?: Numeric | null;
+  discount_code?: { discount_code: string }[] | null;
+  shipping_cost?: Numeric | null;
+  // who gets it
+  name?: string | null;
+  phone?: string | null;
+  address?: string | null;
+  note?: string | null;
+  /** address of the carrier's page about the parcel */
+  link_express?: string | null;
+}
+
 /** Anything of the store that leads somewhere when it is tapped. */
 export interface StoreBanner {
   id: Id;
