@@ -20,7 +20,7 @@ import { makeStyles, useTheme } from '../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
 import { IconView } from '../components/IconView';
 import { isUserAdmin } from '../device/rights';
-import { setRefreshVideoStore } from '../store/slices';
+import { setRefreshVideoStore } from '../store/videos';
 
 const isStore = (route: string) =>
   route === KEY_NAME_TAB_STORE || route === KEY_NAME_TAB_STORE_MAIN;

@@ -4,12 +4,8 @@ import { RootNavigator } from '../app/navigation/RootNavigator';
 import { settings } from '../app/settings';
 import { setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
-import {
-  setIdAgencyFromDeeplink,
-  setIdProductFromDeepLink,
-  setIdVideoFromDeepLink,
-  setOpenStoreTab,
-} from './slices';
+import { setIdAgencyFromDeeplink, setIdProductFromDeepLink, setOpenStoreTab } from './slices';
+import { setIdVideoFromDeepLink } from './videos';
 
 const AFFILIATE_DAYS = 30;
 

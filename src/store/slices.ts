@@ -13,10 +13,12 @@ import type {
   StoreBanner,
   StoreCategory,
   StoreHomeData,
+  StoreOrder,
   StoreProduct,
   StoreVoucher,
   WheelPrize,
 } from './records';
+import { videoCases, videosInitial } from './videos';
 
 /** `code`: of a lucky draw, not yet shown to the person who has won it */
 const gameWithRewardInitial = { code: null as string | null };
@@ -48,7 +50,7 @@ const storeInitial = {
   totalProducts: 0,
   listProductCodeDiscount: [] as string[],
   dataEstimate: null as unknown,
-  listOrder: [] as unknown[],
+  listOrder: [] as StoreOrder[],
   userInfo: null as StoreAddress | null,
   listProvince: [] as unknown[],
   statusCheckRequireSetup: null as unknown,
@@ -71,18 +73,7 @@ const storeInitial = {
   /** 1: a shared post has brought something, which the lucky wheel has not counted yet */
   checkShareState: 0,
   post: [] as unknown[],
-  indexFirstVideo: 0,
-  refreshVideoStore: false,
-  idVideoFromDeepLink: 0,
-  listVideoByTag: [] as unknown[],
-  itemReelTagHeight: 0,
-  isHasSetHeightVideoByTag: false,
-  infoDownload: { isShowModal: false, url: null as string | null },
-  infoDownloadFromTag: { isShowModal: false, url: null as string | null },
-  comments: {} as Record<string, unknown>,
-  countComment: {} as Record<string, unknown>,
-  idVideoCommentDeleteSuccess: null as unknown,
-  loadIdCommentChild: null as unknown,
+  ...videosInitial,
 };
 type StoreState = typeof storeInitial;
 
@@ -117,7 +108,6 @@ export const storeReducer = slice<StoreState>(storeInitial, {
   SET_IS_SHOW_NEW_STORE: put('isShowStoreNew'),
   SET_DATA_SPIN_WHEEL: put('spinWheel'),
   SET_STATE_SHARE_STATE: put('checkShareState'),
-  SET_REFRESH_VIDEO_STORE: put('refreshVideoStore'),
 
   // the cart
   SET_DATA_CART: put('cart'),
@@ -155,6 +145,22 @@ export const storeReducer = slice<StoreState>(storeInitial, {
   SET_VOUCHER: put('voucher'),
   SET_SUM_CHECK_VOUCHER: put('totalProducts'),
 
+  // orders
+  SET_LIST_ORDER: put('listOrder'),
+  SET_PRODUCT_RATED: (state, { id, code }: { id: Id; code: Id }) => ({
+    ...state,
+    listOrder: state.listOrder.map((order) =>
+      equalVal(order.id, id)
+        ? {
+            ...order,
+            products: order.products?.map((line) =>
+              equalVal(line.product_id, code) ? { ...line, rating_status: '1' } : line,
+            ),
+          }
+        : order,
+    ),
+  }),
+
   // the buyer and who serves him
   SET_USER_ADDRESS_INFO: put('userInfo'),
   SET_LIST_PROVINCE: put('listProvince'),
@@ -181,8 +187,9 @@ export const storeReducer = slice<StoreState>(storeInitial, {
   }),
   SET_ID_PRODUCT_FROM_DEEP_LINK: put('idProductFromDeepLink'),
   SET_ID_AGENCY_FROM_DEEPLINK: put('idAgencyFromDeeplink'),
-  SET_ID_VIDEO_FROM_DEEP_LINK: put('idVideoFromDeepLink'),
   SET_OPEN_STORE_TAB: put('openStoreTab'),
+
+  ...videoCases<StoreState>(),
 });
 
 export const setCodeGameWithReward = (data: string | null) => ({
@@ -197,12 +204,7 @@ export const setIdAgencyFromDeeplink = (data: number | null) => ({
   type: 'SET_ID_AGENCY_FROM_DEEPLINK',
   data,
 });
-export const setIdVideoFromDeepLink = (data: number) => ({
-  type: 'SET_ID_VIDEO_FROM_DEEP_LINK',
-  data,
-});
 export const setOpenStoreTab = (data: boolean) => ({ type: 'SET_OPEN_STORE_TAB', data });
-export const setRefreshVideoStore = (data: boolean) => ({ type: 'SET_REFRESH_VIDEO_STORE', data });
 /** 1 or 0 from the staff's switch; false after a session */
 export const setIsShowNewStore = (data: 0 | 1 | false) => ({ type: 'SET_IS_SHOW_NEW_STORE', data });
 export const setIdModalMarketing = (data: Id | null) => ({ type: 'SET_ID_MODAL_MARKETING', data });
@@ -258,6 +260,10 @@ export const addToListVoucherTemp = (data: StoreVoucher) => ({
 });
 export const setVoucher = (data: StoreVoucher | null) => ({ type: 'SET_VOUCHER', data });
 export const setSumCheckVoucher = (data: number) => ({ type: 'SET_SUM_CHECK_VOUCHER', data });
+
+export const setListOrder = (data: StoreOrder[]) => ({ type: 'SET_LIST_ORDER', data });
+/** The user has rated a variant that he bought with an order. */
+export const setProductRated = (id: Id, code: Id) => ({ type: 'SET_PRODUCT_RATED', id, code });
 
 export const setUserAddressInfo = (data: StoreAddress | null) => ({
   type: 'SET_USER_ADDRESS_INFO',

@@ -50,3 +50,6 @@ export const STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT = 'order_success_popup';
 export const NOTIFY_TYPE_STORE_SHARE_SPIN = 'STORE_SHARE_SPIN';
 export const NOTIFY_TYPE_STORE_SHARE_VOUCHER = 'STORE_SHARE_VOUCHER';
 export const NOTIFY_TYPE_STORE_SHARE_COIN = 'STORE_SHARE_COIN';
+
+/** `parent_id` of a comment on a video itself */
+export const STORE_COMMENT_PARENT = 0;

@@ -1,0 +1,30 @@
+import { type DateLike, toDate } from '../app/helpers/dates';
+import { translate } from '../app/texts/translate';
+
+/** Whole months of the calendar. */
+function monthsBetween(from: Date, to: Date): number {
+  const months = (to.getFullYear() - from.getFullYear()) * 12 + to.getMonth() - from.getMonth();
+  const sameDay = new Date(from);
+  sameDay.setFullYear(to.getFullYear(), to.getMonth());
+  return sameDay > to ? months - 1 : months;
+}
+
+/** How long ago it was, in its largest whole unit; "" for what is no date. */
+export function formatTimeAgo(date: DateLike): string {
+  const from = toDate(date);
+  const now = new Date();
+  // The server's clock may be a little ahead.
+  const seconds = Math.max(0, Math.floor((now.getTime() - from.getTime()) / 1000));
+  if (Number.isNaN(seconds)) return '';
+  const say = (unit: 'second' | 'minute' | 'hour' | 'day' | 'week' | 'month' | 'year', size = 1) =>
+    translate(`videos.ago.${unit}`, { count: Math.floor(seconds / size) });
+  if (seconds < 60) return say('second');
+  if (seconds < 3600) return say('minute', 60);
+  if (seconds < 86400) return say('hour', 3600);
+  if (seconds < 7 * 86400) return say('day', 86400);
+  const months = monthsBetween(from, now);
+  if (months < 1) return say('week', 7 * 86400);
+  return months < 12
+    ? translate('videos.ago.month', { count: months })
+    : translate('videos.ago.year', { count: Math.floor(months / 12) });
+}

@@ -1,0 +1,76 @@
+import { type Ref, useState, useSyncExternalStore } from 'react';
+import { ActivityIndicator, AppState, StyleSheet, View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { TextView } from '../../components/TextView';
+import { VideoPlayer as Player } from '../../platform/videoPlayer';
+import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
+import { ImageFast } from '../../store/parts/ImageFast';
+
+const followApp = (onChange: () => void) => {
+  const subscription = AppState.addEventListener('change', onChange);
+  return () => subscription.remove();
+};
+/** Whether the person looks at the app. */
+export const useIsInFront = () =>
+  useSyncExternalStore(followApp, () => AppState.currentState !== 'background');
+
+interface VideoPlayerProps {
+  ref?: Ref<VideoPlayerHandle>;
+  /** of its stream, or of its file */
+  address?: string;
+  /** address of a picture that stands there until the video moves */
+  still?: string;
+  isPaused: boolean;
+  isMuted?: boolean;
+}
+
+/** A video of the store, over and over, in all the room that there is. It rests while the app does. */
+export function VideoPlayer({ ref, address, still, isPaused, isMuted }: VideoPlayerProps) {
+  const isInFront = useIsInFront();
+  const [phase, setPhase] = useState<'loading' | 'playing' | 'failed'>(
+    address ? 'loading' : 'failed',
+  );
+  return (
+    <View style={styles.frame}>
+      {address && phase !== 'failed' ? (
+        <Player
+          ref={ref}
+          address={address}
+          isPaused={isPaused || !isInFront}
+          isMuted={isMuted}
+          repeats
+          onPlaying={() => setPhase('playing')}
+          onFailed={() => setPhase('failed')}
+          style={StyleSheet.absoluteFill}
+        />
+      ) : null}
+      {phase !== 'playing' && still ? (
+        <ImageFast aria-hidden url={still} style={StyleSheet.absoluteFill} />
+      ) : null}
+      {phase === 'loading' && !isPaused ? <ActivityIndicator size="large" color="#FFFFFF" /> : null}
+      {phase === 'failed' ? (
+        <View style={styles.failure}>
+          <TextView text={translate('videos.cannotPlay')} style={styles.text} />
+          {address ? (
+            <AppButton text={translate('reload')} onPress={() => setPhase('loading')} />
+          ) : null}
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#000000' },
+  failure: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.m,
+    padding: space.xl,
+    backgroundColor: '#000000A0',
+  },
+  text: { textAlign: 'center', color: '#FFFFFF' },
+});

@@ -1,0 +1,274 @@
+import { equalVal } from '../app/helpers/values';
+import type { Id } from '../app/records';
+import { put } from '../app/slice';
+import type { StoreVideo, StoreVideoComment, VideoComments } from '../store-videos/records';
+
+/** The members of the store's state that belong to its videos. */
+export const videosInitial = {
+  /** of the video from which on the next report of skipped ones counts */
+  indexFirstVideo: 0,
+  /** the store's tab was pressed once more: the feed shall begin anew */
+  refreshVideoStore: false,
+  /** 0: none */
+  idVideoFromDeepLink: 0 as Id,
+  /** the videos of one tag, for their grid and the viewer above it */
+  listVideoByTag: [] as StoreVideo[],
+  /** height of a page of that viewer, once it was measured */
+  itemReelTagHeight: 0,
+  isHasSetHeightVideoByTag: false,
+  /** what is being saved on the phone, from the feed and from that viewer */
+  infoDownload: { isShowModal: false, url: null as string | null },
+  infoDownloadFromTag: { isShowModal: false, url: null as string | null },
+  /** by video */
+  comments: {} as Record<string, VideoComments>,
+  countComment: {} as Record<string, number>,
+  /** a comment that was deleted in the feed, with so many answers */
+  idVideoCommentDeleteSuccess: null as {
+    id: Id;
+    isDeleteChild: boolean;
+    childCount: number;
+  } | null,
+  /** of a comment whose answers are to be loaded */
+  loadIdCommentChild: null as Id | null,
+};
+type VideosState = typeof videosInitial;
+
+export const ADD_DATA_COMMENTS = 'ADD_DATA_COMMENTS';
+export const UPDATE_COMMENT_AFTER_SEND = 'UPDATE_COMMENT_AFTER_SEND';
+
+/** Changes one entry of a list, or takes it out where `change` gives nothing. */
+const changed = <T extends { id: Id }>(
+  list: readonly T[],
+  id: Id,
+  change: (entry: T) => T | undefined,
+): T[] => list.flatMap((entry) => (equalVal(entry.id, id) ? (change(entry) ?? []) : [entry]));
+
+/** A list with a further page behind it; what it holds already stays as it is. */
+export function withPage<T extends { id: Id }>(list: readonly T[], page: readonly T[]): T[] {
+  const known = new Set(list.map(({ id }) => String(id)));
+  return [...list, ...page.filter(({ id }) => !known.has(String(id)))];
+}
+
+/** Counts a like, or takes it back; a second time changes nothing. */
+export const withLike = (list: readonly StoreVideo[], id: Id, isLike: boolean): StoreVideo[] =>
+  changed(list, id, (video) =>
+    !!video.is_like === isLike
+      ? video
+      : {
+          ...video,
+          is_like: isLike,
+          likes: Math.max(0, Number(video.likes ?? 0) + (isLike ? 1 : -1)),
+        },
+  );
+
+/** What its own record says counts until the server has told more. */
+const countOf = ({ countComment, listVideoByTag }: VideosState, id: Id) =>
+  countComment[id] ?? Number(listVideoByTag.find((video) => equalVal(video.id, id))?.comments ?? 0);
+
+const comment = <S extends VideosState>(state: S, id: Id, count: number): S => ({
+  ...state,
+  countComment: { ...state.countComment, [id]: Math.max(0, countOf(state, id) + count) },
+});
+
+const inComments = <S extends VideosState>(
+  state: S,
+  id: Id,
+  change: (list: StoreVideoComment[]) => StoreVideoComment[],
+): S => {
+  const { comments = [], pageRef = 1 } = state.comments[id] ?? {};
+  return {
+    ...state,
+    comments: { ...state.comments, [id]: { comments: change(comments), pageRef } },
+  };
+};
+
+/** Changes the answers to a comment. `count`: how many they have become more. */
+const inReplies = <S extends VideosState>(
+  state: S,
+  videoId: Id,
+  commentId: Id,
+  change: (replies: StoreVideoComment[]) => StoreVideoComment[],
+  count = 0,
+): S =>
+  inComments(state, videoId, (list) =>
+    changed(list, commentId, (parent) => ({
+      ...parent,
+      reply_comments: change(parent.reply_comments ?? []),
+      reply_count: Math.max(0, Number(parent.reply_count ?? 0) + count),
+    })),
+  );
+
+const without = (id: Id) => (list: StoreVideoComment[]) => changed(list, id, () => undefined);
+
+interface Sent {
+  id: Id;
+  tempId: Id;
+  realComment: StoreVideoComment;
+}
+interface SentReply {
+  videoId: Id;
+  parentId: Id;
+  tempId: Id;
+  realReply: StoreVideoComment;
+}
+interface Replies {
+  videoId: Id;
+  commentId: Id;
+}
+
+/** What changes them, for the slice that they are a part of. */
+export const videoCases = <S extends VideosState>() => ({
+  SET_INDEX_FIRST_VIDEO: put<S, keyof S>('indexFirstVideo'),
+  SET_REFRESH_VIDEO_STORE: put<S, keyof S>('refreshVideoStore'),
+  SET_ID_VIDEO_FROM_DEEP_LINK: put<S, keyof S>('idVideoFromDeepLink'),
+  SET_ITEM_REEL_TAG_HEIGHT: put<S, keyof S>('itemReelTagHeight'),
+  SET_CHECK_SENT_HEIGHT_VIDEO_TAG: put<S, keyof S>('isHasSetHeightVideoByTag'),
+  SET_INFO_DOWNLOAD_VIDEO: put<S, keyof S>('infoDownload'),
+  SET_INFO_DOWNLOAD_VIDEO_BY_TAG: put<S, keyof S>('infoDownloadFromTag'),
+
+  // the videos of a tag
+  SET_LIST_VIDEO_BY_TAG: put<S, keyof S>('listVideoByTag'),
+  ADD_LIST_VIDEO_BY_TAG: (state: S, { data }: { data: StoreVideo[] }): S => ({
+    ...state,
+    listVideoByTag: withPage(state.listVideoByTag, data),
+  }),
+  LIKE_VIDEO_BY_TAG: (state: S, { id, isLike }: { id: Id; isLike: boolean }): S => ({
+    ...state,
+    listVideoByTag: withLike(state.listVideoByTag, id, isLike),
+  }),
+  UPDATE_COUNT_SHARE_VIDEO_TAG: (state: S, { id }: { id: Id }): S => ({
+    ...state,
+    listVideoByTag: changed(state.listVideoByTag, id, (video) => ({
+      ...video,
+      shares: Number(video.shares ?? 0) + 1,
+    })),
+  }),
+
+  // comments
+  SET_COUNT_COMMENT: (state: S, { data }: { data: StoreVideo[] }): S => ({
+    ...state,
+    countComment: {
+      ...state.countComment,
+      ...Object.fromEntries(data.map(({ id, comments }) => [id, Number(comments ?? 0)])),
+    },
+  }),
+  UPDATE_COUNT_COMMENT_VIDEO_TAG: (state: S, { id, count }: { id: Id; count: number }): S =>
+    comment(state, id, count),
+  SET_DATA_COMMENT_OF_VIDEO: (
+    state: S,
+    { data }: { data: { id: Id; list: StoreVideoComment[] } },
+  ): S => ({
+    ...state,
+    comments: { ...state.comments, [data.id]: { comments: data.list, pageRef: 1 } },
+  }),
+  ADD_COMMENT_FROM_LOADMORE: (
+    state: S,
+    { data }: { data: { id: Id; list: StoreVideoComment[]; pageRef: number } },
+  ): S => ({
+    ...state,
+    comments: {
+      ...state.comments,
+      [data.id]: {
+        comments: withPage(state.comments[data.id]?.comments ?? [], data.list),
+        pageRef: data.pageRef,
+      },
+    },
+  }),
+  // The newest stands first.
+  [ADD_DATA_COMMENTS]: (
+    state: S,
+    { data }: { data: { id: Id; newComment: StoreVideoComment } },
+  ): S => inComments(state, data.id, (list) => [data.newComment, ...list]),
+  [UPDATE_COMMENT_AFTER_SEND]: (state: S, { data }: { data: Sent }): S =>
+    inComments(state, data.id, (list) => changed(list, data.tempId, () => data.realComment)),
+  REMOVE_FAILED_COMMENT: (state: S, { data }: { data: Omit<Sent, 'realComment'> }): S =>
+    inComments(state, data.id, without(data.tempId)),
+  DELETE_PARENT_COMMENT: (state: S, { data }: { data: Replies }): S =>
+    inComments(state, data.videoId, without(data.commentId)),
+
+  // answers to them
+  ADD_REPLY_COMMENTS: (
+    state: S,
+    { data }: { data: Replies & { replies: StoreVideoComment[] } },
+  ): S => inReplies(state, data.videoId, data.commentId, () => data.replies),
+  ADD_REPLY_COMMENT: (
+    state: S,
+    { payload }: { payload: Replies & { replies: StoreVideoComment } },
+  ): S =>
+    inReplies(state, payload.videoId, payload.commentId, (list) => [...list, payload.replies], 1),
+  UPDATE_REPLY_AFTER_SEND: (state: S, { data }: { data: SentReply }): S =>
+    inReplies(state, data.videoId, data.parentId, (list) =>
+      changed(list, data.tempId, () => data.realReply),
+    ),
+  REMOVE_FAILED_REPLY: (state: S, { data }: { data: Omit<SentReply, 'realReply'> }): S =>
+    inReplies(state, data.videoId, data.parentId, without(data.tempId), -1),
+  DELETE_REPLY_COMMENT: (
+    state: S,
+    { data }: { data: { videoId: Id; parentCommentId: Id; replyId: Id } },
+  ): S => inReplies(state, data.videoId, data.parentCommentId, without(data.replyId), -1),
+  SET_ID_VIDEO_COMMENT_DELETE_SUCCESS: put<S, keyof S>('idVideoCommentDeleteSuccess'),
+  SET_LOAD_ID_COMMENT_CHILD: put<S, keyof S>('loadIdCommentChild'),
+});
+
+export const setIndexFirstVideo = (data: number) => ({ type: 'SET_INDEX_FIRST_VIDEO', data });
+export const setRefreshVideoStore = (data: boolean) => ({ type: 'SET_REFRESH_VIDEO_STORE', data });
+export const setIdVideoFromDeepLink = (data: Id) => ({ type: 'SET_ID_VIDEO_FROM_DEEP_LINK', data });
+export const setItemReelTagHeight = (data: number) => ({ type: 'SET_ITEM_REEL_TAG_HEIGHT', data });
+export const setCheckSentHeightVideoTag = (data: boolean) => ({
+  type: 'SET_CHECK_SENT_HEIGHT_VIDEO_TAG',
+  data,
+});
+/** Begins to save a video; `false` and null hide what shows it. */
+export const setInfoDownLoadVideo = (isShowModal: boolean, url: string | null) => ({
+  type: 'SET_INFO_DOWNLOAD_VIDEO',
+  data: { isShowModal, url },
+});
+export const setInfoDownLoadVideoByTag = (isShowModal: boolean, url: string | null) => ({
+  type: 'SET_INFO_DOWNLOAD_VIDEO_BY_TAG',
+  data: { isShowModal, url },
+});
+
+export const setListVideoByTag = (data: StoreVideo[]) => ({ type: 'SET_LIST_VIDEO_BY_TAG', data });
+/** Puts a further page behind those that are there. */
+export const addListVideoByTag = (data: StoreVideo[]) => ({ type: 'ADD_LIST_VIDEO_BY_TAG', data });
+export const likeVideoByTag = (id: Id, isLike: boolean) => ({
+  type: 'LIKE_VIDEO_BY_TAG',
+  ...{ id, isLike },
+});
+export const updateCountShareVideoTag = (id: Id) => ({ type: 'UPDATE_COUNT_SHARE_VIDEO_TAG', id });
+
+/** Takes the number of comments out of videos that have just come. */
+export const setCountComment = (data: StoreVideo[]) => ({ type: 'SET_COUNT_COMMENT', data });
+export const updateCountCommentVideoTag = (id: Id, isMore: boolean) => ({
+  type: 'UPDATE_COUNT_COMMENT_VIDEO_TAG',
+  ...{ id, count: isMore ? 1 : -1 },
+});
+export const updateCountCommentVideoTagByNumDelete = (id: Id, count: number) => ({
+  type: 'UPDATE_COUNT_COMMENT_VIDEO_TAG',
+  ...{ id, count: -count },
+});
+export const setDataCommentOfVideo = (data: { id: Id; list: StoreVideoComment[] }) => ({
+  type: 'SET_DATA_COMMENT_OF_VIDEO',
+  data,
+});
+export const addCommentFromLoadmore = (data: {
+  id: Id;
+  list: StoreVideoComment[];
+  pageRef: number;
+}) => ({ type: 'ADD_COMMENT_FROM_LOADMORE', data });
+export const addReplyComments = (data: Replies & { replies: StoreVideoComment[] }) => ({
+  type: 'ADD_REPLY_COMMENTS',
+  data,
+});
+export const deleteParentComment = (data: Replies) => ({ type: 'DELETE_PARENT_COMMENT', data });
+export const deleteReplyComment = (data: { videoId: Id; parentCommentId: Id; replyId: Id }) => ({
+  type: 'DELETE_REPLY_COMMENT',
+  data,
+});
+export const setIdVideoCommentDeleteSuccess = (
+  data: VideosState['idVideoCommentDeleteSuccess'],
+) => ({ type: 'SET_ID_VIDEO_COMMENT_DELETE_SUCCESS', data });
+export const setLoadIdCommentChild = (data: Id | null) => ({
+  type: 'SET_LOAD_ID_COMMENT_CHILD',
+  data,
+});
