@@ -73,6 +73,16 @@ export const KEY_LIST_DEVICE_SUGGEST_BY_HOUSE = (houseId: string | number) =>
 // with whom the user has shared something last
 export const KEY_SHARED_USERS = `${SEALED}sharedUsers`;
 export const KEY_SHARED_USERS_DOOR_DEVICE = `${SEALED}sharedUsersOfDoors`;
+export const KEY_INVITED_USERS = `${SEALED}invitedUsers`;
+
+// what the form of a rented room was filled with last
+export const KEY_ROOM_NAME_HISTORY = 'room_name_history';
+export const KEY_ROOM_PRICE_HISTORY = 'room_price_history';
+export const KEY_ROOM_RATE_HISTORY = 'room_rate_history';
+export const KEY_ROOM_WATER_HISTORY = 'room_water_history';
+export const KEY_ROOM_BILL_DATE_HISTORY = 'room_bill_date_history';
+export const KEY_ROOM_PAYMENT_DATE_HISTORY = 'room_payment_date_history';
+export const KEY_EXTRA_COSTS_HISTORY = 'extra_costs_history';
 
 // doors
 export const KEY_DATA_TYPE_BIOMETRIC = 'biometricKind';
