@@ -1,3 +1,113 @@
-import type { Requests } from './request';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { table, type World } from '../world';
+import { type Asked, open, Plain, Refusal, type Requests } from './request';
+import { productsOf } from './store';
 
-export const videos: Requests = {};
+/** Products with the film that shows them (`tools/shopVideos.ts` draws it) and their tags. */
+const SHOWN: [product: string, film: string, ...tags: string[]][] = [
+  ['Pendant lamp', 'lamp', '#lighting', '#livingroom'],
+  ['Curtain motor', 'curtain', '#curtains', '#livingroom'],
+  ['Ceiling fan', 'fan', '#summer', '#livingroom'],
+  ['Roller door controller', 'door', '#garage'],
+  ['Ceiling lamp', 'lamp', '#lighting'],
+  ['Blind motor', 'curtain', '#curtains', '#summer'],
+  ['Wall fan', 'fan', '#summer'],
+  ['Sliding gate motor', 'door', '#garage'],
+  ['Chandelier', 'lamp', '#lighting', '#livingroom'],
+  ['Hub for the whole house', 'curtain', '#livingroom'],
+  ['Floor lamp', 'lamp', '#lighting', '#livingroom'],
+  ['Gate opener with two arms', 'door', '#garage'],
+];
+const PAGE = 5;
+
+interface Video {
+  id: number;
+  product: string;
+  film: string;
+  tags: string[];
+  likes: number;
+  /** users */
+  likedBy: Set<string>;
+  shares: number;
+  comments: number;
+}
+
+/** The shop's videos, and what the phones have told about who watches them. */
+export const videoShelf = table(() => ({
+  videos: SHOWN.map(
+    ([product, film, ...tags], at): Video => ({
+      ...{ id: at + 1, product, film, tags, likedBy: new Set() },
+      ...{ likes: (at * 397 + 12) % 1500, shares: (at * 7) % 23, comments: 0 },
+    }),
+  ),
+  /** as they were sent */
+  views: [] as Record<string, string>[],
+  skips: [] as number[][],
+}));
+
+export function videoOf(world: World, id: string | undefined): Video {
+  const video = videoShelf(world).videos.find((one) => String(one.id) === id);
+  if (!video) throw new Refusal({ en: 'This video is gone.', vi: 'Video này không còn nữa.' });
+  return video;
+}
+
+const recordsOf = ({ fields, origin }: Asked, videos: Video[]) => {
+  const products = productsOf(origin);
+  return videos.map(({ id, product, film, tags, likes, likedBy, shares, comments }) => {
+    const item = products.find(({ name_products }) => name_products === product);
+    const file = `${origin}services/store/videos/${film}`;
+    return {
+      ...{ id, likes: likes + likedBy.size, shares, comments },
+      is_like: likedBy.has(fields.user_id ?? ''),
+      ...{
+        agency_id: item?.agency_id,
+        agency_name: item?.agency_name,
+        avatar: item?.agency_avatar,
+      },
+      // Not every browser reads the list of a stream's pieces, but all play the file itself.
+      ...{ hls_url: `${file}.mp4`, video_url: `${file}.mp4`, thumbnail_url: `${file}.jpg` },
+      tags: tags.map((tag) => ({ tag })),
+      product_id: item?.id,
+    };
+  });
+};
+const pageOf = (videos: Video[], page = '1') =>
+  videos.slice((Number(page) - 1) * PAGE, Number(page) * PAGE);
+
+const folder = join(import.meta.dirname, '..', 'videos');
+const files: Requests = Object.fromEntries(
+  [...new Set(SHOWN.map(([, film]) => film))].flatMap((film) =>
+    [
+      ['mp4', 'video/mp4'],
+      ['jpg', 'image/jpeg'],
+    ].map(([end = '', type = '']) => [
+      `videos/${film}.${end}`,
+      open(() => new Plain(readFileSync(join(folder, `${film}.${end}`)), type)),
+    ]),
+  ),
+);
+
+export const videos: Requests = {
+  ...files,
+  'v1/video/get_list': (asked) =>
+    recordsOf(asked, pageOf(videoShelf(asked.world).videos, asked.fields.page)),
+  'v1/video/get_detail': (asked) =>
+    recordsOf(asked, [videoOf(asked.world, asked.fields.video_id)])[0],
+  'v1/video/get_by_tag': (asked) => {
+    const tagged = videoShelf(asked.world).videos.filter(({ tags }) =>
+      tags.includes(asked.fields.tag ?? ''),
+    );
+    return recordsOf(asked, pageOf(tagged, asked.fields.page));
+  },
+
+  'v1/video/like': ({ world, fields }) =>
+    void videoOf(world, fields.video_id).likedBy.add(fields.user_id ?? ''),
+  'v1/video/unlike': ({ world, fields }) =>
+    void videoOf(world, fields.video_id).likedBy.delete(fields.user_id ?? ''),
+  'v1/video/share': ({ world, fields }) => void videoOf(world, fields.video_id).shares++,
+  'v1/video/statistic': ({ world, fields }) => void videoShelf(world).views.push(fields),
+  'v1/video/statistic_product': () => null,
+  'v1/video/skip': ({ world, fields }) =>
+    void videoShelf(world).skips.push(JSON.parse(fields.video_ids ?? '[]')),
+};
