@@ -124,8 +124,14 @@ export async function getSovoCoin(user_id: Id) {
   }
 }
 
-/** Loads the user's vouchers. `setBusy` hears when it begins and when it ends. */
-export async function getListVoucher(setBusy: ((isBusy: boolean) => void) | undefined, userId: Id) {
+/**
+ * Loads the user's vouchers. `setBusy` hears when it begins and when it ends. Tells whether that was possible;
+ * the person has heard of it if not.
+ */
+export async function getListVoucher(
+  setBusy: ((isBusy: boolean) => void) | undefined,
+  userId: Id,
+): Promise<boolean> {
   setBusy?.(true);
   try {
     const { data } = await RequestClient.get<StoreVoucher[] | null>(
@@ -133,10 +139,13 @@ export async function getListVoucher(setBusy: ((isBusy: boolean) => void) | unde
     );
     // Somebody else may have signed in meanwhile.
     if (equalVal(currentUser()?.id, userId)) dispatch(setListVoucher(data ?? []));
+    return true;
   } catch (error) {
     flashMessageShowError(error);
+    return false;
+  } finally {
+    setBusy?.(false);
   }
-  setBusy?.(false);
 }
 
 /** Asks what an order would cost, and which of the vouchers it takes. An unknown place is "0". */

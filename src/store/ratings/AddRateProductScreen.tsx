@@ -10,6 +10,7 @@ import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -27,6 +28,7 @@ import { amountOf } from '../prices';
 import type { ProductReview } from '../records';
 import { addRateProduct, getMyRateProduct } from '../requests';
 import { MediaRow } from '../reviews/ReviewRow';
+import { setProductRated } from '../slices';
 import { StarInput } from './StarInput';
 
 const MOST_PHOTOS = 3;
@@ -120,8 +122,9 @@ function RatingForm({ id, product }: Bought) {
         ...{ user_id, order_id: id, product_code: product.product_id },
         ...{ content, rate: stars, images: JSON.stringify(images) },
       });
+      appStore.dispatch(setProductRated(id, product.product_id));
       flashMessageShowSuccess(translate('rating.thanks'));
-      // The order below still offers to rate it.
+      // There is nothing left to do in the order below.
       RootNavigator.pop(2);
     } catch (error) {
       flashMessageShowError(error);

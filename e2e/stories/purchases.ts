@@ -1,0 +1,110 @@
+import type { Page } from 'playwright-core';
+import { pushTo } from '../../simulator/server/notices';
+import { lamp, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+async function openStore({ page, say }: Scene) {
+  await signIn(page, say);
+  await lamp(page, 'Ceiling lamp').waitFor();
+  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+  await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
+}
+
+const goBack = (page: Page, say: Scene['say']) =>
+  page
+    .getByRole('button', { name: say('Back') })
+    .last()
+    .tap();
+
+/** A tab of the orders, which counts them. */
+const tab = ({ page, say }: Scene, title: string, num: number) =>
+  page.getByRole('tab', { name: say(title).replace('%{num}', String(num)) });
+
+export const stories: Stories = {
+  async 'An order that waits is cancelled; the parcel of another one is tracked'(scene) {
+    const { page, say, look } = scene;
+    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    await openStore(scene);
+    await button('Your orders').tap();
+    await page.getByRole('button', { name: /Touch wall switch/ }).waitFor();
+    await look('orders');
+    await page.getByRole('button', { name: /Touch wall switch/ }).tap();
+    await page.getByText(/CAMERA10, SHIP15/).waitFor();
+    await look('order');
+    await button('Cancel the order').tap();
+    await look('order to be cancelled');
+    await button('Confirm').tap();
+    await tab(scene, 'Waiting (%{num})', 0).waitFor();
+    await page.getByText(say('No orders here yet')).first().waitFor();
+    await look('no orders');
+
+    await tab(scene, 'On the way (%{num})', 1).tap();
+    await page.getByRole('button', { name: /Curtain motor/ }).tap();
+    await button('Track the parcel').tap();
+    await page.frameLocator('iframe').getByText('Parcel 7009').waitFor();
+    await look('parcel');
+  },
+
+  async 'What has arrived is rated from its order, and the rating read again'(scene) {
+    const { page, say, look } = scene;
+    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    await openStore(scene);
+    await button('Your orders').tap();
+    await tab(scene, 'Delivered (%{num})', 2).tap();
+    const order = page.getByRole('button', { name: /Indoor camera/ });
+    await order.waitFor();
+    await look('orders that have arrived');
+    await order.tap();
+    await button('See your rating').waitFor();
+    await look('order that has arrived');
+    await button('Rate').tap();
+    await page.getByRole('radio', { name: say('%{num} of 5 stars').replace('%{num}', '4') }).tap();
+    await page.getByRole('textbox').fill('Sharp at night too');
+    await button('Send').tap();
+    await order.tap();
+    await button('See your rating').first().tap();
+    await page.getByText('Sharp at night too').waitFor();
+    await goBack(page, say);
+    await button('See the product').first().tap();
+    await page.getByRole('heading', { name: 'Indoor camera' }).waitFor();
+  },
+
+  async 'A notice leads to its order, also to one whose product is gone'(scene) {
+    const { page, simulation, say, look } = scene;
+    const { world } = simulation;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    const [user] = world.accounts;
+    if (!user) throw new Error('Nobody lives here');
+    const tell = (title: string, order_id: string) =>
+      pushTo(world, user, { title, body: '', data: { notifyType: 'ORDER', order_id } });
+    tell('Your parcel came back', '7002');
+    await page.getByRole('button', { name: 'Your parcel came back' }).tap();
+    await page.getByText('Wall switch, first edition').waitFor();
+    await page.getByRole('button', { name: say('See the product') }).tap();
+    await page.getByText(say('This product no longer exists.')).waitFor();
+    await look('order of a product that is gone');
+    await goBack(page, say);
+    tell('An old order', '1');
+    await page.getByRole('button', { name: 'An old order' }).tap();
+    await page.getByText(say('This order could not be found.')).waitFor();
+    await look('order that is gone');
+  },
+
+  async 'A voucher is for any product, or leads to those that it is for'(scene) {
+    const { page, say, look } = scene;
+    await openStore(scene);
+    await page.getByRole('button', { name: say('Your vouchers') }).tap();
+    await page.getByText('Switches for the whole house').waitFor();
+    await look('vouchers');
+    const use = page.getByRole('button', { name: say('Use now') });
+    await use.nth(3).tap();
+    await page.getByText(say('Products for this voucher')).waitFor();
+    await page.getByRole('button', { name: /Touch wall switch 590/ }).waitFor();
+    await goBack(page, say);
+    await use.first().tap();
+    await page.getByText(say('Congratulations!')).waitFor();
+    await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
+    await look('voucher for any product');
+  },
+};

@@ -1,0 +1,291 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { confirm } from '../../app/alert';
+import {
+  ADD_RATE_PRODUCT_VIEW,
+  KEY_DETAIL_ORDER_EXPRESS,
+  KEY_DETAIL_STORE,
+} from '../../app/constants/routes';
+import { ORDER_STATUS_DELIVERED, ORDER_STATUS_WAIT_CONFIRM } from '../../app/constants/store';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { IconView } from '../../components/IconView';
+import { LoadingView } from '../../components/LoadingView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { LoadAgain } from '../../store/parts/LoadAgain';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { dong } from '../../store/prices';
+import type { StoreOrder, StoreOrderLine } from '../../store/records';
+import { ItemProduct } from './ItemProduct';
+import { ShopRow } from './ListOrderView';
+import {
+  getColorNameStatusOrder,
+  getDataOrder,
+  getInfoListDiscount,
+  getNameStatusOrder,
+  getParentIdProductCode,
+  setOrderSovelanStatus,
+  totalOf,
+} from './orders';
+import { useOrders } from './useOrders';
+
+interface DetailOrderScreenProps {
+  route: {
+    params: {
+      ITEM?: StoreOrder | null;
+      /** in place of the order, from a notice */
+      id?: Id;
+    };
+  };
+}
+
+/** One order: what is in it, where it goes, and what can be done with it. */
+export function DetailOrderScreen({ route: { params } }: DetailOrderScreenProps) {
+  const id = params.ITEM?.id ?? params.id;
+  const { orders, phase, load } = useOrders(!!params.ITEM);
+  // The list may know more by now: that it was cancelled, or rated.
+  const order = orders.find((one) => equalVal(one.id, id)) ?? params.ITEM;
+  return (
+    <StoreFrame title={translate('orders.order', { id: id ?? '' })}>
+      {order ? (
+        <OrderView order={order} onReload={load} />
+      ) : phase === 'first' ? (
+        <LoadingView style={{ flex: 1 }} />
+      ) : (
+        <LoadAgain text={translate('orders.gone')} onReload={load} />
+      )}
+    </StoreFrame>
+  );
+}
+
+const IS_PAGE = /^https?:/i;
+
+function OrderView({ order, onReload }: { order: StoreOrder; onReload: () => void }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const color = {
+    green: palette.store.colorMain,
+    red: palette.red,
+    orange: palette.textWarning,
+    black: palette.text,
+  }[getColorNameStatusOrder(order.status)];
+  const { link_express: link = '', note } = order;
+  const receiver = [order.name, order.phone].filter(Boolean).join(' - ');
+  const used = getInfoListDiscount(order);
+  return (
+    <ScrollView
+      contentContainerStyle={styles.page}
+      refreshControl={<PullToRefresh refreshing={false} onRefresh={onReload} />}
+    >
+      <View style={styles.card}>
+        <TextView
+          role="heading"
+          text={getNameStatusOrder(order.status)}
+          style={[styles.status, { color }]}
+        />
+        {link && IS_PAGE.test(link) ? (
+          <SmallButton
+            icon="truck-delivery-outline"
+            text={translate('orders.track')}
+            onPress={() => RootNavigator.navigate(KEY_DETAIL_ORDER_EXPRESS, { link })}
+          />
+        ) : null}
+      </View>
+      {receiver || order.address ? (
+        <View style={styles.card}>
+          <TextView role="heading" text={translate('orders.receiver')} style={styles.title} />
+          {receiver ? <TextView text={receiver} /> : null}
+          {order.address ? <TextView text={order.address} style={styles.label} /> : null}
+        </View>
+      ) : null}
+      <View style={styles.card}>
+        <ShopRow order={order} />
+        {(order.products ?? []).map((product) => (
+          <View key={product.product_id} style={styles.line}>
+            <ItemProduct product={product} numberOfLines={1} />
+            <View style={styles.actions}>
+              <ButtonShowProductParentView id={product.product_id} />
+              <RateButton order={order} product={product} />
+            </View>
+          </View>
+        ))}
+        {note ? <Row label={translate('orders.note')} text={note} /> : null}
+      </View>
+      <View style={styles.card}>
+        {order.shipping_cost ? (
+          <Row label={translate('orders.shipping')} text={dong(order.shipping_cost)} />
+        ) : null}
+        {used ? <Row label={translate('orders.used')} text={used} /> : null}
+        <Row label={translate('orders.total')} text={totalOf(order)} isTotal />
+      </View>
+      {equalVal(order.status, ORDER_STATUS_WAIT_CONFIRM) ? <CancelButton id={order.id} /> : null}
+    </ScrollView>
+  );
+}
+
+function Row({ label, text, isTotal }: { label: string; text: string; isTotal?: boolean }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.row}>
+      <TextView text={label} style={styles.label} />
+      <TextView text={text} style={[styles.value, isTotal && styles.total]} />
+    </View>
+  );
+}
+
+interface SmallButtonProps {
+  text: string;
+  icon?: string;
+  iconColor?: string;
+  isBusy?: boolean;
+  onPress: () => void;
+}
+
+/** how far the touch area of a small button reaches beyond it */
+const BEYOND = space.xs;
+
+function SmallButton({ text, icon, iconColor, isBusy = false, onPress }: SmallButtonProps) {
+  const styles = useStyles();
+  return (
+    <Touch
+      aria-label={text}
+      aria-busy={isBusy}
+      disabled={isBusy}
+      hitSlop={BEYOND}
+      style={styles.button}
+      onPress={onPress}
+    >
+      {icon ? (
+        <IconView icon={icon} iconSize={16} iconColor={iconColor} iconStyle={styles.icon} />
+      ) : null}
+      {isBusy ? <LoadingViewSmall /> : <TextView text={text} style={styles.buttonText} />}
+    </Touch>
+  );
+}
+
+/** Opens the product of a variant, when it is still there. */
+function ButtonShowProductParentView({ id }: { id: Id }) {
+  const [isBusy, setBusy] = useState(false);
+  const getProductParentInfo = async () => {
+    setBusy(true);
+    try {
+      const { data } = await getParentIdProductCode(id);
+      if (data) RootNavigator.navigate(KEY_DETAIL_STORE, { ITEM: { id: data } });
+      else flashMessageShowWarning(translate('orders.productGone'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  return (
+    <SmallButton
+      text={translate('orders.seeProduct')}
+      isBusy={isBusy}
+      onPress={() => void getProductParentInfo()}
+    />
+  );
+}
+
+/** A product that has arrived can be rated once; later its rating can be seen. */
+function RateButton({ order, product }: { order: StoreOrder; product: StoreOrderLine }) {
+  const { textWarning } = useTheme();
+  const isViewRate = equalVal(product.rating_status, 1);
+  const canRate = equalVal(product.rating_status, 0);
+  if (!equalVal(order.status, ORDER_STATUS_DELIVERED) || !(isViewRate || canRate)) return null;
+  return (
+    <SmallButton
+      text={translate(isViewRate ? 'orders.seeRating' : 'orders.rate')}
+      icon={isViewRate ? undefined : 'star'}
+      iconColor={textWarning}
+      onPress={() =>
+        RootNavigator.navigate(ADD_RATE_PRODUCT_VIEW, { id: order.id, product, isViewRate })
+      }
+    />
+  );
+}
+
+function CancelButton({ id }: { id: Id }) {
+  const { red, item } = useTheme();
+  const goBack = useGoBack();
+  const [isBusy, setBusy] = useState(false);
+  const cancelledOrder = async () => {
+    const isSure = await confirm({
+      title: translate('confirm'),
+      message: translate('orders.cancelQuestion'),
+      ok: translate('confirm'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (!isSure) return;
+    setBusy(true);
+    try {
+      await setOrderSovelanStatus(id);
+      void getDataOrder(currentUser());
+      flashMessageShowSuccess(translate('orders.cancelDone'));
+      setTimeout(goBack, GO_BACK);
+    } catch (error) {
+      flashMessageShowError(error);
+      setBusy(false);
+    }
+  };
+  return (
+    <AppButton
+      text={translate('orders.cancel')}
+      loading={isBusy}
+      style={{ backgroundColor: item }}
+      textStyle={{ color: red }}
+      onPress={() => void cancelledOrder()}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { gap: space.m, padding: space.m, paddingBottom: space.xxxl },
+  card: {
+    gap: space.m,
+    padding: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  status: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.textTitle },
+  line: { gap: space.s },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: space.s },
+  button: {
+    minHeight: TOUCH - 2 * BEYOND,
+    minWidth: 96,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.xs,
+    paddingHorizontal: space.m,
+    borderWidth: 1,
+    borderRadius: radius.m,
+    borderColor: palette.border,
+  },
+  buttonText: { fontSize: fontSize.small, fontWeight: fontWeight.medium },
+  icon: { margin: 0 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m },
+  label: { color: palette.textSubTitle },
+  value: { flex: 1, textAlign: 'right' },
+  total: {
+    fontSize: fontSize.subtitle,
+    fontWeight: fontWeight.heavy,
+    color: palette.store.priceMain,
+  },
+}));

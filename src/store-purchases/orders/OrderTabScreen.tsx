@@ -1,0 +1,137 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import {
+  ORDER_STATUS_APPROVED,
+  ORDER_STATUS_CANCELLED,
+  ORDER_STATUS_DELIVERED,
+  ORDER_STATUS_ORDER_SHIPPED,
+  ORDER_STATUS_REFUSED,
+  ORDER_STATUS_WAIT_CONFIRM,
+} from '../../app/constants/store';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
+import { Pages, type PagesHandle } from '../../components/Pages';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import type { StoreOrder } from '../../store/records';
+import { ListOrderView } from './ListOrderView';
+import { getDataOrderStatus } from './orders';
+import { useOrders } from './useOrders';
+
+const TABS: readonly [status: number, title: TextKey][] = [
+  [ORDER_STATUS_WAIT_CONFIRM, 'orders.tabWaiting'],
+  [ORDER_STATUS_APPROVED, 'orders.tabApproved'],
+  [ORDER_STATUS_ORDER_SHIPPED, 'orders.tabShipped'],
+  [ORDER_STATUS_DELIVERED, 'orders.tabDelivered'],
+  [ORDER_STATUS_CANCELLED, 'orders.tabCancelled'],
+  [ORDER_STATUS_REFUSED, 'orders.tabRefused'],
+];
+
+/** The orders of each tab, and its title, which counts them. */
+const createTabRoute = (listOrder: readonly StoreOrder[]) =>
+  TABS.map(([status, title]) => {
+    const orders = getDataOrderStatus(listOrder, status);
+    return { key: status, orders, title: translate(title, { num: orders.length }) };
+  });
+
+/** The product, the cart and the payment lie below the orders that have just been placed. */
+const SCREENS_OF_A_PURCHASE = 4;
+
+interface OrderTabScreenProps {
+  /** `isFetch`: something has just been bought */
+  route: { params?: { isFetch?: boolean } };
+}
+
+/** All that the user has ordered, by what it is at. */
+export function OrderTabScreen({ route: { params } }: OrderTabScreenProps) {
+  const { orders, phase, load } = useOrders();
+  const tabs = useMemo(() => createTabRoute(orders), [orders]);
+  const [current, setCurrent] = useState(0);
+  const pages = useRef<PagesHandle>(null);
+  const choose = (tab: number) => {
+    // Further away there is nothing to see on the way.
+    pages.current?.scrollTo(tab, Math.abs(tab - current) === 1);
+    setCurrent(tab);
+  };
+  return (
+    <StoreFrame
+      title={translate('orders.title')}
+      onBackPress={params?.isFetch ? () => RootNavigator.pop(SCREENS_OF_A_PURCHASE) : undefined}
+    >
+      <TabStrip titles={tabs.map(({ title }) => title)} current={current} onChoose={choose} />
+      <Pages
+        ref={pages}
+        current={current}
+        canSwipe
+        onSwipe={setCurrent}
+        pages={tabs.map(({ key, orders: own }, tab) =>
+          // Those beside it can come into sight.
+          Math.abs(tab - current) <= 1 ? (
+            <ListOrderView key={key} data={own} phase={phase} onReload={load} />
+          ) : null,
+        )}
+      />
+    </StoreFrame>
+  );
+}
+
+interface TabStripProps {
+  titles: readonly string[];
+  current: number;
+  onChoose: (tab: number) => void;
+}
+
+/** More titles than the screen is wide: the chosen one is kept in sight. */
+function TabStrip({ titles, current, onChoose }: TabStripProps) {
+  const styles = useStyles();
+  const strip = useRef<ScrollView>(null);
+  const places = useRef<number[]>([]);
+  useEffect(() => {
+    strip.current?.scrollTo({ x: (places.current[current] ?? 0) - TOUCH, animated: true });
+  }, [current]);
+  return (
+    <View style={styles.bar}>
+      <ScrollView
+        ref={strip}
+        role="tablist"
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.strip}
+      >
+        {titles.map((title, tab) => (
+          <Touch
+            // biome-ignore lint/suspicious/noArrayIndexKey: a tab is its place in the row
+            key={tab}
+            role="tab"
+            aria-selected={tab === current}
+            onLayout={({ nativeEvent }) => {
+              places.current[tab] = nativeEvent.layout.x;
+            }}
+            onPress={() => onChoose(tab)}
+            style={[styles.tab, tab === current && styles.chosen]}
+          >
+            <TextView text={title} style={[styles.title, tab === current && styles.chosenTitle]} />
+          </Touch>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  bar: { backgroundColor: palette.store.bgDetailProduct },
+  strip: { paddingHorizontal: space.s },
+  tab: {
+    minHeight: TOUCH,
+    justifyContent: 'center',
+    paddingHorizontal: space.m,
+    borderBottomWidth: 2,
+    borderBottomColor: 'transparent',
+  },
+  chosen: { borderBottomColor: palette.store.colorMain },
+  title: { fontSize: fontSize.body, fontWeight: fontWeight.medium, color: palette.textSubTitle },
+  chosenTitle: { fontWeight: fontWeight.bold, color: palette.store.colorMain },
+}));

@@ -1,0 +1,84 @@
+import {
+  ORDER_STATUS_APPROVED,
+  ORDER_STATUS_CANCELLED,
+  ORDER_STATUS_DELIVERED,
+  ORDER_STATUS_ORDER_SHIPPED,
+  ORDER_STATUS_REFUSED,
+  ORDER_STATUS_WAIT_CONFIRM,
+  ORDER_STATUS_WRONG,
+} from '../../app/constants/store';
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal, formatMoney } from '../../app/helpers/values';
+import type { Id, UserRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { amountOf, dong, wholeNumber } from '../../store/prices';
+import type { StoreOrder } from '../../store/records';
+import { setListOrder } from '../../store/slices';
+
+type StatusColor = 'green' | 'red' | 'orange' | 'black';
+
+const STATUSES: Record<number, [label: TextKey, color: StatusColor]> = {
+  [ORDER_STATUS_WAIT_CONFIRM]: ['orders.waiting', 'green'],
+  [ORDER_STATUS_APPROVED]: ['orders.approved', 'green'],
+  [ORDER_STATUS_ORDER_SHIPPED]: ['orders.shipped', 'green'],
+  [ORDER_STATUS_DELIVERED]: ['orders.delivered', 'green'],
+  [ORDER_STATUS_CANCELLED]: ['orders.cancelled', 'red'],
+  [ORDER_STATUS_REFUSED]: ['orders.refused', 'orange'],
+  [ORDER_STATUS_WRONG]: ['orders.wrong', 'red'],
+};
+
+export function getNameStatusOrder(status: unknown): string {
+  const [label] = STATUSES[wholeNumber(status)] ?? [];
+  return label ? translate(label) : '';
+}
+export const getColorNameStatusOrder = (status: unknown): StatusColor =>
+  STATUSES[wholeNumber(status)]?.[1] ?? 'black';
+
+export const getDataOrderStatus = (orders: readonly StoreOrder[], status: number) =>
+  orders.filter((order) => equalVal(order.status, status));
+
+/** What the buyer pays; coins and vouchers can be worth more than the goods. */
+export const totalOf = ({ price_total_received }: StoreOrder) =>
+  dong(Math.max(0, amountOf(price_total_received)));
+
+/** The coins and vouchers that an order has used; empty without any. */
+export function getInfoListDiscount({ num_coin, discount_code }: StoreOrder): string {
+  const coins = amountOf(num_coin);
+  return [
+    ...(coins > 0 ? [translate('orders.coins', { num: formatMoney(coins) })] : []),
+    ...(discount_code ?? []).map((voucher) => voucher.discount_code),
+  ].join(', ');
+}
+
+let newest = 0;
+
+/** Loads all orders of the user. Tells whether that was possible; the person has heard of it if not. */
+export async function getDataOrder(user: Pick<UserRecord, 'id'> | null): Promise<boolean> {
+  if (!user) return false;
+  newest += 1;
+  const question = newest;
+  try {
+    const { data } = await RequestClient.get<StoreOrder[] | null>(
+      ApiUrlTable.urlGetListOrder(user.id),
+    );
+    // An older answer may come last, or after somebody else has signed in.
+    if (question === newest && equalVal(currentUser()?.id, user.id))
+      appStore.dispatch(setListOrder(data ?? []));
+    return true;
+  } catch (error) {
+    flashMessageShowError(error);
+    return false;
+  }
+}
+
+/** Cancels an order. */
+export const setOrderSovelanStatus = (id: Id) =>
+  RequestClient.post(ApiUrlTable.urlCancelOrder(), { id, user_id: currentUser()?.id ?? '' });
+
+/** The id of the product that a variant belongs to; nothing when it is no longer there. */
+export const getParentIdProductCode = (code: Id) =>
+  RequestClient.get<Id | null>(ApiUrlTable.urlGetProductIdOfCode(code));

@@ -1,0 +1,20 @@
+import { useEffect, useState } from 'react';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
+import type { ListPhase } from '../../store/usePagedList';
+import { getDataOrder } from './orders';
+
+/** The user's orders. They are loaded when the screen opens, unless it has come with what it shows. */
+export function useOrders(isLoaded = false) {
+  const orders = useAppSelector((state) => state.store.listOrder);
+  const [phase, setPhase] = useState<ListPhase>(isLoaded ? 'idle' : 'first');
+  const load = async () => {
+    setPhase('first');
+    setPhase((await getDataOrder(currentUser())) ? 'idle' : 'failed');
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => {
+    if (!isLoaded) void load();
+  }, []);
+  return { orders, phase, load };
+}

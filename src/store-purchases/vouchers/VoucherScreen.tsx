@@ -1,0 +1,221 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KEY_VIEW_PRODUCT_BY_VOUCHER } from '../../app/constants/routes';
+import { flashMessageShowNotification, KEY_TYPE_FLASH_MESSAGE } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { IconView } from '../../components/IconView';
+import { LoadingView } from '../../components/LoadingView';
+import { LongList } from '../../components/LongList';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { ImageFast } from '../../store/parts/ImageFast';
+import { NoEntries } from '../../store/parts/NoEntries';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { dong } from '../../store/prices';
+import type { EstimateProduct, StoreVoucher } from '../../store/records';
+import { getListVoucher } from '../../store/requests';
+import { setListVoucherSelected } from '../../store/slices';
+import { checkSelectVoucher, handleEstimate, isChosen } from './choosing';
+import { getTextDiscountVoucher, getTextFlashMessage } from './voucherTexts';
+
+const { dispatch, getState } = appStore;
+
+interface VoucherScreenProps {
+  route: {
+    params?: {
+      /** nothing is being ordered: the user looks at what he has */
+      isView?: boolean;
+      /** what is being ordered */
+      product?: EstimateProduct[];
+    };
+  };
+}
+
+/** The user's vouchers, to be looked at, or chosen for an order. */
+export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
+  const { isView = false, product = [] } = params ?? {};
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  const vouchers = useAppSelector((state) => state.store.listVoucher);
+  const chosen = useAppSelector((state) => state.store.listVoucherSelectTemp);
+  const total = useAppSelector((state) => state.store.totalProducts);
+  const [isLoading, setLoading] = useState(!vouchers.length);
+  const [hasFailed, setFailed] = useState(false);
+  /** answers of the server that are still to come */
+  const [open, setOpen] = useState(0);
+
+  const load = async () => setFailed(!(await getListVoucher(setLoading, currentUser()?.id ?? '')));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => {
+    if (!vouchers.length) void load();
+  }, []);
+  // However the screen is left, the order gets what is ticked.
+  useEffect(
+    () => () => {
+      if (!isView) dispatch(setListVoucherSelected(getState().store.listVoucherSelectTemp));
+    },
+    [isView],
+  );
+
+  const choose = async (voucher: StoreVoucher) => {
+    if (!checkSelectVoucher(voucher)) return;
+    setOpen((count) => count + 1);
+    // The order itself is reckoned again before it is placed.
+    await handleEstimate(product).catch(() => {});
+    setOpen((count) => count - 1);
+  };
+
+  return (
+    <StoreFrame title={translate('vouchers.title')}>
+      {isLoading ? (
+        <View style={styles.loading}>
+          <LoadingView />
+          <TextView text={translate('store.loading')} />
+        </View>
+      ) : (
+        <>
+          {isView ? null : (
+            <TextView text={translate('vouchers.sum', { sum: dong(total) })} style={styles.total} />
+          )}
+          <LongList
+            data={vouchers}
+            extraData={chosen}
+            keyExtractor={({ id }) => `${id}voucher`}
+            contentContainerStyle={styles.list}
+            refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
+            ListEmptyComponent={
+              <NoEntries
+                phase={hasFailed ? 'failed' : 'idle'}
+                text={translate('vouchers.none')}
+                onReload={load}
+              />
+            }
+            renderItem={({ item }) =>
+              isView ? (
+                <View style={styles.card}>
+                  <VoucherFacts voucher={item} />
+                  <AppButton
+                    text={translate('vouchers.use')}
+                    style={styles.use}
+                    textStyle={styles.useText}
+                    onPress={() => handleCheckUseVoucherNow(item)}
+                  />
+                </View>
+              ) : (
+                <ChoiceOfVoucher
+                  voucher={item}
+                  isTicked={isChosen(chosen, item)}
+                  onPress={() => void choose(item)}
+                />
+              )
+            }
+          />
+        </>
+      )}
+      {isView ? null : (
+        <AppButton
+          text={translate('done')}
+          loading={open > 0}
+          style={[styles.done, { bottom: insets.bottom + space.l }]}
+          onPress={RootNavigator.goBack}
+        />
+      )}
+    </StoreFrame>
+  );
+}
+
+function handleCheckUseVoucherNow(voucher: StoreVoucher) {
+  const { product_all, discount_code } = voucher;
+  if (!equalVal(product_all, 1))
+    return RootNavigator.navigate(KEY_VIEW_PRODUCT_BY_VOUCHER, { discount_code });
+  flashMessageShowNotification(
+    getTextFlashMessage(voucher),
+    translate('vouchers.congratulations'),
+    KEY_TYPE_FLASH_MESSAGE.SUCCESS,
+  );
+  RootNavigator.goBack();
+}
+
+interface ChoiceOfVoucherProps {
+  voucher: StoreVoucher;
+  isTicked: boolean;
+  onPress: () => void;
+}
+
+function ChoiceOfVoucher({ voucher, isTicked, onPress }: ChoiceOfVoucherProps) {
+  const styles = useStyles();
+  const { main, textHind } = useTheme();
+  return (
+    <Touch
+      role="checkbox"
+      aria-checked={isTicked}
+      aria-label={`${voucher.name}, ${getTextDiscountVoucher(voucher)}`}
+      style={styles.card}
+      onPress={onPress}
+    >
+      <VoucherFacts voucher={voucher} />
+      <IconView
+        icon={isTicked ? 'check-circle' : 'circle-outline'}
+        iconSize={24}
+        iconColor={isTicked ? main : textHind}
+        iconStyle={styles.tick}
+      />
+    </Touch>
+  );
+}
+
+function VoucherFacts({ voucher }: { voucher: StoreVoucher }) {
+  const styles = useStyles();
+  const { name, banner_image, minimum_order, end_date = '' } = voucher;
+  return (
+    <>
+      <ImageFast aria-hidden url={banner_image} style={styles.picture} />
+      <View style={styles.facts}>
+        <TextView text={name} style={styles.name} />
+        <TextView text={getTextDiscountVoucher(voucher)} numberOfLines={2} />
+        <TextView
+          text={translate('vouchers.minimum', { sum: dong(minimum_order) })}
+          style={styles.small}
+        />
+        <TextView text={translate('vouchers.until', { date: end_date })} style={styles.small} />
+      </View>
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
+  total: {
+    paddingTop: space.m,
+    paddingHorizontal: space.l,
+    fontSize: fontSize.body,
+    fontWeight: fontWeight.bold,
+  },
+  list: { padding: space.m, paddingBottom: 112 },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    marginBottom: space.m,
+    padding: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  picture: { width: 64, height: 64, borderRadius: radius.m },
+  facts: { flex: 1, gap: 2 },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.store.colorMain },
+  small: { fontSize: fontSize.small, color: palette.textSubTitle },
+  tick: { margin: 0 },
+  use: { minHeight: TOUCH, flexShrink: 0, paddingHorizontal: space.m },
+  useText: { flexShrink: 0, fontSize: fontSize.small },
+  done: { position: 'absolute', alignSelf: 'center', width: '60%' },
+}));

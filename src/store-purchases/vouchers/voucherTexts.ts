@@ -1,0 +1,38 @@
+import { ARRAY_TYPE_FREESHIP, VOUCHER_AMOUNT_PERCENT } from '../../app/constants/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { amountOf, dong } from '../../store/prices';
+import type { StoreVoucher } from '../../store/records';
+
+const isPercent = ({ amount_type }: StoreVoucher) => amount_type === VOUCHER_AMOUNT_PERCENT;
+
+const worthOf = ({ amount, max_discount }: StoreVoucher) => ({
+  percent: amountOf(amount),
+  amount: dong(amount),
+  max: dong(max_discount),
+});
+
+/** What a voucher takes off, for a list. */
+export const getTextDiscountVoucher = (voucher: StoreVoucher): string =>
+  translate(isPercent(voucher) ? 'vouchers.percent' : 'vouchers.amount', worthOf(voucher));
+
+const GREETINGS: Record<'order' | 'shipping', Record<'limited' | 'percent' | 'amount', TextKey>> = {
+  order: {
+    limited: 'vouchers.gotPercentMax',
+    percent: 'vouchers.gotPercent',
+    amount: 'vouchers.gotAmount',
+  },
+  shipping: {
+    limited: 'vouchers.gotShippingPercentMax',
+    percent: 'vouchers.gotShippingPercent',
+    amount: 'vouchers.gotShippingAmount',
+  },
+};
+
+/** What the buyer is told when he wants to use a voucher that is for any product. */
+export function getTextFlashMessage(voucher: StoreVoucher): string {
+  const greetings =
+    GREETINGS[ARRAY_TYPE_FREESHIP.includes(voucher.discount_type) ? 'shipping' : 'order'];
+  const limit = amountOf(voucher.max_discount) > 0 ? 'limited' : 'percent';
+  const greeting = greetings[isPercent(voucher) ? limit : 'amount'];
+  return `${translate(greeting, worthOf(voucher))}\n${translate('vouchers.chooseProduct')}`;
+}
