@@ -1,0 +1,14 @@
+import type { PhotoLibrary } from './types';
+
+/** A browser has no photos of its own: it downloads the file. */
+export const photoLibrary = {
+  async save(address, album = 'photo') {
+    const file = await (await fetch(address)).blob();
+    const link = document.createElement('a');
+    link.href = URL.createObjectURL(file);
+    link.download = `${album}-${Date.now()}.${file.type.split('/')[1]}`;
+    link.click();
+    // The browser takes the file a moment after the click.
+    setTimeout(() => URL.revokeObjectURL(link.href), 10_000);
+  },
+} satisfies PhotoLibrary;
