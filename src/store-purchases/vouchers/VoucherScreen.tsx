@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { KEY_VIEW_PRODUCT_BY_VOUCHER } from '../../app/constants/routes';
@@ -102,13 +102,14 @@ export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
             renderItem={({ item }) =>
               isView ? (
                 <View style={styles.card}>
-                  <VoucherFacts voucher={item} />
-                  <AppButton
-                    text={translate('vouchers.use')}
-                    style={styles.use}
-                    textStyle={styles.useText}
-                    onPress={() => handleCheckUseVoucherNow(item)}
-                  />
+                  <VoucherFacts voucher={item}>
+                    <AppButton
+                      text={translate('vouchers.use')}
+                      style={styles.use}
+                      textStyle={styles.useText}
+                      onPress={() => handleCheckUseVoucherNow(item)}
+                    />
+                  </VoucherFacts>
                 </View>
               ) : (
                 <ChoiceOfVoucher
@@ -162,26 +163,38 @@ function ChoiceOfVoucher({ voucher, isTicked, onPress }: ChoiceOfVoucherProps) {
       style={styles.card}
       onPress={onPress}
     >
-      <VoucherFacts voucher={voucher} />
-      <IconView
-        icon={isTicked ? 'check-circle' : 'circle-outline'}
-        iconSize={24}
-        iconColor={isTicked ? main : textHind}
-        iconStyle={styles.tick}
-      />
+      <VoucherFacts voucher={voucher}>
+        <IconView
+          icon={isTicked ? 'check-circle' : 'circle-outline'}
+          iconSize={24}
+          iconColor={isTicked ? main : textHind}
+          iconStyle={styles.tick}
+        />
+      </VoucherFacts>
     </Touch>
   );
 }
 
-function VoucherFacts({ voucher }: { voucher: StoreVoucher }) {
+interface VoucherFactsProps {
+  voucher: StoreVoucher;
+  /** what stands at the right */
+  children: ReactNode;
+}
+
+function VoucherFacts({ voucher, children }: VoucherFactsProps) {
   const styles = useStyles();
   const { name, banner_image, minimum_order, end_date = '' } = voucher;
   return (
     <>
-      <ImageFast aria-hidden url={banner_image} style={styles.picture} />
-      <View style={styles.facts}>
-        <TextView text={name} style={styles.name} />
-        <TextView text={getTextDiscountVoucher(voucher)} numberOfLines={2} />
+      <View style={styles.row}>
+        <ImageFast aria-hidden url={banner_image} style={styles.picture} />
+        <View style={styles.words}>
+          <TextView text={name} style={styles.name} />
+          <TextView text={getTextDiscountVoucher(voucher)} numberOfLines={2} />
+        </View>
+        {children}
+      </View>
+      <View style={styles.terms}>
         <TextView
           text={translate('vouchers.minimum', { sum: dong(minimum_order) })}
           style={styles.small}
@@ -202,16 +215,21 @@ const useStyles = makeStyles((palette) => ({
   },
   list: { padding: space.m, paddingBottom: 112 },
   card: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
+    gap: space.s,
     marginBottom: space.m,
     padding: space.m,
     borderRadius: radius.l,
     backgroundColor: palette.store.bgColorItemProduct,
   },
   picture: { width: 64, height: 64, borderRadius: radius.m },
-  facts: { flex: 1, gap: 2 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  words: { flex: 1, gap: 2 },
+  terms: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: space.m,
+  },
   name: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.store.colorMain },
   small: { fontSize: fontSize.small, color: palette.textSubTitle },
   tick: { margin: 0 },

@@ -1,0 +1,67 @@
+import { app } from '../../app/feature';
+import type { Reply, UserRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import * as session from '../../app/session';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { store } from '../../store/feature';
+import type { StoreOrder } from '../../store/records';
+import { setProductRated } from '../../store/slices';
+import { storePurchases } from '../feature';
+import {
+  getColorNameStatusOrder,
+  getDataOrder,
+  getDataOrderStatus,
+  getInfoListDiscount,
+  getNameStatusOrder,
+  totalOf,
+} from './orders';
+
+install([app, store, storePurchases]);
+
+const order = (more: Partial<StoreOrder>): StoreOrder => ({
+  ...{ id: 1, status: 1, price_total_received: '0' },
+  ...more,
+});
+const two = [{ discount_code: 'A' }, { discount_code: 'B' }];
+
+test.each([
+  [{ num_coin: 1500, discount_code: two }, '1.500 xu, A, B'],
+  [{ num_coin: '0', discount_code: two }, 'A, B'],
+  [{ num_coin: 500 }, '500 xu'],
+  [{}, ''],
+])('an order tells what %j has saved', (used, text) => {
+  expect(getInfoListDiscount(order(used))).toBe(text);
+});
+
+test('the status of an order comes as a number or its text', () => {
+  expect([getNameStatusOrder('5'), getColorNameStatusOrder(5)]).toEqual(['Đã huỷ đơn', 'red']);
+  expect([getNameStatusOrder(99), getColorNameStatusOrder(undefined)]).toEqual(['', 'black']);
+  const [number, text] = [order({ status: 4 }), order({ status: '4' })];
+  expect(getDataOrderStatus([number, order({}), text], 4)).toEqual([number, text]);
+  expect(totalOf(order({ price_total_received: '-5000' }))).toBe('0đ');
+});
+
+test('the newest answer is the list of orders, and a rated product is marked in it', async () => {
+  const user = { id: 7 } as UserRecord;
+  jest.spyOn(session, 'currentUser').mockReturnValue(user);
+  const answers: ((reply: Reply) => void)[] = [];
+  jest
+    .spyOn(RequestClient, 'get')
+    .mockImplementation(() => new Promise((answer) => answers.push(answer as never)));
+  const both = [getDataOrder(user), getDataOrder(user)];
+  const line = { product_id: 'A', price: 1, num: 1, rating_status: '0' };
+  const products = [line, { ...line, product_id: 'B' }];
+  answers[1]?.({ status: true, data: [order({ products }), order({ id: 2, products })] } as never);
+  answers[0]?.({ status: true, data: [] } as never);
+  await Promise.all(both);
+
+  appStore.dispatch(setProductRated('1', 'B'));
+  const states = appStore
+    .getState()
+    .store.listOrder.map((one) => one.products?.map(({ rating_status }) => rating_status));
+  expect(states).toEqual([
+    ['0', '1'],
+    ['0', '0'],
+  ]);
+});
