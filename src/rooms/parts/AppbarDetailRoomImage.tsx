@@ -23,14 +23,15 @@ import { deleteRoom } from '../../house/rooms';
 import { doResetBGRoom } from '../roomPicture';
 import { useRoomColor } from '../useRoom';
 
-/** The frame of a room's screen, with the menu that leads to its settings. */
-export function AppbarDetailRoomImage({
-  room,
-  children,
-}: {
+interface AppbarDetailRoomImageProps {
   room: RoomRecord;
+  /** leads to the editor of a room that has one of its own */
+  onEdit?: () => void;
   children: ReactNode;
-}) {
+}
+
+/** The frame of a room's screen, with the menu that leads to its settings. */
+export function AppbarDetailRoomImage({ room, onEdit, children }: AppbarDetailRoomImageProps) {
   const palette = useTheme();
   const isConnected = useIsConnected();
   const menu = useRef<SheetHandle>(null);
@@ -49,7 +50,7 @@ export function AppbarDetailRoomImage({
     onPress: () => (isConnected ? act() : flashMessageShowWarning(translate('warningNotInternet'))),
   });
   const entries = [
-    entry('pencil-outline', translate('editRoom'), open(KEY_NAME_EDIT_ROOM)),
+    entry('pencil-outline', translate('editRoom'), onEdit ?? open(KEY_NAME_EDIT_ROOM)),
     entry('sort', translate('sortDevice'), open(KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN)),
   ];
   if (equalVal(room.default_room, 0)) {

@@ -1,0 +1,109 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { isIpad } from '../../app/helpers/phone';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { Id, RoomRecord } from '../../app/records';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { DragGrid, type DragGridProps } from '../../components/DragGrid';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { fetchListRoom } from '../../device/loading';
+import { sortRoom } from '../../house/rooms';
+import { RemoveButton } from './RemoveButton';
+
+interface RoomSorterProps extends Pick<DragGridProps<RoomRecord>, 'itemHeight'> {
+  title: string;
+  /** in the order of the house */
+  rooms: readonly RoomRecord[];
+  renderRoom: (room: RoomRecord) => ReactNode;
+  canDelete?: (room: RoomRecord) => boolean;
+  onDelete: (room: RoomRecord) => void;
+  children?: ReactNode;
+}
+
+/** Puts rooms in order by dragging their cards; each can be deleted. */
+export function RoomSorter(props: RoomSorterProps) {
+  const { title, rooms, renderRoom, canDelete = () => true, onDelete } = props;
+  const palette = useTheme();
+  const dispatch = useAppDispatch();
+  const goBack = useGoBack();
+  const count = useAppSelector((state) => state.room.room?.length);
+  /** the order that the person has made, of a certain number of rooms */
+  const [made, setMade] = useState<{ ids: Id[]; of?: number }>();
+  const [isSaving, setSaving] = useState(false);
+
+  // A room that was added or deleted meanwhile has no place in it.
+  const ids = made?.of === count ? made?.ids : undefined;
+  const shown = ids ? [...rooms].sort((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id)) : rooms;
+
+  const onIndexRoomChange = (list: readonly RoomRecord[]) =>
+    setMade({ ids: list.map(({ id }) => id), of: count });
+  const saveSort = async () => {
+    if (shown.length === 0) return goBack();
+    setSaving(true);
+    try {
+      const { message } = await sortRoom(
+        shown.map(({ id, index }, place) => ({
+          room_id: id,
+          index: String(ids ? place + 1 : (index ?? place + 1)),
+        })),
+      );
+      dispatch(fetchListRoom('room order'));
+      flashMessageShowSuccess(message);
+      goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+      setSaving(false);
+    }
+  };
+
+  return (
+    <ScreenFrame
+      title={title}
+      action={{ text: translate('save'), onPress: saveSort, loading: isSaving }}
+    >
+      {shown.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('noRoom')} />
+      ) : (
+        <DragGrid
+          data={shown}
+          keyOf={({ id }) => id}
+          labelOf={({ name }) => name}
+          onSort={onIndexRoomChange}
+          numColumns={isIpad ? 4 : 2}
+          itemHeight={props.itemHeight}
+          gap={space.l}
+          header={
+            <TextView
+              text={translate('sortText')}
+              style={[styles.hint, { color: palette.textSubTitle }]}
+            />
+          }
+          renderItem={renderRoom}
+          renderButtons={(room) =>
+            canDelete(room) ? (
+              <RemoveButton
+                label={`${translate('delete')} ${room.name}`}
+                color={palette.textSubTitle}
+                onPress={() => onDelete(room)}
+              />
+            ) : null
+          }
+          contentContainerStyle={styles.list}
+        />
+      )}
+      {props.children}
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: space.l, paddingBottom: space.xl },
+  hint: { marginBottom: space.l, fontSize: fontSize.small, textAlign: 'center' },
+});
