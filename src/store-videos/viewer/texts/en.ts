@@ -1,4 +1,6 @@
-export const en = {};
+export const en = {
+  'comments.count': '%{num} comments',
+};
 
 type English = typeof en;
 declare module '../../../app/texts/translate' {

@@ -1,1 +1,3 @@
-export const ja = {};
+export const ja = {
+  'comments.count': 'コメント%{num}件',
+};

@@ -1,1 +1,3 @@
-export const vi = {};
+export const vi = {
+  'comments.count': '%{num} bình luận',
+};
