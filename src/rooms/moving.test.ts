@@ -6,7 +6,7 @@ import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { setRoom } from '../device/slices/room';
 import { house } from '../house/feature';
-import { ALLOWED_ROOT_TYPES, hasDeviceInRoom } from '../house/rentedRooms';
+import { ALLOWED_ROOT_TYPES, hasDeviceInRoom, hasTooManyMeters } from '../house/rentedRooms';
 import { install } from '../install';
 import { getIdDeviceByListDevice, isLinkedToLed, isTiedToMeter, wholeDevices } from './moving';
 
@@ -57,10 +57,15 @@ test.each([
     name: '',
     is_hostel,
     rooms: [
-      { ...room(2, meter), default_room: 2 },
-      { ...room(3, channel('2', 'switch', 'wallsw')), default_room: 2 },
+      { ...room(2, meter), default_room: '0' },
+      { ...room(3, channel('2', 'switch', 'wallsw')), default_room: '0' },
       { ...room(4, meter), default_room: '1' },
     ],
   };
   expect(hasDeviceInRoom(rented, id, ALLOWED_ROOT_TYPES)).toBe(hasMeter);
+  const another = channel('3', 'breaker', ALLOWED_ROOT_TYPES[1] as string);
+  expect(hasTooManyMeters(rented, id, [another])).toBe(hasMeter);
+  // Two at once are too many for an empty room, too.
+  const canBeRented = is_hostel === 1 && (id === '2' || id === 3);
+  expect(hasTooManyMeters(rented, id, [another, meter])).toBe(canBeRented);
 });

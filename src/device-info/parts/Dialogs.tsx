@@ -9,7 +9,7 @@ import { getDeviceListByRootID } from '../../device/lookup';
 import { changeRoomDevice, updateInfoDevice } from '../../device/manage';
 import { isOwenDevice } from '../../device/rights';
 import { ModalSelectRoom } from '../../house/parts/ModalSelectRoom';
-import { ALLOWED_ROOT_TYPES, hasDeviceInRoom } from '../../house/rentedRooms';
+import { hasTooManyMeters } from '../../house/rentedRooms';
 import { useRooms } from '../../house/useRooms';
 import { removeDevice } from '../deletion';
 import { IconPicker } from './IconPicker';
@@ -47,9 +47,8 @@ export function Dialogs({ device, open, onClose }: DialogsProps) {
   };
   const move = (_: number, { id }: RoomRecord) => {
     close();
-    if (ALLOWED_ROOT_TYPES.includes(device.root_type))
-      if (hasDeviceInRoom(currentHouse(), id, ALLOWED_ROOT_TYPES))
-        return flashMessageShowWarning(translate('motel.roomHasATMorElM'));
+    if (hasTooManyMeters(currentHouse(), id, [device]))
+      return flashMessageShowWarning(translate('motel.roomHasATMorElM'));
     changeRoomDevice({ ...device, room_id: String(id) });
   };
   return (

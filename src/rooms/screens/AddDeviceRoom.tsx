@@ -17,7 +17,7 @@ import { SearchBox } from '../../components/SearchBox';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { fetchListRoom } from '../../device/loading';
 import { getDefaultRoom } from '../../device/lookup';
-import { ALLOWED_ROOT_TYPES, hasDeviceInRoom } from '../../house/rentedRooms';
+import { hasTooManyMeters } from '../../house/rentedRooms';
 import { addDeviceRoom } from '../../house/rooms';
 import { DeviceChoice } from '../parts/DeviceChoice';
 import type { RoomRoute } from '../parts/IfRoom';
@@ -47,10 +47,7 @@ export function AddDeviceRoom({ route }: RoomRoute) {
   const saveAddDeviceRoom = async () => {
     const moved = listDevice.filter(({ id }) => chosen.includes(id));
     if (moved.length === 0) return flashMessageShowWarning(translate('deviceSelectedNull'));
-    if (
-      moved.some(({ root_type }) => ALLOWED_ROOT_TYPES.includes(root_type)) &&
-      hasDeviceInRoom(currentHouse(), room.id, ALLOWED_ROOT_TYPES)
-    )
+    if (hasTooManyMeters(currentHouse(), room.id, moved))
       return flashMessageShowWarning(translate('motel.roomHasATMorElM'));
     setSaving(true);
     await addDeviceRoom(

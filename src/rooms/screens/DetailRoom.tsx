@@ -1,4 +1,3 @@
-import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { DEFAULT_ROOM } from '../../app/constants/houses';
 import { KEY_NAME_ADD_DEVICE_ROOM } from '../../app/constants/routes';
@@ -14,11 +13,11 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ListDevice } from '../../components/tiles/ListDevice';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { getDeviceById } from '../../device/lookup';
-import { getStateDeviceLan, getStateDeviceList } from '../../device/stateRound';
 import { AppbarDetailRoomImage } from '../parts/AppbarDetailRoomImage';
 import { DetailRoomCameraView } from '../parts/DetailRoomCameraView';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { ToggleAllButtons } from '../parts/ToggleAllButtons';
+import { useRoomStates } from '../useRoomStates';
 
 /** One room with its devices. */
 export const DetailRoom = ({ route }: RoomRoute) => (
@@ -27,21 +26,7 @@ export const DetailRoom = ({ route }: RoomRoute) => (
 
 function OpenRoom({ room }: { room: RoomRecord }) {
   const { camera_info } = room;
-  const [isAsking, setAsking] = useState(false);
-  const onRefresh = () => {
-    setAsking(true);
-    getStateDeviceLan(room.devices);
-    getStateDeviceList(
-      room.devices.filter(({ gatewayv2 }) => !gatewayv2),
-      () => setAsking(false),
-    );
-  };
-  // Every answer changes the room: only other devices are a reason to ask again.
-  const content = room.devices.map(({ id }) => id).join();
-  const contentChanged = useEffectEvent(onRefresh);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
-  useEffect(() => contentChanged(), [content]);
-
+  const [isAsking, onRefresh] = useRoomStates(room.devices);
   return (
     <AppbarDetailRoomImage room={room}>
       {camera_info && getDeviceById(camera_info.id) ? (
