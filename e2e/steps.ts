@@ -12,9 +12,9 @@ export async function openLogin(page: Page, say = inEnglish) {
 }
 
 /** Opens the app on a new phone and signs in; ends when the house is there. */
-export async function signIn(page: Page, say = inEnglish) {
+export async function signIn(page: Page, say = inEnglish, phone = demoLogin.phone) {
   await openLogin(page, say);
-  await page.getByPlaceholder(say('Phone number')).fill(demoLogin.phone);
+  await page.getByPlaceholder(say('Phone number')).fill(phone);
   await page.getByPlaceholder(say('Password')).fill(demoLogin.password);
   await page.getByRole('button', { name: say('Sign in') }).tap();
 }

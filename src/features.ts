@@ -1,4 +1,5 @@
 import { account } from './account/feature';
+import { alarmGroups } from './alarm-groups/feature';
 import { alarms } from './alarms/feature';
 import { app } from './app/feature';
 import { automation } from './automation/feature';
@@ -37,7 +38,6 @@ import { radar } from './radar/feature';
 import { remotes } from './remotes/feature';
 import { rooms } from './rooms/feature';
 import { sensors } from './sensors/feature';
-import { alarmGroups } from './sensors/groups/feature';
 import { sharing } from './sharing/feature';
 import { shell } from './shell/feature';
 import { store } from './store/feature';

@@ -1,3 +1,4 @@
+import { KEY_SHARED_USERS, KEY_SHARED_USERS_DOOR_DEVICE } from '../app/constants/storageKeys';
 import { checkValidateEmail, formatPhone, isTextEmpty } from '../app/helpers/values';
 import type { UserRecord } from '../app/records';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
@@ -38,7 +39,8 @@ export const canLookUp = (text: string, isPhone: boolean) =>
 export const recipientField = (text: string, isPhone: boolean): Recipient['field'] =>
   isPhone ? { phone: _getPhoneNonCode(text) } : { email: text.trim() };
 
-const MOST = 4;
+/** how many are offered */
+export const MOST = 4;
 const nobody: SharedUsers = { phoneUsers: [], emailUsers: [] };
 
 export async function readSharedUsers(key: string): Promise<SharedUsers> {
@@ -46,21 +48,25 @@ export async function readSharedUsers(key: string): Promise<SharedUsers> {
   return { phoneUsers: known?.phoneUsers ?? [], emailUsers: known?.emailUsers ?? [] };
 }
 
-/** Puts somebody first among those that are offered the next time. */
-export async function saveSharedUserToStorage(
-  key: string,
-  user: Partial<Pick<UserRecord, 'name' | 'phone' | 'email' | 'avatar'>>,
-): Promise<SharedUsers> {
+type Named = Partial<Pick<UserRecord, 'name' | 'phone' | 'email' | 'avatar'>>;
+
+export function sharedUserEntry(user: Named): SharedUserEntry {
   const { phone, email, avatar } = {
     phone: user.phone ?? '',
     email: user.email ?? '',
     avatar: user.avatar ?? '',
   };
   const now = new Date();
-  const entry: SharedUserEntry = {
+  return {
     ...{ id: now.getTime(), name: user.name || phone || email, phone, email, avatar },
     sharedAt: now.toISOString(),
   };
+}
+
+/** Puts somebody first among those that are offered the next time. */
+export async function saveSharedUserToStorage(key: string, user: Named): Promise<SharedUsers> {
+  const entry = sharedUserEntry(user);
+  const { phone, email } = entry;
   const users = await readSharedUsers(key).catch(() => nobody);
   const isByPhone = !isTextEmpty(phone) && isTextEmpty(email);
   const others = isByPhone
@@ -71,6 +77,18 @@ export async function saveSharedUserToStorage(
   await setLocalStorage(key, next);
   return next;
 }
+
+/** Keeps those whom a form offers again. */
+export interface Memory {
+  read: () => Promise<SharedUsers>;
+  save: (user: UserRecord) => Promise<SharedUsers>;
+}
+const memoryUnder = (key: string): Memory => ({
+  read: () => readSharedUsers(key),
+  save: (user) => saveSharedUserToStorage(key, user),
+});
+export const sharedUsers = memoryUnder(KEY_SHARED_USERS);
+export const sharedUsersOfDoors = memoryUnder(KEY_SHARED_USERS_DOOR_DEVICE);
 
 /** Those that can be offered while a phone number, or an e-mail address, is asked for. */
 export const suggestedUsers = ({ phoneUsers, emailUsers }: SharedUsers, isPhone: boolean) =>

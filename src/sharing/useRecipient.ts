@@ -9,12 +9,11 @@ import {
   _getPhoneNonCode,
   canLookUp,
   isValidPhoneNumber,
+  type Memory,
   type Recipient,
-  readSharedUsers,
   recipientField,
   type SharedUserEntry,
   type SharedUsers,
-  saveSharedUserToStorage,
 } from './recipients';
 import { getInfoByPhone } from './requests';
 
@@ -25,7 +24,7 @@ const PAUSE = 400;
  * The form in which a person says with whom he shares: a phone number or an e-mail address, typed, chosen in
  * the phone's contacts or among those he has shared with before. The account behind it is looked up.
  */
-export function useRecipient(storageKey?: string, host?: FlashHostRef) {
+export function useRecipient(memory: Memory, host?: FlashHostRef) {
   const [isPhone, setPhone] = useState(true);
   const [text, setText] = useState('');
   /** the account that was found, or why there is none */
@@ -33,9 +32,7 @@ export function useRecipient(storageKey?: string, host?: FlashHostRef) {
   const [isLooking, setLooking] = useState(false);
   const [sharedUsers, setSharedUsers] = useState<SharedUsers>({ phoneUsers: [], emailUsers: [] });
 
-  useEffect(() => {
-    if (storageKey) readSharedUsers(storageKey).then(setSharedUsers);
-  }, [storageKey]);
+  useEffect(() => void memory.read().then(setSharedUsers), [memory]);
 
   useEffect(() => {
     if (!canLookUp(text, isPhone)) return;
@@ -94,10 +91,9 @@ export function useRecipient(storageKey?: string, host?: FlashHostRef) {
       return { field, account };
     },
     /** It has been shared: offers him the next time, and empties the form for somebody else. */
-    async done(to: Recipient) {
-      type('');
-      if (storageKey && to.account)
-        setSharedUsers(await saveSharedUserToStorage(storageKey, to.account));
+    async done(to: Recipient, isTextKept = false) {
+      type(isTextKept ? text : '');
+      if (to.account) setSharedUsers(await memory.save(to.account));
     },
   };
 }

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { confirm } from '../app/alert';
-import { KEY_SHARED_USERS } from '../app/constants/storageKeys';
 import {
   type FlashHostRef,
   flashMessageShowError,
@@ -9,7 +8,7 @@ import {
 } from '../app/flash';
 import { translate } from '../app/texts/translate';
 import type { Giving } from './giving';
-import type { Recipient } from './recipients';
+import { type Recipient, sharedUsers } from './recipients';
 import { useRecipient } from './useRecipient';
 
 /** ms in which the result can be read before the form goes */
@@ -20,7 +19,7 @@ const nameOf = ({ account, field }: Recipient) =>
 
 /** Gives something to somebody: the form, the question where there is no way back, and what comes of it. */
 export function useShareLogic(giving: Giving, onDone: () => void, host?: FlashHostRef) {
-  const to = useRecipient(KEY_SHARED_USERS, host);
+  const to = useRecipient(sharedUsers, host);
   const [isBasic, setBasic] = useState(true);
   const [isLoading, setLoading] = useState(false);
 

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_UPDATE_SHARE_DOOR } from '../../app/constants/sharing';
-import { KEY_SHARED_USERS_DOOR_DEVICE } from '../../app/constants/storageKeys';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
@@ -23,6 +22,7 @@ import { PermissionList } from '../parts/PermissionList';
 import { PersonRow } from '../parts/PersonRow';
 import { RecipientForm } from '../parts/RecipientForm';
 import { getListPermissionByDevice, getListPermissionChecked } from '../permissions';
+import { sharedUsersOfDoors } from '../recipients';
 import { accountOf, shareDevice } from '../share';
 import { type SharedUser, setCheckTimeLimit, setUnCheckTimeLimit } from '../slices';
 import { addPeriodsOfUser, useTimeLimits } from '../timeLimits';
@@ -50,7 +50,7 @@ function Page({
   const palette = useTheme();
   const styles = useStyles();
   const guest = type === KEY_UPDATE_SHARE_DOOR ? userParam : undefined;
-  const to = useRecipient(KEY_SHARED_USERS_DOOR_DEVICE);
+  const to = useRecipient(sharedUsersOfDoors);
   const [items, setItems] = useState(() => getListPermissionByDevice(device));
   const [isLoading, setLoading] = useState(false);
   const periods = useTimeLimits(device);

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { DEFAULT_LIST_ARRAY_PERMISSIONS } from '../../app/constants/roles';
-import { KEY_SHARED_USERS } from '../../app/constants/storageKeys';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
@@ -20,7 +19,7 @@ import { getListDeviceDriverLedByRoot } from '../../device/helpers';
 import { PermissionList } from '../parts/PermissionList';
 import { RecipientForm } from '../parts/RecipientForm';
 import { getListPermissionByDevice, getListPermissionChecked } from '../permissions';
-import type { Recipient } from '../recipients';
+import { type Recipient, sharedUsers } from '../recipients';
 import { shareDevice } from '../share';
 import { useRecipient } from '../useRecipient';
 
@@ -57,7 +56,7 @@ function withoutKnown(lamps: readonly DeviceRecord[], { field }: Recipient) {
 /** Shares a device with somebody, and says what he may do with it. */
 export function ShareOneDeviceScreen({ route: { params } }: ShareOneDeviceProps) {
   const { device, onBackPress, isShareListLed, listDevicesDled } = params;
-  const to = useRecipient(KEY_SHARED_USERS);
+  const to = useRecipient(sharedUsers);
   const [items, setItems] = useState(() => getListPermissionByDevice(device));
   const [isLoading, setLoading] = useState(false);
   const leave = useEffectEvent(() => onBackPress?.());

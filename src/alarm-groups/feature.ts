@@ -1,0 +1,30 @@
+import * as routes from '../app/constants/routes';
+import type { Feature } from '../feature';
+import { findVisitor } from './rfTeams';
+import { AcceptInvitedGroupScreen } from './screens/AcceptInvitedGroupScreen';
+import { DetailRfTeamScreen } from './screens/DetailRfTeamScreen';
+import { InviteGroupThiefScreen, InviteRfTeamScreen } from './screens/inviteScreens';
+import { ListMember } from './screens/ListMember';
+import { ListRfTeamScreen } from './screens/ListRfTeamScreen';
+import { ManagerGroupThiefScreen } from './screens/ManagerGroupThiefScreen';
+import { SelectDeviceAddGroupScreen } from './screens/SelectDeviceAddGroupScreen';
+import { en } from './texts/en';
+import { ja } from './texts/ja';
+import { lo } from './texts/lo';
+import { vi } from './texts/vi';
+
+/** People who hear of each other's alarms. */
+export const alarmGroups = {
+  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  bench: findVisitor,
+  screens: {
+    [routes.KEY_MANAGER_GROUP_THIEF]: { component: () => ManagerGroupThiefScreen },
+    [routes.KEY_NAME_SELECT_DEVICE_GROUP_THIEF]: { component: () => SelectDeviceAddGroupScreen },
+    [routes.KEY_NAME_ACCEPT_GROUP_THIEF]: { component: () => AcceptInvitedGroupScreen },
+    [routes.KEY_NAME_INVITE_GROUP_THIEF]: { component: () => InviteGroupThiefScreen },
+    [routes.KEY_NAME_LIST_RF_TEAM]: { component: () => ListRfTeamScreen },
+    [routes.KEY_NAME_DETAIL_RF_TEAM]: { component: () => DetailRfTeamScreen },
+    [routes.KEY_NAME_MEMBER_RF_TEAM]: { component: () => ListMember },
+    [routes.KEY_NAME_RF_INVITE_MEMBER]: { component: () => InviteRfTeamScreen },
+  },
+} satisfies Feature;

@@ -1,0 +1,196 @@
+import { initUser, userReducer } from '../account/slices/user';
+import { setAlertHost } from '../app/alert';
+import { app } from '../app/feature';
+import type { DeviceRecord, Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { device } from '../device/feature';
+import { MQTTControl, MqttControlNew } from '../device/mqtt/send';
+import { deviceReplied } from '../device/replies';
+import { setRoom } from '../device/slices/room';
+import { install } from '../install';
+import { sensors } from '../sensors/feature';
+import { alarmGroups } from './feature';
+import { invitedUsers } from './invitedUsers';
+import {
+  deleteDeviceInTeamRF,
+  findVisitor,
+  handleAddDeviceToTeam,
+  hubsOfMember,
+  type RfTeamDetail,
+  type RfTeamMember,
+} from './rfTeams';
+import {
+  getListThiefDevice,
+  removeListDevice,
+  setDevices,
+  setNotifyType,
+  type ThiefTeam,
+  type ThiefTeamDevice,
+} from './thiefTeams';
+
+const ME = '0912';
+const get = jest.spyOn(RequestClient, 'get');
+const post = jest.spyOn(RequestClient, 'post');
+/** path and fields of what was posted, without the token */
+const posted = () =>
+  post.mock.calls.map(([url, { token_id, ...fields }]) => [url.split('/').pop(), fields]);
+
+const alarm = (id: string, more: object = {}) =>
+  ({ id, root_id: id, root_type: 'thief', type: 'thief', device_role: 1, ...more }) as DeviceRecord;
+
+beforeAll(() => {
+  install([app, device, sensors, alarmGroups, { slices: { user: userReducer } }]);
+  appStore.dispatch(initUser({ id: 7, token_id: 't', phone: ME }));
+});
+beforeEach(() => {
+  get.mockReset();
+  post.mockReset().mockResolvedValue({ status: true, data: null });
+  appStore.dispatch(
+    setRoom([
+      { id: 1, name: 'Hall', devices: [alarm('11'), alarm('12', { type: 'switch' })] },
+      { id: 2, name: 'Garage', devices: [alarm('13'), alarm('14', { device_role: 2 })] },
+    ]),
+  );
+});
+
+describe('anti-theft groups', () => {
+  const entry = (device_id: Id, user_phone: string): ThiefTeamDevice => ({
+    ...{ device_id, user_phone, device_name: '', user_name: '' },
+  });
+  /** 11 is here, 19 in another house of the user; 21 belongs to somebody else. */
+  const known = [entry(11, ME), entry('19', ME), entry('21', '0987')];
+  const team = (role_team: number): ThiefTeam => ({
+    ...{ id: 5, name: 'Street', role_team, notify_type: '2' },
+    device_team: known,
+  });
+  /** Shows a group to the user while the server has it like this. */
+  const onServer = (role: number) => {
+    get.mockResolvedValue({ status: true, data: [team(role)] });
+    return { ...team(role), device_team: [] };
+  };
+  const arrayOf = (...ids: Id[]) => JSON.stringify(ids);
+
+  test('the own alarms of all rooms are offered, without their relays', () => {
+    expect(getListThiefDevice().map(({ id }) => id)).toEqual(['11', '13']);
+  });
+
+  test.each([
+    [1, 'updateTeam', arrayOf('13', '19', '21'), {}],
+    [2, 'updateTeamFull', arrayOf('13', '19'), { notify_type: '2' }],
+  ])('in role %i a choice keeps what was not offered', async (role, path, arr_device, more) => {
+    await setDevices(onServer(role), [alarm('13')], [alarm('11'), alarm('13')]);
+    expect(posted()).toEqual([[path, { team_id: 5, name: 'Street', arr_device, ...more }]]);
+  });
+
+  test.each([
+    [1, 'updateTeam', arrayOf(11, '19', '21')],
+    [2, 'updateTeamFull', arrayOf(11, '19')],
+  ])('in role %i a notify type changes no device', async (role, path, arr_device) => {
+    await setNotifyType(onServer(role), '3');
+    const fields = { team_id: 5, name: 'Street', arr_device, notify_type: '3' };
+    expect(posted()).toEqual([[path, fields]]);
+  });
+
+  test('a device is taken out of a group, unless that is gone', async () => {
+    await removeListDevice(onServer(1), entry('21', ''));
+    expect(posted()[0]?.[1]).toMatchObject({ arr_device: arrayOf(11, '19') });
+    get.mockResolvedValue({ status: true, data: null });
+    await expect(removeListDevice(team(1), entry('21', ''))).rejects.toBeTruthy();
+    expect(post).toHaveBeenCalledTimes(1);
+  });
+});
+
+describe('groups of radio hubs', () => {
+  const entry = {
+    ...{ id: 'hub', device_id: 31, name: 'Hub', home_name: 'Lake', room_name: 'Hall' },
+    ...{ root_type: 'hsrf', topicsub: 'hub/set', topicpub: 'hub/ok' },
+  };
+  const team = (device_team: object[] = []) => ({ status: true, data: { id: 5, device_team } });
+  const send = jest.spyOn(MqttControlNew, 'sendCmdWithTopic');
+  const subscribe = jest.spyOn(MQTTControl, 'subscribe');
+  const sent = () => send.mock.calls.map(([, command]) => JSON.parse(command));
+
+  /** The hub stands in a house that is not on screen, and belongs to a group, or to none with 0. */
+  const hubIn = (group: number, result = 1) =>
+    send.mockImplementation((_, command) => {
+      const { hsrf, groupId = group } = JSON.parse(command);
+      setTimeout(() => {
+        const [hub] = findVisitor('hub/ok');
+        const frame = { hsrf, groupId, ...(hsrf !== 302 && { result }) };
+        if (hub)
+          deviceReplied({ device: hub, devices: [hub], frame, road: 'mqtt', topic: 'hub/ok' });
+      });
+    });
+  beforeEach(() => {
+    send.mockReset();
+    get.mockResolvedValue(team());
+  });
+  afterEach(() => setAlertHost(undefined));
+
+  test('a hub takes its group before the server notes it', async () => {
+    hubIn(0);
+    expect(await handleAddDeviceToTeam(5, entry)).toBe(true);
+    expect(subscribe).toHaveBeenCalledWith('hub/ok');
+    expect(sent()).toMatchObject([{ hsrf: 302 }, { hsrf: 300, groupId: 5 }]);
+    expect(posted()).toEqual([['addDeviceToTeam', { team_id: 5, arr_device: '[31]' }]]);
+    expect(findVisitor('hub/ok')).toEqual([]);
+  });
+
+  test('a hub that the server refuses lets its group go again', async () => {
+    hubIn(0);
+    post.mockRejectedValue('No');
+    await expect(handleAddDeviceToTeam(5, entry)).rejects.toBe('No');
+    expect(sent().at(-1)).toMatchObject({ hsrf: 301, groupId: 5 });
+  });
+
+  test.each([
+    ['has not taken the group', () => hubIn(0, 0)],
+    ['is in it already', () => get.mockResolvedValue(team([{ root_id: 'hub' }]))],
+    [
+      'shall stay in another one',
+      () => {
+        hubIn(8);
+        setAlertHost(({ buttons }) => buttons[0]?.onPress?.());
+      },
+    ],
+  ])('nothing is noted of a hub that %s', async (_, begin) => {
+    begin();
+    expect(await handleAddDeviceToTeam(5, entry)).toBe(false);
+    expect(post).not.toHaveBeenCalled();
+  });
+
+  test('a hub moves from another group when its owner says so', async () => {
+    hubIn(8);
+    setAlertHost(({ buttons }) => buttons[1]?.onPress?.());
+    expect(await handleAddDeviceToTeam(5, entry)).toBe(true);
+    const codes = sent().map(({ hsrf, groupId }) => [hsrf, groupId]);
+    expect(codes).toEqual([
+      [302, undefined],
+      [301, 8],
+      [300, 5],
+    ]);
+    expect(posted().map(([path]) => path)).toEqual(['deleteDeviceInTeam', 'addDeviceToTeam']);
+  });
+
+  test('a hub stays in its group when the server does not let it go', async () => {
+    post.mockRejectedValue('No');
+    const hub = { device_id: 31, root_id: 'hub', root_type: 'hsrf', topicsub: 'hub/set' };
+    await expect(deleteDeviceInTeamRF(5, hub)).rejects.toBe('No');
+    expect(send).not.toHaveBeenCalled();
+  });
+
+  test('people without a phone number share no hubs', () => {
+    const group = { device_team: [{ user_phone: '' }, { user_phone: ME }] } as RfTeamDetail;
+    const hubs = (user_phone: string) => hubsOfMember(group, { user_phone } as RfTeamMember);
+    expect([hubs('').length, hubs(ME).length]).toEqual([0, 1]);
+  });
+});
+
+test('four people are offered again, who was invited first stands first', async () => {
+  for (const phone of ['01', '02', '03', '04', '05', '02'])
+    await invitedUsers.save({ id: phone, token_id: '', name: phone, phone } as never);
+  const { phoneUsers, emailUsers } = await invitedUsers.read();
+  expect(phoneUsers.map(({ phone }) => phone)).toEqual(['01', '03', '04', '05']);
+  expect(emailUsers).toEqual([]);
+});

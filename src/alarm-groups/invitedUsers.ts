@@ -1,0 +1,40 @@
+import { KEY_INVITED_USERS } from '../app/constants/storageKeys';
+import { getLocalStorage, setLocalStorage } from '../app/storage';
+import {
+  type Memory,
+  MOST,
+  type SharedUserEntry,
+  type SharedUsers,
+  sharedUserEntry,
+} from '../sharing/recipients';
+
+const isSame = (one: SharedUserEntry) => (other: SharedUserEntry) =>
+  (!!one.phone && one.phone === other.phone) || (!!one.email && one.email === other.email);
+
+/** Each person once; who was invited first stands first. */
+function offered(users: readonly SharedUserEntry[]): SharedUsers {
+  const people = users.filter((user, at) => !users.slice(0, at).some(isSame(user)));
+  return {
+    phoneUsers: people.filter(({ phone }) => phone).slice(0, MOST),
+    emailUsers: people.filter(({ email }) => email).slice(0, MOST),
+  };
+}
+
+async function everybody(): Promise<SharedUserEntry[]> {
+  const known = await getLocalStorage<SharedUserEntry[]>(KEY_INVITED_USERS).catch(() => null);
+  return Array.isArray(known) ? known : [];
+}
+
+/** Whom the user has invited to his groups. */
+export const invitedUsers: Memory = {
+  read: async () => offered(await everybody()),
+  async save(user) {
+    const entry = sharedUserEntry(user);
+    const others = (await everybody()).filter(
+      ({ phone, email }) => phone !== entry.phone || email !== entry.email,
+    );
+    const users = [...others, entry];
+    await setLocalStorage(KEY_INVITED_USERS, users);
+    return offered(users);
+  },
+};

@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { useBusy } from '../../account/parts/useBusy';
+import { confirm } from '../../app/alert';
+import { KEY_NAME_SELECT_DEVICE_GROUP_THIEF } from '../../app/constants/routes';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { translate } from '../../app/texts/translate';
+import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import {
+  isMyDevice,
+  isOwner,
+  removeListDevice,
+  setNotifyType,
+  type ThiefTeam,
+  type ThiefTeamDevice,
+  USUAL_NOTIFY_TYPE,
+} from '../thiefTeams';
+import { DeviceRow } from './DeviceRow';
+import { NotifyTypes } from './NotifyTypes';
+
+interface DetailGroupThiefProps {
+  team: ThiefTeam;
+  /** loads it anew */
+  refreshTeam: () => Promise<void>;
+}
+
+/** The alarms of a group, and how the user hears of them. */
+export function DetailGroupThiefView({ team, refreshTeam }: DetailGroupThiefProps) {
+  const { run } = useBusy();
+  /** on its way to the server */
+  const [chosen, setChosen] = useState<string>();
+
+  const save = (change: () => Promise<unknown>) =>
+    run(async () => {
+      await change();
+      flashMessageShowSuccess(translate('success'));
+      await refreshTeam();
+    });
+  const remove = async (device: ThiefTeamDevice) => {
+    const isSure = await confirm({
+      title: translate('group.remove', { name: device.device_name }),
+      message: translate('thiefGroup.removeQuestion'),
+      ok: translate('group.takeOut'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (isSure) save(() => removeListDevice(team, device));
+  };
+  const chooseNotifyType = async (id: string) => {
+    setChosen(id);
+    await save(() => setNotifyType(team, id));
+    setChosen(undefined);
+  };
+  return (
+    <>
+      <EditorSection
+        title={translate('thiefGroup.devices')}
+        hint={translate('listEmpty')}
+        add={{
+          text: translate('addNewDeviceToUserGroup'),
+          onPress: () =>
+            RootNavigator.navigate(KEY_NAME_SELECT_DEVICE_GROUP_THIEF, { ITEM: team, refreshTeam }),
+        }}
+      >
+        {team.device_team.map((device) => (
+          <DeviceRow
+            key={device.device_id}
+            icon="alarm-light-outline"
+            name={device.device_name}
+            owner={device.user_name}
+            removal={
+              isOwner(team) || isMyDevice(device)
+                ? {
+                    label: translate('group.remove', { name: device.device_name }),
+                    onPress: () => remove(device),
+                  }
+                : undefined
+            }
+          />
+        ))}
+      </EditorSection>
+      <NotifyTypes
+        current={chosen ?? team.notify_type ?? USUAL_NOTIFY_TYPE}
+        onChoose={chooseNotifyType}
+      />
+    </>
+  );
+}

@@ -1,0 +1,29 @@
+import { View } from 'react-native';
+import { useTheme } from '../../app/theme/theme';
+import { BarButton } from '../../components/BarButton';
+import { MenuItem } from '../../components/MenuItem';
+
+interface DeviceRowProps {
+  icon: string;
+  name: string;
+  owner?: string;
+  /** without it the user may not take the device out */
+  removal?: { label: string; onPress: () => void };
+}
+
+/** A device that is in a group, or is to come into it. */
+export function DeviceRow({ icon, name, owner, removal }: DeviceRowProps) {
+  const palette = useTheme();
+  return (
+    <View style={{ flexDirection: 'row', alignItems: 'center' }}>
+      <MenuItem
+        icon={icon}
+        text={name}
+        numberOfLines={2}
+        sub={owner}
+        style={{ flex: 1, minHeight: 56 }}
+      />
+      {removal ? <BarButton icon="trash-can-outline" color={palette.red} {...removal} /> : null}
+    </View>
+  );
+}

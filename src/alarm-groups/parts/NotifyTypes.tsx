@@ -1,0 +1,26 @@
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { notifyTypes } from '../thiefTeams';
+
+interface NotifyTypesProps {
+  current: Numeric;
+  onChoose: (id: string) => void;
+}
+
+/** How the user wants to hear of an alarm in a group. */
+export const NotifyTypes = ({ current, onChoose }: NotifyTypesProps) => (
+  <EditorSection title={translate('notifyType')}>
+    {notifyTypes().map(({ id, text }) => (
+      <ChoiceRow
+        key={id}
+        role="radio"
+        isChosen={equalVal(id, current)}
+        text={text}
+        onPress={() => onChoose(id)}
+      />
+    ))}
+  </EditorSection>
+);

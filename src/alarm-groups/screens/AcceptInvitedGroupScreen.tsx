@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { KEY_NAME_SELECT_DEVICE_GROUP_THIEF } from '../../app/constants/routes';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { lowerCounter } from '../../app/slices/notices';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import type { TeamInvitation } from '../invitations';
+import { DeviceRow } from '../parts/DeviceRow';
+import { NotifyTypes } from '../parts/NotifyTypes';
+import { acceptInviteGroupThief, USUAL_NOTIFY_TYPE } from '../thiefTeams';
+
+interface AcceptInvitedProps {
+  route: { params: { invite: TeamInvitation } };
+}
+
+/** Joins an anti-theft group: with which alarms, and how the user hears of those of the others. */
+export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
+  const { invite } = route.params;
+  const { isBusy, run } = useBusy();
+  const [devices, setDevices] = useState<readonly DeviceRecord[]>([]);
+  const [notifyType, setNotifyType] = useState(USUAL_NOTIFY_TYPE);
+  const onSubmit = () =>
+    run(async () => {
+      await acceptInviteGroupThief(invite.id, devices, notifyType);
+      appStore.dispatch(lowerCounter('inviteJoinThiefTeam'));
+      RootNavigator.goBack();
+      flashMessageShowSuccess(translate('success'));
+    });
+  const choose = () =>
+    RootNavigator.navigate(KEY_NAME_SELECT_DEVICE_GROUP_THIEF, {
+      listDeviceSelected: devices,
+      setListDeviceSelected: setDevices,
+    });
+  return (
+    <ScreenFrame
+      title={translate('acceptInvited')}
+      action={{ text: translate('ok'), loading: isBusy, onPress: onSubmit }}
+    >
+      <ScrollView contentContainerStyle={{ gap: space.m, padding: space.l }}>
+        <EditorSection
+          title={translate('thiefGroup.bring')}
+          hint={translate('listEmpty')}
+          add={{ text: translate('addNewDeviceToUserGroup'), onPress: choose }}
+        >
+          {devices.map((device) => (
+            <DeviceRow
+              key={device.id}
+              icon="alarm-light-outline"
+              name={device.name}
+              owner={currentUser()?.name}
+              removal={{
+                label: translate('group.remove', { name: device.name }),
+                onPress: () => setDevices(devices.filter(({ id }) => id !== device.id)),
+              }}
+            />
+          ))}
+        </EditorSection>
+        <NotifyTypes current={notifyType} onChoose={setNotifyType} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}

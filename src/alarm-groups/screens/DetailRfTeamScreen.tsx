@@ -1,0 +1,210 @@
+import { useCallback, useRef, useState } from 'react';
+import { useBusy } from '../../account/parts/useBusy';
+import { confirm } from '../../app/alert';
+import { KEY_NAME_MEMBER_RF_TEAM } from '../../app/constants/routes';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { radius } from '../../app/theme/tokens';
+import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { BarButton } from '../../components/BarButton';
+import { MenuItem } from '../../components/MenuItem';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { DeviceRow } from '../parts/DeviceRow';
+import { FetchedPage } from '../parts/FetchedPage';
+import { HubsToAdd } from '../parts/HubsToAdd';
+import {
+  deleteDeviceInTeamRF,
+  deleteTeamRF,
+  getDetailRfTeam,
+  getListHsrfDevice,
+  getListUserOfTeam,
+  isAdmin,
+  isAmong,
+  type RfHubEntry,
+  type RfTeam,
+  type RfTeamDetail,
+  type RfTeamDevice,
+  type RfTeamMember,
+  removeMemberInTeamRF,
+  renameTeamGroupRF,
+} from '../rfTeams';
+import { useFetched } from '../useFetched';
+
+const isMe = ({ user_id }: RfTeamMember) => equalVal(user_id, currentUser()?.id);
+
+/** The user's own hubs have their names; of others the server tells only whose they are. */
+function nameOf(
+  device: RfTeamDevice,
+  hubs: readonly RfHubEntry[],
+  members: readonly RfTeamMember[],
+) {
+  const own = hubs.find(({ id }) => id === device.root_id);
+  if (own) return own.name;
+  const owner = members.find(({ user_phone }) => user_phone && user_phone === device.user_phone);
+  return translate('RFcenter.hubOf', { user: owner?.user_name ?? device.user_phone });
+}
+
+/** The radio hubs that warn each other, and what can be done with their group. */
+export function DetailRfTeamScreen({ route }: { route: { params: { data: RfTeam } } }) {
+  const { data: opened } = route.params;
+  const palette = useTheme();
+  const { isBusy, run } = useBusy();
+  const [isRenaming, setRenaming] = useState(false);
+  const menu = useRef<SheetHandle>(null);
+  const load = useCallback(async () => {
+    const [team, members, hubs] = await Promise.all([
+      getDetailRfTeam(opened.id),
+      getListUserOfTeam(opened.id),
+      getListHsrfDevice(),
+    ]);
+    return { team, members, hubs };
+  }, [opened.id]);
+  const group = useFetched(load);
+  const { team, members = [], hubs = [] } = group.data ?? {};
+  const isMine = members.some((member) => isMe(member) && isAdmin(member));
+
+  const ask = (title: string, message: TextKey, ok = title) =>
+    confirm({
+      ...{ title, message: translate(message), ok },
+      ...{ cancel: translate('cancel'), destructive: true },
+    });
+  const confirmRemoveDevice = async (device: RfTeamDevice, title: string) => {
+    if (!(await ask(title, 'RFcenter.removeHubQuestion', translate('group.takeOut')))) return;
+    run(async () => {
+      await deleteDeviceInTeamRF(opened.id, device);
+      flashMessageShowSuccess(translate('RFcenter.deleteSuccessfully'));
+      await group.reload();
+    });
+  };
+  const end = (request: () => Promise<unknown>) =>
+    run(async () => {
+      await request();
+      RootNavigator.goBack();
+      flashMessageShowSuccess(translate('success'));
+    });
+  const confirmExitGroup = async (left: RfTeamDetail) => {
+    if (!(await ask(translate('group.leave'), 'group.leaveQuestion'))) return;
+    const own = left.device_team.filter(isAmong(hubs));
+    end(() => removeMemberInTeamRF(left.id, currentUser()?.id ?? '', own));
+  };
+  const confirmDelete = async (ended: RfTeamDetail) => {
+    if (await ask(translate('group.delete'), 'group.deleteQuestion'))
+      end(() => deleteTeamRF(ended));
+  };
+  const handleRenameRfGroup = (text: string) => {
+    const name = text.trim();
+    if (!name) return flashMessageShowWarning(translate('dataNull'));
+    run(async () => {
+      await renameTeamGroupRF(opened.id, name);
+      setRenaming(false);
+      flashMessageShowSuccess(translate('success'));
+      await group.reload();
+    });
+  };
+
+  return (
+    <ScreenFrame
+      title={team?.name ?? opened.name}
+      right={
+        team ? (
+          <BarButton
+            icon="dots-horizontal"
+            label={translate('selectText')}
+            onPress={() => menu.current?.open()}
+          />
+        ) : null
+      }
+    >
+      <FetchedPage of={group}>
+        {({ team: shown }) => (
+          <>
+            <MenuItem
+              icon="account-multiple-outline"
+              text={translate('RFcenter.member')}
+              sub={members.map(({ user_name }) => user_name).join(', ')}
+              numberOfLinesSub={2}
+              right={<RightActionIcon />}
+              onPress={() =>
+                RootNavigator.navigate(KEY_NAME_MEMBER_RF_TEAM, {
+                  team: shown,
+                  isAdministered: isMine,
+                })
+              }
+              style={{ minHeight: 64, borderRadius: radius.l, backgroundColor: palette.item }}
+            />
+            <EditorSection title={translate('RFcenter.hubsInGroup')}>
+              {shown.device_team.length === 0 ? (
+                <DeviceRow icon="access-point-off" name={translate('listEmpty')} />
+              ) : null}
+              {shown.device_team.map((device) => {
+                const name = nameOf(device, hubs, members);
+                const label = translate('group.remove', { name });
+                const mayRemove = isMine || isAmong(hubs)(device);
+                return (
+                  <DeviceRow
+                    key={device.device_id}
+                    icon="access-point"
+                    name={name}
+                    removal={
+                      mayRemove
+                        ? { label, onPress: () => confirmRemoveDevice(device, label) }
+                        : undefined
+                    }
+                  />
+                );
+              })}
+            </EditorSection>
+            <HubsToAdd
+              teamId={opened.id}
+              hubs={hubs.filter(
+                ({ id }) => !shown.device_team.some(({ root_id }) => root_id === id),
+              )}
+              onAdd={group.reload}
+            />
+          </>
+        )}
+      </FetchedPage>
+      <AppBottomSheetMenu
+        ref={menu}
+        title={team?.name}
+        items={[
+          ...(isMine
+            ? [
+                {
+                  icon: 'pencil-outline',
+                  title: translate('renameGroup'),
+                  onPress: () => setRenaming(true),
+                },
+              ]
+            : []),
+          {
+            icon: isMine ? 'trash-can-outline' : 'exit-to-app',
+            iconColor: palette.red,
+            title: translate(isMine ? 'group.delete' : 'group.leave'),
+            colorTitle: palette.red,
+            onPress: () => team && (isMine ? confirmDelete(team) : confirmExitGroup(team)),
+          },
+        ]}
+      />
+      <ModalTextInput
+        isVisible={isRenaming}
+        title={translate('renameGroup')}
+        inputLabel={translate('groupName')}
+        text={team?.name}
+        yesText={translate('save')}
+        isLoading={isBusy}
+        keepTextAfterSubmit
+        onSubmit={handleRenameRfGroup}
+        onHind={() => setRenaming(false)}
+      />
+    </ScreenFrame>
+  );
+}

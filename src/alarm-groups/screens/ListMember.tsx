@@ -1,0 +1,103 @@
+import { useCallback } from 'react';
+import { useBusy } from '../../account/parts/useBusy';
+import { confirm } from '../../app/alert';
+import { KEY_NAME_RF_INVITE_MEMBER } from '../../app/constants/routes';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { BarButton } from '../../components/BarButton';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { PersonRow } from '../../sharing/parts/PersonRow';
+import { FetchedPage } from '../parts/FetchedPage';
+import {
+  getListUserOfTeam,
+  hubsOfMember,
+  isAdmin,
+  type RfTeamDetail,
+  type RfTeamMember,
+  removeMemberInTeamRF,
+} from '../rfTeams';
+import { useFetched } from '../useFetched';
+
+interface ListMemberProps {
+  route: {
+    params: {
+      team: RfTeamDetail;
+      /** by the user, who invites and removes people */
+      isAdministered: boolean;
+    };
+  };
+}
+
+/** The people in a group of radio hubs. */
+export function ListMember({ route }: ListMemberProps) {
+  const { team, isAdministered } = route.params;
+  const palette = useTheme();
+  const { run } = useBusy();
+  const members = useFetched(useCallback(() => getListUserOfTeam(team.id), [team.id]));
+
+  const confirmRemoveMember = async (member: RfTeamMember) => {
+    const isSure = await confirm({
+      title: translate('RFcenter.removeMember', { user: member.user_name }),
+      message: translate('RFcenter.removeMemberAskText'),
+      ok: translate('delete'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (!isSure) return;
+    run(async () => {
+      await removeMemberInTeamRF(team.id, member.user_id, hubsOfMember(team, member));
+      flashMessageShowSuccess(translate('success'));
+      await members.reload();
+    });
+  };
+  return (
+    <ScreenFrame
+      title={translate('RFcenter.member')}
+      right={
+        isAdministered ? (
+          <BarButton
+            icon="plus"
+            label={translate('group.invite')}
+            onPress={() => RootNavigator.navigate(KEY_NAME_RF_INVITE_MEMBER, { team_id: team.id })}
+          />
+        ) : null
+      }
+    >
+      <FetchedPage of={members}>
+        {(people) =>
+          people.map((member) => {
+            const { user_id: id, user_name: name, user_phone, user_email, avatar } = member;
+            const isMe = equalVal(id, currentUser()?.id);
+            return (
+              <PersonRow
+                key={id}
+                person={{ id, name, avatar, phone: user_phone, email: user_email }}
+              >
+                {isAdministered ? (
+                  isMe ? null : (
+                    <BarButton
+                      icon="trash-can-outline"
+                      color={palette.red}
+                      label={translate('RFcenter.removeMember', { user: name })}
+                      onPress={() => confirmRemoveMember(member)}
+                    />
+                  )
+                ) : (
+                  <TextView
+                    text={translate(isAdmin(member) ? 'RFcenter.admin' : 'RFcenter.member')}
+                    style={{ color: palette.textSubTitle }}
+                  />
+                )}
+              </PersonRow>
+            );
+          })
+        }
+      </FetchedPage>
+    </ScreenFrame>
+  );
+}

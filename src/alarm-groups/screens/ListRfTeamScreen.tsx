@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { useBusy } from '../../account/parts/useBusy';
+import { KEY_NAME_DETAIL_RF_TEAM } from '../../app/constants/routes';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { lowerCounter } from '../../app/slices/notices';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { BarButton } from '../../components/BarButton';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ModalTextInput } from '../../components/ModalTextInput';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { FetchedPage } from '../parts/FetchedPage';
+import { Invitations } from '../parts/Invitations';
+import {
+  acceptJoinTeamRF,
+  createRfTeam,
+  denyJoinTeamRF,
+  getInviteToTeam,
+  getListRfTeam,
+} from '../rfTeams';
+import { useFetched } from '../useFetched';
+
+const load = async () => {
+  const [teams, invitations] = await Promise.all([getListRfTeam(), getInviteToTeam()]);
+  return { teams, invitations };
+};
+
+/** The groups in which the user's radio hubs and those of others warn each other. */
+export function ListRfTeamScreen() {
+  const groups = useFetched(load);
+  const { isBusy, run } = useBusy();
+  const [isCreating, setCreating] = useState(false);
+
+  const change = (request: () => Promise<unknown>) =>
+    run(async () => {
+      await request();
+      flashMessageShowSuccess(translate('success'));
+      await groups.reload();
+    });
+  const answer = (request: () => Promise<unknown>) =>
+    change(async () => {
+      await request();
+      appStore.dispatch(lowerCounter('inviteJoinRfTeam'));
+    });
+  const createTeam = (name: string) =>
+    change(async () => {
+      await createRfTeam(name);
+      setCreating(false);
+    });
+  return (
+    <ScreenFrame
+      title={translate('RFGroupList')}
+      right={
+        <BarButton
+          icon="plus"
+          label={translate('RFcenter.createGroupFamily')}
+          onPress={() => setCreating(true)}
+        />
+      }
+    >
+      <FetchedPage of={groups}>
+        {({ teams, invitations }) => (
+          <>
+            <Invitations
+              invitations={invitations}
+              onAccept={({ id }) => answer(() => acceptJoinTeamRF(id))}
+              onRefuse={({ id }) => answer(() => denyJoinTeamRF(id))}
+            />
+            {teams.length > 0 ? (
+              <EditorSection>
+                {teams.map((team) => (
+                  <MenuItem
+                    key={team.id}
+                    icon="account-group-outline"
+                    text={team.name}
+                    numberOfLines={2}
+                    sub={`${translate('RFcenter.member')}: ${team.list_user?.length ?? 0}`}
+                    right={<RightActionIcon />}
+                    onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_RF_TEAM, { data: team })}
+                    style={{ minHeight: 64 }}
+                  />
+                ))}
+              </EditorSection>
+            ) : invitations.length === 0 ? (
+              <Message picture={ImageRegistry.noData} text={translate('notInGroup')} />
+            ) : null}
+          </>
+        )}
+      </FetchedPage>
+      <ModalTextInput
+        isVisible={isCreating}
+        title={translate('RFcenter.createGroupFamily')}
+        inputLabel={translate('groupName')}
+        yesText={translate('save')}
+        isLoading={isBusy}
+        keepTextAfterSubmit
+        onSubmit={createTeam}
+        onHind={() => setCreating(false)}
+      />
+    </ScreenFrame>
+  );
+}

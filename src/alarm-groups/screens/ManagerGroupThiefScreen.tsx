@@ -1,0 +1,128 @@
+import { useState } from 'react';
+import { useBusy } from '../../account/parts/useBusy';
+import { confirm } from '../../app/alert';
+import {
+  KEY_NAME_ACCEPT_GROUP_THIEF,
+  KEY_NAME_INVITE_GROUP_THIEF,
+} from '../../app/constants/routes';
+import { flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { lowerCounter } from '../../app/slices/notices';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { BarButton } from '../../components/BarButton';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TabRow } from '../../components/TabRow';
+import { TextButton } from '../../components/TextButton';
+import type { TeamInvitation } from '../invitations';
+import { DetailGroupThiefView } from '../parts/DetailGroupThiefView';
+import { FetchedPage } from '../parts/FetchedPage';
+import { Invitations } from '../parts/Invitations';
+import {
+  deleteLeaveGroupThief,
+  getInviteThief,
+  getTeamThief,
+  isOwner,
+  onCreateGroup,
+  type ThiefTeam,
+} from '../thiefTeams';
+import { useFetched } from '../useFetched';
+
+const load = async () => {
+  const [teams, invitations] = await Promise.all([getTeamThief(), getInviteThief()]);
+  return { teams, invitations };
+};
+
+const nameOf = (team: ThiefTeam) => (isOwner(team) ? translate('thiefGroup.own') : team.name);
+
+/** The user's anti-theft groups: his own, and those in which others have invited him. */
+export function ManagerGroupThiefScreen() {
+  const palette = useTheme();
+  const groups = useFetched(load);
+  const { isBusy, run } = useBusy();
+  const [tab, setTab] = useState<string>();
+  const { teams = [] } = groups.data ?? {};
+  const team = teams.find(({ id }) => String(id) === tab) ?? teams[0];
+
+  const change = (request: () => Promise<unknown>) =>
+    run(async () => {
+      await request();
+      flashMessageShowSuccess(translate('success'));
+      await groups.reload();
+    });
+  const denyInviteJoinGroup = ({ id }: TeamInvitation) =>
+    change(async () => {
+      await deleteLeaveGroupThief(id);
+      appStore.dispatch(lowerCounter('inviteJoinThiefTeam'));
+    });
+  const leaveGroup = async (left: ThiefTeam) => {
+    const isEnd = isOwner(left);
+    const title = translate(isEnd ? 'group.delete' : 'group.leave');
+    const isSure = await confirm({
+      title,
+      message: translate(isEnd ? 'group.deleteQuestion' : 'group.leaveQuestion'),
+      ok: title,
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (isSure) change(() => deleteLeaveGroupThief(left.id));
+  };
+  return (
+    <ScreenFrame
+      title={translate('groupFamily')}
+      right={
+        teams.some(isOwner) ? (
+          <BarButton
+            icon="account-plus-outline"
+            label={translate('group.invite')}
+            onPress={() => RootNavigator.navigate(KEY_NAME_INVITE_GROUP_THIEF)}
+          />
+        ) : null
+      }
+      action={
+        groups.data && !team
+          ? {
+              text: translate('thiefGroup.create'),
+              loading: isBusy,
+              onPress: () => change(onCreateGroup),
+            }
+          : undefined
+      }
+    >
+      {team && teams.length > 1 ? (
+        <TabRow
+          tabs={Object.fromEntries(teams.map((one) => [one.id, nameOf(one)]))}
+          current={String(team.id)}
+          onChange={setTab}
+        />
+      ) : null}
+      <FetchedPage of={groups}>
+        {({ invitations }) => (
+          <>
+            <Invitations
+              invitations={invitations}
+              onAccept={(invite) => RootNavigator.navigate(KEY_NAME_ACCEPT_GROUP_THIEF, { invite })}
+              onRefuse={denyInviteJoinGroup}
+            />
+            {team ? (
+              <>
+                <DetailGroupThiefView key={team.id} team={team} refreshTeam={groups.reload} />
+                <TextButton
+                  text={translate(isOwner(team) ? 'group.delete' : 'group.leave')}
+                  onPress={() => leaveGroup(team)}
+                  style={{ alignSelf: 'center' }}
+                  textStyle={{ color: palette.red }}
+                />
+              </>
+            ) : (
+              <Message picture={ImageRegistry.noData} text={translate('thiefGroup.none')} />
+            )}
+          </>
+        )}
+      </FetchedPage>
+    </ScreenFrame>
+  );
+}

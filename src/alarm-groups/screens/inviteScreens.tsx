@@ -1,0 +1,65 @@
+import { ScrollView } from 'react-native';
+import { useBusy } from '../../account/parts/useBusy';
+import { flashMessageShowSuccess } from '../../app/flash';
+import type { Id } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { RecipientForm } from '../../sharing/parts/RecipientForm';
+import type { Recipient } from '../../sharing/recipients';
+import { useRecipient } from '../../sharing/useRecipient';
+import { invitedUsers } from '../invitedUsers';
+import { sendInviteJoinGroup } from '../rfTeams';
+import { inviteToGroupThief } from '../thiefTeams';
+
+interface InviteProps {
+  send: (to: Recipient) => Promise<unknown>;
+  isTextKept?: boolean;
+}
+
+/** Invites somebody into a group, by his phone number or e-mail address. */
+function InviteScreen({ send, isTextKept }: InviteProps) {
+  const styles = useStyles();
+  const to = useRecipient(invitedUsers);
+  const { isBusy, run } = useBusy();
+  const onSendInvited = () => {
+    const recipient = to.recipient();
+    if (!recipient) return;
+    run(async () => {
+      await send(recipient);
+      flashMessageShowSuccess(translate('group.invited'));
+      await to.done(recipient, isTextKept);
+    });
+  };
+  return (
+    <ScreenFrame
+      title={translate('group.invite')}
+      action={{
+        ...{ text: translate('send'), loading: isBusy, disabled: to.isEmpty },
+        onPress: onSendInvited,
+      }}
+    >
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.page}
+      >
+        <RecipientForm of={to} />
+        <TextView text={translate('group.inviteHint')} style={styles.hint} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+export const InviteGroupThiefScreen = () => <InviteScreen send={inviteToGroupThief} isTextKept />;
+
+export const InviteRfTeamScreen = ({ route }: { route: { params: { team_id: Id } } }) => (
+  <InviteScreen send={(to) => sendInviteJoinGroup(route.params.team_id, to)} />
+);
+
+const useStyles = makeStyles((palette) => ({
+  page: { gap: space.l, padding: space.l, paddingTop: 0 },
+  hint: { fontSize: fontSize.small, lineHeight: 19, color: palette.textSubTitle },
+}));

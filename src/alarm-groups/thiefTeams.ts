@@ -1,0 +1,144 @@
+import { ROOT_TYPE_THIEF } from '../app/constants/kinds';
+import { equalVal, isTextEmpty } from '../app/helpers/values';
+import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { getAllDeviceByRoom } from '../device/lookup';
+import { isOwenDevice } from '../device/rights';
+import { post } from '../house/requests';
+import type { Recipient } from '../sharing/recipients';
+import type { TeamInvitation } from './invitations';
+
+export interface ThiefTeamDevice {
+  device_id: Id;
+  device_name: string;
+  /** its owner */
+  user_name: string;
+  user_phone?: string;
+}
+
+/** People who hear of each other's anti-theft alarms. */
+export interface ThiefTeam {
+  id: Id;
+  name: string;
+  role_team: Numeric;
+  /** how the user hears of an alarm: a `notifyTypes` */
+  notify_type: Numeric;
+  device_team: ThiefTeamDevice[];
+}
+
+const SIREN = '1';
+const PHONE = '2';
+const BOTH = '3';
+
+export const notifyTypes = () => {
+  const siren = `${translate('sirenHowl')} + ${translate('flashingLights')}`;
+  return [
+    { id: SIREN, text: siren },
+    { id: PHONE, text: translate('onlyReceivedNotify') },
+    { id: BOTH, text: `${siren} + ${translate('warning').toLowerCase()}` },
+  ];
+};
+export const USUAL_NOTIFY_TYPE = SIREN;
+
+const OWNER = 1;
+export const isOwner = ({ role_team }: Pick<ThiefTeam, 'role_team'>) => equalVal(role_team, OWNER);
+
+const token = () => currentUser()?.token_id ?? '';
+
+export async function getTeamThief(): Promise<ThiefTeam[]> {
+  const { data } = await RequestClient.get<ThiefTeam[] | ThiefTeam | null>(
+    ApiUrlTable.urlGetTeam(token()),
+  );
+  return data ? [data].flat() : [];
+}
+
+export async function getInviteThief(): Promise<TeamInvitation[]> {
+  const { data } = await RequestClient.get<TeamInvitation[] | null>(
+    ApiUrlTable.urlGetInvitedJoinTeam(token()),
+  );
+  return data ?? [];
+}
+
+/** Groups are named after their owners, so that the invited know who it is. */
+export const onCreateGroup = () => {
+  const { phone, email } = currentUser() ?? {};
+  return post(ApiUrlTable.urlCreateTeam(), { name: phone || email || '' });
+};
+
+export const acceptInviteGroupThief = (
+  team_id: Id,
+  devices: readonly DeviceRecord[],
+  notify_type: string,
+) =>
+  post(ApiUrlTable.urlJoinTeam(), {
+    ...{ team_id, arr_device: JSON.stringify(devices.map(({ id }) => id)), notify_type },
+  });
+
+/** Leaves a group, ends one's own, or refuses an invitation. */
+export const deleteLeaveGroupThief = (team_id: Id) =>
+  post(ApiUrlTable.urlDeleteOrLeaveTeam(), { team_id });
+
+/** Invites to the user's own group. */
+export const inviteToGroupThief = ({ field }: Recipient) =>
+  post(ApiUrlTable.urlSendInviteJoinTeam(), field);
+
+/** The user's own anti-theft alarms in this house; their relays are records of their own. */
+export const getListThiefDevice = (
+  rooms: readonly RoomRecord[] | null = appStore.getState().room.room,
+): DeviceRecord[] =>
+  getAllDeviceByRoom(rooms).filter(
+    (device) =>
+      device.root_type === ROOT_TYPE_THIEF &&
+      device.type === ROOT_TYPE_THIEF &&
+      isOwenDevice(device),
+  );
+
+/** Those in the user's other houses are known by his phone number alone, which not everybody has. */
+export const isMyDevice = ({ device_id, user_phone }: ThiefTeamDevice): boolean =>
+  (!isTextEmpty(user_phone) && user_phone === currentUser()?.phone) ||
+  getListThiefDevice().some(({ id }) => equalVal(id, device_id));
+
+interface Change {
+  /** gives the devices that the group has then: of everybody for its owner, else the user's own */
+  devices?: (known: Id[]) => Id[];
+  notify_type?: string;
+}
+
+/** Changes a group as the server knows it now: a member may have added a device meanwhile. */
+async function change({ id }: ThiefTeam, { devices = (known) => known, notify_type }: Change) {
+  const team = (await getTeamThief()).find((one) => equalVal(one.id, id));
+  if (!team) throw translate('group.gone');
+  const isMine = isOwner(team);
+  const known = isMine ? team.device_team : team.device_team.filter(isMyDevice);
+  const notify = notify_type ?? (isMine ? undefined : team.notify_type);
+  return post(isMine ? ApiUrlTable.urlUpdateTeam() : ApiUrlTable.urlUpdateTeamFull(), {
+    ...{ team_id: id, name: team.name },
+    arr_device: JSON.stringify(devices(known.map(({ device_id }) => device_id))),
+    ...(notify !== undefined && { notify_type: notify }),
+  });
+}
+
+const isAmong = (devices: readonly { id: Id }[]) => (wanted: Id) =>
+  devices.some(({ id }) => equalVal(id, wanted));
+
+export const removeListDevice = (team: ThiefTeam, { device_id }: ThiefTeamDevice) =>
+  change(team, { devices: (known) => known.filter((id) => !equalVal(id, device_id)) });
+
+/** Of the alarms that were offered, the group has the chosen ones; all others stay as they are. */
+export const setDevices = (
+  team: ThiefTeam,
+  chosen: readonly DeviceRecord[],
+  offered: readonly DeviceRecord[],
+) => {
+  const isOffered = isAmong(offered);
+  return change(team, {
+    devices: (known) => [...chosen.map(({ id }) => id), ...known.filter((id) => !isOffered(id))],
+  });
+};
+
+export const setNotifyType = (team: ThiefTeam, notify_type: string) =>
+  change(team, { notify_type });

@@ -1,9 +1,0 @@
-import type { Feature } from '../../feature';
-import { en } from './texts/en';
-import { ja } from './texts/ja';
-import { lo } from './texts/lo';
-import { vi } from './texts/vi';
-
-export const alarmGroups = {
-  texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-} satisfies Feature;
