@@ -128,7 +128,7 @@ async function film(name: string): Promise<{ video: string; still: string }> {
   const recorder = new MediaRecorder(canvas.captureStream(25), {
     // What every browser plays, whoever built it.
     mimeType: 'video/mp4;codecs=vp9',
-    videoBitsPerSecond: 300_000,
+    videoBitsPerSecond: 800_000,
   });
   const parts: Blob[] = [];
   recorder.ondataavailable = ({ data }) => parts.push(data);

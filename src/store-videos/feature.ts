@@ -1,4 +1,7 @@
+import { KEY_STORE_VIDEOS, KEY_VIDEO_LIST_BY_TAG } from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { SovelanReelsScreen } from './feed/SovelanReelsScreen';
+import { VideoListByTagScreen } from './tags/VideoListByTagScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -6,4 +9,8 @@ import { vi } from './texts/vi';
 
 export const storeVideos = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  screens: {
+    [KEY_STORE_VIDEOS]: { component: () => SovelanReelsScreen },
+    [KEY_VIDEO_LIST_BY_TAG]: { component: () => VideoListByTagScreen },
+  },
 } satisfies Feature;

@@ -1,4 +1,4 @@
-import { KEY_DETAIL_STORE } from '../app/constants/routes';
+import { KEY_DETAIL_STORE, KEY_STORE_VIDEOS } from '../app/constants/routes';
 import { KEY_AFFILIATE_ID } from '../app/constants/storageKeys';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { settings } from '../app/settings';
@@ -57,6 +57,8 @@ export function openStoreLink(url: string) {
   if (path.includes('/detail/')) handleDeepLink({ url });
   if (path.includes('/video/')) {
     const video = wholeNumber(path.split('/').pop());
-    if (video) appStore.dispatch(setIdVideoFromDeepLink(video));
+    if (!video) return;
+    appStore.dispatch(setIdVideoFromDeepLink(video));
+    RootNavigator.navigate(KEY_STORE_VIDEOS);
   }
 }

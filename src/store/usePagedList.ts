@@ -9,16 +9,22 @@ interface Question<T> {
   next: number;
   isBusy: boolean;
   isAtEnd: boolean;
+  /** the one that goes on when this one fails */
+  before?: Question<T>;
 }
 
 /** What the list is at: its first page, a further one, or nothing. `failed` means that there is no list. */
 export type ListPhase = 'first' | 'more' | 'failed' | 'idle';
 
+const behind = <T>(list: T[], page: T[]) => [...list, ...page];
+
 /**
  * A list that comes from the server page by page. `start` asks a new question; answers to the one before it
- * are dropped. `more` reads on, `again` reads the first page anew.
+ * are dropped. `more` reads on, `again` reads the first page anew; the list stays as it is until that is there.
+ * `join` puts a further page to the list, `setItems` changes it by hand. After `reopen`, a list that had come to
+ * its end asks once more.
  */
-export function usePagedList<T>() {
+export function usePagedList<T>(join: (list: T[], page: T[]) => T[] = behind) {
   const [items, setItems] = useState<T[]>([]);
   const [phase, setPhase] = useState<ListPhase>('idle');
   const current = useRef<Question<T>>(undefined);
@@ -33,19 +39,22 @@ export function usePagedList<T>() {
       const page = (await question.load(question.next)).data ?? [];
       if (!isCurrent()) return;
       question.next += 1;
+      question.before = undefined;
       question.isAtEnd = !page.length;
-      setItems((before) => (isFirst ? page : [...before, ...page]));
+      setItems((before) => (isFirst ? page : join(before, page)));
       setPhase('idle');
     } catch (error) {
       if (!isCurrent()) return;
       flashMessageShowError(error);
       setPhase(isFirst ? 'failed' : 'idle');
+      if (question.before) current.current = question.before;
+    } finally {
+      question.isBusy = false;
     }
-    question.isBusy = false;
   };
 
-  const ask = (load: LoadPage<T>) => {
-    current.current = { load, next: 1, isBusy: false, isAtEnd: false };
+  const ask = (load: LoadPage<T>, before?: Question<T>) => {
+    current.current = { load, next: 1, isBusy: false, isAtEnd: false, before };
     return read(current.current);
   };
   const start = (load: LoadPage<T>) => {
@@ -53,6 +62,9 @@ export function usePagedList<T>() {
     return ask(load);
   };
   const more = () => current.current && current.current.next > 1 && read(current.current);
-  const again = () => current.current && ask(current.current.load);
-  return { items, phase, start, more, again };
+  const again = () => current.current && ask(current.current.load, current.current);
+  const reopen = () => {
+    if (current.current) current.current.isAtEnd = false;
+  };
+  return { items, setItems, phase, start, more, again, reopen };
 }

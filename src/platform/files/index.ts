@@ -8,12 +8,16 @@ export const files = {
     const file = at(folder, name);
     return file.exists ? file.uri : null;
   },
-  async download(url, folder, name) {
+  async download(url, folder, name, { signal, onProgress } = {}) {
     new Directory(Paths.cache, folder).create({ intermediates: true, idempotent: true });
     // Android leaves half a file behind when a download breaks off.
     const part = at(folder, `${name}.part`);
     try {
-      await File.downloadFileAsync(url, part, { idempotent: true });
+      await File.downloadFileAsync(url, part, {
+        idempotent: true,
+        signal,
+        onProgress: ({ bytesWritten, totalBytes }) => onProgress?.(bytesWritten, totalBytes),
+      });
       const file = at(folder, name);
       await part.move(file, { overwrite: true });
       return file.uri;

@@ -1,4 +1,5 @@
 import { Camera } from 'expo-camera';
+import * as ImagePicker from 'expo-image-picker';
 import * as Location from 'expo-location';
 import { ExpoSpeechRecognitionModule as recogniser } from 'expo-speech-recognition';
 import BleManager, { BleState } from 'react-native-ble-manager';
@@ -47,6 +48,11 @@ const ways: Partial<Record<Permission, Ways>> = {
   iosSpeech: {
     check: async () => answerOf(await recogniser.getPermissionsAsync()),
     request: async () => answerOf(await recogniser.requestPermissionsAsync()),
+  },
+  // Only to add to them.
+  iosPhotos: {
+    check: async () => answerOf(await ImagePicker.getMediaLibraryPermissionsAsync(true)),
+    request: async () => answerOf(await ImagePicker.requestMediaLibraryPermissionsAsync(true)),
   },
   iosCamera: {
     check: async () => answerOf(await Camera.getCameraPermissionsAsync()),

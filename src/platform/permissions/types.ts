@@ -9,11 +9,13 @@ export type Permission =
   | 'CAMERA'
   | 'READ_CONTACTS'
   | 'WRITE_EXTERNAL_STORAGE'
+  | 'READ_MEDIA_VIDEO'
   | 'iosLocation'
   | 'iosBluetooth'
   | 'iosMicrophone'
   | 'iosSpeech'
-  | 'iosCamera';
+  | 'iosCamera'
+  | 'iosPhotos';
 
 /**
  * "blocked": refused, and the system does not ask again. "limited": granted for a part.

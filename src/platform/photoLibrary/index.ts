@@ -22,7 +22,7 @@ function fileOf(address: string): File {
 }
 
 export const photoLibrary = {
-  async save(address, album) {
+  async save(address, album?) {
     if (!library) throw new Error('This build has no photo library');
     // An album can only be found by who may read the library too.
     const { granted } = await library.requestPermissionsAsync(!album);

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { KEY_SEARCH_STORE, STORE_NOTIFICATION } from '../../app/constants/routes';
+import { KEY_SEARCH_STORE, KEY_STORE_VIDEOS, STORE_NOTIFICATION } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
@@ -36,6 +36,7 @@ import {
   ButtonMenuView,
   HomeImageSlider,
   ShowVoucherCoinScreen,
+  VideosButton,
 } from './banners';
 import { CategoryHorizonHomeView, ProductSuggestView } from './ProductSections';
 
@@ -58,13 +59,14 @@ export function StoreHomeScreen() {
   const styles = useStyles();
   const isLoaded = useAppSelector((state) => state.store.isData === LOADED);
   const categories = useAppSelector((state) => state.store.categorys);
-  // Then the video feed comes first, and loads the front page when somebody turns to it.
+  // Then the video feed comes first, and loads the front page.
   const isVideoFirst = useAppSelector((state) => !!state.initAppData?.store?.isShowStoreVideo);
   const [isBusy, setBusy] = useState(!isVideoFirst);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the tab is opened for the first time
   useEffect(() => {
-    if (!isVideoFirst) getDataHomeStore(setBusy);
+    if (isVideoFirst) RootNavigator.navigate(KEY_STORE_VIDEOS);
+    else getDataHomeStore(setBusy);
     loadOwn();
     loadAddress(currentUser()?.id ?? '');
     loadWheel();
@@ -115,6 +117,7 @@ const FrontPage = () => (
   <>
     <HomeImageSlider height={scaled(140)} />
     <ShowVoucherCoinScreen />
+    <VideosButton />
     <ButtonMenuView />
     <BannerMiniGameView />
     <ProductSuggestView numItem={SUGGESTED} />

@@ -1,6 +1,7 @@
 import { ScrollView, View } from 'react-native';
 import {
   KEY_STORE_MINI_GAMAE,
+  KEY_STORE_VIDEOS,
   KEY_VIEW_SOVELAN_COIN,
   KEY_VOUCHER,
 } from '../../app/constants/routes';
@@ -80,6 +81,19 @@ export function ShowVoucherCoinScreen() {
         </Touch>
       ))}
     </View>
+  );
+}
+
+/** The way to the short videos of the shops. */
+export function VideosButton() {
+  const styles = useStyles();
+  if (!screens.has(KEY_STORE_VIDEOS)) return null;
+  return (
+    <Touch style={styles.videos} onPress={() => RootNavigator.navigate(KEY_STORE_VIDEOS)}>
+      <IconView icon="play-circle-outline" iconSize={28} iconStyle={styles.icon} />
+      <TextViewStore text={translate('store.shortVideos')} size={14} style={styles.walletText} />
+      <IconView icon="chevron-right" iconSize={22} iconStyle={styles.icon} />
+    </Touch>
   );
 }
 
@@ -197,6 +211,17 @@ const useStyles = makeStyles((palette) => ({
     paddingHorizontal: space.m,
   },
   walletText: { flex: 1 },
+  videos: {
+    minHeight: TOUCH + space.m,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    marginTop: space.m,
+    marginHorizontal: space.l,
+    paddingHorizontal: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
   icon: { margin: 0 },
   menu: { paddingHorizontal: space.m, paddingTop: space.l },
   column: { width: 84, gap: space.s },

@@ -27,6 +27,7 @@ export const en = {
   'store.notices': 'Notifications of the store',
   'store.banner': 'Offer %{num}',
   'store.videos': 'Videos',
+  'store.shortVideos': 'Short videos of our shops',
   'store.playVideo': 'Play the video',
   'store.bestsellers': 'Bestsellers',
   'store.newest': 'New products',

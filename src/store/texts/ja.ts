@@ -27,6 +27,7 @@ export const ja = {
   'store.notices': 'ストアからのお知らせ',
   'store.banner': '特典%{num}',
   'store.videos': '動画',
+  'store.shortVideos': 'ショップのショート動画',
   'store.playVideo': '動画を再生',
   'store.bestsellers': '売れ筋商品',
   'store.newest': '新商品',

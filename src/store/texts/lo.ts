@@ -27,6 +27,7 @@ export const lo = {
   'store.notices': 'ການແຈ້ງເຕືອນຂອງຮ້ານ',
   'store.banner': 'ຂໍ້ສະເໜີ %{num}',
   'store.videos': 'ວິດີໂອ',
+  'store.shortVideos': 'ວິດີໂອສັ້ນຂອງຮ້ານ',
   'store.playVideo': 'ຫຼິ້ນວິດີໂອ',
   'store.bestsellers': 'ສິນຄ້າຂາຍດີ',
   'store.newest': 'ສິນຄ້າໃໝ່',

@@ -27,6 +27,7 @@ export const vi = {
   'store.notices': 'Thông báo của cửa hàng',
   'store.banner': 'Ưu đãi %{num}',
   'store.videos': 'Video',
+  'store.shortVideos': 'Video ngắn của các shop',
   'store.playVideo': 'Phát video',
   'store.bestsellers': 'Sản phẩm bán chạy',
   'store.newest': 'Sản phẩm mới ra mắt',

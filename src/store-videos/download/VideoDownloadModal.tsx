@@ -1,0 +1,118 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { DialogCustom } from '../../app/alert';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { AppModal } from '../../components/AppModal';
+import { ProgressView } from '../../components/ProgressView';
+import { TextView } from '../../components/TextView';
+import { files } from '../../platform/files';
+import { network } from '../../platform/network';
+import { photoLibrary } from '../../platform/photoLibrary';
+import { setInfoDownLoadVideo, setInfoDownLoadVideoByTag } from '../../store/videos';
+
+const FOLDER = 'videos';
+/** ms that a failure can be read */
+const READING = 2000;
+
+/** Percent. Without a size it creeps on, so that the person sees that something comes. */
+const progressOf = (shown: number, received: number, total: number) =>
+  total > 0 ? Math.floor((received / total) * 100) : Math.min(99, shown + 1);
+
+/** Whichever screen has asked for it. */
+function close() {
+  appStore.dispatch(setInfoDownLoadVideo(false, null));
+  appStore.dispatch(setInfoDownLoadVideoByTag(false, null));
+}
+
+interface VideoDownloadModalProps {
+  visible: boolean;
+  /** address of the file */
+  url: string | null;
+}
+
+/** Saves a video to the phone's photos, and shows how far it is. */
+export function VideoDownloadModal({ visible, url }: VideoDownloadModalProps) {
+  const styles = useStyles();
+  const [progress, setProgress] = useState(0);
+  const [isFailed, setFailed] = useState(false);
+
+  useEffect(() => {
+    if (!visible) return;
+    if (!url) return close();
+    const stop = new AbortController();
+    const { signal } = stop;
+    let closing: ReturnType<typeof setTimeout> | undefined;
+    setProgress(0);
+    setFailed(false);
+
+    const save = async () => {
+      const { isConnected, isInternetReachable } = await network.state();
+      if (signal.aborted) return;
+      if (!isConnected || !isInternetReachable) {
+        DialogCustom.SimpleDialog(translate('videos.offline'), translate('videos.offlineText'));
+        return close();
+      }
+      const name = `video_${Date.now()}.mp4`;
+      try {
+        const file = await files.download(url, FOLDER, name, {
+          signal,
+          onProgress: (received, total) =>
+            setProgress((shown) => (signal.aborted ? shown : progressOf(shown, received, total))),
+        });
+        if (signal.aborted) return;
+        await photoLibrary.save(file);
+        if (signal.aborted) return;
+        DialogCustom.SimpleDialog(translate('success'), translate('videos.saved'));
+        close();
+      } catch {
+        if (signal.aborted) return;
+        setFailed(true);
+        closing = setTimeout(close, READING);
+      } finally {
+        // What is among the photos need not lie here too.
+        files.remove(FOLDER, name).catch(() => {});
+      }
+    };
+    save();
+    return () => {
+      stop.abort();
+      clearTimeout(closing);
+    };
+  }, [visible, url]);
+
+  return (
+    <AppModal
+      isVisible={visible && !!url}
+      onHind={close}
+      title={translate('videos.saving')}
+      animationIn="fadeIn"
+    >
+      <View style={styles.body}>
+        {isFailed ? (
+          <TextView role="alert" text={translate('videos.saveFailed')} style={styles.failure} />
+        ) : (
+          <>
+            <ProgressView />
+            <TextView
+              role="progressbar"
+              aria-valuenow={progress}
+              text={progress ? `${progress}%` : translate('videos.starting')}
+              style={styles.progress}
+            />
+          </>
+        )}
+        <AppButton text={translate(isFailed ? 'close' : 'cancel')} onPress={close} />
+      </View>
+    </AppModal>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { gap: space.l, padding: space.xl },
+  progress: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold, textAlign: 'center' },
+  failure: { textAlign: 'center', color: palette.red },
+}));

@@ -1,0 +1,13 @@
+import { radius } from '../../app/theme/tokens';
+import { ImageCache } from '../../components/ImageCache';
+import { getUriAvatar } from '../../components/pictures/avatars';
+import type { StoreVideo } from '../records';
+
+/** The round picture of the shop that has made a video. */
+export const ShopPicture = ({ video, size }: { video: StoreVideo; size: number }) => (
+  <ImageCache
+    aria-hidden
+    url={getUriAvatar({ avatar: video.avatar })}
+    style={{ width: size, height: size, borderRadius: radius.round }}
+  />
+);

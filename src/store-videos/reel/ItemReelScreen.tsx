@@ -1,0 +1,298 @@
+import { useIsFocused } from '@react-navigation/native';
+import { type RefObject, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { scheduleOnRN } from 'react-native-worklets';
+import { KEY_AGENCY_SHOP_VIEW, KEY_VIDEO_LIST_BY_TAG } from '../../app/constants/routes';
+import { equalVal, formatCountNumber } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
+import {
+  setInfoDownLoadVideo,
+  setInfoDownLoadVideoByTag,
+  updateCountShareVideoTag,
+} from '../../store/videos';
+import { requestDownloadPermission } from '../download/permission';
+import { ShopPicture } from '../parts/ShopPicture';
+import { useIsInFront, VideoPlayer } from '../parts/VideoPlayer';
+import type { StoreVideo } from '../records';
+import { countShareVideo, countViewProduct, likeVideoStore, UnlikeVideoStore } from '../requests';
+import { Hearts, type HeartsHandle } from './Hearts';
+import { LIKED, OVER_VIDEO, ReelButton } from './ReelButton';
+import { openShareSheet } from './sharing';
+import { useWatching } from './useWatching';
+
+export interface ItemReelProps {
+  item: StoreVideo;
+  /** its place in the list */
+  index: number;
+  videos: readonly StoreVideo[];
+  /** of its page, in points */
+  height: number;
+  /** the one that plays; those beside it load their beginning */
+  activeVideoId: Id | undefined;
+  /** the players of the pages that are there, by video */
+  videoRefs?: RefObject<Map<string, VideoPlayerHandle>>;
+  /** in the feed: its tags lead on, and it tells which videos were passed over */
+  checkSkipVideo?: boolean;
+  openCommentSheet: () => void;
+  /** Both choose and show the product of the sheet that the screen has. */
+  setIdProduct: (id: Id) => void;
+  setVisible: (isVisible: boolean) => void;
+  /** The server has taken a like, or its end: both are told of it, one after the other. */
+  handleLikeVideoTag?: (id: Id, isLike: boolean) => void;
+  onToggleLike?: (isLike: boolean) => void;
+  /** The server has counted a share. */
+  onShare?: () => void;
+  /** videos on which the person has commented since they began */
+  commented?: RefObject<Set<string>>;
+}
+
+/** A video of the store, with all that can be done with it. */
+export function ItemReelScreen(props: ItemReelProps) {
+  const { item, index, videos, height, activeVideoId, checkSkipVideo, videoRefs } = props;
+  const { id } = item;
+  const dispatch = useAppDispatch();
+  const isFocused = useIsFocused();
+  const isInFront = useIsInFront();
+  const hearts = useRef<HeartsHandle>(null);
+  const [isHeld, setHeld] = useState(false);
+  const [shares, setShares] = useState(0);
+  /** what the person has just chosen, until the list tells the same */
+  const [choice, setChoice] = useState<boolean>();
+  const isSending = useRef(false);
+  const comments = useAppSelector((state) => state.store.countComment[id] ?? 0);
+
+  const active = videos.findIndex((video) => equalVal(video.id, activeVideoId));
+  const isActive = index === active;
+  const isPlaying = isActive && isFocused && isInFront && !isHeld;
+  const isLiked = choice ?? !!item.is_like;
+  const userId = currentUser()?.id ?? '';
+  const { noteLike } = useWatching({ ...props, video: item, isActive, isPlaying });
+
+  const handleLike = async (isLike: boolean) => {
+    if (isSending.current) return;
+    isSending.current = true;
+    setChoice(isLike);
+    try {
+      await (isLike ? likeVideoStore : UnlikeVideoStore)(userId, id);
+      props.handleLikeVideoTag?.(id, isLike);
+      props.onToggleLike?.(isLike);
+    } catch {
+      // The heart says it.
+    }
+    setChoice(undefined);
+    isSending.current = false;
+  };
+  const handleDoubleTap = (x: number, y: number) => {
+    hearts.current?.show(x, y);
+    noteLike();
+    if (!isLiked) handleLike(true);
+  };
+  const press = () => {
+    if (!isLiked) noteLike();
+    handleLike(!isLiked);
+  };
+
+  const shareVideo = async () => {
+    try {
+      await countShareVideo(userId, id);
+      if (props.onShare) props.onShare();
+      else setShares((before) => before + 1);
+      dispatch(updateCountShareVideoTag(id));
+    } catch {
+      // It can be shared all the same.
+    }
+    await openShareSheet(item);
+  };
+  const download = async () => {
+    if (!item.video_url || !(await requestDownloadPermission())) return;
+    const show = checkSkipVideo ? setInfoDownLoadVideo : setInfoDownLoadVideoByTag;
+    dispatch(show(true, item.video_url));
+  };
+  const showProduct = (product: Id) => {
+    countViewProduct(userId, product, id).catch(() => {});
+    props.setIdProduct(product);
+    props.setVisible(true);
+  };
+
+  const twice = Gesture.Tap()
+    .numberOfTaps(2)
+    .onEnd((event, isDone) => {
+      if (isDone) scheduleOnRN(handleDoubleTap, event.x, event.y);
+    });
+  const once = Gesture.Tap().onEnd((_, isDone) => {
+    if (isDone) scheduleOnRN(setHeld, !isHeld);
+  });
+
+  return (
+    <View
+      aria-hidden={!isActive}
+      importantForAccessibility={isActive ? 'auto' : 'no-hide-descendants'}
+      style={{ height }}
+    >
+      <GestureDetector gesture={Gesture.Exclusive(twice, once)} touchAction="pan-y">
+        <View
+          role="button"
+          aria-label={translate(isHeld ? 'videos.play' : 'videos.pause')}
+          accessibilityActions={[{ name: 'activate' }]}
+          onAccessibilityAction={() => setHeld(!isHeld)}
+          style={StyleSheet.absoluteFill}
+        >
+          {Math.abs(index - active) <= 1 ? (
+            <VideoPlayer
+              ref={(player) => {
+                if (player) videoRefs?.current.set(String(id), player);
+                return () => void videoRefs?.current.delete(String(id));
+              }}
+              address={item.hls_url}
+              still={item.thumbnail_url}
+              isPaused={!isPlaying}
+            />
+          ) : null}
+          {isHeld ? (
+            <View style={styles.held}>
+              <IconView icon="play" iconSize={72} iconColor="#FFFFFFCC" />
+            </View>
+          ) : null}
+        </View>
+      </GestureDetector>
+      <Hearts ref={hearts} />
+      <View style={styles.side}>
+        <ReelButton
+          icon={isLiked ? 'heart' : 'heart-outline'}
+          color={isLiked ? LIKED : undefined}
+          label={translate('videos.like')}
+          count={formatCountNumber(item.likes ?? 0)}
+          isOn={isLiked}
+          onPress={press}
+        />
+        <ReelButton
+          icon="comment-outline"
+          label={translate('videos.comments')}
+          count={formatCountNumber(comments)}
+          onPress={props.openCommentSheet}
+        />
+        <ReelButton
+          icon="share-outline"
+          label={translate('share')}
+          count={formatCountNumber(Number(item.shares ?? 0) + shares)}
+          onPress={shareVideo}
+        />
+        {item.video_url ? (
+          <ReelButton icon="download" label={translate('videos.save')} onPress={download} />
+        ) : null}
+      </View>
+      <Facts video={item} hasLinks={!!checkSkipVideo} onProduct={showProduct} />
+    </View>
+  );
+}
+
+interface FactsProps {
+  video: StoreVideo;
+  hasLinks: boolean;
+  onProduct: (id: Id) => void;
+}
+
+/** Whose video it is, and what it shows. */
+function Facts({ video, hasLinks, onProduct }: FactsProps) {
+  const { agency_id, agency_name, product_id } = video;
+  return (
+    <View style={styles.facts}>
+      {product_id ? (
+        <Touch style={styles.product} onPress={() => onProduct(product_id)}>
+          <IconView
+            icon="shopping-outline"
+            iconSize={20}
+            iconColor="#FFFFFF"
+            iconStyle={styles.icon}
+          />
+          <TextView text={translate('videos.product')} style={styles.text} />
+        </Touch>
+      ) : null}
+      <Touch
+        disabled={agency_id === undefined}
+        style={styles.shop}
+        onPress={() => RootNavigator.navigate(KEY_AGENCY_SHOP_VIEW, { id: agency_id })}
+      >
+        <ShopPicture video={video} size={32} />
+        <TextView text={agency_name} numberOfLines={1} style={[styles.text, styles.name]} />
+      </Touch>
+      {video.tags?.length ? (
+        <View style={styles.tags}>
+          {video.tags.map(({ tag }) => (
+            <Touch
+              key={tag}
+              disabled={!hasLinks}
+              role={hasLinks ? 'link' : undefined}
+              style={styles.tag}
+              onPress={() => RootNavigator.navigate(KEY_VIDEO_LIST_BY_TAG, { tag })}
+            >
+              <TextView text={tag} numberOfLines={1} style={styles.text} />
+            </Touch>
+          ))}
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const SIDE = 72;
+
+const styles = StyleSheet.create({
+  held: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  side: { position: 'absolute', right: space.m, bottom: space.xl, gap: space.m },
+  facts: {
+    position: 'absolute',
+    left: space.m,
+    right: SIDE,
+    bottom: space.l,
+    alignItems: 'flex-start',
+    gap: space.s,
+    pointerEvents: 'box-none',
+  },
+  product: {
+    minHeight: TOUCH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.m,
+    borderRadius: radius.m,
+    backgroundColor: OVER_VIDEO,
+  },
+  shop: {
+    minHeight: TOUCH,
+    maxWidth: '100%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingLeft: space.xs + 2,
+    paddingRight: space.m,
+    borderRadius: radius.round,
+    backgroundColor: OVER_VIDEO,
+  },
+  name: { flexShrink: 1, fontWeight: fontWeight.bold },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: space.xs },
+  tag: {
+    minHeight: TOUCH,
+    justifyContent: 'center',
+    paddingHorizontal: space.m,
+    borderRadius: radius.round,
+    backgroundColor: OVER_VIDEO,
+  },
+  text: { fontSize: fontSize.small, color: '#FFFFFF' },
+  icon: { margin: 0 },
+});

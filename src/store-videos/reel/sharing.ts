@@ -1,0 +1,18 @@
+import { setStringAsync } from 'expo-clipboard';
+import { Share } from 'react-native';
+import { flashMessageShowSuccess, messageOf } from '../../app/flash';
+import { DomainStoreVideo } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import type { StoreVideo } from '../records';
+
+/** Lets the person choose where a video's link goes. Where no phone can ask him, it is copied. */
+export async function openShareSheet({ id, agency_name = '' }: StoreVideo) {
+  const link = `${DomainStoreVideo}${id}`;
+  try {
+    await Share.share({ title: translate('videos.share'), message: link });
+  } catch (error) {
+    if (/cancel/i.test(messageOf(error))) return;
+    await setStringAsync(translate('videos.shared', { shop: agency_name, link }));
+    flashMessageShowSuccess(translate('videos.linkCopied'));
+  }
+}

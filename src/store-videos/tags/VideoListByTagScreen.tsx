@@ -1,0 +1,152 @@
+import { useEffect } from 'react';
+import { type LayoutChangeEvent, View } from 'react-native';
+import { KEY_VIEW_FULL_SCREEN_VIDEO_TAG } from '../../app/constants/routes';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { formatCountNumber } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { HEIGHT_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { LongList } from '../../components/LongList';
+import { ProgressView } from '../../components/ProgressView';
+import { Touch } from '../../components/Touch';
+import { ImageFast } from '../../store/parts/ImageFast';
+import { NoEntries } from '../../store/parts/NoEntries';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { TextViewStore } from '../../store/parts/TextViewStore';
+import { usePagedList } from '../../store/usePagedList';
+import {
+  addListVideoByTag,
+  likeVideoByTag,
+  setCheckSentHeightVideoTag,
+  setCountComment,
+  setItemReelTagHeight,
+  setListVideoByTag,
+} from '../../store/videos';
+import { ShopPicture } from '../parts/ShopPicture';
+import type { StoreVideo } from '../records';
+import { getListVideoByTags } from '../requests';
+import { useFlings } from './useFlings';
+
+const { dispatch, getState } = appStore;
+
+const handleCountLikeVideo = (id: Id, isLike = true) => dispatch(likeVideoByTag(id, isLike));
+
+export const getTagText = (tags: StoreVideo['tags']) =>
+  (tags ?? []).map(({ tag }) => tag).join(' ');
+
+/** A page of the viewer is as high as this screen. */
+function measure({ nativeEvent }: LayoutChangeEvent) {
+  const { height } = nativeEvent.layout;
+  if (height <= 0 || getState().store.isHasSetHeightVideoByTag) return;
+  dispatch(setItemReelTagHeight(height));
+  dispatch(setCheckSentHeightVideoTag(true));
+}
+
+/** All videos with one tag. The viewer above shows the same ones, and reads on where this list has ended. */
+export function VideoListByTagScreen({ route }: { route: { params: { tag: string } } }) {
+  const { tag } = route.params;
+  const styles = useStyles();
+  const videos = useAppSelector((state) => state.store.listVideoByTag);
+  const { phase, start, more, again, reopen } = usePagedList<StoreVideo>();
+  const flings = useFlings({ onDrag: reopen, onEnd: more });
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each tag
+  useEffect(() => {
+    let isCurrent = true;
+    start(async (page) => {
+      const reply = await getListVideoByTags(tag, page, currentUser()?.id ?? '');
+      if (isCurrent && reply.data) {
+        dispatch(setCountComment(reply.data));
+        dispatch(page === 1 ? setListVideoByTag(reply.data) : addListVideoByTag(reply.data));
+      }
+      return reply;
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [tag]);
+
+  const isLoading = phase === 'first';
+  const columns = isIpadOrTablet() ? 3 : 2;
+  return (
+    <View style={styles.screen} onLayout={measure}>
+      <StoreFrame title={tag}>
+        <LongList
+          data={isLoading ? [] : videos}
+          numColumns={columns}
+          keyExtractor={({ id }) => String(id)}
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={styles.grid}
+          {...flings}
+          ListEmptyComponent={
+            <NoEntries phase={phase} text={translate('videos.none')} onReload={again} />
+          }
+          ListFooterComponent={phase === 'more' ? <ProgressView /> : null}
+          renderItem={({ item, index }) => (
+            <VideoCard
+              video={item}
+              onPress={() =>
+                RootNavigator.navigate(KEY_VIEW_FULL_SCREEN_VIDEO_TAG, {
+                  ...{ videos, initialIndex: index, tag },
+                  handleLike: handleCountLikeVideo,
+                })
+              }
+            />
+          )}
+        />
+      </StoreFrame>
+    </View>
+  );
+}
+
+function VideoCard({ video, onPress }: { video: StoreVideo; onPress: () => void }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const isTablet = isIpadOrTablet();
+  const text = getTagText(video.tags);
+  const likes = formatCountNumber(video.likes ?? 0);
+  return (
+    <Touch
+      aria-label={`${video.agency_name ?? ''}, ${text}, ${translate('videos.likes', { num: likes })}`}
+      style={[styles.card, { height: HEIGHT_SCREEN / (isTablet ? 3 : 2.2) }]}
+      onPress={onPress}
+    >
+      <ImageFast url={video.thumbnail_url} borderRadius={radius.l} style={styles.still} />
+      <TextViewStore text={text} size={isTablet ? 10 : 12} numberOfLines={2} />
+      <View style={styles.row}>
+        <ShopPicture video={video} size={24} />
+        <TextViewStore
+          text={video.agency_name}
+          size={isTablet ? 11 : 13}
+          numberOfLines={1}
+          style={styles.name}
+        />
+        <IconView
+          icon="heart"
+          iconSize={16}
+          iconColor={video.is_like ? palette.red : palette.textSubTitle}
+          iconStyle={styles.icon}
+        />
+        <TextViewStore text={likes} size={isTablet ? 11 : 13} style={styles.likes} />
+      </View>
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1 },
+  // There must be something to draw, or a short list would never read on.
+  grid: { minHeight: HEIGHT_SCREEN, padding: space.s },
+  card: { gap: space.xs, padding: space.s },
+  still: { width: '100%', height: '80%' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  name: { flex: 1 },
+  icon: { margin: 0 },
+  likes: { color: palette.textSubTitle },
+}));
