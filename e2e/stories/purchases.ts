@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core';
 import { pushTo } from '../../simulator/server/notices';
+import { vouchers } from '../../simulator/server/purchases';
+import { customers } from '../../simulator/server/store';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -92,7 +94,7 @@ export const stories: Stories = {
   },
 
   async 'A voucher is for any product, or leads to those that it is for'(scene) {
-    const { page, say, look } = scene;
+    const { page, simulation, say, look } = scene;
     await openStore(scene);
     await page.getByRole('button', { name: say('Your vouchers') }).tap();
     await page.getByText('Switches for the whole house').waitFor();
@@ -106,5 +108,17 @@ export const stories: Stories = {
     await page.getByText(say('Congratulations!')).waitFor();
     await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
     await look('voucher for any product');
+
+    // A notice of the store tells of one more.
+    const { world } = simulation;
+    const [won] = vouchers(world);
+    if (won) vouchers(world).push({ ...won, id: 9, name: 'Thank you for sharing' });
+    customers(world).notices.push({
+      ...{ id: 3, title: 'You have won a voucher', content: '', isread: '0' },
+      ...{ timecreate: '2024-05-04 10:00:00', data_notify: '{"notifyType":"STORE_SHARE_VOUCHER"}' },
+    });
+    await page.getByRole('button', { name: say('Notifications of the store') }).tap();
+    await page.getByRole('button', { name: /You have won a voucher/ }).tap();
+    await page.getByText('Thank you for sharing', { exact: true }).waitFor();
   },
 };

@@ -88,5 +88,10 @@ export function Pages({ ref, current, pages, canSwipe = false, onSwipe, ...props
 const styles = StyleSheet.create({
   view: { flex: 1 },
   // As high as the view: a long list inside draws only what is in sight.
-  page: { height: '100%' },
+  page: {
+    height: '100%',
+    // In browsers a quick flick would fly past the next page.
+    ...(Platform.OS === 'web' &&
+      ({ scrollSnapAlign: 'start', scrollSnapStop: 'always' } as object)),
+  },
 });

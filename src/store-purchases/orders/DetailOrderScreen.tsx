@@ -57,7 +57,7 @@ interface DetailOrderScreenProps {
 /** One order: what is in it, where it goes, and what can be done with it. */
 export function DetailOrderScreen({ route: { params } }: DetailOrderScreenProps) {
   const id = params.ITEM?.id ?? params.id;
-  const { orders, phase, load } = useOrders(!!params.ITEM);
+  const { orders, phase, load } = useOrders(params, !!params.ITEM);
   // The list may know more by now: that it was cancelled, or rated.
   const order = orders.find((one) => equalVal(one.id, id)) ?? params.ITEM;
   return (

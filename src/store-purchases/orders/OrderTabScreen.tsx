@@ -47,7 +47,7 @@ interface OrderTabScreenProps {
 
 /** All that the user has ordered, by what it is at. */
 export function OrderTabScreen({ route: { params } }: OrderTabScreenProps) {
-  const { orders, phase, load } = useOrders();
+  const { orders, phase, load } = useOrders(params);
   const tabs = useMemo(() => createTabRoute(orders), [orders]);
   const [current, setCurrent] = useState(0);
   const pages = useRef<PagesHandle>(null);

@@ -53,11 +53,12 @@ export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
   /** answers of the server that are still to come */
   const [open, setOpen] = useState(0);
 
-  const load = async () => setFailed(!(await getListVoucher(setLoading, currentUser()?.id ?? '')));
+  const load = async (setBusy?: (isBusy: boolean) => void) =>
+    setFailed(!(await getListVoucher(setBusy, currentUser()?.id ?? '')));
+  const reload = () => load(setLoading);
+  // What is known already can be seen at once; a notice may have told of a new one.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => {
-    if (!vouchers.length) void load();
-  }, []);
+  useEffect(() => void load(vouchers.length ? undefined : setLoading), []);
   // However the screen is left, the order gets what is ticked.
   useEffect(
     () => () => {
@@ -91,12 +92,12 @@ export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
             extraData={chosen}
             keyExtractor={({ id }) => `${id}voucher`}
             contentContainerStyle={styles.list}
-            refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
+            refreshControl={<PullToRefresh refreshing={false} onRefresh={reload} />}
             ListEmptyComponent={
               <NoEntries
                 phase={hasFailed ? 'failed' : 'idle'}
                 text={translate('vouchers.none')}
-                onReload={load}
+                onReload={reload}
               />
             }
             renderItem={({ item }) =>
