@@ -51,12 +51,11 @@ interface Navigation {
   navigate: (route: string, params?: object) => void;
 }
 
-/** Opens what a banner of the store leads to. */
-export function onClickBanner(
+/** Opens what something of the store leads to. */
+export function openTarget(
   navigation: Navigation,
-  { id, type_data, data }: Pick<StoreBanner, 'id' | 'type_data' | 'data'>,
+  { type_data, data }: Pick<StoreBanner, 'type_data' | 'data'>,
 ) {
-  appStore.dispatch(setIdModalMarketing(id));
   const ways: Record<string, () => unknown> = {
     [TYPE_STORE_PRODUCT]: () => navigation.navigate(KEY_DETAIL_STORE, { ITEM: { id: data } }),
     [TYPE_STORE_ARTICLE]: () => navigation.navigate(KEY_DETAIL_POST_SCREEN, { id: data }),
@@ -67,4 +66,13 @@ export function onClickBanner(
       navigation.navigate(KEY_NAME_DETAIL_LANDING_PAGE, { id: data }),
   };
   ways[type_data]?.();
+}
+
+/** Opens what a banner leads to, and remembers the campaign. */
+export function onClickBanner(
+  navigation: Navigation,
+  banner: Pick<StoreBanner, 'id' | 'type_data' | 'data'>,
+) {
+  appStore.dispatch(setIdModalMarketing(banner.id));
+  openTarget(navigation, banner);
 }

@@ -211,6 +211,36 @@ export interface StoreAddress {
   ward_name: string;
 }
 
+/** A button below an article. */
+export interface ArticleButton {
+  title: string;
+  /** a `TYPE_STORE_*` */
+  type_data: string;
+  /** id or address of what it leads to */
+  data: Numeric;
+}
+
+/** An article of the store, which pays for being shared. */
+export interface StoreArticle {
+  id: Id;
+  article_name: string;
+  /** addresses of its pictures */
+  image?: string[] | null;
+  /** "spin", "coin" or "voucher" */
+  award?: string | null;
+  /** how many spins */
+  award_value?: Numeric | null;
+  /** "1" when the user has shared it, "0" while he can */
+  is_share: Numeric;
+  /** HTML */
+  content?: string | null;
+  /** what is shared */
+  content_no_tag?: string | null;
+  created_at?: string;
+  buttons?: ArticleButton[] | null;
+  products?: StoreProduct[] | null;
+}
+
 /** A message of the store to one user. */
 export interface StoreNoticeRecord {
   id: Id;

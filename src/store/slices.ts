@@ -10,6 +10,7 @@ import type {
   MarketingPopup,
   Shop,
   StoreAddress,
+  StoreArticle,
   StoreBanner,
   StoreCategory,
   StoreHomeData,
@@ -72,7 +73,8 @@ const storeInitial = {
   spinWheel: [] as WheelPrize[],
   /** 1: a shared post has brought something, which the lucky wheel has not counted yet */
   checkShareState: 0,
-  post: [] as unknown[],
+  /** articles that pay for being shared */
+  post: [] as StoreArticle[],
   ...videosInitial,
 };
 type StoreState = typeof storeInitial;
@@ -108,6 +110,7 @@ export const storeReducer = slice<StoreState>(storeInitial, {
   SET_IS_SHOW_NEW_STORE: put('isShowStoreNew'),
   SET_DATA_SPIN_WHEEL: put('spinWheel'),
   SET_STATE_SHARE_STATE: put('checkShareState'),
+  SET_LIST_POST_STORE: put('post'),
 
   // the cart
   SET_DATA_CART: put('cart'),
@@ -221,6 +224,7 @@ export const setStoreLinkYoutubeShare = (data: string | null) => ({
 });
 export const setDataSpinWheel = (data: WheelPrize[]) => ({ type: 'SET_DATA_SPIN_WHEEL', data });
 export const setStateShareState = (data: 0 | 1) => ({ type: 'SET_STATE_SHARE_STATE', data });
+export const setListPostStore = (data: StoreArticle[]) => ({ type: 'SET_LIST_POST_STORE', data });
 
 export const setDataCart = (data: CartLine[]) => ({ type: 'SET_DATA_CART', data });
 export const actionAddToCart = (data: CartLine) => ({ type: 'ADD_TO_CART', data });

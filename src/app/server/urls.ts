@@ -452,6 +452,8 @@ const store = {
     urlClickBannerStore: 'banner/click',
     urlDeleteProductInCart: 'cart/delete_product',
     urlGetArticleByID: 'article/get_detail',
+    urlGetListArticle: 'article/get_list',
+    urlShareArticle: 'article/share',
     urlGetCart: 'cart/get',
     urlGetEstimateOrder: 'order/get_estimate',
     urlGetListDeviceSupportPowerMeasure: 'product/get_power_measure',

@@ -1,1 +1,71 @@
-export const vi = {};
+export const vi = {
+  // articles of the store, which pay for being shared
+  'post.all': 'Tất cả',
+  'post.guide': 'Hướng dẫn chia sẻ bài viết.',
+  'post.oneSpin': 'Nhận 1 lượt quay',
+  'post.spins': 'Nhận %{num} lượt quay',
+  'post.coins': 'Nhận xu',
+  'post.voucher': 'Nhận voucher',
+  'post.shared': 'Đã chia sẻ',
+  'post.title': 'Bài viết',
+  'post.failed': 'Tải dữ liệu lỗi',
+  'post.youShared': 'Bạn đã chia sẻ bài viết này!',
+  'post.share': 'Chia sẻ lên Facebook',
+  'post.related': 'Sản phẩm liên quan',
+  'post.picturesLoading': 'Đang tải ảnh nội dung chia sẻ...',
+  'post.copied': 'Đã copy nội dung bài viết!',
+  'post.noSheet': 'Lỗi! Không thể mở bảng chia sẻ!',
+
+  // devices whose warranty can be extended
+  extendedWarranty: 'Gia hạn bảo hành',
+  'extendedWarrantySetting.noDeviceCanExtendedWarranty':
+    'Hiện không có thiết bị nào cần gia hạn bảo hành.',
+  'extendedWarrantySetting.warrantyInformation': 'Bảo hành',
+  'extendedWarrantySetting.dayExpired': 'Đến ngày %{date}',
+  'extendedWarrantySetting.oneDayLeft': 'Còn 1 ngày',
+  'extendedWarrantySetting.dayLeft': 'Còn %{num} ngày',
+  'extendedWarrantySetting.extended': 'Gia hạn',
+  'extendedWarrantySetting.waittingApprove': 'Đang chờ duyệt',
+
+  // how a warranty became longer
+  'extendedWarrantySetting.historyWarranty': 'Bảo hành của “%{name}”',
+  'extendedWarrantySetting.noWarrantyHistory': 'Thiết bị này chưa được gia hạn bảo hành.',
+  'extendedWarrantySetting.oneMonth': 'Gia hạn: +1 tháng',
+  'extendedWarrantySetting.warrantyExtended': 'Gia hạn: +%{num} tháng',
+  'extendedWarrantySetting.addByShare': 'Chia sẻ bài viết',
+  'extendedWarrantySetting.addByBuy': 'Mua thêm',
+  'extendedWarrantySetting.addBySovelan': 'Quà tặng từ Sovelan',
+  'extendedWarrantySetting.undetermined': 'Khác',
+
+  // posts that bring gifts
+  'extendedWarrantySetting.sharePost': 'Chia sẻ bài viết',
+  'extendedWarrantySetting.instructionsGift':
+    'Chia sẻ bài viết với bạn bè và chọn một phần quà cho bạn.',
+  'extendedWarrantySetting.noPost': 'Hiện chưa có bài viết nào để chia sẻ.',
+  'extendedWarrantySetting.shared': 'Đã chia sẻ',
+  'extendedWarrantySetting.gift': 'Quà tặng: %{gifts}',
+  'extendedWarrantySetting.timeEvent': 'Từ %{from} đến %{to}',
+  'extendedWarrantySetting.oneExtendedDeviceWarranty': 'thêm 1 tháng bảo hành',
+  'extendedWarrantySetting.extendedDeviceWarranty': 'thêm %{num} tháng bảo hành',
+  'extendedWarrantySetting.oneAddRtspCameraConfig': 'thêm 1 camera mạng',
+  'extendedWarrantySetting.addRtspCameraConfig': 'thêm %{num} camera mạng',
+  'extendedWarrantySetting.oneAddSdoorShare': 'thêm 1 lượt chia sẻ cửa cuốn',
+  'extendedWarrantySetting.addSdoorShare': 'thêm %{num} lượt chia sẻ cửa cuốn',
+  'extendedWarrantySetting.forDevice': 'Cho “%{name}”',
+  'extendedWarrantySetting.forDoor': 'Cho cửa mà bạn chọn',
+  'extendedWarrantySetting.forAccount': 'Cho tài khoản của bạn',
+
+  // sharing one of them
+  'extendedWarrantySetting.selectGift': 'Chọn phần quà của bạn',
+  'extendedWarrantySetting.selectSdoor': 'Cho cửa nào?',
+  'extendedWarrantySetting.notSelectedGift': 'Vui lòng chọn phần quà trước.',
+  'extendedWarrantySetting.notSelectedSdoor': 'Vui lòng chọn cửa trước.',
+  'extendedWarrantySetting.notOwnSdoor': 'Bạn không có cửa cuốn nào của riêng mình.',
+  'extendedWarrantySetting.linkTitle': 'Liên kết bài bạn đã chia sẻ',
+  'extendedWarrantySetting.linkHint':
+    'Chia sẻ bài viết, sao chép liên kết ở nơi bài đã đăng rồi dán vào đây.',
+  'extendedWarrantySetting.addLink': 'Nhận quà',
+  'extendedWarrantySetting.isLinkEmpty': 'Vui lòng dán liên kết trước.',
+  'extendedWarrantySetting.shareSuccess': 'Cảm ơn bạn đã chia sẻ! Phần quà đang chờ duyệt.',
+  'extendedWarrantySetting.loadingImages': 'Đang tải ảnh. Vui lòng thử lại sau giây lát.',
+};

@@ -29,8 +29,11 @@ export async function handleShare(id: Id) {
   flashMessageShowSuccess(translate('store.linkCopied'));
 }
 
-/** Tells the store how long a product was looked at, and how far down. Gives what its scroll view needs. */
-export function useViewStatistics(id: Id, isShown: boolean) {
+/**
+ * Tells the store how long a product, or an article, was looked at, and how far down. Gives what its scroll view
+ * needs.
+ */
+export function useViewStatistics(id: Id, isShown: boolean, type: '1' | '2' = '1') {
   /** s that the server does not know of yet */
   const unsent = useRef(0);
   /** percent */
@@ -38,28 +41,24 @@ export function useViewStatistics(id: Id, isShown: boolean) {
   useFocusEffect(
     useCallback(() => {
       if (!isShown) return;
-      const start = Date.now();
+      const time_entry = formatDate(new Date(), 'YYYY-MM-DD HH:mm:ss');
+      // It rests while the app is in the background, where a clock would go on.
+      const counter = setInterval(() => {
+        unsent.current += 1;
+      }, 1000);
       return () => {
-        unsent.current += Math.floor((Date.now() - start) / 1000);
+        clearInterval(counter);
         const time_view = unsent.current;
         const user = currentUser();
         if (time_view < 1 || !user) return;
-        sendStatistic({
-          user_id: user.id,
-          data_id: id,
-          type: '1',
-          time_entry: formatDate(new Date(start), 'YYYY-MM-DD HH:mm:ss'),
-          time_view,
-          complete: furthest.current,
-        }).then(
-          () => {
-            unsent.current -= time_view;
-          },
+        unsent.current = 0;
+        const about = { user_id: user.id, data_id: id, type, time_entry };
+        sendStatistic({ ...about, time_view, complete: furthest.current }).catch(() => {
           // It is sent with the next one.
-          () => {},
-        );
+          unsent.current += time_view;
+        });
       };
-    }, [id, isShown]),
+    }, [id, isShown, type]),
   );
   return useCallback(({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentSize, layoutMeasurement, contentOffset } = nativeEvent;

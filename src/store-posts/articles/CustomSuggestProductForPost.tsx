@@ -1,0 +1,38 @@
+import { View } from 'react-native';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+import { ItemProductNew } from '../../store/parts/ItemProductNew';
+import type { StoreProduct } from '../../store/records';
+
+interface CustomSuggestProductForPostProps {
+  title: string;
+  listProduct: readonly StoreProduct[];
+  /** shows only the first ones */
+  numItemDisplay?: number;
+}
+
+/** The products that an article is about, in two columns. */
+export function CustomSuggestProductForPost(props: CustomSuggestProductForPostProps) {
+  const { title, listProduct, numItemDisplay } = props;
+  const styles = useStyles();
+  return (
+    <View style={styles.box}>
+      <TextView role="heading" text={title.toUpperCase()} style={styles.title} />
+      <View style={styles.grid}>
+        {listProduct.slice(0, numItemDisplay || undefined).map((product, index) => (
+          <View key={product.id} style={styles.cell}>
+            <ItemProductNew product={product} itemIndex={index} isSuggest isProductInPost />
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  box: { gap: space.s },
+  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.red },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -space.xs },
+  cell: { width: '50%', padding: space.xs },
+}));

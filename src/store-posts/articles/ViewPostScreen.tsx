@@ -1,0 +1,202 @@
+import { setStringAsync } from 'expo-clipboard';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { formatDate } from '../../app/helpers/dates';
+import { isIos, isIpadOrTablet } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { useAppDispatch } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
+import { getFullDescriptionByBodyHtmlNew } from '../../components/html/pages';
+import { LoadingView } from '../../components/LoadingView';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { openTarget } from '../../store/marketing';
+import { LoadAgain } from '../../store/parts/LoadAgain';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { HeaderDetailSliderView1 } from '../../store/product/HeaderDetailSliderView1';
+import { useViewStatistics } from '../../store/product/sharing';
+import type { ArticleButton, StoreArticle } from '../../store/records';
+import { setStateShareState } from '../../store/slices';
+import { useSharePictures } from '../sharing/pictures';
+import { shareSheet } from '../sharing/shareSheet';
+import { CustomSuggestProductForPost } from './CustomSuggestProductForPost';
+import { getArticle, loadArticles, sendShareStoreSuccess } from './requests';
+
+const NONE: string[] = [];
+
+/** An article of the store. Who shares it is paid for that once. */
+export function ViewPostScreen({ route: { params } }: { route: { params?: { id?: Id } } }) {
+  const id = params?.id ?? '';
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  const dispatch = useAppDispatch();
+  const [article, setArticle] = useState<StoreArticle>();
+  const [isLoading, setLoading] = useState(true);
+  const [isSharing, setSharing] = useState(false);
+  const canShare = equalVal(article?.is_share, 0);
+  const pictures = useSharePictures(canShare ? (article?.image ?? NONE) : undefined);
+  const onScroll = useViewStatistics(id, !!article, '2');
+
+  const load = useCallback(async () => {
+    setLoading(true);
+    try {
+      const { data } = await getArticle(id, currentUser()?.id ?? '');
+      if (data) setArticle(data);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setLoading(false);
+  }, [id]);
+  useEffect(() => void load(), [load]);
+
+  const report = async () => {
+    try {
+      const { message } = await sendShareStoreSuccess({
+        user_id: currentUser()?.id ?? '',
+        article_id: id,
+      });
+      if (message) flashMessageShowSuccess(message);
+      dispatch(setStateShareState(1));
+      await Promise.all([loadArticles(), load()]);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+  const share = async ({ article_name, content_no_tag }: StoreArticle) => {
+    if (!pictures) return flashMessageShowWarning(translate('post.picturesLoading'));
+    setSharing(true);
+    const message = content_no_tag ?? '';
+    try {
+      // Many apps of an iPhone take the pictures only; the text can be pasted there.
+      if (isIos && message) {
+        await setStringAsync(message);
+        flashMessageShowSuccess(translate('post.copied'));
+      }
+      const title = article_name.toUpperCase();
+      if (await shareSheet.open({ title, message, pictures })) await report();
+    } catch {
+      flashMessageShowWarning(translate('post.noSheet'));
+    }
+    setSharing(false);
+  };
+
+  if (!article)
+    return (
+      <StoreFrame title={translate('post.title')}>
+        {isLoading ? (
+          <LoadingView style={styles.busy} />
+        ) : (
+          <LoadAgain text={translate('post.failed')} onReload={load} />
+        )}
+      </StoreFrame>
+    );
+  const bottom = insets.bottom + space.l;
+  return (
+    <StoreFrame title={translate('post.title')}>
+      <ScrollView
+        onScroll={onScroll}
+        scrollEventThrottle={16}
+        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
+        // The button of the foot must not cover the end.
+        contentContainerStyle={{ paddingBottom: bottom + (canShare ? TOUCH + space.l : 0) }}
+      >
+        {article.image?.length ? (
+          <HeaderDetailSliderView1
+            product={{ images: article.image }}
+            height={isIpadOrTablet() ? 260 : 160}
+          />
+        ) : null}
+        <View style={styles.article}>
+          <TextView role="heading" text={article.article_name} style={styles.title} />
+          <TextView text={formatDate(article.created_at ?? '', 'DD-MM-YYYY')} style={styles.date} />
+          {article.content ? (
+            <AutoHeightWebView
+              html={getFullDescriptionByBodyHtmlNew(article.content)}
+              title={article.article_name}
+              margin={0}
+            />
+          ) : null}
+          {equalVal(article.is_share, 1) ? (
+            <TextView text={translate('post.youShared')} style={styles.shared} />
+          ) : null}
+          <ArticleButtons buttons={article.buttons ?? []} />
+          {article.products?.length ? (
+            <CustomSuggestProductForPost
+              title={translate('post.related')}
+              listProduct={article.products}
+            />
+          ) : null}
+        </View>
+      </ScrollView>
+      {canShare ? (
+        <AppButton
+          text={translate('post.share')}
+          loading={isSharing}
+          onPress={() => share(article)}
+          style={[styles.share, { bottom }]}
+        />
+      ) : null}
+    </StoreFrame>
+  );
+}
+
+/** An article that one of them leads to lies above this one. */
+const above = { navigate: RootNavigator.push };
+
+function ArticleButtons({ buttons }: { buttons: readonly ArticleButton[] }) {
+  const styles = useStyles();
+  if (!buttons.length) return null;
+  return (
+    <View style={styles.buttons}>
+      {buttons.map((button, index) => (
+        <Touch
+          // biome-ignore lint/suspicious/noArrayIndexKey: two may look and do the same
+          key={index}
+          style={styles.button}
+          onPress={() => openTarget(above, button)}
+        >
+          <TextView text={button.title} numberOfLines={1} style={styles.buttonText} />
+        </Touch>
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  busy: { flex: 1 },
+  article: { gap: space.m, padding: space.l },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  date: { fontSize: fontSize.small, color: palette.textSubTitle },
+  shared: { textAlign: 'center', fontWeight: fontWeight.bold, color: palette.main },
+  buttons: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    gap: space.s,
+  },
+  button: {
+    width: '48%',
+    minHeight: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.m,
+    borderRadius: radius.round,
+    backgroundColor: palette.main,
+  },
+  buttonText: { fontWeight: fontWeight.medium, color: palette.onMain },
+  share: { position: 'absolute', alignSelf: 'center', minWidth: '50%' },
+}));

@@ -1,0 +1,31 @@
+import { flashMessageShowError } from '../../app/flash';
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import type { StoreArticle } from '../../store/records';
+import { setListPostStore } from '../../store/slices';
+
+/** All articles, each with whether the user has shared it. */
+export const getAllListPostStore = (user_id: Id) =>
+  RequestClient.post<StoreArticle[] | null>(ApiUrlTable.urlGetListArticle(), { user_id });
+
+export const getArticle = (id: Id, user_id: Id) =>
+  RequestClient.post<StoreArticle | null>(ApiUrlTable.urlGetArticleByID(), { id, user_id });
+
+/** Reports that an article was shared, for which the store pays. Its answer says what, in `message`. */
+export const sendShareStoreSuccess = (share: { user_id: Id; article_id: Id }) =>
+  RequestClient.post(ApiUrlTable.urlShareArticle(), share);
+
+/** Loads the list of articles. Tells whether that was possible; the person has heard of it if not. */
+export async function loadArticles(): Promise<boolean> {
+  try {
+    const { data } = await getAllListPostStore(currentUser()?.id ?? '');
+    if (data) appStore.dispatch(setListPostStore(data));
+    return true;
+  } catch (error) {
+    flashMessageShowError(error);
+    return false;
+  }
+}

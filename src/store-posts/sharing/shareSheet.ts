@@ -1,0 +1,31 @@
+import { Share, type TurboModule, TurboModuleRegistry } from 'react-native';
+import type { Shared, ShareSheet } from './types';
+
+/** The part of `react-native-share` that is used here. */
+interface ManyPictures extends TurboModule {
+  open(options: object): Promise<{ success: boolean }>;
+}
+const manyPictures = TurboModuleRegistry.get<ManyPictures>('RNShare');
+
+/** React Native's own one takes the text, and on iOS one picture. */
+async function openPlain({ title, message, pictures }: Shared) {
+  const { action } = await Share.share({ title, message, url: pictures[0] });
+  return action === Share.sharedAction;
+}
+
+export const shareSheet = {
+  async open(shared) {
+    if (!manyPictures || !shared.pictures.length) return openPlain(shared);
+    const { pictures, ...texts } = shared;
+    try {
+      const options = { ...texts, urls: pictures, failOnCancel: false, showAppsToView: true };
+      return (await manyPictures.open(options)).success;
+    } catch (error) {
+      const text = (error as Error | undefined)?.message ?? '';
+      // Some versions of Android don't tell the library which app was chosen.
+      if (text.includes('RECEIVER_EXPORTED')) return openPlain(shared);
+      if (!text || text.includes('cancelled')) return false;
+      throw error;
+    }
+  },
+} satisfies ShareSheet;
