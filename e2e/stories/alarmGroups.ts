@@ -43,6 +43,20 @@ const deviceCalled = ({ simulation }: Scene, name: string) => {
   return device;
 };
 
+/** Opens a new group of radio hubs. */
+async function createRadioGroup({ page, say, look }: Scene) {
+  await page.getByRole('tab', { name: say('Menu') }).tap();
+  await button(page, say('RF hub groups')).tap();
+  await button(page, say('New group')).tap();
+  await page.getByRole('textbox', { name: say('Name of the group') }).fill('Lake street');
+  await look('new group of radio hubs');
+  await button(page, say('Save')).tap();
+  await page.getByRole('button', { name: 'Lake street' }).tap();
+}
+
+const addHub = (page: Page, say: Scene['say'], name: string) =>
+  button(page, say('Add “%{name}”').replace('%{name}', name)).tap();
+
 export const stories: Stories = {
   async 'Somebody invites a neighbour to his anti-theft group, and both hear of an alarm'(scene) {
     const { page, say, look, simulation } = scene;
@@ -90,40 +104,37 @@ export const stories: Stories = {
     await other.context().close();
   },
 
-  async 'Radio hubs of two houses join a group, which one of them leaves with its owner'(scene) {
+  async 'A radio hub that does not answer joins a group later, out of another one'(scene) {
     const { page, say, look, simulation } = scene;
-    const lake = furnish(simulation.world);
-    const own = deviceCalled(scene, 'Radio hub');
-    const add = (phone: Page, name: string) =>
-      button(phone, say('Add “%{name}”').replace('%{name}', name)).tap();
-    const members = (phone: Page) => phone.getByRole('button', { name: say('Members') }).last();
+    const hub = deviceCalled(scene, 'Radio hub');
+    const isIn = say('Take “%{name}” out of the group').replace('%{name}', 'Radio hub');
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await button(page, say('RF hub groups')).tap();
-    await look('no group of radio hubs');
-    await button(page, say('New group')).tap();
-    await page.getByRole('textbox', { name: say('Name of the group') }).fill('Lake street');
-    await button(page, say('Save')).tap();
-    await page.getByRole('button', { name: 'Lake street' }).tap();
-
-    own.mood = 'silent';
-    await add(page, 'Radio hub');
+    await createRadioGroup(scene);
+    hub.mood = 'silent';
+    await addHub(page, say, 'Radio hub');
     await page
       .getByText(say('“%{nameDevice}” does not answer.').replace('%{nameDevice}', 'Radio hub'))
       .waitFor();
     await look('silent radio hub');
-    own.mood = 'well';
-    own.state.team = 4711;
-    await add(page, 'Radio hub');
+    hub.mood = 'well';
+    hub.state.team = 4711;
+    await addHub(page, say, 'Radio hub');
+    await look('radio hub in another group');
     await button(page, say('Add it here')).tap();
-    await button(
-      page,
-      say('Take “%{name}” out of the group').replace('%{name}', 'Radio hub'),
-    ).waitFor();
-    const [{ id } = { id: 0 }] = radioTeams(simulation.world);
-    if (own.state.team !== id) throw new Error(`The hub is in team ${own.state.team}`);
+    await button(page, isIn).waitFor();
+    const [team] = radioTeams(simulation.world);
+    if (hub.state.team !== team?.id) throw new Error(`The hub is in team ${hub.state.team}`);
+  },
 
-    await members(page).tap();
+  async 'Radio hubs of two houses warn each other, until one of them leaves with its owner'(scene) {
+    const { page, say, look, simulation } = scene;
+    const lake = furnish(simulation.world);
+    const own = deviceCalled(scene, 'Radio hub');
+    const members = page.getByRole('button', { name: say('Members') }).last();
+    await signIn(page, say);
+    await createRadioGroup(scene);
+    await addHub(page, say, 'Radio hub');
+    await members.tap();
     await button(page, say('Invite somebody')).tap();
     await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
     await seen(page, 'Minh Pham');
@@ -137,7 +148,7 @@ export const stories: Stories = {
     await other.getByRole('button', { name: say('Invitation to a group') }).tap();
     await button(other, say('Accept the invitation')).tap();
     await other.getByRole('button', { name: 'Lake street' }).last().tap();
-    await add(other, 'Lake hub');
+    await addHub(other, say, 'Lake hub');
     await button(
       other,
       say('Take “%{name}” out of the group').replace('%{name}', 'Lake hub'),
@@ -150,7 +161,7 @@ export const stories: Stories = {
     await button(page, say('Back')).tap();
     await seen(page, say('RF hub of %{user}').replace('%{user}', 'Minh Pham'));
     await look('group of radio hubs');
-    await members(page).tap();
+    await members.tap();
     const removal = say('Remove %{user}').replace('%{user}', 'Minh Pham');
     await button(page, removal).tap();
     await look('remove a member');
