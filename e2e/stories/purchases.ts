@@ -105,7 +105,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: /Touch wall switch 590/ }).waitFor();
     await goBack(page, say);
     await use.first().tap();
-    await page.getByText(say('Congratulations!')).waitFor();
+    await page.getByText(say('Choose a product to use it.')).waitFor();
     await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
     await look('voucher for any product');
 

@@ -46,7 +46,7 @@ export const lo = {
   'vouchers.tooLittle': 'ສິນຄ້າ Sovelan ຍັງບໍ່ຮອດຍອດຂັ້ນຕ່ຳຂອງຄູປອງ.',
   'vouchers.refused': 'ຄູປອງນີ້ໃຊ້ກັບຄຳສັ່ງຊື້ນີ້ບໍ່ໄດ້.',
   // what a voucher that is for any product says when it shall be used
-  'vouchers.congratulations': 'ຂໍສະແດງຄວາມຍິນດີ!',
+  'vouchers.congratulations': 'ຊົມເຊີຍ!',
   'vouchers.gotPercentMax': 'ທ່ານໄດ້ຄູປອງຫຼຸດ %{percent}%, ສູງສຸດ %{max}.',
   'vouchers.gotPercent': 'ທ່ານໄດ້ຄູປອງຫຼຸດ %{percent}%.',
   'vouchers.gotAmount': 'ທ່ານໄດ້ຄູປອງຫຼຸດ %{amount}.',
