@@ -26,6 +26,7 @@ import { addRadars } from './radar';
 import { addRemotes } from './remotes';
 import { addSensors } from './sensors';
 import { addSwitches } from './switches';
+import { addWarranties } from './warranties';
 
 export const demoLogin = { phone: '0912345678', email: 'lan@example.com', password: 'home-2580' };
 
@@ -124,6 +125,7 @@ export function demoHouse(world: World) {
   addFirmware(world, house);
   addFans(world, house);
   addRadars(world, house);
+  addWarranties(world, house);
 
   const rows = house.rooms.flatMap((room) => room.rows);
   for (const row of rows) row.icon = icons[row.name] ?? 1;

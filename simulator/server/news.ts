@@ -2,6 +2,7 @@ import { type Account, type House, table, type World } from '../world';
 import { invitationCounts } from './alarmGroups';
 import { houseOfUser } from './houses';
 import type { Requests } from './request';
+import { warrantyCounts } from './rewardPosts';
 import { asUser } from './sessions';
 
 /** A campaign that opens above a screen of the app. */
@@ -41,6 +42,7 @@ export function noticesOf(world: World, user: Account) {
     ...(devices && { device_receive: devices }),
     ...(invitations && { home_not_active: invitations }),
     ...invitationCounts(world, user),
+    ...warrantyCounts(world, user),
     ...news(world).waiting,
   };
   return Object.entries(waiting).map(([type, value], index) => ({

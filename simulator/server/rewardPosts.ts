@@ -1,3 +1,150 @@
-import type { Requests } from './request';
+import { type Account, table, type World } from '../world';
+import { recordOf } from './houses';
+import { type Asked, Refusal, type Requests } from './request';
+import { asUser } from './sessions';
 
-export const rewardPosts: Requests = {};
+/** An extension of a warranty. */
+interface Extension {
+  /** months */
+  value: number;
+  /** 1 a shared post, 2 bought, 3 a gift of the maker */
+  source_type: number;
+  timecreate: string;
+}
+
+/** By the id of the device: those whose warranty ends soon, and how others became longer. */
+export const warranties = table(() => ({
+  ending: new Set<string>(),
+  extensions: new Map<string, Extension[]>(),
+}));
+
+const EXTENSION = 'device_warranty_extension';
+type Gift = typeof EXTENSION | 'cam_rtsp_award_limit_config' | 'sdoor_award_limit_share';
+
+interface Post {
+  title: string;
+  gifts: Partial<Record<Gift, number>>;
+  /** the maker wants to see what was shared */
+  needsLink?: boolean;
+  /** names of its pictures */
+  pictures?: string[];
+}
+
+const POSTS: Post[] = [
+  {
+    title: 'Three evenings, one switch: how our lamps follow you home',
+    gifts: { sdoor_award_limit_share: 2, device_warranty_extension: 6 },
+    pictures: ['scenery/30', 'shop/pendant-gold-warm'],
+  },
+  {
+    title: 'The roller door that waits for the last one',
+    gifts: { device_warranty_extension: 3, cam_rtsp_award_limit_config: 1 },
+    needsLink: true,
+    pictures: ['shop/rollerDoor-white-cool', 'scenery/210'],
+  },
+  { title: 'What a socket knows of your fridge', gifts: { device_warranty_extension: 1 } },
+  ...[
+    'A gate for two arms',
+    'Blinds that know the sun',
+    'Breathe well tonight',
+    'Five scenes for a Sunday',
+    'The lock without a key',
+    'A garden that drinks by itself',
+    'Who rang at noon?',
+    'Fans, and why they hurry',
+    'Our smallest sensor',
+    'Light for reading',
+  ].map((title) => ({ title, gifts: { device_warranty_extension: 1 } })),
+];
+
+const A_PAGE = 10;
+
+type ByUser = Asked & { user: Account };
+
+interface Claim extends Record<string, string> {
+  user_id: string;
+  post_id: string;
+  /** JSON: the gift, and the device that gets it */
+  data_extra: string;
+  link: string;
+}
+
+/** What people have claimed for shared posts. Nobody has looked at it yet. */
+export const claims = table<Claim[]>(() => []);
+
+const targetOf = ({ data_extra }: Claim): { type_gift?: string; root_id?: string } =>
+  JSON.parse(data_extra);
+
+function postOf({ world, user, origin }: ByUser, post: Post, at: number) {
+  const { title, gifts, needsLink, pictures = [`scenery/${at * 30}`] } = post;
+  const isClaimed = claims(world).some(
+    ({ user_id, post_id }) => user_id === String(user.id) && post_id === String(at + 1),
+  );
+  return {
+    ...{ id: at + 1, title, start_date: '2024-05-01', end_date: '2024-06-30' },
+    content: `<p>${title}.</p><p>Read more on our page&nbsp;<span data-testid="emoji" style="background-image:url('${origin}emoji/1f3e1.png')">:house:</span></p>`,
+    imgs: JSON.stringify(pictures.map((path) => `${origin}main/images/${path}.svg`)),
+    data_extra: JSON.stringify(gifts),
+    require_link_share: needsLink ? 1 : 0,
+    is_shared: isClaimed ? 1 : 0,
+    status: isClaimed ? 0 : null,
+  };
+}
+
+const rowsOf = (world: World, user: Account) =>
+  world.houses
+    .filter(({ owner }) => owner === user)
+    .flatMap((house) =>
+      house.rooms.flatMap((room) =>
+        room.rows
+          .filter(({ channel }) => channel === 1)
+          .map((row) => recordOf(row, room, house, user)),
+      ),
+    );
+
+/** The devices of a user whose warranty ends soon. */
+const endingOf = (world: World, user: Account) =>
+  rowsOf(world, user).filter(({ root_id }) => warranties(world).ending.has(root_id));
+
+/** What the notice list says of them. */
+export function warrantyCounts(world: World, user: Account) {
+  const num = endingOf(world, user).length;
+  return num ? { devices_near_warranty_expiration: num } : {};
+}
+
+function pageOf(asked: ByUser) {
+  const { type_gift, page = 1 } = asked.fields;
+  return POSTS.map((post, at) => postOf(asked, post, at))
+    .filter(({ data_extra }) => !type_gift || type_gift in JSON.parse(data_extra))
+    .slice((Number(page) - 1) * A_PAGE, Number(page) * A_PAGE);
+}
+
+export const rewardPosts: Requests = {
+  'Reward/getListPost': asUser(pageOf),
+  'Reward/setViewPost': () => null,
+  'Reward/addLinkSharePost': ({ world, fields }) => {
+    const claim = fields as Claim;
+    const post = POSTS[Number(claim.post_id) - 1];
+    const gift = targetOf(claim).type_gift ?? '';
+    if (!post || !(gift in post.gifts))
+      throw new Refusal({ en: 'This post has no such gift.', vi: 'Bài viết không có quà này.' });
+    if (post.needsLink && !/^https?:\/\/./.test(claim.link))
+      throw new Refusal({ en: 'This link leads nowhere.', vi: 'Liên kết không hợp lệ.' });
+    claims(world).push(claim);
+  },
+  'Reward/getListDoor': asUser(({ world, user }) =>
+    rowsOf(world, user).filter(({ root_type }) => root_type.startsWith('sdoor')),
+  ),
+
+  'Warranty/getListDevice': asUser(({ world, user }) =>
+    endingOf(world, user).map((record) => ({
+      ...record,
+      post_share_pending: claims(world)
+        .map(targetOf)
+        .some((one) => one.type_gift === EXTENSION && one.root_id === record.root_id),
+    })),
+  ),
+  'Warranty/getListHistory': asUser(
+    ({ world, fields }) => warranties(world).extensions.get(fields.root_id ?? '') ?? null,
+  ),
+};

@@ -2,6 +2,10 @@ import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
 import { ViewAllPostScreen } from './articles/ViewAllPostScreen';
 import { ViewPostScreen } from './articles/ViewPostScreen';
+import { DetailNewsScreen } from './rewards/DetailNewsScreen';
+import { HistoryWarranty } from './rewards/HistoryWarranty';
+import { ListDeviceExtendedWarrantyScreen } from './rewards/ListDeviceExtendedWarrantyScreen';
+import { NewsScreen } from './rewards/NewsScreen';
 import { postReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -14,5 +18,11 @@ export const storePosts = {
   screens: {
     [routes.KEY_VIEW_ALL_POST_STORE]: { component: () => ViewAllPostScreen },
     [routes.KEY_DETAIL_POST_SCREEN]: { component: () => ViewPostScreen },
+    [routes.KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY]: {
+      component: () => ListDeviceExtendedWarrantyScreen,
+    },
+    [routes.KEY_SCREEN_NEWS]: { component: () => NewsScreen },
+    [routes.KEY_DETAIL_NEWS_SCREEN]: { component: () => DetailNewsScreen },
+    [routes.KEY_HISTORY_EXTENDED_WARRANTY]: { component: () => HistoryWarranty },
   },
 } satisfies Feature;

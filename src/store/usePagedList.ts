@@ -22,9 +22,9 @@ const behind = <T>(list: T[], page: T[]) => [...list, ...page];
  * A list that comes from the server page by page. `start` asks a new question; answers to the one before it
  * are dropped. `more` reads on, `again` reads the first page anew; the list stays as it is until that is there.
  * `join` puts a further page to the list, `setItems` changes it by hand. After `reopen`, a list that had come to
- * its end asks once more.
+ * its end asks once more. A page with fewer entries than `full` is the last.
  */
-export function usePagedList<T>(join: (list: T[], page: T[]) => T[] = behind) {
+export function usePagedList<T>(join: (list: T[], page: T[]) => T[] = behind, full = 1) {
   const [items, setItems] = useState<T[]>([]);
   const [phase, setPhase] = useState<ListPhase>('idle');
   const current = useRef<Question<T>>(undefined);
@@ -40,7 +40,7 @@ export function usePagedList<T>(join: (list: T[], page: T[]) => T[] = behind) {
       if (!isCurrent()) return;
       question.next += 1;
       question.before = undefined;
-      question.isAtEnd = !page.length;
+      question.isAtEnd = page.length < full;
       setItems((before) => (isFirst ? page : join(before, page)));
       setPhase('idle');
     } catch (error) {

@@ -198,5 +198,10 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.main,
   },
   buttonText: { fontWeight: fontWeight.medium, color: palette.onMain },
-  share: { position: 'absolute', alignSelf: 'center', minWidth: '50%' },
+  share: {
+    position: 'absolute',
+    alignSelf: 'center',
+    minWidth: '50%',
+    boxShadow: '0px 2px 12px rgba(0, 0, 0, 0.3)',
+  },
 }));

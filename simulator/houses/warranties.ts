@@ -1,0 +1,32 @@
+import { warranties } from '../server/rewardPosts';
+import type { House, World } from '../world';
+
+/** The warranty of these devices ends soon: days. */
+const ENDING: Record<string, number> = { 'Desk lamp': 20, Television: 1.5, 'Garage door': -3 };
+const DAY = 86_400_000;
+const MONTHS = 24;
+
+const written = (date: Date) => date.toISOString().slice(0, 19).replace('T', ' ');
+
+/** Some warranties end soon, and one was extended twice. */
+export function addWarranties(world: World, house: House) {
+  const { ending, extensions } = warranties(world);
+  for (const { name, more, device } of house.rooms.flatMap(({ rows }) => rows)) {
+    const days = ENDING[name];
+    if (days !== undefined) {
+      ending.add(device.id);
+      const end = new Date(Date.now() + days * DAY);
+      const start = new Date(end);
+      start.setMonth(start.getMonth() - MONTHS);
+      Object.assign(more, { timeactive: written(start), warranty: written(end) });
+    }
+    if (name === 'Ceiling lamp') {
+      // Two years, and seven months more.
+      more.warranty = '2026-12-04';
+      extensions.set(device.id, [
+        { value: 6, source_type: 1, timecreate: '2024-09-12T08:15:00' },
+        { value: 1, source_type: 3, timecreate: '2024-07-01T17:40:00' },
+      ]);
+    }
+  }
+}

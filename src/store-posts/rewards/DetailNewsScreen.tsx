@@ -1,0 +1,165 @@
+import { useNavigation } from '@react-navigation/native';
+import { setStringAsync } from 'expo-clipboard';
+import { useMemo, useState } from 'react';
+import { Keyboard, ScrollView, View } from 'react-native';
+import { DEVICE_WARRANTY_EXTENSION, SDOOR_AWARD_LIMIT_SHARE } from '../../app/constants/rewards';
+import {
+  flashMessageShowError,
+  flashMessageShowWarning,
+  showMessageSuccess,
+} from '../../app/flash';
+import { isIos } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { useAppDispatch } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { ImageCache } from '../../components/ImageCache';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import type { RewardPost, WarrantyDevice } from '../records';
+import { useSharePictures } from '../sharing/pictures';
+import { shareSheet } from '../sharing/shareSheet';
+import { setPostClaimed } from '../slices';
+import { GiftChoice } from './GiftChoice';
+import { claimOf, type GiftOption, giftsOf, picturesOfPost } from './gifts';
+import { postLinkShare } from './requests';
+import { stripHtmlTags } from './stripHtmlTags';
+
+interface DetailNewsScreenProps {
+  route: { params: { item: RewardPost; device: WarrantyDevice } };
+}
+
+/** A post is shared, and one of its gifts claimed for that. */
+export function DetailNewsScreen({ route }: DetailNewsScreenProps) {
+  const { item, device } = route.params;
+  const styles = useStyles();
+  const navigation = useNavigation();
+  const dispatch = useAppDispatch();
+  const addresses = useMemo(() => picturesOfPost(item), [item]);
+  const pictures = useSharePictures(addresses);
+  const text = stripHtmlTags(item.content);
+  /** The maker wants to see what was shared. */
+  const needsLink = equalVal(item.require_link_share, 1);
+  const [gift, setGift] = useState<GiftOption>();
+  const [door, setDoor] = useState<DeviceRecord>();
+  const [link, setLink] = useState('');
+  const [isClaiming, setClaiming] = useState(false);
+
+  const isForDoor = gift?.id === SDOOR_AWARD_LIMIT_SHARE;
+  const target = isForDoor ? door : gift?.id === DEVICE_WARRANTY_EXTENSION ? device : undefined;
+  const canClaim = () => {
+    Keyboard.dismiss();
+    if (gift && (door || !isForDoor)) return true;
+    flashMessageShowWarning(
+      translate(
+        gift
+          ? 'extendedWarrantySetting.notSelectedSdoor'
+          : 'extendedWarrantySetting.notSelectedGift',
+      ),
+    );
+    return false;
+  };
+  const claim = async (thanks = '') => {
+    setClaiming(true);
+    try {
+      await postLinkShare(
+        currentUser()?.id ?? '',
+        item.id,
+        link.trim(),
+        claimOf(gift?.id ?? '', target?.root_id),
+        item.require_link_share ?? '',
+      );
+      showMessageSuccess(thanks);
+      dispatch(setPostClaimed(item.id));
+      // Back to the devices, of which this one now waits. The person may have gone there himself.
+      if (navigation.isFocused()) RootNavigator.pop(2);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setClaiming(false);
+  };
+
+  const handleSharePost = async () => {
+    if (!canClaim()) return;
+    // Nothing is claimed for what could not be shared.
+    if (!pictures)
+      return flashMessageShowWarning(translate('extendedWarrantySetting.loadingImages'));
+    if (!needsLink) claim();
+    const message = isIos ? item.title : text;
+    await setStringAsync(text).catch(() => {});
+    shareSheet.open({ title: text, message, pictures }).catch(() => {});
+  };
+  const onAddLinkShare = () => {
+    if (!canClaim()) return;
+    if (!link.trim()) flashMessageShowError(translate('extendedWarrantySetting.isLinkEmpty'));
+    else claim(translate('extendedWarrantySetting.shareSuccess'));
+  };
+
+  return (
+    <ScreenFrame title={translate('extendedWarrantySetting.sharePost')}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <TextView role="heading" text={item.title} style={styles.title} />
+        <View style={styles.pictures}>
+          {addresses.map((uri) => (
+            <ImageCache key={uri} aria-hidden url={{ uri }} style={styles.picture} />
+          ))}
+        </View>
+        <TextView text={text} style={styles.text} />
+        <GiftChoice
+          options={giftsOf(item, device)}
+          gift={gift}
+          onGift={setGift}
+          door={door}
+          onDoor={setDoor}
+        />
+        <AppButton
+          text={translate('share')}
+          loading={isClaiming && !needsLink}
+          onPress={handleSharePost}
+        />
+        {needsLink ? (
+          <View style={styles.link}>
+            <TextView text={translate('extendedWarrantySetting.linkHint')} style={styles.hint} />
+            <TextInputView
+              label={translate('extendedWarrantySetting.linkTitle')}
+              placeholder="https://"
+              value={link}
+              onChangeText={setLink}
+              autoCapitalize="none"
+              autoCorrect={false}
+              inputMode="url"
+              textContentType="URL"
+            />
+            <AppButton
+              text={translate('extendedWarrantySetting.addLink')}
+              loading={isClaiming}
+              onPress={onAddLinkShare}
+            />
+          </View>
+        ) : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { gap: space.l, padding: space.l, paddingBottom: space.xxxl },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  picture: {
+    width: WIDTH_SCREEN / 4,
+    aspectRatio: 1,
+    borderRadius: radius.m,
+    backgroundColor: palette.imgTemplate,
+  },
+  text: { fontSize: fontSize.body, lineHeight: 22 },
+  link: { gap: space.s, padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
+  hint: { color: palette.textSubTitle },
+}));

@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { SDOOR_AWARD_LIMIT_SHARE } from '../../app/constants/rewards';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { IconView } from '../../components/IconView';
+import { MenuItem } from '../../components/MenuItem';
+import { TextView } from '../../components/TextView';
+import type { GiftOption } from './gifts';
+import { getListSdoor } from './requests';
+
+interface GiftChoiceProps {
+  options: readonly GiftOption[];
+  gift?: GiftOption;
+  onGift: (gift: GiftOption) => void;
+  /** whose share the gift is, if it is one */
+  door?: DeviceRecord;
+  onDoor: (door: DeviceRecord) => void;
+}
+
+/** What the person wants for sharing. The list closes once he has said so. */
+export function GiftChoice({ options, gift, onGift, door, onDoor }: GiftChoiceProps) {
+  const styles = useStyles();
+  const [isOpen, setOpen] = useState(true);
+  const [doors, setDoors] = useState<DeviceRecord[]>();
+
+  const loadDoors = async () => {
+    try {
+      const { data } = await getListSdoor(currentUser()?.token_id ?? '');
+      if (data?.length) setDoors(data);
+      else flashMessageShowWarning(translate('extendedWarrantySetting.notOwnSdoor'));
+    } catch {
+      // Choosing the gift again asks again.
+    }
+  };
+  const handleSelectGift = (option: GiftOption) => {
+    if (option.id === SDOOR_AWARD_LIMIT_SHARE && !doors) loadDoors();
+    onGift(option);
+    setOpen(false);
+  };
+  return (
+    <>
+      <View style={styles.card}>
+        <MenuItem
+          icon="gift-outline"
+          text={gift?.name ?? translate('extendedWarrantySetting.selectGift')}
+          numberOfLines={2}
+          sub={gift?.description}
+          styleTextContent={styles.title}
+          right={
+            <IconView icon={isOpen ? 'chevron-up' : 'chevron-down'} iconStyle={styles.chevron} />
+          }
+          onPress={() => setOpen(!isOpen)}
+        />
+        {isOpen
+          ? options.map((option) => (
+              <ChoiceRow
+                key={option.id}
+                role="radio"
+                isChosen={option.id === gift?.id}
+                text={option.name}
+                sub={option.description}
+                onPress={() => handleSelectGift(option)}
+              />
+            ))
+          : null}
+      </View>
+      {gift?.id === SDOOR_AWARD_LIMIT_SHARE && doors ? (
+        <View style={styles.card}>
+          <TextView
+            role="heading"
+            text={translate('extendedWarrantySetting.selectSdoor')}
+            style={styles.heading}
+          />
+          {doors.map((one) => (
+            <ChoiceRow
+              key={one.root_id}
+              role="radio"
+              isChosen={one.root_id === door?.root_id}
+              text={one.name}
+              onPress={() => onDoor(one)}
+            />
+          ))}
+        </View>
+      ) : null}
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
+  title: { fontWeight: fontWeight.bold },
+  heading: { padding: space.l, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  chevron: { margin: 0 },
+}));

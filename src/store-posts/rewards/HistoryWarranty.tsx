@@ -1,0 +1,82 @@
+import { useCallback } from 'react';
+import { View } from 'react-native';
+import { FetchedPage } from '../../alarm-groups/parts/FetchedPage';
+import { useFetched } from '../../alarm-groups/useFetched';
+import { ADD_BY_BUY_MORE, ADD_BY_SHARE_POST, ADD_BY_SOVELAN } from '../../app/constants/rewards';
+import { formatDate } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius } from '../../app/theme/tokens';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import type { WarrantyHistoryEntry } from '../records';
+import { getListHistory } from './requests';
+
+/** How often the warranty of a device was extended, and by what. */
+export function HistoryWarranty({ route }: { route: { params: { device: DeviceRecord } } }) {
+  const { root_id, name } = route.params.device;
+  const styles = useStyles();
+  const history = useFetched(
+    useCallback(
+      async () => (await getListHistory(root_id, currentUser()?.token_id ?? '')).data ?? [],
+      [root_id],
+    ),
+  );
+  return (
+    <ScreenFrame title={translate('extendedWarrantySetting.historyWarranty', { name })}>
+      <FetchedPage of={history}>
+        {(entries) =>
+          entries.length ? (
+            <View style={styles.list}>
+              {entries.map((entry, index) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id and stay in their order
+                <Entry key={index} entry={entry} />
+              ))}
+            </View>
+          ) : (
+            <Message
+              picture={ImageRegistry.notFound}
+              text={translate('extendedWarrantySetting.noWarrantyHistory')}
+            />
+          )
+        }
+      </FetchedPage>
+    </ScreenFrame>
+  );
+}
+
+const SOURCES: Record<string, TextKey> = {
+  [ADD_BY_SHARE_POST]: 'extendedWarrantySetting.addByShare',
+  [ADD_BY_BUY_MORE]: 'extendedWarrantySetting.addByBuy',
+  [ADD_BY_SOVELAN]: 'extendedWarrantySetting.addBySovelan',
+};
+
+/** Nothing for a text in which the year does not come first: it could be read as another day. */
+const timeOf = (text: string) =>
+  /^\d{4}-/.test(text) ? formatDate(text.replace(' ', 'T'), 'DD/MM/YYYY HH:mm') : '';
+
+function Entry({ entry: { value, source_type, timecreate } }: { entry: WarrantyHistoryEntry }) {
+  const source = translate(SOURCES[source_type] ?? 'extendedWarrantySetting.undetermined');
+  return (
+    <MenuItem
+      icon="calendar-plus"
+      text={translate(
+        equalVal(value, 1)
+          ? 'extendedWarrantySetting.oneMonth'
+          : 'extendedWarrantySetting.warrantyExtended',
+        { num: value },
+      )}
+      numberOfLines={6}
+      sub={`${source} - ${timeOf(timecreate)}`}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { borderRadius: radius.l, backgroundColor: palette.item },
+}));

@@ -1,0 +1,112 @@
+import { View } from 'react-native';
+import { FetchedPage } from '../../alarm-groups/parts/FetchedPage';
+import { useFetched } from '../../alarm-groups/useFetched';
+import { KEY_SCREEN_NEWS } from '../../app/constants/routes';
+import { formatDate, toDate } from '../../app/helpers/dates';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { size } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import type { WarrantyDevice } from '../records';
+import { getListDeviceWarrantyExpired } from './requests';
+
+const fetchDevices = async () =>
+  (await getListDeviceWarrantyExpired(currentUser()?.token_id ?? '', 1)).data ?? [];
+
+/** The devices whose warranty ends soon, and the way to a longer one. */
+export function ListDeviceExtendedWarrantyScreen() {
+  const devices = useFetched(fetchDevices);
+  return (
+    <ScreenFrame title={translate('extendedWarranty')}>
+      <FetchedPage of={devices}>
+        {(list) =>
+          list.length ? (
+            list.map((device) => <DeviceCard key={device.root_id} device={device} />)
+          ) : (
+            <Message
+              picture={ImageRegistry.notFound}
+              text={translate('extendedWarrantySetting.noDeviceCanExtendedWarranty')}
+            />
+          )
+        }
+      </FetchedPage>
+    </ScreenFrame>
+  );
+}
+
+const DAY = 86_400_000;
+
+function daysLeft(warranty = '') {
+  const num = Math.max(Math.trunc((toDate(warranty).getTime() - Date.now()) / DAY) || 0, 0);
+  return translate(
+    num === 1 ? 'extendedWarrantySetting.oneDayLeft' : 'extendedWarrantySetting.dayLeft',
+    { num },
+  );
+}
+
+function DeviceCard({ device }: { device: WarrantyDevice }) {
+  const styles = useStyles();
+  const { main } = useTheme();
+  const isPending = device.post_share_pending === true;
+  return (
+    <View style={styles.card}>
+      <View style={styles.device}>
+        {getIconDeviceByColor(device, size(36), main)}
+        <TextView text={device.name} numberOfLines={3} style={styles.name} />
+      </View>
+      <View style={styles.warranty}>
+        <TextView
+          text={translate('extendedWarrantySetting.warrantyInformation')}
+          style={styles.heading}
+        />
+        <TextView
+          text={translate('extendedWarrantySetting.dayExpired', {
+            date: formatDate(device.warranty ?? '', 'DD/MM/YYYY'),
+          })}
+        />
+        <TextView text={daysLeft(device.warranty)} style={styles.left} />
+        <AppButton
+          text={translate(
+            isPending
+              ? 'extendedWarrantySetting.waittingApprove'
+              : 'extendedWarrantySetting.extended',
+          )}
+          disabled={isPending}
+          onPress={() => RootNavigator.navigate(KEY_SCREEN_NEWS, { device, type_gift: '' })}
+          style={styles.button}
+        />
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    flexDirection: 'row',
+    paddingVertical: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  device: {
+    width: '30%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+    paddingHorizontal: space.s,
+    borderRightWidth: 1,
+    borderRightColor: palette.vertical,
+  },
+  name: { textAlign: 'center', fontWeight: fontWeight.bold },
+  warranty: { flex: 1, alignItems: 'flex-start', gap: space.xs, paddingHorizontal: space.l },
+  heading: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  left: { color: palette.textWarning },
+  button: { minHeight: TOUCH, marginTop: space.s },
+}));

@@ -1,0 +1,12 @@
+import { getWarrantyBonusMonths } from '../../store-orders/warranty';
+
+test.each<[string, string, string | undefined, number]>([
+  ['2023-05-20 10:00:00', '2025-11-02 00:00:00', '24', 6],
+  ['2023-01-31 10:00:00', '2025-02-01 00:00:00', '24 months', 1],
+  ['2023-01-01 10:00:00', '2025-01-31 00:00:00', '24', 0],
+  ['2025-01-01 10:00:00', '2023-01-31 00:00:00', '0', 0],
+  ['2023-01-01 10:00:00', '2025-01-31 00:00:00', undefined, 0],
+  ['', '2025-01-31 00:00:00', '24', 0],
+])('from %s to %s, %s of them usual: %i months as a gift', (start, end, usual, months) =>
+  expect(getWarrantyBonusMonths(start, end, usual)).toBe(months),
+);

@@ -1,0 +1,80 @@
+import {
+  APPROVED,
+  CAM_RTSP_AWARD_LIMIT_CONFIG,
+  DEVICE_WARRANTY_EXTENSION,
+  IS_SHARED,
+  SDOOR_AWARD_LIMIT_SHARE,
+  WAITTING_APPROVED,
+} from '../../app/constants/rewards';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import type { RewardPost } from '../records';
+
+/** The text for one, and that for several. */
+const GIFTS: Record<string, [one: TextKey, several: TextKey]> = {
+  [DEVICE_WARRANTY_EXTENSION]: [
+    'extendedWarrantySetting.oneExtendedDeviceWarranty',
+    'extendedWarrantySetting.extendedDeviceWarranty',
+  ],
+  [CAM_RTSP_AWARD_LIMIT_CONFIG]: [
+    'extendedWarrantySetting.oneAddRtspCameraConfig',
+    'extendedWarrantySetting.addRtspCameraConfig',
+  ],
+  [SDOOR_AWARD_LIMIT_SHARE]: [
+    'extendedWarrantySetting.oneAddSdoorShare',
+    'extendedWarrantySetting.addSdoorShare',
+  ],
+};
+
+/** Something that a post can be shared for. */
+export interface GiftOption {
+  /** as the post names it */
+  id: string;
+  name: string;
+  /** who or what gets it */
+  description: string;
+}
+
+function readJson(text: string | null | undefined): unknown {
+  try {
+    return JSON.parse(text ?? '');
+  } catch {
+    return null;
+  }
+}
+
+/** Addresses of a post's pictures. */
+export function picturesOfPost({ imgs }: RewardPost): string[] {
+  const pictures = readJson(imgs);
+  return Array.isArray(pictures) ? pictures.map(String) : [];
+}
+
+function targetOf(gift: string, device: DeviceRecord | undefined): string {
+  if (gift === SDOOR_AWARD_LIMIT_SHARE) return translate('extendedWarrantySetting.forDoor');
+  return gift === DEVICE_WARRANTY_EXTENSION && device
+    ? translate('extendedWarrantySetting.forDevice', { name: device.name })
+    : translate('extendedWarrantySetting.forAccount');
+}
+
+/** The gifts of a post, of which one can be claimed; those that this version does not know are left out. */
+export function giftsOf({ data_extra }: RewardPost, device?: DeviceRecord): GiftOption[] {
+  const amounts = (readJson(data_extra) ?? {}) as Record<string, Numeric>;
+  return Object.entries(amounts).flatMap(([id, num]) => {
+    const texts = Object.hasOwn(GIFTS, id) ? GIFTS[id] : undefined;
+    if (!texts) return [];
+    const name = translate(texts[equalVal(num, 1) ? 0 : 1], { num });
+    return [{ id, name, description: targetOf(id, device) }];
+  });
+}
+
+/** The user's claim waits for the maker. */
+export const isWaiting = ({ status }: RewardPost) => equalVal(status, WAITTING_APPROVED);
+
+/** The user has got something for the post, or will: it cannot be shared again. */
+export const isDone = (post: RewardPost) =>
+  equalVal(post.is_shared, IS_SHARED) && (equalVal(post.status, APPROVED) || isWaiting(post));
+
+/** What the server is told of a claim: which gift, and the device that gets it. */
+export const claimOf = (type_gift: string, root_id?: string) =>
+  JSON.stringify({ type_gift, root_id });

@@ -1,0 +1,22 @@
+import * as display from '../../app/helpers/display';
+import { loadPictures } from './pictures';
+
+test('pictures keep their order, two load at a time, and a broken one costs no other', async () => {
+  let atOnce = 0;
+  let most = 0;
+  jest.spyOn(display, 'encodeB64Img').mockImplementation(async (url) => {
+    most = Math.max(most, ++atOnce);
+    // The first ones take longest.
+    await new Promise((resolve) => setTimeout(resolve, url === 'a' ? 20 : 1));
+    atOnce -= 1;
+    if (url === 'broken') throw new Error('404');
+    return `data:${url.charAt(0)}`;
+  });
+  expect(await loadPictures(['a', 'broken', 'b1', 'b2', 'c'])).toEqual([
+    'data:a',
+    'data:b',
+    'data:c',
+  ]);
+  expect(most).toBe(2);
+  expect(await loadPictures([])).toEqual([]);
+});
