@@ -1,27 +1,128 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
+import { videoShelf } from '../../simulator/server/videos';
 import { lamp, signIn } from '../steps';
-import type { Stories } from '../story';
+import type { Scene, Stories } from '../story';
 
-/** Waits until a video moves, and gives the address of the one that does. */
-const playing = async (page: Page) => {
-  const film = await page.waitForFunction(() => {
-    const [moving] = [...document.querySelectorAll('video')].filter((video) => !video.paused);
-    return moving && moving.currentTime > 0 && moving.src.split('/').pop();
-  });
-  return film.jsonValue();
-};
+/** Waits until the one video that plays is this film, and moves. */
+const playing = (page: Page, film: string) =>
+  page.waitForFunction((name) => {
+    const moving = [...document.querySelectorAll('video')].filter(({ paused }) => !paused);
+    return moving.length === 1 && moving[0]?.src.includes(name) && moving[0].currentTime > 0;
+  }, film);
+
+/** Turns to the next video, and waits until the shop has heard these reports. */
+async function nextVideo(page: Page, film: string, ...reports: string[]) {
+  const heard = reports.map((path) =>
+    page.waitForResponse((answer) => answer.url().includes(`v1/video/${path}`)),
+  );
+  await page.mouse.move(180, 300);
+  await page.mouse.wheel(0, 600);
+  await playing(page, film);
+  await Promise.all(heard);
+}
+
+/** Opens the videos from the front page of the store. */
+async function openVideos({ page, say }: Scene) {
+  await signIn(page, say);
+  await lamp(page, 'Ceiling lamp').waitFor();
+  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+  await page.getByRole('button', { name: say('Short videos of our shops') }).tap();
+  await playing(page, 'lamp');
+}
+
+const button = (page: Page, name: string | RegExp): Locator => page.getByRole('button', { name });
 
 export const stories: Stories = {
-  async 'Short videos are watched one after the other, liked and shared'({ page, say, look }) {
+  async 'Short videos are watched one after the other, liked, shared and saved'(scene) {
+    const { page, say, look, simulation } = scene;
+    const shelf = videoShelf(simulation.world);
+    await openVideos(scene);
+    await look('video');
+
+    // Two taps like it, the heart takes that back.
+    await button(page, `${say('Like')}, 12`).waitFor();
+    await page.touchscreen.tap(190, 300);
+    await page.touchscreen.tap(190, 300);
+    await look('video liked');
+    await button(page, `${say('Take back your like')}, 13`).tap();
+    await button(page, `${say('Like')}, 12`).waitFor();
+
+    await button(page, `${say('Share')}, 0`).tap();
+    await page
+      .getByText(say('The video could not be shared from here. Its link is copied.'))
+      .waitFor();
+    await button(page, `${say('Share')}, 1`).waitFor();
+
+    const saved = page.waitForEvent('download');
+    await button(page, say('Save')).tap();
+    await saved;
+    await page.getByText(say('The video is among your photos now.')).waitFor();
+    await look('video saved');
+    await button(page, say('OK')).tap();
+    await button(page, say('OK')).waitFor({ state: 'hidden' });
+
+    await nextVideo(page, 'curtain', 'statistic', 'skip');
+    await nextVideo(page, 'fan', 'skip');
+    const [view] = shelf.views;
+    if (view?.video_id !== '1' || !(Number(view.watch_time) > 0) || view.is_like !== 'true')
+      throw new Error(`The shop has heard ${JSON.stringify(view)}`);
+    if (JSON.stringify(shelf.skips) !== '[[2],[3]]')
+      throw new Error(`The shop has heard of ${JSON.stringify(shelf.skips)}`);
+  },
+
+  async 'The product of a video is looked at and put into the cart'(scene) {
+    const { page, say, look } = scene;
+    await openVideos(scene);
+    await button(page, say('See the product')).tap();
+    await page.getByRole('heading', { name: 'Pendant lamp' }).waitFor();
+    await look('product of a video');
+    await button(page, say('Add to cart')).tap();
+    await button(page, say('Add to cart')).last().tap();
+    await page.getByRole('radio').first().waitFor({ state: 'hidden' });
+    await page.keyboard.press('Escape');
+    await button(page, say('Back')).tap();
+    await button(page, `${say('Cart')}, 1`).waitFor();
+  },
+
+  async 'A tag of a video leads to all videos that have it, and back to the video'(scene) {
+    const { page, say, look } = scene;
+    await openVideos(scene);
+    await nextVideo(page, 'curtain');
+    await page.getByRole('link', { name: '#livingroom' }).tap();
+    await button(page, /^Sovelan, #curtains #livingroom/).waitFor();
+    await look('videos by tag');
+    // The sixth of them comes with the second page.
+    await page.mouse.move(180, 500);
+    while (!(await button(page, / 982 /).isVisible())) {
+      await page.mouse.wheel(0, 900);
+      await page.waitForTimeout(300);
+    }
+    await button(page, say('Back')).last().tap();
+    await playing(page, 'curtain');
+  },
+
+  async 'A link opens its video in front of the others'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.goto('/video/8');
+    await playing(page, 'door');
+    await nextVideo(page, 'lamp');
+    await look('after the video of a link');
+  },
+
+  async 'Without internet the videos say so, and begin when it is back'(scene) {
+    const { page, say, look } = scene;
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
     await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
-    await page.getByRole('button', { name: say('Short videos of our shops') }).tap();
-    await playing(page);
-    await look('video');
-    await page.mouse.move(180, 400);
-    await page.mouse.wheel(0, 600);
-    await page.waitForTimeout(1500);
-    await look('video 2');
+    await button(page, say('Short videos of our shops')).waitFor();
+    await page.context().setOffline(true);
+    await button(page, say('Short videos of our shops')).tap();
+    await button(page, say('Load again')).waitFor();
+    await look('videos without internet');
+    await page.context().setOffline(false);
+    await button(page, say('Load again')).tap();
+    await playing(page, 'lamp');
   },
 };

@@ -7,7 +7,8 @@ const salt = 'SOVELANSIGNEDe1f2a3b4c5d6978812345678909a8b7c6d5e4f30';
 const addend = 37;
 
 function weightOf(name: string, value: string): number {
-  if (value === '' || value === '0') return name.charCodeAt(0) + addend;
+  // A "no" arrives as its text, but was signed as nothing.
+  if (['', '0', 'false'].includes(value)) return name.charCodeAt(0) + addend;
   const base64 = Buffer.from(value, 'utf8').toString('base64');
   if (/^\d+$/.test(base64)) return Number(base64);
   const middle = Math.floor(base64.length / 2);

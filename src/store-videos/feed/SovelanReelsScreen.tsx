@@ -37,6 +37,9 @@ import { OVER_VIDEO } from '../reel/ReelButton';
 import { getInfoVideoById, getListStoreVideos } from '../requests';
 import { SheetReelCommentModal } from '../viewer/VideoComments';
 
+/** ms until a page that was put in can be turned to */
+const DRAWN = 50;
+
 /** The short videos of the store's shops, one after the other. */
 export function SovelanReelsScreen() {
   const styles = useStyles();
@@ -89,8 +92,13 @@ export function SovelanReelsScreen() {
 
   useLinkedVideo(hasVideos, (video) => {
     const place = items.findIndex(({ id }) => equalVal(id, video.id));
-    // It takes the place of the one that shows, which comes next.
-    if (place < 0) return setItems(items.toSpliced(current, 0, video));
+    if (place < 0) {
+      // It takes the place of the one that shows, which comes next.
+      setItems(items.toSpliced(current, 0, video));
+      // Browsers keep to the page that was in sight.
+      setTimeout(() => pager.current?.scrollTo(current, false), DRAWN);
+      return;
+    }
     setCurrent(place);
     pager.current?.scrollTo(place, true);
   });

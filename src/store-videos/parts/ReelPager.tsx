@@ -77,6 +77,11 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
       refreshControl={refreshControl}
       onLayout={() => isWeb && scrollTo(current, false)}
       onMomentumScrollEnd={({ nativeEvent }) => settle(nativeEvent.contentOffset.y)}
+      // A page that the finger itself has put into its place gets no momentum.
+      onScrollEndDrag={({ nativeEvent }) => {
+        const { y } = nativeEvent.contentOffset;
+        if (!isWeb && Math.abs(y - Math.round(y / height) * height) < 1) settle(y);
+      }}
       onScroll={isWeb ? onStep : undefined}
       scrollEventThrottle={16}
       onEndReached={onEnd}

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type RefObject, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -15,6 +15,7 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
+import { isOfMaker } from '../../store/prices';
 import {
   setInfoDownLoadVideo,
   setInfoDownLoadVideoByTag,
@@ -76,6 +77,10 @@ export function ItemReelScreen(props: ItemReelProps) {
   const isPlaying = isActive && isFocused && isInFront && !isHeld;
   const isLiked = choice ?? !!item.is_like;
   const userId = currentUser()?.id ?? '';
+  // Who comes back to a video wants to see it.
+  useEffect(() => {
+    if (!isActive) setHeld(false);
+  }, [isActive]);
   const { noteLike } = useWatching({ ...props, video: item, isActive, isPlaying });
 
   const handleLike = async (isLike: boolean) => {
@@ -170,9 +175,8 @@ export function ItemReelScreen(props: ItemReelProps) {
         <ReelButton
           icon={isLiked ? 'heart' : 'heart-outline'}
           color={isLiked ? LIKED : undefined}
-          label={translate('videos.like')}
+          label={translate(isLiked ? 'videos.unlike' : 'videos.like')}
           count={formatCountNumber(item.likes ?? 0)}
-          isOn={isLiked}
           onPress={press}
         />
         <ReelButton
@@ -219,7 +223,7 @@ function Facts({ video, hasLinks, onProduct }: FactsProps) {
         </Touch>
       ) : null}
       <Touch
-        disabled={agency_id === undefined}
+        disabled={agency_id === undefined || isOfMaker({ id: agency_id })}
         style={styles.shop}
         onPress={() => RootNavigator.navigate(KEY_AGENCY_SHOP_VIEW, { id: agency_id })}
       >

@@ -15,15 +15,13 @@ interface ReelButtonProps {
   color?: string;
   /** how many have done it */
   count?: string;
-  isOn?: boolean;
   onPress: () => void;
 }
 
 /** A button beside a video. */
-export const ReelButton = ({ icon, label, color, count, isOn, onPress }: ReelButtonProps) => (
+export const ReelButton = ({ icon, label, color, count, onPress }: ReelButtonProps) => (
   <Touch
     aria-label={count === undefined ? label : `${label}, ${count}`}
-    aria-pressed={isOn}
     style={styles.button}
     onPress={onPress}
   >

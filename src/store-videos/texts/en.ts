@@ -4,6 +4,7 @@ export const en = {
   'videos.play': 'Play',
   'videos.pause': 'Pause',
   'videos.like': 'Like',
+  'videos.unlike': 'Take back your like',
   'videos.likes': '%{num} likes',
   'videos.comments': 'Comments',
   'videos.product': 'See the product',

@@ -4,6 +4,7 @@ export const lo = {
   'videos.play': 'ຫຼິ້ນ',
   'videos.pause': 'ຢຸດຊົ່ວຄາວ',
   'videos.like': 'ຖືກໃຈ',
+  'videos.unlike': 'ຍົກເລີກຖືກໃຈ',
   'videos.likes': '%{num} ຖືກໃຈ',
   'videos.comments': 'ຄຳເຫັນ',
   'videos.product': 'ເບິ່ງສິນຄ້າ',

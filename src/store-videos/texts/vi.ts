@@ -4,6 +4,7 @@ export const vi = {
   'videos.play': 'Phát',
   'videos.pause': 'Tạm dừng',
   'videos.like': 'Thích',
+  'videos.unlike': 'Bỏ thích',
   'videos.likes': '%{num} lượt thích',
   'videos.comments': 'Bình luận',
   'videos.product': 'Xem sản phẩm',

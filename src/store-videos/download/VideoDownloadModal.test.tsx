@@ -1,0 +1,100 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+import { setAlertHost } from '../../app/alert';
+import { app } from '../../app/feature';
+import { appStore, useAppSelector } from '../../app/store';
+import { install } from '../../install';
+import { files } from '../../platform/files';
+import type { DownloadOptions } from '../../platform/files/types';
+import { changeNetwork } from '../../platform/network/fake';
+import { saved } from '../../platform/photoLibrary/fake';
+import { store } from '../../store/feature';
+import { setInfoDownLoadVideo } from '../../store/videos';
+import { storeVideos } from '../feature';
+import { VideoDownloadModal } from './VideoDownloadModal';
+
+/** The download that runs, to be ended by hand. */
+let running: { finish: () => void; fail: () => void; options: DownloadOptions };
+const download = jest.spyOn(files, 'download').mockImplementation(
+  (_url, folder, name, options = {}) =>
+    new Promise((resolve, reject) => {
+      running = {
+        finish: () => resolve(`file:///${folder}/${name}`),
+        fail: () => reject(new Error('404')),
+        options,
+      };
+      options.signal?.addEventListener('abort', () => reject(new Error('Aborted')));
+    }),
+);
+
+function Host() {
+  const { isShowModal, url } = useAppSelector((state) => state.store.infoDownload);
+  return <VideoDownloadModal visible={isShowModal} url={url} />;
+}
+const told: string[] = [];
+const pass = (ms = 300) => act(() => jest.advanceTimersByTimeAsync(ms));
+const save = async (url: string | null = 'https://shop.example/1.mp4') => {
+  act(() => void appStore.dispatch(setInfoDownLoadVideo(true, url)));
+  await pass();
+};
+const isOpen = () => appStore.getState().store.infoDownload.isShowModal;
+
+beforeAll(() => install([app, store, storeVideos]));
+beforeEach(() => {
+  jest.useFakeTimers();
+  changeNetwork({ isInternetReachable: true });
+  setAlertHost(({ message = '' }) => void told.push(message));
+  told.length = 0;
+  saved.length = 0;
+  download.mockClear();
+  render(<Host />, {
+    wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
+  });
+});
+
+test('a video is loaded before the eyes of the person, and lies among the photos then', async () => {
+  await save();
+  act(() => running.options.onProgress?.(30, 120));
+  screen.getByText('25%');
+  // A server that tells no size lets it creep on.
+  act(() => running.options.onProgress?.(60, -1));
+  screen.getByText('26%');
+  await act(async () => running.finish());
+  expect(saved).toEqual([{ address: expect.stringMatching(/video_\d+\.mp4$/) }]);
+  expect(told).toEqual(['Video đã lưu về máy!']);
+  expect(isOpen()).toBe(false);
+});
+
+test('who cancels gets no video and no complaint', async () => {
+  await save();
+  fireEvent.press(screen.getByRole('button', { name: 'Huỷ' }));
+  await pass();
+  expect([isOpen(), saved, told]).toEqual([false, [], []]);
+});
+
+test('a download that fails says so for a moment', async () => {
+  await save();
+  await act(async () => running.fail());
+  screen.getByText('Không lưu được video. Vui lòng thử lại.');
+  await pass(2000);
+  expect([isOpen(), saved]).toEqual([false, []]);
+});
+
+test('another video takes the place of the one that is loaded', async () => {
+  await save();
+  const first = running;
+  await save('https://shop.example/2.mp4');
+  expect(first.options.signal?.aborted).toBe(true);
+  await act(async () => running.finish());
+  expect(saved).toHaveLength(1);
+});
+
+test('nothing is loaded without internet, or without an address', async () => {
+  changeNetwork({ isInternetReachable: false });
+  await save();
+  expect(told).toHaveLength(1);
+  expect(isOpen()).toBe(false);
+  await save(null);
+  expect(isOpen()).toBe(false);
+  expect(download).not.toHaveBeenCalled();
+});

@@ -1,0 +1,116 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Share } from 'react-native';
+import { Provider } from 'react-redux';
+import { app } from '../../app/feature';
+import { RequestClient } from '../../app/server/RequestClient';
+import { slice } from '../../app/slice';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { store } from '../../store/feature';
+import { storeVideos } from '../feature';
+import type { StoreVideo } from '../records';
+import { ItemReelScreen } from './ItemReelScreen';
+import { videosToReport } from './useWatching';
+
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useIsFocused: () => true,
+}));
+
+const post = jest.spyOn(RequestClient, 'post');
+const videos: StoreVideo[] = [
+  { id: 11, likes: 7, shares: 2, hls_url: 'https://shop.example/11.m3u8' },
+  { id: 12, hls_url: 'https://shop.example/12.m3u8' },
+  { id: 13, hls_url: 'https://shop.example/13.m3u8' },
+];
+/** What the shop was told, by the end of its address. */
+const told = (path: string) =>
+  post.mock.calls.flatMap(([url, fields]) => (url.endsWith(`/${path}`) ? [fields] : []));
+
+const onToggleLike = jest.fn();
+const page = (activeVideoId: number) => (
+  <Provider store={appStore as never}>
+    <ItemReelScreen
+      {...{ item: videos[0] as StoreVideo, index: 0, videos, height: 600, activeVideoId }}
+      openCommentSheet={() => {}}
+      setIdProduct={() => {}}
+      setVisible={() => {}}
+      onToggleLike={onToggleLike}
+    />
+  </Provider>
+);
+const press = (name: string | RegExp) =>
+  act(async () => void fireEvent.press(screen.getByRole('button', { name })));
+
+beforeAll(() =>
+  install([
+    app,
+    store,
+    storeVideos,
+    { slices: { user: slice({ id: 5, token_id: 't' }, {}) } as never },
+  ]),
+);
+beforeEach(() => {
+  jest.useFakeTimers();
+  post.mockReset().mockResolvedValue({ status: true } as never);
+  onToggleLike.mockClear();
+});
+
+test.each([
+  // index, first of the last report, what is told
+  [4, 3, [4]],
+  [7, 4, [4, 5, 6, 7]],
+  [5, 7, []],
+  [0, 0, []],
+])('the video at %d, after a report from %d on, tells %j', (index, first, ids) => {
+  const list = Array.from({ length: 9 }, (_, id) => ({ id }));
+  expect(videosToReport(index, first, list)).toEqual(ids);
+});
+
+test('a video loads beside the one that plays, and tells how long it was watched', async () => {
+  const { rerender } = render(page(13));
+  expect(screen.queryByTestId('video', { includeHiddenElements: true })).toBeNull();
+  rerender(page(12));
+  const player = () => screen.getByTestId('video', { includeHiddenElements: true });
+  expect(player().props.isPaused).toBe(true);
+  rerender(page(11));
+  expect(player().props.isPaused).toBe(false);
+  await act(() => jest.advanceTimersByTimeAsync(4900));
+  rerender(page(12));
+  await act(() => jest.advanceTimersByTimeAsync(4900));
+  rerender(page(11));
+  rerender(page(12));
+  expect(told('statistic')).toEqual([
+    expect.objectContaining({ user_id: 5, video_id: 11, watch_time: 4, is_like: false }),
+  ]);
+});
+
+test('a like shows at once, and goes when the shop has not taken it', async () => {
+  render(page(11));
+  let refuse = (_reason: string) => {};
+  post.mockReturnValue(
+    new Promise((_, reject) => {
+      refuse = reject;
+    }),
+  );
+  await press('Thích, 7');
+  // A second tap must not send another one.
+  await press('Bỏ thích, 7');
+  await act(async () => refuse('No'));
+  expect([told('like').length, told('unlike').length]).toEqual([1, 0]);
+  expect(onToggleLike).not.toHaveBeenCalled();
+  post.mockResolvedValue({ status: true } as never);
+  await press('Thích, 7');
+  expect(onToggleLike.mock.calls).toEqual([[true]]);
+});
+
+test('a video can be shared though nobody counts it', async () => {
+  const share = jest.spyOn(Share, 'share').mockResolvedValue({ action: 'sharedAction' });
+  render(page(11));
+  await press('Chia sẻ, 2');
+  screen.getByRole('button', { name: 'Chia sẻ, 3' });
+  post.mockRejectedValue('No');
+  await press('Chia sẻ, 3');
+  screen.getByRole('button', { name: 'Chia sẻ, 3' });
+  expect(share).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,93 @@
+import { appStore } from '../app/store';
+import { install } from '../install';
+import type { StoreVideoComment } from '../store-videos/records';
+import { store } from './feature';
+import {
+  ADD_DATA_COMMENTS,
+  addCommentFromLoadmore,
+  addListVideoByTag,
+  addReplyComments,
+  deleteReplyComment,
+  likeVideoByTag,
+  setCountComment,
+  setDataCommentOfVideo,
+  setListVideoByTag,
+  UPDATE_COMMENT_AFTER_SEND,
+  updateCountCommentVideoTag,
+  updateCountCommentVideoTagByNumDelete,
+  updateCountShareVideoTag,
+} from './videos';
+
+beforeAll(() => install([store]));
+const { dispatch, getState } = appStore;
+
+test('a like and a further page change the list that is there, each once', () => {
+  dispatch(setListVideoByTag([{ id: 1, likes: '4' }, { id: 2 }]));
+  dispatch(likeVideoByTag('1', true));
+  dispatch(addListVideoByTag([{ id: '2', likes: 9 }, { id: 3 }]));
+  dispatch(likeVideoByTag(1, true));
+  dispatch(updateCountShareVideoTag(3));
+  expect(getState().store.listVideoByTag).toEqual([
+    { id: 1, likes: 5, is_like: true },
+    { id: 2 },
+    { id: 3, shares: 1 },
+  ]);
+  dispatch(likeVideoByTag(1, false));
+  expect(getState().store.listVideoByTag[0]).toMatchObject({ likes: 4, is_like: false });
+});
+
+test('the number of comments begins with what the videos say, and never falls below none', () => {
+  dispatch(setCountComment([{ id: 7, comments: '3' }]));
+  dispatch(updateCountCommentVideoTag(7, true));
+  dispatch(updateCountCommentVideoTagByNumDelete('7', 3));
+  expect(getState().store.countComment[7]).toBe(1);
+  dispatch(updateCountCommentVideoTagByNumDelete(7, 5));
+  expect(getState().store.countComment[7]).toBe(0);
+});
+
+test('comments and answers that were sent take the place of those that were typed', () => {
+  const comment = (id: string | number, rest: Partial<StoreVideoComment> = {}) => ({
+    ...{ id, content: String(id), created_at: '', parent_id: 0 },
+    ...rest,
+  });
+  const shown = () =>
+    getState().store.comments[5]?.comments.map(({ id, reply_count, reply_comments }) => [
+      ...[id, reply_count],
+      ...(reply_comments ?? []).map((reply) => reply.id),
+    ]);
+  dispatch(setDataCommentOfVideo({ id: 5, list: [comment(1, { reply_count: 1 })] }));
+  dispatch(addCommentFromLoadmore({ id: 5, list: [comment(1), comment(2)], pageRef: 2 }));
+  expect(getState().store.comments[5]?.pageRef).toBe(2);
+
+  dispatch({ type: ADD_DATA_COMMENTS, data: { id: 5, newComment: comment('temp_1') } });
+  dispatch({ type: ADD_DATA_COMMENTS, data: { id: 5, newComment: comment('temp_2') } });
+  dispatch({
+    type: UPDATE_COMMENT_AFTER_SEND,
+    data: { id: 5, tempId: 'temp_1', realComment: comment(8) },
+  });
+  dispatch({ type: 'REMOVE_FAILED_COMMENT', data: { id: 5, tempId: 'temp_2' } });
+  expect(shown()).toEqual([
+    [8, undefined],
+    [1, 1],
+    [2, undefined],
+  ]);
+
+  dispatch(addReplyComments({ videoId: 5, commentId: 1, replies: [comment(20)] }));
+  const answer = (id: string) => ({
+    type: 'ADD_REPLY_COMMENT',
+    payload: { videoId: 5, commentId: 1, replies: comment(id) },
+  });
+  dispatch(answer('temp_3'));
+  dispatch(answer('temp_4'));
+  dispatch({
+    type: 'UPDATE_REPLY_AFTER_SEND',
+    data: { videoId: 5, parentId: 1, tempId: 'temp_3', realReply: comment(21) },
+  });
+  dispatch({
+    type: 'REMOVE_FAILED_REPLY',
+    data: { videoId: 5, parentId: 1, tempId: 'temp_4' },
+  });
+  expect(shown()?.[1]).toEqual([1, 2, 20, 21]);
+  dispatch(deleteReplyComment({ videoId: 5, parentCommentId: 1, replyId: 20 }));
+  expect(shown()?.[1]).toEqual([1, 1, 21]);
+});
