@@ -2,7 +2,7 @@ import type { Drawing } from '../../src/components/pictures/drawings/drawing';
 import { chosen } from '../../src/components/pictures/drawings/household';
 import { rooms } from '../../src/components/pictures/drawings/rooms';
 import { Plain, Refusal } from './request';
-import { productPicture } from './storePictures';
+import { coinPicture, productPicture } from './storePictures';
 
 /** All its lines in one. */
 const outline = ({ body = '', detail = '', line = '' }: Drawing) => body + detail + line;
@@ -49,6 +49,7 @@ export function pictureAt(path: string): Plain {
   const [folder = '', file = ''] = path.split('/');
   if (folder === 'scenery' || folder.startsWith('img_header'))
     return landscape(Number.parseInt(file, 10) || 150, file.includes('night'));
+  if (folder === 'coins') return coinPicture(file);
   const product = folder === 'shop' && productPicture(file);
   if (product) return product;
   const drawing = drawings[folder]?.[file.replace(/\.\w+$/, '')];

@@ -16,7 +16,7 @@ import { feedback } from './feedback';
 import { firmware } from './firmware';
 import { gates } from './gates';
 import { guides } from './guides';
-import { agencies, home, landingPages, reports, suggestions } from './home';
+import { agencies, home, reports, suggestions } from './home';
 import { houseShares } from './houseShares';
 import { houses } from './houses';
 import { labels } from './labels';
@@ -43,7 +43,7 @@ import { timeLimits } from './timeLimits';
 import { uploadScript, uploads } from './uploads';
 import { videoComments } from './videoComments';
 import { videos } from './videos';
-import { wallet } from './wallet';
+import { coinHistory, spins, wallet } from './wallet';
 import { weather } from './weather';
 
 /** The maker's API. One line for each group of requests. */
@@ -78,6 +78,7 @@ export const api: Requests = {
   ...rewardPosts,
   ...rentals,
   ...alarmGroups,
+  ...spins,
 };
 
 /**
@@ -91,7 +92,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   lockCloud: ['lock-cloud/', lockCloud],
   cameraCloud: ['camera-cloud'],
   cameraServer: ['camera-server/', cameraServer],
-  domainStoreVideo: ['store/', { ...landingPages, ...landing, ...videos, ...videoComments }],
+  domainStoreVideo: ['store/', { ...landing, ...videos, ...videoComments }],
   sovelanStore: ['store/'],
   apiStore: [
     'store/api/v1/',
@@ -106,7 +107,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainCommon: ['common/v1/'],
   domainCTV: ['partners/api/v1/'],
   domainReportAction: ['reports/', reports],
-  domainSovelanCoin: ['coins/v1/', coins],
+  domainSovelanCoin: ['coins/v1/', { ...coins, ...coinHistory }],
   domainChatStore: ['chat/api/', shopChat],
   domainSuggest: ['suggestions/api/', suggestions],
   domainAIChat: ['bot/api/', botChat],

@@ -263,7 +263,14 @@ export const store: Requests = {
         banner(3, 12, scenery(210)),
       ],
       banners: [banner(4, 20, picture(20)), banner(5, 31, picture(31)), banner(6, 5, picture(5))],
-      page: [],
+      page: [
+        { ...banner(7, 301, scenery(30), 'article'), title_data: 'Five lights for the evening' },
+        // The first position leads to the lucky wheel.
+        {
+          ...banner(8, '', `${origin}main/images/coins/10-60-80.svg`, ''),
+          ...{ title_data: 'The lucky wheel', position: '1' },
+        },
+      ],
       buttonMenus: [1, 10, 20, 26, 31, 39].map((id, at) => {
         const title_data = products[id - 1]?.category;
         return [{ ...banner(10 + at, id, products[id - 1]?.images[0] ?? ''), title_data }];

@@ -45,3 +45,25 @@ export function productPicture(file: string): Plain | undefined {
     'image/svg+xml',
   );
 }
+
+const coin = (worth: number) =>
+  `<circle r="18" fill="${worth ? '#f0b93a' : '#d5dcd8'}"/><circle r="14.5" fill="${worth ? '#ffdc7d' : '#eef2f0'}"/>
+<text y="5.5" font-family="sans-serif" font-size="15" font-weight="700" text-anchor="middle" fill="#5a3d05">${worth}</text>`;
+
+/** A coin with its worth on it, "60.svg", or a banner with several of them, "10-60-80.svg". */
+export function coinPicture(file: string): Plain {
+  const coins = file
+    .replace(/\.svg$/, '')
+    .split('-')
+    .map(Number);
+  const picture =
+    coins.length > 1
+      ? `viewBox="0 0 160 90" width="640" height="360"><path fill="#12743f" d="M0 0h160v90H0z"/>${coins
+          .map(
+            (worth, at) =>
+              `<g transform="translate(${40 * (at + 1)} ${45 - (at % 2) * 12})">${coin(worth)}</g>`,
+          )
+          .join('')}`
+      : `viewBox="-20 -20 40 40" width="240" height="240">${coin(coins[0] || 0)}`;
+  return new Plain(`<svg xmlns="http://www.w3.org/2000/svg" ${picture}</svg>`, 'image/svg+xml');
+}

@@ -1,3 +1,118 @@
-import type { Requests } from './request';
+import { table, type World } from '../world';
+import { Refusal, type Requests } from './request';
+import { customers } from './store';
 
-export const wallet: Requests = {};
+interface Transaction {
+  /** "transfer" and "recover" take coins, "generate" and "promotion" bring some */
+  type: string;
+  amount: number;
+  description: string;
+  balance_after: number;
+  created_at: string;
+}
+
+interface Wallet {
+  spins: number;
+  /** coins won, newest first */
+  wins: { prize_value: number; created_at: string }[];
+  /** newest first */
+  transactions: Transaction[];
+}
+
+const timeText = (time = Date.now()) => new Date(time).toISOString().slice(0, 19).replace('T', ' ');
+
+const LAST_ORDER = Date.parse('2024-05-03T18:20:00Z');
+const TWO_DAYS = 172_800_000;
+
+/** What came in was spent with the next order. */
+const pastTransactions = (): Transaction[] =>
+  Array.from({ length: 12 }, (_, at) => {
+    const amount = 20 + 10 * (at % 4);
+    const ordered = LAST_ORDER - at * 3 * TWO_DAYS;
+    return [
+      {
+        ...{ type: 'transfer', amount, description: `Order ${7000 - at}` },
+        ...{ balance_after: 0, created_at: timeText(ordered) },
+      },
+      {
+        ...{ type: 'promotion', amount, description: 'An article shared' },
+        ...{ balance_after: amount, created_at: timeText(ordered - TWO_DAYS) },
+      },
+    ];
+  }).flat();
+
+const wallets = table(() => new Map<string, Wallet>());
+
+function walletOf(world: World, userId = ''): Wallet {
+  const known = wallets(world).get(userId);
+  if (known) return known;
+  const wallet = { spins: 2, wins: [], transactions: pastTransactions() };
+  wallets(world).set(userId, wallet);
+  return wallet;
+}
+
+export const giveSpins = (world: World, userId: string, count: number) => {
+  walletOf(world, userId).spins += count;
+};
+
+/** Coins that somebody has earned. */
+export function giveCoins(world: World, userId: string, amount: number, description: string) {
+  const { coins } = customers(world);
+  const balance_after = (coins.get(userId) ?? 0) + amount;
+  coins.set(userId, balance_after);
+  const entry = { type: 'promotion', amount, description, balance_after, created_at: timeText() };
+  walletOf(world, userId).transactions.unshift(entry);
+}
+
+const PRIZES: [value: number, color: string][] = [
+  [60, '#2f8f66'],
+  [30, '#f3c969'],
+  [50, '#e58a6b'],
+  [10, '#8fc7a9'],
+  [80, '#6d9bd1'],
+  [70, '#b58fd0'],
+  [0, '#b9c6bf'],
+];
+const SEGMENT = 360 / PRIZES.length;
+/** the segments on which the wheel stops, again and again */
+const turns = table(() => ({ next: 0, order: [4, 6, 0, 2] }));
+
+const page = <T>(list: T[], number = '1', size = 10) =>
+  list.slice((Number(number) - 1) * size, Number(number) * size);
+
+/** The part of the store that shows the lucky wheel. */
+export const wallet: Requests = {
+  'spin/get_prizes': ({ origin }) =>
+    PRIZES.map(([value, color]) => {
+      const image = `${origin}main/images/coins/${value}.svg`;
+      return { value, color, image, image2: image };
+    }),
+  'spin/get_count': ({ world, fields }) => walletOf(world, fields.user_id).spins,
+  'spin/get_history': ({ world, fields }) =>
+    page(walletOf(world, fields.user_id).wins, fields.page),
+};
+
+export const spins: Requests = {
+  'Reward/getSpin': ({ world, fields }) => {
+    const { user_id = '' } = fields;
+    const own = walletOf(world, user_id);
+    if (own.spins < 1)
+      throw new Refusal({ en: 'You have no spins left.', vi: 'Bạn đã hết lượt quay.' });
+    own.spins--;
+    const turn = turns(world);
+    const at = turn.order[turn.next++ % turn.order.length] ?? 0;
+    const [prize_value = 0] = PRIZES[at] ?? [];
+    if (prize_value) {
+      giveCoins(world, user_id, prize_value, 'The lucky wheel');
+      own.wins.unshift({ prize_value, created_at: timeText() });
+    }
+    // Five whole turns, and on until the middle of the segment stands at the top.
+    return { randomSpin: Math.round(6 * 360 - (at + 0.5) * SEGMENT) };
+  },
+};
+
+export const coinHistory: Requests = {
+  'coin/get_history': ({ world, fields }) => ({
+    transactions: page(walletOf(world, fields.user_id).transactions, fields.page),
+  }),
+};

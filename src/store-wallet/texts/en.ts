@@ -1,4 +1,24 @@
-export const en = {};
+export const en = {
+  // coins
+  'coin.title': 'Sovelan coins',
+  'coin.history': 'Transactions',
+  'coin.noHistory': 'You have no transactions yet.',
+  'coin.left': 'Balance: %{num}',
+
+  // the lucky wheel
+  'wheel.title': 'Minigame',
+  'wheel.loadFailed': 'The wheel could not be loaded.',
+  'wheel.spin': 'Spin',
+  'wheel.spinsLeft': 'Spins left: %{num}',
+  'wheel.balance': 'You have: %{num}',
+  'wheel.wins': 'What you have won',
+  'wheel.noWins': 'Nothing yet. Good luck!',
+  'wheel.won': 'You have won %{num} coins',
+  'wheel.congratulations': 'Congratulations!',
+  'wheel.nextTime': 'Better luck next time!',
+  'wheel.noSpins': 'You have no spins left',
+  'wheel.noSpinsHint': 'Share an article to get more spins!',
+};
 
 type English = typeof en;
 declare module '../../app/texts/translate' {

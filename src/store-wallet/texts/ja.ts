@@ -1,1 +1,23 @@
-export const ja = {};
+import type { en } from './en';
+
+export const ja: { [key in keyof typeof en]?: string } = {
+  // coins
+  'coin.title': 'Sovelanコイン',
+  'coin.history': '取引履歴',
+  'coin.noHistory': '取引はまだありません。',
+  'coin.left': '残高：%{num}',
+
+  // the lucky wheel
+  'wheel.title': 'ミニゲーム',
+  'wheel.loadFailed': 'ルーレットを読み込めませんでした。',
+  'wheel.spin': '回す',
+  'wheel.spinsLeft': '残り回数：%{num}',
+  'wheel.balance': '所持コイン：%{num}',
+  'wheel.wins': '当たったコイン',
+  'wheel.noWins': 'まだありません。幸運を祈ります！',
+  'wheel.won': '%{num}コインが当たりました',
+  'wheel.congratulations': 'おめでとうございます！',
+  'wheel.nextTime': '残念、またどうぞ！',
+  'wheel.noSpins': '回せる回数がなくなりました',
+  'wheel.noSpinsHint': '記事をシェアすると、また回せます。',
+};

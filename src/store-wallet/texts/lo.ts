@@ -1,1 +1,23 @@
-export const lo = {};
+import type { en } from './en';
+
+export const lo: { [key in keyof typeof en]?: string } = {
+  // coins
+  'coin.title': 'ຫຼຽນ Sovelan',
+  'coin.history': 'ປະຫວັດການເຮັດທຸລະກຳ',
+  'coin.noHistory': 'ທ່ານຍັງບໍ່ມີທຸລະກຳ.',
+  'coin.left': 'ຍອດເຫຼືອ: %{num}',
+
+  // the lucky wheel
+  'wheel.title': 'ມິນິເກມ',
+  'wheel.loadFailed': 'ໂຫຼດວົງລໍ້ບໍ່ໄດ້.',
+  'wheel.spin': 'ໝຸນ',
+  'wheel.spinsLeft': 'ສິດໝຸນທີ່ເຫຼືອ: %{num}',
+  'wheel.balance': 'ທ່ານມີ: %{num}',
+  'wheel.wins': 'ລາງວັນຂອງທ່ານ',
+  'wheel.noWins': 'ຍັງບໍ່ມີ. ຂໍໃຫ້ໂຊກດີ!',
+  'wheel.won': 'ທ່ານໄດ້ຮັບ %{num} ຫຼຽນ',
+  'wheel.congratulations': 'ຊົມເຊີຍ!',
+  'wheel.nextTime': 'ຂໍໃຫ້ໂຊກດີຄັ້ງໜ້າ!',
+  'wheel.noSpins': 'ທ່ານໝົດສິດໝຸນແລ້ວ',
+  'wheel.noSpinsHint': 'ແບ່ງປັນບົດຄວາມເພື່ອຮັບສິດໝຸນເພີ່ມ!',
+};

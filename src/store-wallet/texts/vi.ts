@@ -1,1 +1,23 @@
-export const vi = {};
+import type { en } from './en';
+
+export const vi: { [key in keyof typeof en]: string } = {
+  // coins
+  'coin.title': 'Sovelan Xu',
+  'coin.history': 'Lịch sử giao dịch',
+  'coin.noHistory': 'Không có lịch sử giao dịch nào!',
+  'coin.left': 'Số dư: %{num}',
+
+  // the lucky wheel
+  'wheel.title': 'Minigame',
+  'wheel.loadFailed': 'Tải dữ liệu lỗi',
+  'wheel.spin': 'Quay',
+  'wheel.spinsLeft': 'Lượt còn lại của bạn: %{num}',
+  'wheel.balance': 'Bạn đang có: %{num}',
+  'wheel.wins': 'Phần thưởng của bạn',
+  'wheel.noWins': 'Chưa có. Chúc bạn may mắn!',
+  'wheel.won': 'Bạn nhận được %{num} XU',
+  'wheel.congratulations': 'Chúc mừng bạn!',
+  'wheel.nextTime': 'Chúc bạn may mắn lần sau!',
+  'wheel.noSpins': 'Bạn đã hết lượt quay',
+  'wheel.noSpinsHint': 'Tham gia chia sẻ bài viết ngay để nhận thêm lượt quay!',
+};

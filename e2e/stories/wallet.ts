@@ -1,0 +1,53 @@
+import { lamp, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+async function openStore({ page, say }: Scene) {
+  await signIn(page, say);
+  await lamp(page, 'Ceiling lamp').waitFor();
+  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+}
+
+export const stories: Stories = {
+  async 'The lucky wheel is turned until no spins are left, and brings coins'(scene) {
+    const { page, say, look } = scene;
+    const counter = (text: string, num: number) =>
+      page.getByText(say(text).replace('%{num}', String(num)), { exact: true });
+    await openStore(scene);
+    await page.getByRole('button', { name: 'The lucky wheel' }).tap();
+    await counter('Spins left: %{num}', 2).waitFor();
+    await look('lucky wheel');
+    const spin = page.getByRole('button', { name: say('Spin'), exact: true });
+    await spin.tap();
+    const won = page.getByRole('dialog', { name: say('Congratulations!') });
+    await won.getByText(say('You have won %{num} coins').replace('%{num}', '80')).waitFor();
+    await look('coins won');
+    await won.getByRole('button', { name: say('Continue') }).tap();
+    await counter('You have: %{num}', 80).waitFor();
+    await counter('Spins left: %{num}', 1).waitFor();
+
+    await spin.tap();
+    await page
+      .getByRole('dialog', { name: say('Better luck next time!') })
+      .getByRole('button', { name: say('Continue') })
+      .tap();
+    const out = page.getByRole('dialog', { name: say('You have no spins left') });
+    await out.waitFor();
+    await look('no spins left');
+    await out.getByRole('button', { name: say('OK') }).tap();
+    await page.getByRole('button', { name: /^Five lights/ }).waitFor();
+  },
+
+  async 'Coins of the store are followed back to where they came from'(scene) {
+    const { page, say, look } = scene;
+    await openStore(scene);
+    await page.getByRole('button', { name: say('You have %{num} coins').split('%')[0] }).tap();
+    await page.getByText('Order 7000').waitFor();
+    await look('coin history');
+    const first = page.getByText('Order 6989');
+    while (!(await first.isVisible())) {
+      await page.mouse.move(200, 500);
+      await page.mouse.wheel(0, 400);
+      await page.waitForTimeout(100);
+    }
+  },
+};

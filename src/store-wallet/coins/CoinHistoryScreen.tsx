@@ -1,0 +1,117 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import { formatDate } from '../../app/helpers/dates';
+import { formatMoney } from '../../app/helpers/values';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import type { Palette } from '../../app/theme/palette';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { LoadingView } from '../../components/LoadingView';
+import { LongList } from '../../components/LongList';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { TextView } from '../../components/TextView';
+import { NoEntries } from '../../store/parts/NoEntries';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { amountOf } from '../../store/prices';
+import { getSovoCoin } from '../../store/requests';
+import { usePagedList } from '../../store/usePagedList';
+import {
+  COIN_GENERATE,
+  COIN_PROMOTION,
+  COIN_RECOVER,
+  COIN_TRANSFER,
+  type CoinTransaction,
+  getCoinHistory,
+} from '../requests';
+
+/** Whether coins have come or gone. */
+export function showMinusOrPlus(type: string, palette: Palette) {
+  if ([COIN_TRANSFER, COIN_RECOVER].includes(type)) return { sign: '-', color: palette.red };
+  if ([COIN_GENERATE, COIN_PROMOTION].includes(type)) return { sign: '+', color: palette.main };
+  return { sign: '', color: palette.text };
+}
+
+const userId = () => currentUser()?.id ?? '';
+
+/** The user's coins of the store, where they came from and where they went. */
+export function CoinHistoryScreen() {
+  const styles = useStyles();
+  const balance = useAppSelector((state) => state.store.coin.coin_balance);
+  const { items, phase, start, more, again } = usePagedList<CoinTransaction>();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => {
+    getSovoCoin(userId());
+    start((page) => getCoinHistory(userId(), page));
+  }, []);
+  const refresh = () => {
+    getSovoCoin(userId());
+    again();
+  };
+  return (
+    <StoreFrame title={translate('coin.title')}>
+      <LongList
+        data={items}
+        keyExtractor={(_, index) => String(index)}
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={refresh} />}
+        onEndReached={more}
+        ListHeaderComponent={
+          <View style={styles.head}>
+            {balance === undefined ? null : (
+              <View style={styles.balance}>
+                <TextView text={formatMoney(amountOf(balance))} style={styles.amount} />
+                <IconView icon="hand-coin-outline" iconSize={24} iconStyle={styles.icon} />
+              </View>
+            )}
+            <TextView role="heading" text={translate('coin.history')} style={styles.heading} />
+          </View>
+        }
+        ListEmptyComponent={
+          <NoEntries phase={phase} text={translate('coin.noHistory')} onReload={refresh} />
+        }
+        ListFooterComponent={phase === 'more' ? <LoadingView /> : null}
+        renderItem={({ item }) => <TransactionRow {...item} />}
+      />
+    </StoreFrame>
+  );
+}
+
+function TransactionRow(transaction: CoinTransaction) {
+  const { type, amount, description, balance_after, created_at } = transaction;
+  const styles = useStyles();
+  const { sign, color } = showMinusOrPlus(type, useTheme());
+  return (
+    <View style={styles.row}>
+      <TextView text={`${sign}${amount}`} style={[styles.change, { color }]} />
+      <View style={styles.texts}>
+        <TextView text={description} numberOfLines={2} />
+        <TextView text={formatDate(created_at, 'HH:mm:ss DD/MM/YYYY')} style={styles.quiet} />
+      </View>
+      <TextView text={translate('coin.left', { num: balance_after })} style={styles.quiet} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { paddingHorizontal: space.l, paddingBottom: space.xl },
+  head: { gap: space.s, paddingVertical: space.l },
+  balance: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  amount: { fontSize: fontSize.headline, fontWeight: fontWeight.bold, color: palette.main },
+  icon: { margin: 0 },
+  heading: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 56,
+    paddingVertical: space.s,
+    borderBottomWidth: 1,
+    borderBottomColor: palette.border,
+  },
+  change: { minWidth: 52, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  texts: { flex: 1, gap: 2 },
+  quiet: { fontSize: fontSize.caption, color: palette.textSubTitle },
+}));

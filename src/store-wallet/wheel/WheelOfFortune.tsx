@@ -1,0 +1,199 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import { Easing, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { KEY_VIEW_ALL_POST_STORE } from '../../app/constants/routes';
+import { flashMessageShowWarning, messageOf } from '../../app/flash';
+import { formatMoney } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { LoadingView } from '../../components/LoadingView';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import { TextView } from '../../components/TextView';
+import { amountOf } from '../../store/prices';
+import type { WheelPrize } from '../../store/records';
+import { getSovoCoin } from '../../store/requests';
+import { setStateShareState } from '../../store/slices';
+import { usePagedList } from '../../store/usePagedList';
+import { getNumSpin, getSpin, getSpinHistory, type SpinHistoryEntry } from '../requests';
+import { PrizeDialog } from './PrizeDialog';
+import { segmentAt } from './segments';
+import { Wheel } from './Wheel';
+
+/** ms */
+const TURN = 5000;
+// The dialog about spins waits until the screen stands, or the one before it has gone.
+const AFTER_OPENING = 1200;
+const AFTER_PRIZE = 1000;
+
+const userId = () => currentUser()?.id ?? '';
+
+/** Turns for coins, and shows what the user has won so far. */
+export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
+  const styles = useStyles();
+  const dispatch = useAppDispatch();
+  const coins = useAppSelector((state) => amountOf(state.store.coin.coin_balance));
+  const hasShared = useAppSelector((state) => state.store.checkShareState === 1);
+  const wins = usePagedList<SpinHistoryEntry>();
+  const rotation = useSharedValue(0);
+  /** not known before the server has told */
+  const [spins, setSpins] = useState<number>();
+  const [isBusy, setBusy] = useState(true);
+  const [prize, setPrize] = useState<WheelPrize>();
+  const [isOut, setOut] = useState(false);
+  const newest = useRef(spins);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  const count = useCallback(async () => {
+    getSovoCoin(userId());
+    try {
+      newest.current = amountOf((await getNumSpin(userId())).data);
+      setSpins(newest.current);
+    } catch {
+      // The server knows whether there is one left.
+    }
+  }, []);
+  const tellWhenOut = useCallback((delay: number) => {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => setOut(newest.current === 0), delay);
+  }, []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => {
+    wins.start((page) => getSpinHistory(userId(), page));
+    count().then(() => {
+      setBusy(false);
+      tellWhenOut(AFTER_OPENING);
+    });
+    return () => clearTimeout(timer.current);
+  }, []);
+  useEffect(() => {
+    if (!hasShared) return;
+    dispatch(setStateShareState(0));
+    count();
+  }, [hasShared, count, dispatch]);
+
+  const stop = (angle: number) => {
+    rotation.value = angle % 360;
+    setBusy(false);
+    setPrize(prizes[segmentAt(angle)]);
+    count();
+    wins.again();
+  };
+  const spin = async () => {
+    if (spins === 0) return setOut(true);
+    setBusy(true);
+    try {
+      const angle = Number((await getSpin(userId())).data?.randomSpin ?? -1);
+      if (!(angle >= 0)) throw translate('has_an_error');
+      const motion = { duration: TURN, easing: Easing.out(Easing.cubic) };
+      rotation.value = withTiming(angle, motion, () => scheduleOnRN(stop, angle));
+    } catch (error) {
+      flashMessageShowWarning(messageOf(error));
+      setBusy(false);
+    }
+  };
+
+  return (
+    <>
+      <FlatList
+        data={wins.items}
+        keyExtractor={(_, index) => String(index)}
+        contentContainerStyle={styles.page}
+        onEndReachedThreshold={0.1}
+        onEndReached={wins.more}
+        ListHeaderComponent={
+          <View style={styles.head}>
+            <Wheel
+              prizes={prizes}
+              rotation={rotation}
+              text={isBusy ? undefined : translate('wheel.spin')}
+              onPress={spin}
+            />
+            <View style={styles.counters}>
+              <View style={styles.counter}>
+                <TextView
+                  text={translate('wheel.spinsLeft', { num: spins ?? '–' })}
+                  style={styles.count}
+                />
+              </View>
+              <View style={styles.counter}>
+                <TextView
+                  text={translate('wheel.balance', { num: formatMoney(Math.max(0, coins)) })}
+                  style={styles.count}
+                />
+                <IconView icon="hand-coin-outline" iconSize={18} iconStyle={styles.icon} />
+              </View>
+            </View>
+            <TextView role="heading" text={translate('wheel.wins')} style={styles.heading} />
+          </View>
+        }
+        ListEmptyComponent={
+          wins.phase === 'first' ? (
+            <LoadingView />
+          ) : (
+            <TextView text={translate('wheel.noWins')} style={styles.quiet} />
+          )
+        }
+        ListFooterComponent={wins.phase === 'more' ? <LoadingView /> : null}
+        renderItem={({ item }) => (
+          <View style={styles.card}>
+            <TextView text={translate('wheel.won', { num: item.prize_value })} style={styles.won} />
+            <TextView text={item.created_at} style={styles.quiet} />
+          </View>
+        )}
+      />
+      <PrizeDialog
+        prize={prize}
+        onClose={() => setPrize(undefined)}
+        onContinue={() => {
+          setPrize(undefined);
+          tellWhenOut(AFTER_PRIZE);
+        }}
+      />
+      <ModalYesNo
+        isVisible={isOut}
+        title={translate('wheel.noSpins')}
+        message={translate('wheel.noSpinsHint')}
+        yesText={translate('ok')}
+        onHind={() => setOut(false)}
+        onYes={() => {
+          setOut(false);
+          RootNavigator.navigate(KEY_VIEW_ALL_POST_STORE);
+        }}
+      />
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { gap: space.s, padding: space.l, paddingBottom: space.xxl },
+  head: { gap: space.l },
+  counters: { flexDirection: 'row', gap: space.s },
+  counter: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.xs,
+    padding: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  count: { flexShrink: 1, textAlign: 'center', fontWeight: fontWeight.bold },
+  icon: { margin: 0 },
+  heading: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  card: {
+    gap: space.xs,
+    padding: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  won: { fontWeight: fontWeight.bold },
+  quiet: { fontSize: fontSize.small, color: palette.textSubTitle },
+}));

@@ -1,0 +1,27 @@
+/** Angles are in degrees, clockwise from the top. */
+export const SEGMENTS = 7;
+const SEGMENT = 360 / SEGMENTS;
+
+/** Which segment stands at the top once the wheel has turned that far. */
+export const segmentAt = (angle: number) => Math.floor(((360 - (angle % 360)) % 360) / SEGMENT);
+
+/** side of the wheel's drawing */
+export const FIELD = 250;
+const RADIUS = FIELD / 2;
+
+function pointAt(angle: number, distance: number) {
+  const turned = ((angle - 90) * Math.PI) / 180;
+  return { x: RADIUS + distance * Math.cos(turned), y: RADIUS + distance * Math.sin(turned) };
+}
+
+export function segmentPath(segment: number): string {
+  const start = pointAt(segment * SEGMENT, RADIUS);
+  const end = pointAt((segment + 1) * SEGMENT, RADIUS);
+  return `M${RADIUS} ${RADIUS}L${start.x} ${start.y}A${RADIUS} ${RADIUS} 0 0 1 ${end.x} ${end.y}Z`;
+}
+
+/** The middle of the picture of a prize, and its turn: it stands upright when it is at the top. */
+export function pictureAt(segment: number) {
+  const angle = (segment + 0.5) * SEGMENT;
+  return { ...pointAt(angle, 0.65 * RADIUS), angle };
+}
