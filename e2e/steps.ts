@@ -84,9 +84,11 @@ export const pullDown = (page: Page) => moveFinger(page, { x: 180, y: 320 }, { x
 export async function findBanner(page: Page, name: string): Promise<Locator> {
   const hidden = page.getByRole('button', { name, includeHidden: true });
   const banner = page.getByRole('button', { name });
+  const row = hidden.locator('xpath=ancestor::*[@data-testid="banners"]');
   await hidden.waitFor({ state: 'attached' });
   while (!(await banner.isVisible())) {
-    const box = await hidden.locator('xpath=ancestor::*[@data-testid="banners"]').boundingBox();
+    await row.scrollIntoViewIfNeeded();
+    const box = await row.boundingBox();
     if (!box) throw new Error('The banners are gone');
     const y = box.y + box.height / 2;
     await moveFinger(page, { x: box.x + 250, y }, { x: box.x + 80, y });
