@@ -1,4 +1,4 @@
-import { wallSwitch, wallSwitchV3 } from './devices/switches';
+import { wallSwitchV3 } from './devices/switches';
 import {
   climateSensor,
   meshSwitch,
@@ -8,6 +8,7 @@ import {
 } from './gateways/models';
 import { addDemoAccount, demoHouse } from './houses/demo';
 import { addGateway } from './houses/gateway';
+import { addRentedRooms } from './houses/rentedRooms';
 import { captcha, phoneSignIn } from './server/codes';
 import type { World } from './world';
 
@@ -72,12 +73,7 @@ export const scenarios: Record<string, Scenario> = {
   },
   motel: demoWith('A family that also rents out the rooms of a second house', (world) => {
     const [owner] = world.accounts;
-    if (!owner) return;
-    const house = world.addHouse(owner, { name: 'Lotus rooms', isMotel: true });
-    for (let number = 101; number <= 106; number++) {
-      const room = world.addRoom(house, { name: `Room ${number}`, icon: 4 });
-      world.addDevice(house, room, wallSwitch, [`Lamp ${number}`, `Fan ${number}`]);
-    }
+    if (owner) addRentedRooms(world, owner);
   }),
   silent: demoWith('The switch in the living room does not answer', ({ devices }) => {
     for (const device of [...devices.values()].slice(0, 1)) device.mood = 'silent';

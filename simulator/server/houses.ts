@@ -10,6 +10,7 @@ import {
 } from '../world';
 import { identityOf } from './codes';
 import { noteEvent, pushTo } from './notices';
+import { rentalFields } from './rentalBooks';
 import { Done, languageOf, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
@@ -142,9 +143,10 @@ export const headOf = (house: House, user: Account) => {
 /** Only the house that was asked for comes with its devices. */
 const houseOf = (world: World, house: House, user: Account, isWhole: boolean) => ({
   ...headOf(house, user),
-  rooms: house.rooms.map((room, index) =>
-    roomOf(room, index, isWhole ? devicesOf(world, room, house, user) : []),
-  ),
+  rooms: house.rooms.map((room, index) => ({
+    ...roomOf(room, index, isWhole ? devicesOf(world, room, house, user) : []),
+    ...(house.isMotel && house.owner === user && rentalFields(world, room)),
+  })),
 });
 
 /** The house that each user wants first. */

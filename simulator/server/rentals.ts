@@ -1,3 +1,103 @@
-import type { Requests } from './request';
+import type { Account, World } from '../world';
+import { ownHouse } from './houses';
+import {
+  billRecord,
+  bookOf,
+  newBill,
+  readCosts,
+  type SentRow,
+  type Tenant,
+  takeTerms,
+} from './rentalBooks';
+import { Done, Refusal, type Requests, SAVED } from './request';
+import { ownRoom } from './rooms';
+import { asUser } from './sessions';
 
-export const rentals: Requests = {};
+const noTenant = () =>
+  new Refusal({ en: 'Nobody with this number lives here.', vi: 'Không tìm thấy người thuê.' });
+
+const tenantOf = (id: string, fields: Record<string, string>): Tenant => {
+  const { name = '', phone = '', address = '', cccd_id = '', note = '' } = fields;
+  if (!name.trim())
+    throw new Refusal({ en: 'The tenant has no name.', vi: 'Thiếu tên người thuê.' });
+  return {
+    ...{ id, name, phone, address, cccd_id, note },
+    check_in_date: fields.check_in_date ?? '',
+    deposit_amount: Number(fields.deposit_amount ?? 0).toFixed(2),
+  };
+};
+
+/** A bill of a room of the user's own that nobody has paid yet. */
+function openBill(world: World, user: Account, id: string | undefined) {
+  const rooms = world.houses.filter(({ owner }) => owner === user).flatMap((house) => house.rooms);
+  const bill = rooms
+    .flatMap((room) => bookOf(world, room).bills)
+    .find((entry) => String(entry.id) === id);
+  if (!bill) throw new Refusal({ en: 'There is no such bill.', vi: 'Không tìm thấy hoá đơn.' });
+  if (bill.isPaid)
+    throw new Refusal({ en: 'This bill is paid.', vi: 'Hoá đơn này đã được thanh toán.' });
+  return bill;
+}
+
+export const rentals: Requests = {
+  'home/setupHostelConfig': asUser(({ world, user, fields }) => {
+    const { room_tenants_expenses: costs, ...others } = fields;
+    for (const room of ownHouse(world, user, fields.home_id).rooms) {
+      takeTerms(world, room, others);
+      const book = bookOf(world, room);
+      for (const cost of readCosts(JSON.parse(costs ?? '[]')))
+        book.costs = [...book.costs.filter(({ name }) => name !== cost.name), cost];
+    }
+    return new Done(SAVED);
+  }),
+  'Room/addTenant': asUser(({ world, user, fields }) => {
+    const book = bookOf(world, ownRoom(world, user, fields.room_id).room);
+    if (book.tenant)
+      throw new Refusal({ en: 'Somebody lives here.', vi: 'Phòng này đã có người thuê.' });
+    book.tenant = tenantOf(String(world.newId()), fields);
+    return new Done({ en: 'The tenant is added.', vi: 'Đã thêm người thuê.' });
+  }),
+  'Room/updateTenant': asUser(({ world, user, fields }) => {
+    const book = bookOf(world, ownRoom(world, user, fields.room_id).room);
+    if (!book.tenant || book.tenant.id !== fields.id) throw noTenant();
+    const isGone = fields.status === '2';
+    book.tenant = isGone ? undefined : tenantOf(book.tenant.id, fields);
+    return new Done(isGone ? { en: 'The room is free.', vi: 'Đã trả phòng.' } : SAVED);
+  }),
+  'Room/getListTenant': asUser(({ world, user, fields }) =>
+    ownHouse(world, user, fields.home_id).rooms.flatMap((room) => bookOf(world, room).tenant ?? []),
+  ),
+  'Room/getListExpenseTypes': asUser(() => [
+    { id: '1', name: 'Tiền phòng' },
+    { id: '3', name: 'Tiền nước' },
+    { id: '99', name: 'Khác' },
+  ]),
+  'Room/setMeter': asUser(({ world, user, fields }) => {
+    const { room } = ownRoom(world, user, fields.room_id);
+    if (!room.rows.some(({ device }) => device.id === fields.root_id))
+      throw new Refusal({ en: 'It is in another room.', vi: 'Thiết bị ở phòng khác.' });
+    bookOf(world, room).meter = fields.root_id;
+    return new Done(SAVED);
+  }),
+
+  'Room/getBillMonth': asUser(({ world, user, fields }) => {
+    const book = bookOf(world, ownRoom(world, user, fields.room_id).room);
+    const estimate = book.tenant ? [newBill(world, book, 0)] : [];
+    return [...estimate, ...book.bills].map(billRecord);
+  }),
+  'Room/updateBillMonth': asUser(({ world, user, fields }) => {
+    const bill = openBill(world, user, fields.payment_id);
+    const rows: SentRow[] = JSON.parse(fields.tenants_expenses ?? '[]');
+    bill.costs = readCosts(rows).map((cost, index) => ({ ...cost, num: rows[index]?.num ?? 1 }));
+    bill.new = bill.old + Number(fields.atm_power);
+    bill.note = fields.note ?? '';
+    return new Done(SAVED);
+  }),
+  'Room/updateTenantPayment': asUser(({ world, user, fields }) => {
+    const bill = openBill(world, user, fields.payment_id);
+    if (Number(fields.amount_paid) !== Number(billRecord(bill).amount_total))
+      throw new Refusal({ en: 'The bill has another total.', vi: 'Số tiền không khớp hoá đơn.' });
+    bill.isPaid = true;
+    return new Done({ en: 'The payment is noted.', vi: 'Đã ghi nhận thanh toán.' });
+  }),
+};

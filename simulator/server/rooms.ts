@@ -1,5 +1,6 @@
 import type { Account, House, Room, Row, World } from '../world';
 import { ownHouse } from './houses';
+import { takeTerms } from './rentalBooks';
 import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
@@ -35,10 +36,12 @@ function sort<T extends { id: number }>(list: T[], places: Map<string, number>) 
 }
 
 export const rooms: Requests = {
-  'Room/addRoom': asUser(({ world, user, fields: { home_id, name, icon, color = '' } }) => {
+  'Room/addRoom': asUser(({ world, user, fields }) => {
+    const { home_id, name, icon, color = '' } = fields;
     const house = ownHouse(world, user, home_id);
     if (!name?.trim()) throw new Refusal({ en: 'The room has no name.', vi: 'Phòng chưa có tên.' });
     const room = world.addRoom(house, { name, color, icon: Number(icon) || 1 });
+    takeTerms(world, room, fields);
     return new Done({ en: 'The room is added.', vi: 'Đã thêm phòng.' }, { id: String(room.id) });
   }),
   'Room/updateRoom': asUser(({ world, user, fields }) => {
@@ -47,6 +50,7 @@ export const rooms: Requests = {
     room.icon = Number(fields.icon ?? room.icon);
     room.color = fields.color ?? room.color;
     room.img = fields.img ?? room.img;
+    takeTerms(world, room, fields);
     return new Done(SAVED);
   }),
   'Room/deleteRoom': asUser(({ world, user, fields }) => {

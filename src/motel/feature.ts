@@ -1,9 +1,34 @@
+import {
+  KEY_ADD_MOTEL_ROOM_SCREEN,
+  KEY_ADD_TENANT_SCREEN,
+  KEY_DETAIL_MOTEL_ROOM_SCREEN,
+  KEY_EDIT_LIST_MOTEL_ROOM_SCREEN,
+  KEY_MOTEL_BILLS_SCREEN,
+} from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { resetRoomInputHistory } from './history';
+import { AddMotelRoomScreen } from './screens/AddMotelRoomScreen';
+import { AddTenantScreen } from './screens/AddTenantScreen';
+import { BillsScreen } from './screens/BillsScreen';
+import { DetailMotelRoomScreen } from './screens/DetailMotelRoomScreen';
+import { EditListMotelRoom } from './screens/EditListMotelRoom';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+/**
+ * Rooms that are rented out: their costs, tenants and monthly bills. All of it is the landlord's alone: whoever
+ * leads to one of these screens asks `isOwenHouse` first.
+ */
 export const motel = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  screens: {
+    [KEY_DETAIL_MOTEL_ROOM_SCREEN]: { component: () => DetailMotelRoomScreen },
+    [KEY_ADD_MOTEL_ROOM_SCREEN]: { component: () => AddMotelRoomScreen },
+    [KEY_ADD_TENANT_SCREEN]: { component: () => AddTenantScreen },
+    [KEY_MOTEL_BILLS_SCREEN]: { component: () => BillsScreen },
+    [KEY_EDIT_LIST_MOTEL_ROOM_SCREEN]: { component: () => EditListMotelRoom },
+  },
+  onSignOut: async () => void (await resetRoomInputHistory()),
 } satisfies Feature;

@@ -13,8 +13,9 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { isOwenHouse } from '../../device/rights';
 import { openAddDevice } from '../addDevice';
 
-const open = (route: string, isAllowed = true) =>
-  isAllowed ? RootNavigator.navigate(route) : flashMessageShowWarning(translate('noAdmin'));
+/** Tenants and their rents show there. */
+const openAsLandlord = (route: string) => () =>
+  isOwenHouse() ? RootNavigator.navigate(route) : flashMessageShowWarning(translate('noAdmin'));
 
 /** What can be added to a house with rented rooms. */
 export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
@@ -30,13 +31,13 @@ export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
       title: translate('motel.arrangeRoom'),
       icon: 'sort',
       right,
-      onPress: () => open(KEY_EDIT_LIST_MOTEL_ROOM_SCREEN),
+      onPress: openAsLandlord(KEY_EDIT_LIST_MOTEL_ROOM_SCREEN),
     },
     {
       title: translate('addRoom'),
       icon: 'plus',
       right,
-      onPress: () => open(KEY_ADD_MOTEL_ROOM_SCREEN, isOwenHouse()),
+      onPress: openAsLandlord(KEY_ADD_MOTEL_ROOM_SCREEN),
     },
   ];
   return (

@@ -1,19 +1,33 @@
 import { useRef } from 'react';
 import { View } from 'react-native';
+import {
+  KEY_ADD_MOTEL_ROOM_SCREEN,
+  KEY_DETAIL_MOTEL_ROOM_SCREEN,
+} from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
 import { IconView } from '../../components/IconView';
+import { Message } from '../../components/Message';
 import { NotifyBanner } from '../../components/NotifyBanner';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import type { SheetRecord } from '../../components/sheets/AppBottomSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { columns, inRows, TileRow } from '../../components/tiles/TileRow';
+import { getDefaultRoom } from '../../device/lookup';
+import { isOwenHouse } from '../../device/rights';
 import { ItemRoom } from '../../house/parts/ItemRoom';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
+import { useRooms } from '../../house/useRooms';
+import { DefaultRoomCard } from '../../motel/parts/DefaultRoomCard';
+import { RoomInfoItem } from '../../motel/parts/RoomInfoItem';
+import { useRentedRooms } from '../../motel/useRentedRooms';
 import {
   NotifyDeviceReceived,
   NotifyDeviceWarrantyExpired,
@@ -33,15 +47,24 @@ import { BottomSheetOptions } from './BottomSheetOptions';
 import { CalendarLine } from './CalendarLine';
 import { handlePressStoreMain } from './storeShortcut';
 
-const renderLine = ({ item, index }: { item: RoomRecord[]; index: number }) => (
+type Line = { item: RoomRecord[]; index: number };
+
+const renderRoom = ({ item, index }: Line) => (
   <TileRow items={item}>
     {(room, column) => <ItemRoom room={room} index={index * columns() + column} />}
   </TileRow>
 );
+const openRoom = (item: RoomRecord) =>
+  RootNavigator.navigate(KEY_DETAIL_MOTEL_ROOM_SCREEN, { item });
+const renderRentedRoom = ({ item }: Line) => (
+  <TileRow items={item}>{(room) => <RoomInfoItem item={room} onPress={openRoom} />}</TileRow>
+);
 
-/** The home tab of a house whose rooms are rented out. */
+/** The home tab of a house whose rooms are rented out. Only the landlord sees who lives there and what he pays. */
 export function HomeScreenNewMotel({ houses }: HomeScreenProps) {
-  const rooms = useAppSelector((state) => state.room.room);
+  const isLandlord = useAppSelector(() => isOwenHouse());
+  const rented = useRentedRooms();
+  const all = useRooms();
   const options = useRef<SheetHandle>(null);
   const additions = useRef<SheetHandle>(null);
   const support = useRef<SheetRecord>({}).current;
@@ -49,8 +72,8 @@ export function HomeScreenNewMotel({ houses }: HomeScreenProps) {
   return (
     <>
       <HomeList
-        data={inRows(getListRoomWithoutHideRoom(rooms ?? []))}
-        renderItem={renderLine}
+        data={inRows(isLandlord ? (rented ?? []) : getListRoomWithoutHideRoom(all ?? []))}
+        renderItem={isLandlord ? renderRentedRoom : renderRoom}
         keyExtractor={(row) => row.map(({ id }) => id).join()}
         openSheetHouse={houses.open}
         openSheetOptions={() => options.current?.open()}
@@ -58,10 +81,22 @@ export function HomeScreenNewMotel({ houses }: HomeScreenProps) {
           support.show?.();
           loadAgent();
         }}
-        ListEmptyComponent={<NothingThere onAddHouse={houses.add} />}
+        ListEmptyComponent={
+          isLandlord && rented ? <NoRooms /> : <NothingThere onAddHouse={houses.add} />
+        }
+        ListFooterComponent={isLandlord ? <DefaultRoom /> : null}
       >
         <Areas />
-        {rooms ? <RoomsHead onAdd={() => additions.current?.open()} /> : null}
+        {all ? (
+          <RoomsHead
+            title={
+              isLandlord
+                ? translate('motel.numberListRoom', { num: rented?.length })
+                : translate('roomManager')
+            }
+            onAdd={() => additions.current?.open()}
+          />
+        ) : null}
       </HomeList>
       <BottomSheetOptions ref={options} />
       <BottomSheetAdd ref={additions} />
@@ -96,16 +131,31 @@ function Areas() {
   );
 }
 
-function RoomsHead({ onAdd }: { onAdd: () => void }) {
+function RoomsHead({ title, onAdd }: { title: string; onAdd: () => void }) {
   const styles = useStyles();
   return (
     <View style={styles.rooms}>
-      <TextView text={translate('roomManager')} role="heading" style={styles.title} />
+      <TextView text={title} role="heading" style={styles.title} />
       <Touch aria-label={translate('add')} onPress={onAdd} style={styles.add}>
         <IconView icon="plus" iconSize={24} iconStyle={{ margin: 0 }} />
       </Touch>
     </View>
   );
+}
+
+const NoRooms = () => (
+  <Message picture={ImageRegistry.noData} text={translate('motel.noRooms')}>
+    <AppButton
+      text={translate('motel.addRoom')}
+      onPress={() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN)}
+      style={{ marginTop: space.l }}
+    />
+  </Message>
+);
+
+function DefaultRoom() {
+  const room = useAppSelector((state) => getDefaultRoom(state.room.room));
+  return room ? <DefaultRoomCard item={room} /> : null;
 }
 
 const useStyles = makeStyles((palette) => ({

@@ -1,0 +1,152 @@
+import type { Page } from 'playwright-core';
+import { bookOf } from '../../simulator/server/rentalBooks';
+import { drag, lamp, pullDown, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+type Say = Scene['say'];
+const scenario = 'motel';
+
+async function openRentals(page: Page, say: Say) {
+  await signIn(page, say);
+  await lamp(page, 'Ceiling lamp').waitFor();
+  await page.getByRole('button', { name: `Garden street 12 ${say('Houses')}` }).tap();
+  await page.getByText('Lotus rooms').tap();
+  // The picture of the way there is gone, and so is the banner.
+  await card(page, 'Room 101').tap({ trial: true });
+  await page.getByText(say('You are now in another house.')).waitFor({ state: 'detached' });
+}
+const card = (page: Page, room: string) => page.getByRole('button', { name: `${room}, ` });
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).last().tap();
+
+export const stories: Stories = {
+  'A month is corrected, paid and kept as a picture': {
+    scenario,
+    async run({ page, simulation, say, look }) {
+      await openRentals(page, say);
+      await look('rented rooms');
+      await card(page, 'Room 101').tap();
+      await look('rented room');
+      await page.getByRole('button', { name: say('Unpaid bill') }).tap();
+      await page.getByRole('button', { name: 'Internet: 100.000' }).tap();
+      await page.getByLabel(say('Number'), { exact: true }).fill('2');
+      await look('correct a bill');
+      await press(page, say('Confirm'));
+      await page.getByRole('button', { name: 'Internet: 200.000' }).waitFor();
+      await look('bill with a correction');
+      await press(page, say('Save the corrections'));
+      await press(page, say('Confirm the payment'));
+      await press(page, say('Confirm'));
+      await page.getByText(say('Paid'), { exact: true }).waitFor();
+      const download = page.waitForEvent('download');
+      await press(page, say('Save the bill as a picture'));
+      await (await download).saveAs('shots/bill.png');
+      await look('paid bill');
+
+      await press(page, say('Back'));
+      await page.getByRole('button', { name: say('Unpaid bill') }).waitFor({ state: 'detached' });
+      const house = simulation.world.houses.find(({ isMotel }) => isMotel);
+      const room = house?.rooms[0];
+      const [bill] = room ? bookOf(simulation.world, room).bills : [];
+      if (!bill?.isPaid || bill.costs[0]?.num !== 2) throw new Error('The bill has not changed');
+    },
+  },
+  'A room gets its costs, which go to all rooms, and a tenant, who moves out again': {
+    scenario,
+    async run({ page, say, look }) {
+      await openRentals(page, say);
+      await press(page, say('Add'));
+      await page.getByRole('button', { name: say('Add a room') }).tap();
+      const field = (label: string) => page.getByRole('textbox', { name: say(label), exact: true });
+      await field('Name of the room').fill('Room 107');
+      await field('Rent').fill('1900000');
+      await field('Electricity (VNĐ/kWh)').fill('3800');
+      await press(page, say('Billing day'));
+      await look('choose the billing day');
+      await press(page, say('End of the month'));
+      await press(page, say('Add a cost'));
+      await press(page, say('Parking'));
+      await field('Price').fill('50000');
+      await look('add a cost');
+      await press(page, say('Add'));
+      await look('new rented room');
+      await press(page, `${say('Use for all rooms')}: ${say('Parking')}`);
+      await look('a cost for all rooms');
+      await press(page, say('Confirm'));
+      await page.getByText(say('All rooms now have this cost.')).waitFor();
+      await press(page, say('Save'));
+
+      await card(page, 'Room 107').tap();
+      await page.getByText(/^1.950.000 VNĐ/).waitFor();
+      await page.getByRole('button', { name: say('Add a tenant') }).tap();
+      await field('Full name').fill('Vũ Thị Lan');
+      await field('Phone number').fill('0987654321');
+      await press(page, say('Save'));
+      await page.getByText(say('Please enter an address.')).waitFor();
+      await field('Address').fill('Huế');
+      await field('Deposit (VNĐ)').fill('2000000');
+      await look('new tenant');
+      await press(page, say('Save'));
+      await page.getByText('Vũ Thị Lan').waitFor();
+      await look('room with a tenant');
+      await page.getByRole('button', { name: say('The tenant moves out') }).tap();
+      await press(page, say('Confirm'));
+      await look('the tenant moves out');
+      await press(page, say('Confirm'));
+      await page.getByRole('button', { name: say('Add a tenant') }).waitFor();
+      await press(page, say('Back'));
+      await card(page, 'Room 101').tap();
+      // Rent, internet and the new cost.
+      await page.getByText(/^1.750.000 VNĐ/).waitFor();
+    },
+  },
+
+  'A meter is brought into a room and counts for its tenant': {
+    scenario,
+    async run({ page, say, look }) {
+      await openRentals(page, say);
+      await card(page, 'Room 103').tap();
+      await look('room without a meter');
+      const banner = page.getByRole('button', { name: say('Choose the meter of this room') });
+      await banner.tap();
+      await page.getByRole('checkbox', { name: 'Spare meter' }).tap();
+      await page.getByRole('button', { name: say('Add to the room') }).tap();
+      await lamp(page, 'Lamp 103').last().waitFor();
+      await banner.tap();
+      await look('choose a meter');
+      await press(page, 'Spare meter');
+      await banner.waitFor({ state: 'detached' });
+    },
+  },
+
+  'Rented rooms are arranged; who does not own them never sees their tenants': {
+    scenario,
+    async run({ page, simulation, say, look }) {
+      await openRentals(page, say);
+      await press(page, say('Add'));
+      await page.getByRole('button', { name: say('Arrange the rented rooms') }).tap();
+      const entry = (name: string) => page.getByRole('listitem', { name });
+      await drag(page, entry('Room 103'), entry('Room 101'));
+      await entry('Room 103, 1 ').waitFor();
+      await look('arrange the rented rooms');
+      await press(page, say('Save'));
+      await page.getByRole('heading', { name: say('Arrange the rented rooms') }).waitFor({
+        state: 'detached',
+      });
+      const house = simulation.world.houses.find(({ isMotel }) => isMotel);
+      if (house?.rooms[0]?.name !== 'Room 103') throw new Error('The rooms have their old order');
+
+      const [owner, other] = simulation.world.accounts;
+      if (!owner || !other) throw new Error('There is nobody else');
+      house.owner = other;
+      house.members = [{ id: 1, account: owner, permission: 1 }];
+      await card(page, 'Room 103').tap({ trial: true });
+      await pullDown(page);
+      await page.getByText('Trần Minh Anh').first().waitFor({ state: 'detached' });
+      await press(page, say('Add'));
+      await page.getByRole('button', { name: say('Arrange the rented rooms') }).tap();
+      await page.getByText(say('You do not have permission to do this.')).waitFor();
+      await look('rented rooms of somebody else');
+    },
+  },
+};

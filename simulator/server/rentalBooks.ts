@@ -1,0 +1,166 @@
+import { dateText } from '../clock';
+import { type Room, table, type World } from '../world';
+import { dayOf, daysOf, plus, round, sum, used } from './usage';
+
+// What the server keeps of rented rooms. Amounts go out with decimals, as databases write them: "3500.00".
+
+export interface Cost {
+  /** 1 rent, 3 water, 99 what the landlord has named */
+  kind: string;
+  name: string;
+  amount: number;
+}
+
+export interface Tenant {
+  id: string;
+  name: string;
+  phone: string;
+  address: string;
+  cccd_id: string;
+  check_in_date: string;
+  deposit_amount: string;
+  note: string;
+}
+
+export interface Bill {
+  id: number;
+  start: string;
+  end: string;
+  costs: (Cost & { num: number })[];
+  rate: number;
+  /** what the meter showed */
+  old: number;
+  new: number;
+  note: string;
+  isPaid: boolean;
+}
+
+export interface Book {
+  costs: Cost[];
+  /** VNĐ a kWh */
+  rate: number;
+  /** days of the month, "32" for its end */
+  billingDay: string;
+  dueDay: string;
+  tenant?: Tenant;
+  /** root id */
+  meter?: string;
+  /** the latest first */
+  bills: Bill[];
+}
+
+const books = table(() => new Map<Room, Book>());
+export function bookOf(world: World, room: Room): Book {
+  const known = books(world).get(room);
+  if (known) return known;
+  const made: Book = { costs: [], rate: 0, billingDay: '', dueDay: '', bills: [] };
+  books(world).set(room, made);
+  return made;
+}
+
+/** The last day of the period that ends in a month; months before and after the given year's count on. */
+const endIn = ({ billingDay }: Book, year: number, month: number) => {
+  const length = new Date(year, month + 1, 0).getDate();
+  return new Date(year, month, Math.min(Number(billingDay) || length, length));
+};
+
+/** The period that ended so many months ago; 0 is the running one. */
+export function periodOf(world: World, book: Book, ago: number): { start: string; end: string } {
+  const now = world.clock.now();
+  const isOver = endIn(book, now.getFullYear(), now.getMonth()) < dayOf(dateText(now));
+  const month = now.getMonth() - ago + (isOver ? 1 : 0);
+  const start = plus(endIn(book, now.getFullYear(), month - 1), 1);
+  return { start: dateText(start), end: dateText(endIn(book, now.getFullYear(), month)) };
+}
+
+/** kWh that the room's meter has counted from one day to another, as far as they have passed. */
+export const usedFrom = (world: World, { meter }: Book, start: string, end: string) =>
+  meter
+    ? sum(daysOf(world.clock.now(), dayOf(start), dayOf(end)).map((day) => used(world, meter, day)))
+    : 0;
+
+const decimals = (amount: number) => amount.toFixed(2);
+const totalOf = ({ costs, rate, ...bill }: Bill) =>
+  costs.reduce((total, { num, amount }) => total + num * amount, (bill.new - bill.old) * rate);
+
+export const billRecord = (bill: Bill) => ({
+  id: String(bill.id),
+  billing_month: bill.end.slice(2, 7).replace('-', ''),
+  amount_total: decimals(Math.round(totalOf(bill))),
+  status: bill.isPaid ? '1' : '0',
+  data_extra: JSON.stringify({
+    start_date: bill.start,
+    billing_date: bill.end,
+    power_of_month: String(round(bill.new - bill.old)),
+    electricity_rate: decimals(bill.rate),
+    electric_old: String(bill.old),
+    electric_new: String(bill.new),
+    tenants_expenses: bill.costs.map(({ kind, name, num, amount }) => ({
+      expense_id: kind,
+      expense_name: name,
+      num: String(num),
+      amount: decimals(amount),
+    })),
+    note: bill.note,
+  }),
+});
+
+/** What a period comes to with the costs of the room as they are now. */
+export function newBill(world: World, book: Book, ago: number, id = 0): Bill {
+  const { start, end } = periodOf(world, book, ago);
+  const old = book.bills[0]?.new ?? 1200;
+  return {
+    ...{ id, start, end, old, note: '', isPaid: false },
+    costs: book.costs.map((cost) => ({ ...cost, num: 1 })),
+    rate: book.rate,
+    new: round(old + usedFrom(world, book, start, end)),
+  };
+}
+
+/** What the rooms of a house carry for its owner. */
+export function rentalFields(world: World, room: Room) {
+  const book = bookOf(world, room);
+  const { costs, tenant, meter, bills } = book;
+  return {
+    room_extra: JSON.stringify({
+      hostel_data: {
+        room_tenants_expenses: costs.map(({ kind, name, amount }) => ({
+          id: kind,
+          expense_name: name,
+          amount: decimals(amount),
+        })),
+        tenants: tenant ?? null,
+        electricity_rate: decimals(book.rate),
+        billing_date: book.billingDay,
+        due_date: book.dueDay,
+      },
+      room_atm: meter ? { root_id: meter } : null,
+    }),
+    bill_unpaid: bills.filter(({ isPaid }) => !isPaid).map(billRecord),
+    ...(tenant && { bill_estimate_current_month: billRecord(newBill(world, book, 0)) }),
+  };
+}
+
+/** A cost as the app sends it; on bills with its number. */
+export interface SentRow {
+  expense_id?: string | number;
+  expense_name?: string;
+  amount: number;
+  num?: number;
+}
+export const readCosts = (rows: SentRow[]): Cost[] =>
+  rows.map(({ expense_id, expense_name = '', amount }) => ({
+    kind: String(expense_id ?? ''),
+    name: expense_name,
+    amount,
+  }));
+
+/** Takes what the form of a rented room sends; other rooms send none of it. */
+export function takeTerms(world: World, room: Room, fields: Record<string, string>) {
+  const book = bookOf(world, room);
+  if (fields.room_tenants_expenses)
+    book.costs = readCosts(JSON.parse(fields.room_tenants_expenses));
+  if (fields.electricity_rate) book.rate = Number(fields.electricity_rate);
+  book.billingDay = fields.billing_date ?? book.billingDay;
+  book.dueDay = fields.due_date ?? book.dueDay;
+}

@@ -1,0 +1,82 @@
+import { ID_CURRENT_ORDER, STATUS_NOT_PAYMENT_ORDER } from '../app/constants/rentals';
+import { equalVal } from '../app/helpers/values';
+import type { RoomRecord } from '../app/records';
+import { type Day, sendDay } from './days';
+import { readAmount } from './money';
+import { billExtraOf, type MotelBill, type MotelExpense, roomExtraOf } from './records';
+
+/** A line of a bill; its numbers are read. */
+export interface BillRow extends MotelExpense {
+  num: number;
+  amount: number;
+}
+
+/** What a bill charges, while it is read or corrected. */
+export interface BillSheet {
+  rows: BillRow[];
+  /** what the meter showed, as far as that is known */
+  electric_old?: number;
+  electric_new?: number;
+  /** kWh used */
+  atm_power: number;
+  /** VNĐ a kWh */
+  rate: number;
+  note: string;
+}
+
+export const isEstimate = ({ id }: MotelBill) => equalVal(id, ID_CURRENT_ORDER);
+
+/** Whether somebody still has to pay it. Until then it can be corrected. */
+export const isUnpaid = (bill: MotelBill) =>
+  equalVal(bill.status, STATUS_NOT_PAYMENT_ORDER) && !isEstimate(bill);
+
+export const statusOf = (bill: MotelBill) =>
+  isEstimate(bill) ? 'motel.estimate' : isUnpaid(bill) ? 'motel.unpaid' : 'motel.paid';
+
+/** The first and the last day of a bill. Some only tell when they are due. */
+export function daysOf(bill: MotelBill): [first: Day, last: Day] {
+  const { start_date, billing_date, due_date } = billExtraOf(bill);
+  return [start_date, billing_date ?? due_date];
+}
+
+/** The first bill of exactly these days. */
+export const filterBillByDateRange = (bills: readonly MotelBill[], first: Day, last: Day) =>
+  bills.find((bill) => {
+    const [start, end] = daysOf(bill).map(sendDay);
+    return start && end && start === sendDay(first) && end === sendDay(last);
+  });
+
+const readNumber = (value: unknown) =>
+  value === undefined || value === null || value === '' ? undefined : readAmount(value);
+
+export function sheetOf(bill: MotelBill, room: RoomRecord): BillSheet {
+  const extra = billExtraOf(bill);
+  const { hostel_data } = roomExtraOf(room);
+  return {
+    rows: (extra.tenants_expenses ?? []).map((row) => ({
+      ...row,
+      num: readNumber(row.num) ?? 1,
+      amount: readAmount(row.amount),
+    })),
+    electric_old: readNumber(extra.electric_old),
+    electric_new: readNumber(extra.electric_new),
+    atm_power: readAmount(extra.power_of_month),
+    rate: readAmount(extra.electricity_rate ?? hostel_data?.electricity_rate),
+    note: extra.note ?? '',
+  };
+}
+
+/** What the lines of a bill come to. */
+export const totalOf = ({ rows, atm_power, rate }: BillSheet) =>
+  Math.round(rows.reduce((sum, { num, amount }) => sum + num * amount, atm_power * rate));
+
+/** The bill as it stands once the server has taken a correction. */
+export function corrected(bill: MotelBill, sheet: BillSheet): MotelBill {
+  const { rows, rate: _, atm_power, ...rest } = sheet;
+  const changes = { ...rest, tenants_expenses: rows, power_of_month: atm_power };
+  return {
+    ...bill,
+    amount_total: totalOf(sheet),
+    data_extra: JSON.stringify({ ...billExtraOf(bill), ...changes }),
+  };
+}

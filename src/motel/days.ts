@@ -1,0 +1,86 @@
+import { formatDate, toDate } from '../app/helpers/dates';
+import type { Numeric } from '../app/records';
+import { translate } from '../app/texts/translate';
+import type { MotelBill } from './records';
+
+/** A day as the server sends it ("2025-03-05"), as people read it ("05/03/2025") or as a picker gives it. */
+export type Day = Date | string | null | undefined;
+
+/** The day, at midnight on this phone; null for none. */
+export function parseLocalDate(day: Day): Date | null {
+  if (!day) return null;
+  const [, date, month, year] = /^(\d\d?)\/(\d\d?)\/(\d{4})$/.exec(String(day)) ?? [];
+  const read = toDate(year ? `${year}-${month}-${date}` : day);
+  return Number.isNaN(read.getTime()) ? null : read;
+}
+
+const write = (pattern: string) => (day: Day) => {
+  const date = parseLocalDate(day);
+  return date ? formatDate(date, pattern) : '';
+};
+/** "05/03/2025" */
+export const showDay = write('DD/MM/YYYY');
+/** "2025-03-05" */
+export const sendDay = write('YYYY-MM-DD');
+
+/** "01/03/2025 - 31/03/2025", or "---" unless both days are known */
+export const periodText = (first: Day, last: Day): string =>
+  showDay(first) && showDay(last) ? `${showDay(first)} - ${showDay(last)}` : '---';
+
+/** The number of a day that repeats each month; a day that the month lacks stands for its last one. */
+const dayIn = (year: number, month: number, day: number) =>
+  Math.min(day, new Date(year, month + 1, 0).getDate());
+
+/** The running period of a room whose bills end with this day of the month: "06/03/2025 - today". */
+export function convertDueDate(billingDay: Numeric | undefined): string {
+  const today = new Date();
+  const day = Number.parseInt(String(billingDay), 10);
+  const startIn = (month: number) =>
+    new Date(
+      today.getFullYear(),
+      month,
+      dayIn(today.getFullYear(), month, day >= 1 ? day : 31) + 1,
+    );
+  const start = startIn(today.getMonth());
+  return translate('motel.upToNow', {
+    date: showDay(start > today ? startIn(today.getMonth() - 1) : start),
+  });
+}
+
+/** Whether the day of the month by which bills are to be paid is here or has passed. */
+export function isOverdue(dueDay: Numeric | undefined): boolean {
+  const today = new Date();
+  const day = Number.parseInt(String(dueDay), 10);
+  if (!(day >= 1 && day <= 32)) return false;
+  return today.getDate() >= dayIn(today.getFullYear(), today.getMonth(), day);
+}
+
+/** 2503 for March 2025 */
+const currentMonth = () => {
+  const today = new Date();
+  return (today.getFullYear() % 100) * 100 + today.getMonth() + 1;
+};
+
+type When = 'current' | 'previous' | 'future';
+
+/** The bills of this month, of those before or of those to come. */
+export function filterBillsByMonth(bills: readonly MotelBill[] = [], when: When = 'previous') {
+  const now = currentMonth();
+  const isWanted: Record<When, (month: number) => boolean> = {
+    current: (month) => month === now,
+    previous: (month) => month < now,
+    future: (month) => month > now,
+  };
+  return bills.filter(({ billing_month }) =>
+    isWanted[when](Number.parseInt(String(billing_month), 10)),
+  );
+}
+
+/** "3/2025" for 2503, "-" for what is no month */
+export function formatBillingMonth(billingMonth: Numeric | undefined): string {
+  const text = String(billingMonth || '').padStart(4, '0');
+  const month = Number.parseInt(text.slice(2), 10);
+  return month >= 1 && month <= 12
+    ? translate('motel.billOfMonth', { month, year: `20${text.slice(0, 2)}` })
+    : '-';
+}

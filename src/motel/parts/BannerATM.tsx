@@ -1,0 +1,34 @@
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { devices } from '../../components/pictures/drawings/devices';
+import { drawn } from '../../components/pictures/drawn';
+import { card, tones } from '../../components/pictures/scenes';
+import { SVGBackground } from '../../components/SVGBackground';
+import { TextView } from '../../components/TextView';
+
+const Meter = drawn(devices.meter);
+const ground = card(tones.teal, devices.meter);
+
+/** Tells what a meter is good for in a rented room. */
+export function BannerATM() {
+  const styles = useStyles();
+  return (
+    <SVGBackground svgComponent={ground} style={styles.banner} styleComponent={styles.content}>
+      <Meter width={48} color="#FFFFFF" />
+      <View style={styles.texts}>
+        <TextView text={translate('motel.elPowerMeter')} style={styles.title} />
+        <TextView text={translate('motel.elPowerMeterDes')} style={styles.about} />
+      </View>
+    </SVGBackground>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  banner: { minHeight: 98, justifyContent: 'center', borderRadius: radius.l },
+  content: { flexDirection: 'row', alignItems: 'center', gap: space.m, padding: space.m },
+  texts: { flex: 1, gap: space.xs },
+  title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold, color: palette.white },
+  about: { fontSize: fontSize.small, color: palette.white },
+}));

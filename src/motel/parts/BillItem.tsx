@@ -1,0 +1,166 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { type BillRow, type BillSheet, daysOf, isUnpaid, statusOf } from '../bills';
+import { formatBillingMonth, periodText } from '../days';
+import { formatAmout } from '../money';
+import type { MotelBill } from '../records';
+import { NumbersDialog, type NumbersQuestion } from './NumbersDialog';
+
+interface BillItemProps {
+  bill: MotelBill;
+  sheet: BillSheet;
+  total: number;
+  onChange: (sheet: BillSheet) => void;
+}
+
+/** A monthly bill. Until it is paid, a press on a line corrects it. */
+export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [question, setQuestion] = useState<NumbersQuestion>();
+  const canCorrect = isUnpaid(bill);
+  const { rows, electric_old, electric_new, atm_power, rate, note } = sheet;
+
+  const askRow = (row: BillRow) =>
+    setQuestion({
+      title: row.expense_name ?? '',
+      fields: [
+        { label: translate('motel.number'), value: row.num },
+        { label: translate('motel.price'), value: row.amount, isMoney: true },
+      ],
+      onConfirm([num = 0, amount = 0]) {
+        const changed = rows.map((other) => (other === row ? { ...row, num, amount } : other));
+        onChange({ ...sheet, rows: changed });
+        return undefined;
+      },
+    });
+  const askMeter = () =>
+    setQuestion({
+      title: translate('motel.electricRow'),
+      fields: [
+        { label: translate('motel.numberATMOld'), value: electric_old },
+        { label: translate('motel.numberATMNew'), value: electric_new },
+      ],
+      onConfirm([start = 0, end = 0]) {
+        if (end < start) return translate('motel.meterRunsBack');
+        const used = Math.round((end - start) * 100) / 100;
+        onChange({ ...sheet, electric_old: start, electric_new: end, atm_power: used });
+        return undefined;
+      },
+    });
+
+  const line = (
+    key: string | number,
+    name: string,
+    num: number,
+    amount: number,
+    edit: () => void,
+  ) => (
+    <Touch
+      key={key}
+      aria-label={`${name}: ${formatAmout(num * amount)}`}
+      disabled={!canCorrect}
+      onPress={edit}
+      style={styles.line}
+    >
+      <TextView text={name} style={[styles.cell, styles.name]} />
+      <TextView text={formatAmout(num, { decimals: num % 1 ? 2 : 0 })} style={styles.number} />
+      <TextView text={formatAmout(amount)} style={styles.cell} />
+      <TextView text={formatAmout(num * amount)} style={styles.cell} />
+    </Touch>
+  );
+  const status = statusOf(bill);
+  const [icon, color] = {
+    'motel.estimate': ['clock-outline', palette.textSubTitle],
+    'motel.unpaid': ['alert-circle-outline', palette.red],
+    'motel.paid': ['check-circle-outline', palette.main],
+  }[status] as [string, string];
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <TextView
+          text={formatBillingMonth(bill.billing_month)}
+          role="heading"
+          style={styles.title}
+        />
+        <IconView icon={icon} iconSize={18} iconColor={color} iconStyle={styles.icon} />
+        <TextView text={translate(status)} style={{ color }} />
+      </View>
+      <TextView text={periodText(...daysOf(bill))} style={styles.period} />
+      <View style={[styles.line, styles.titles]}>
+        <TextView text={translate('motel.cost')} style={[styles.column, styles.name]} />
+        <TextView text={translate('motel.number')} style={[styles.column, styles.number]} />
+        <TextView text={translate('motel.price')} style={styles.column} />
+        <TextView text={translate('motel.toMoney')} style={styles.column} />
+      </View>
+      {rows.map((row, index) =>
+        line(`${row.expense_id} ${index}`, row.expense_name ?? '', row.num, row.amount, () =>
+          askRow(row),
+        ),
+      )}
+      {line('electricity', translate('motel.electricRow'), atm_power, rate, askMeter)}
+      <View style={styles.total}>
+        <TextView text={translate('motel.totalAmount')} style={styles.totalText} />
+        <TextView text={`${formatAmout(total)} VNĐ`} style={styles.sum} />
+      </View>
+      {canCorrect ? (
+        <>
+          <TextView text={translate('motel.clickToEdit')} style={styles.hint} />
+          <TextInputView
+            label={translate('motel.note')}
+            placeholder={translate('motel.noteInput')}
+            value={note}
+            onChangeText={(text) => onChange({ ...sheet, note: text })}
+            multiline
+          />
+        </>
+      ) : note ? (
+        <TextView text={note} style={styles.hint} />
+      ) : null}
+      <NumbersDialog question={question} onClose={() => setQuestion(undefined)} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  title: { flex: 1, fontSize: fontSize.title, fontWeight: fontWeight.bold },
+  icon: { margin: 0 },
+  period: { marginTop: space.xs, marginBottom: space.m, color: palette.textSubTitle },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    minHeight: TOUCH,
+    paddingVertical: space.xs,
+    borderBottomWidth: 1,
+    borderBottomColor: palette.vertical,
+  },
+  titles: { minHeight: 0 },
+  column: {
+    flex: 1,
+    fontSize: fontSize.caption,
+    textAlign: 'right',
+    color: palette.textSubTitle,
+  },
+  cell: { flex: 1, fontSize: fontSize.small, textAlign: 'right', fontVariant: ['tabular-nums'] },
+  name: { flex: 1.2, textAlign: 'left' },
+  number: {
+    flex: 0.75,
+    fontSize: fontSize.small,
+    textAlign: 'right',
+    fontVariant: ['tabular-nums'],
+  },
+  total: { flexDirection: 'row', alignItems: 'center', marginVertical: space.m },
+  totalText: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  sum: { fontSize: fontSize.subtitle, fontWeight: fontWeight.heavy },
+  hint: { marginBottom: space.m, fontSize: fontSize.small, color: palette.textSubTitle },
+}));

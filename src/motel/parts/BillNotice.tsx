@@ -1,0 +1,123 @@
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { periodText } from '../days';
+import { formatVND } from '../money';
+import { billExtraOf, type MotelBill } from '../records';
+
+interface BillNoticeProps {
+  bill: MotelBill | undefined;
+  /** what its two halves tell */
+  title: string;
+  amountTitle: string;
+  hint: string;
+  /** somebody has to pay it */
+  isUrgent?: boolean;
+  onPress: () => void;
+}
+
+/** A bill in short: its days, its amount, and the way to the whole of it. */
+function BillNotice({ bill, title, amountTitle, hint, isUrgent, onPress }: BillNoticeProps) {
+  const styles = useStyles();
+  const { start_date, billing_date } = billExtraOf(bill);
+  const period = periodText(start_date, billing_date);
+  const amount = formatVND(bill?.amount_total);
+  const value = (text: string, style: object) => (
+    <TextView text={text} style={[styles.value, style, isUrgent && styles.urgent]} />
+  );
+  return (
+    <Touch
+      aria-label={`${title} ${period}, ${amountTitle} ${amount}`}
+      onPress={onPress}
+      style={styles.card}
+    >
+      <View style={styles.halves}>
+        <View style={[styles.half, styles.wide]}>
+          <TextView text={title} style={styles.label} />
+          {value(period, styles.period)}
+        </View>
+        <View style={styles.line} />
+        <View style={styles.half}>
+          <TextView text={amountTitle} style={styles.label} />
+          {value(amount, styles.amount)}
+        </View>
+      </View>
+      <TextView text={hint} style={[styles.hint, isUrgent && styles.urgentHint]} />
+    </Touch>
+  );
+}
+
+interface PaymentCardProps {
+  bill: MotelBill | undefined;
+  onDetailPress: () => void;
+}
+
+/** What the running month comes to so far. */
+export const PaymentCard = ({ bill, onDetailPress }: PaymentCardProps) => (
+  <BillNotice
+    bill={bill}
+    title={translate('motel.currentBill')}
+    amountTitle={translate('motel.totalMoney')}
+    hint={translate('motel.pressToDetail')}
+    onPress={onDetailPress}
+  />
+);
+
+interface UnpaidNotificationCardProps {
+  bill: MotelBill;
+  onDetailPress: (bill: MotelBill) => void;
+}
+
+export const UnpaidNotificationCard = ({ bill, onDetailPress }: UnpaidNotificationCardProps) => (
+  <BillNotice
+    bill={bill}
+    title={translate('motel.notPaymentBill')}
+    amountTitle={translate('motel.moneyPayment')}
+    hint={translate('motel.pressDetailPayment')}
+    isUrgent
+    onPress={() => onDetailPress(bill)}
+  />
+);
+
+interface UnpaidNotificationListProps {
+  bill_unpaid?: readonly MotelBill[];
+  onMonthDetail: (bill: MotelBill) => void;
+}
+
+/** The bills that are still to be paid, the latest month first. */
+export const UnpaidNotificationList = (props: UnpaidNotificationListProps) =>
+  [...(props.bill_unpaid ?? [])]
+    .sort((a, b) => Number(b.billing_month) - Number(a.billing_month))
+    .map((bill) => (
+      <UnpaidNotificationCard
+        key={`${bill.id} ${bill.billing_month}`}
+        bill={bill}
+        onDetailPress={props.onMonthDetail}
+      />
+    ));
+
+const useStyles = makeStyles((palette) => ({
+  card: { overflow: 'hidden', borderRadius: radius.l, backgroundColor: palette.item },
+  halves: { flexDirection: 'row', paddingVertical: space.m },
+  half: { flex: 1, gap: space.xs, paddingHorizontal: space.m },
+  wide: { flex: 1.4 },
+  line: { width: 1, backgroundColor: palette.vertical },
+  label: { fontSize: fontSize.small, color: palette.motel.inFor },
+  value: { fontWeight: fontWeight.bold },
+  period: { fontSize: fontSize.caption },
+  amount: { fontSize: fontSize.body },
+  urgent: { color: palette.red },
+  hint: {
+    paddingVertical: space.s,
+    fontSize: fontSize.caption,
+    fontStyle: 'italic',
+    textAlign: 'center',
+    color: palette.textSubTitle,
+    borderTopWidth: 1,
+    borderTopColor: palette.vertical,
+  },
+  urgentHint: { color: palette.white, backgroundColor: palette.btnRed, borderTopWidth: 0 },
+}));

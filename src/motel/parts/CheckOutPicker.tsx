@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { DatePicker } from '../../components/pickers/DatePicker';
+
+interface CheckOutPickerProps {
+  visible: boolean;
+  /** the day to start on */
+  date: Date;
+  onCancel: () => void;
+  /** told of the day once it is confirmed */
+  onConfirm: (day: Date) => void;
+  title?: string;
+}
+
+/** Asks for the day on which a tenant moves out, or for another one. */
+export function CheckOutPicker(props: CheckOutPickerProps) {
+  const { visible, date, onCancel, onConfirm } = props;
+  const [day, setDay] = useState(date);
+  const [wasVisible, setWasVisible] = useState(visible);
+  if (visible !== wasVisible) {
+    setWasVisible(visible);
+    if (visible) setDay(date);
+  }
+  return (
+    <ModalAction
+      isVisible={visible}
+      title={props.title ?? translate('motel.selectDateCheckOut')}
+      yesText={translate('confirm')}
+      onYes={() => onConfirm(day)}
+      onHind={onCancel}
+    >
+      <View style={{ marginTop: space.l, marginHorizontal: space.l }}>
+        <DatePicker selectedStartDate={day} onChangeDate={setDay} />
+      </View>
+    </ModalAction>
+  );
+}

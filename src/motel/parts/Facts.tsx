@@ -1,0 +1,34 @@
+import { View } from 'react-native';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { TextView } from '../../components/TextView';
+
+interface FactsProps {
+  /** by what they are called */
+  facts: Record<string, string>;
+  /** the one that is told in red */
+  urgent?: string | false;
+}
+
+/** What is known of something, in two columns. */
+export function Facts({ facts, urgent }: FactsProps) {
+  const styles = useStyles();
+  return (
+    <View style={styles.facts}>
+      {Object.entries(facts).map(([label, value]) => (
+        <View key={label} style={styles.fact}>
+          <TextView text={label} style={styles.label} />
+          <TextView text={value} style={[styles.value, label === urgent && styles.urgent]} />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  facts: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space.m },
+  fact: { width: '50%', gap: 2, paddingRight: space.s },
+  label: { fontSize: fontSize.small, color: palette.motel.inFor },
+  value: { fontSize: fontSize.body },
+  urgent: { color: palette.red },
+}));

@@ -1,0 +1,76 @@
+import { View } from 'react-native';
+import { KEY_ADD_TENANT_SCREEN } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { showDay } from '../days';
+import { formatVND } from '../money';
+import type { MotelTenant } from '../records';
+import { Facts } from './Facts';
+
+interface InfoUserCardProps {
+  item: MotelTenant;
+  room: RoomRecord;
+  /** told of what was changed about him, once it is saved */
+  onTenantUpdated?: (changes: MotelTenant) => void;
+}
+
+/** The tenant of a room; a press edits what is known of him. */
+export function InfoUserCard({ item, room, onTenantUpdated }: InfoUserCardProps) {
+  const styles = useStyles();
+  return (
+    <Touch
+      aria-label={`${translate('motel.editTenants')}: ${item.name}`}
+      onPress={() =>
+        RootNavigator.navigate(KEY_ADD_TENANT_SCREEN, {
+          infoRoomUpdate: room,
+          isUpdate: true,
+          tenant: item,
+          onTenantUpdated,
+        })
+      }
+      style={styles.card}
+    >
+      <View style={styles.head}>
+        <View style={styles.picture}>
+          <IconView icon="account" iconSize={24} iconStyle={styles.icon} />
+        </View>
+        <View style={styles.who}>
+          <TextView text={item.name || '-'} style={styles.name} />
+          <TextView text={item.phone || '-'} style={styles.phone} />
+        </View>
+        <IconView icon="pencil-outline" iconSize={22} iconStyle={styles.icon} />
+      </View>
+      <Facts
+        facts={{
+          [translate('motel.address')]: item.address ?? '',
+          [translate('motel.cIdent')]: item.cccd_id || '-',
+          [translate('motel.dateIn')]: showDay(item.check_in_date) || '-',
+          [translate('motel.deposit')]: formatVND(item.deposit_amount),
+        }}
+      />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { gap: space.m, padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  picture: {
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.itemSelected,
+  },
+  icon: { margin: 0 },
+  who: { flex: 1, gap: 2 },
+  name: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  phone: { color: palette.textSubTitle },
+}));

@@ -1,0 +1,106 @@
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextInputView, type TextInputViewProps } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+
+interface InputFieldProps extends Omit<TextInputViewProps, 'label' | 'onChangeText'> {
+  label: string;
+  value: string;
+  onChangeText?: (text: string) => void;
+  /** nothing is typed: a press of the field opens what the value is chosen with */
+  onPressField?: () => void;
+  /** a button at the end of the field */
+  iconName?: string;
+  /** what it does, for screen readers */
+  iconLabel?: string;
+  onIconPress?: () => void;
+  required?: boolean;
+}
+
+/** A labelled field of a form, for a text or for something that is chosen. */
+export function InputField(props: InputFieldProps) {
+  const { label, value, onPressField, iconName, iconLabel, onIconPress, required, ...rest } = props;
+  const { placeholder, maxLength = 50, ...input } = rest;
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <View style={styles.field}>
+      <View aria-hidden style={styles.label}>
+        <TextView text={label} style={styles.labelText} />
+        {required ? <TextView text=" *" style={[styles.labelText, styles.alert]} /> : null}
+      </View>
+      {onPressField ? (
+        <Touch
+          aria-label={value ? `${label}: ${value}` : label}
+          onPress={onPressField}
+          style={styles.choice}
+        >
+          <TextView
+            text={value || placeholder}
+            numberOfLines={1}
+            style={[styles.value, !value && { color: palette.textHind }]}
+          />
+        </Touch>
+      ) : (
+        <TextInputView
+          {...input}
+          aria-label={label}
+          value={value}
+          placeholder={placeholder}
+          maxLength={maxLength}
+          style={[iconName ? styles.besideIcon : undefined, input.style]}
+        />
+      )}
+      {iconName ? (
+        <Touch aria-label={iconLabel} onPress={onIconPress} style={styles.button}>
+          <IconView icon={iconName} iconSize={24} iconStyle={styles.icon} />
+        </Touch>
+      ) : null}
+      {!onPressField && value.length >= maxLength ? (
+        <TextView text={translate('motel.limitChar')} role="alert" style={styles.limit} />
+      ) : null}
+    </View>
+  );
+}
+
+const LABEL_HEIGHT = 20;
+
+const useStyles = makeStyles((palette) => ({
+  field: {},
+  label: { flexDirection: 'row', height: LABEL_HEIGHT, marginBottom: space.xs },
+  labelText: { fontSize: fontSize.body },
+  alert: { color: palette.red },
+  choice: {
+    minHeight: 48,
+    justifyContent: 'center',
+    marginBottom: space.m,
+    paddingLeft: space.m,
+    paddingRight: TOUCH,
+    borderWidth: 1,
+    borderColor: palette.textInputBorder,
+    borderRadius: radius.m,
+    backgroundColor: palette.item,
+  },
+  value: { fontSize: fontSize.body },
+  besideIcon: { paddingRight: TOUCH },
+  button: {
+    position: 'absolute',
+    top: LABEL_HEIGHT + space.xs + 2,
+    right: 0,
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  icon: { margin: 0 },
+  limit: {
+    marginTop: -space.s,
+    marginBottom: space.m,
+    fontSize: fontSize.small,
+    color: palette.red,
+  },
+}));

@@ -1,0 +1,58 @@
+import { useRef } from 'react';
+import { KEY_NAME_ADD_DEVICE_ROOM } from '../../app/constants/routes';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { Touch } from '../../components/Touch';
+import { filterListDeviceRoot } from '../../device/helpers';
+import { ALLOWED_ROOT_TYPES } from '../../house/rentedRooms';
+import { meterOf } from '../records';
+import { reloadRooms, setRoomATM } from '../requests';
+import { BannerATM } from './BannerATM';
+
+/** While nothing counts the electricity of a room: offers its meter for that, or the way to bring one in. */
+export function MeterSection({ room }: { room: RoomRecord }) {
+  const sheet = useRef<SheetHandle>(null);
+  if (meterOf(room)) return null;
+
+  const meters = filterListDeviceRoot(room.devices).filter(({ root_type }) =>
+    ALLOWED_ROOT_TYPES.includes(root_type),
+  );
+  const open = () => {
+    if (meters.length) return sheet.current?.open();
+    flashMessageShowWarning(translate('motel.noMeter'));
+    RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { room });
+  };
+  const choose = async (index: number) => {
+    const meter = meters[index];
+    if (!meter) return;
+    try {
+      const { message } = await setRoomATM(room, meter.root_id);
+      reloadRooms();
+      flashMessageShowSuccess(message);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+  return (
+    <>
+      <Touch aria-label={translate('motel.chooseMeter')} onPress={open}>
+        <BannerATM />
+      </Touch>
+      <AppActionSheet
+        ref={sheet}
+        title={translate('motel.chooseMeter')}
+        options={[...meters.map(({ name }) => ({ text: name })), { text: translate('cancel') }]}
+        cancelButtonIndex={meters.length}
+        onSelect={choose}
+      />
+    </>
+  );
+}

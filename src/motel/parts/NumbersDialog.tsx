@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { TextView } from '../../components/TextView';
+import { groupDigits, toField } from '../money';
+import { InputField } from './InputField';
+
+export interface NumbersQuestion {
+  title: string;
+  fields: readonly { label: string; value?: number; isMoney?: boolean }[];
+  /** takes the numbers, or says what is wrong with them */
+  onConfirm: (numbers: number[]) => string | undefined;
+}
+
+interface NumbersDialogProps {
+  question: NumbersQuestion | undefined;
+  onClose: () => void;
+}
+
+const typed = ({ value, isMoney }: NumbersQuestion['fields'][number]) =>
+  isMoney ? toField(value) || '0' : String(value ?? '');
+
+/** Asks for a few numbers of a bill. */
+export function NumbersDialog({ question, onClose }: NumbersDialogProps) {
+  const palette = useTheme();
+  const [texts, setTexts] = useState<string[]>([]);
+  const [fault, setFault] = useState('');
+  const [asked, setAsked] = useState(question);
+  if (question !== asked) {
+    setAsked(question);
+    if (question) setTexts(question.fields.map(typed));
+    setFault('');
+  }
+  const fields = question?.fields ?? [];
+  const confirm = () => {
+    const numbers = fields.map(({ isMoney }, index) => {
+      const text = texts[index]?.trim() || 'none';
+      return Number(isMoney ? text.replace(/,/g, '') : text.replace(',', '.'));
+    });
+    const isWhole = numbers.every((number) => number >= 0 && Number.isFinite(number));
+    const wrong = isWhole ? question?.onConfirm(numbers) : translate('motel.emptyPrice');
+    if (wrong) setFault(wrong);
+    else onClose();
+  };
+  return (
+    <ModalAction
+      isVisible={!!question}
+      title={question?.title}
+      yesText={translate('confirm')}
+      onYes={confirm}
+      onHind={onClose}
+    >
+      <View style={{ marginTop: space.l, marginHorizontal: space.l }}>
+        {fields.map(({ label, isMoney }, index) => (
+          <InputField
+            key={label}
+            label={label}
+            value={texts[index] ?? ''}
+            onChangeText={(text) =>
+              setTexts(
+                texts.map((other, at) =>
+                  at === index ? (isMoney ? groupDigits(text) || '0' : text) : other,
+                ),
+              )
+            }
+            keyboardType="numeric"
+          />
+        ))}
+        {fault ? <TextView text={fault} role="alert" style={{ color: palette.red }} /> : null}
+      </View>
+    </ModalAction>
+  );
+}

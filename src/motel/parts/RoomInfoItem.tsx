@@ -1,0 +1,120 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { formatVND } from '../money';
+import { billExtraOf, roomExtraOf, tenantOf } from '../records';
+
+interface RoomInfoItemProps {
+  item: RoomRecord;
+  onPress?: (room: RoomRecord) => void;
+}
+
+/** The card of a rented room: who lives in it, and what it has used and owes this month. */
+export const RoomInfoItem = memo(({ item, onPress }: RoomInfoItemProps) => {
+  const palette = useTheme();
+  const styles = useStyles();
+  const tenant = tenantOf(roomExtraOf(item));
+  const { bill_unpaid, bill_estimate_current_month: estimate } = item;
+  const isUnpaid = Array.isArray(bill_unpaid) && bill_unpaid.length > 0;
+  const power = `${billExtraOf(estimate).power_of_month ?? '0.00'} kWh`;
+  const money = formatVND(estimate?.amount_total);
+  const who = tenant?.name ?? translate('motel.notRented');
+  const about = [item.name, who, isUnpaid && translate('motel.notPaymentBill'), power, money];
+  const fact = (icon: string, text: string) => (
+    <View style={[styles.line, styles.inner]}>
+      <IconView icon={icon} iconSize={18} iconColor={palette.icon} iconStyle={styles.icon} />
+      <TextView text={text} numberOfLines={1} style={styles.fact} />
+    </View>
+  );
+  return (
+    <Touch
+      aria-label={about.filter(Boolean).join(', ')}
+      disabled={!onPress}
+      onPress={() => onPress?.(item)}
+      style={styles.card}
+    >
+      <View style={styles.top}>
+        <View style={styles.tenant}>
+          <View style={styles.line}>
+            {tenant ? <IconView icon="account" iconSize={18} iconStyle={styles.icon} /> : null}
+            <TextView text={who} numberOfLines={1} style={styles.name} />
+          </View>
+          <TextView text={tenant?.phone || '-----'} numberOfLines={1} style={styles.phone} />
+        </View>
+        {/* Where rooms are arranged, the button that deletes them stands there. */}
+        {!onPress ? (
+          <View style={styles.corner} />
+        ) : isUnpaid ? (
+          <View style={[styles.corner, styles.badge]}>
+            <IconView
+              icon="hand-coin-outline"
+              iconSize={18}
+              iconColor={palette.white}
+              iconStyle={styles.icon}
+            />
+          </View>
+        ) : null}
+      </View>
+      {fact('flash-outline', power)}
+      {fact('cash', money)}
+      <View style={styles.foot}>
+        <TextView text={item.name || '----'} numberOfLines={1} style={styles.room} />
+        <IconView
+          icon="account-multiple-outline"
+          iconSize={18}
+          iconColor={palette.icon}
+          iconStyle={styles.icon}
+        />
+        <TextView text={tenant ? '01' : '00'} style={styles.people} />
+      </View>
+    </Touch>
+  );
+});
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    flex: 1,
+    minHeight: 156,
+    gap: space.s,
+    paddingTop: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+  inner: { paddingHorizontal: space.m },
+  top: { flexDirection: 'row', gap: space.xs, minHeight: 40, paddingHorizontal: space.m },
+  tenant: { flex: 1, gap: 2 },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+  },
+  icon: { margin: 0 },
+  name: { flex: 1, fontWeight: fontWeight.medium },
+  phone: { fontSize: fontSize.caption, color: palette.textHind },
+  corner: { width: 30, height: 30 },
+  badge: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.btnRed,
+  },
+  fact: { flex: 1, fontSize: fontSize.small },
+  foot: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    minHeight: 40,
+    marginTop: 'auto',
+    paddingHorizontal: space.m,
+    borderTopWidth: 1,
+    borderTopColor: palette.vertical,
+  },
+  room: { flex: 1, fontWeight: fontWeight.bold },
+  people: { fontSize: fontSize.small },
+}));

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { confirm, showAlert } from '../../app/alert';
+import { KEY_ADD_TENANT_SCREEN } from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { MenuItem } from '../../components/MenuItem';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { sendDay, showDay } from '../days';
+import { type MotelTenant, roomExtraOf, tenantOf } from '../records';
+import { checkOutMotelRoom } from '../requests';
+import { CheckOutPicker } from './CheckOutPicker';
+import { InfoUserCard } from './InfoUserCard';
+
+/** Who lives in the room: he can be edited and checked out, or somebody new checked in. */
+export function TenantSection({ room }: { room: RoomRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [isLeaving, setLeaving] = useState(false);
+  const stored = tenantOf(roomExtraOf(room));
+  // What was just saved shows before the rooms have been loaded anew.
+  const [edited, setEdited] = useState<MotelTenant>();
+  const tenant = stored && edited && equalVal(edited.id, stored.id) ? edited : stored;
+
+  if (!tenant)
+    return (
+      <View style={styles.card}>
+        <MenuItem
+          icon="account-plus-outline"
+          text={translate('motel.addTenant')}
+          sub={translate('motel.notRented')}
+          right={<RightActionIcon />}
+          onPress={() => RootNavigator.navigate(KEY_ADD_TENANT_SCREEN, { room })}
+        />
+      </View>
+    );
+
+  const handleConfirmDate = async (day: Date) => {
+    if (sendDay(day) > sendDay(new Date()))
+      return showAlert({
+        title: translate('motel.error'),
+        message: translate('motel.futureDateNotAllowed'),
+        buttons: [{ text: 'OK', onPress: () => setLeaving(false) }],
+      });
+    setLeaving(false);
+    const isWanted = await confirm({
+      title: translate('motel.confirmCheckout'),
+      message: translate('motel.checkoutDate', { formatted: showDay(day) }),
+      ok: translate('confirm'),
+      cancel: translate('cancel'),
+    });
+    if (isWanted) checkOutMotelRoom(day, tenant, room);
+  };
+  return (
+    <View style={styles.card}>
+      <InfoUserCard
+        item={tenant}
+        room={room}
+        onTenantUpdated={(changes) => setEdited({ ...tenant, ...changes })}
+      />
+      <View style={styles.line} />
+      <MenuItem
+        icon="exit-run"
+        iconColor={palette.red}
+        text={translate('motel.checkOut')}
+        styleTextContent={{ color: palette.red }}
+        onPress={() => setLeaving(true)}
+      />
+      <CheckOutPicker
+        visible={isLeaving}
+        date={new Date()}
+        onCancel={() => setLeaving(false)}
+        onConfirm={handleConfirmDate}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { borderRadius: radius.l, backgroundColor: palette.item },
+  line: { height: 1, marginHorizontal: space.l, backgroundColor: palette.vertical },
+}));

@@ -1,0 +1,158 @@
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../app/flash';
+import type { Id, Numeric, Reply, RoomRecord } from '../app/records';
+import type { Params } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentHouse } from '../app/session';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { fetchListRoom } from '../device/loading';
+import { post } from '../house/requests';
+import { type Day, sendDay } from './days';
+import type { MotelBill, MotelExpense, MotelTenant } from './records';
+
+// Rents, tenants and bills come with the rooms of the house. Whatever changes them loads the rooms anew.
+
+const home_id = () => currentHouse()?.id ?? '';
+export const reloadRooms = () => void appStore.dispatch(fetchListRoom('rented rooms'));
+
+/** The form of a room. Days are days of the month, "" for none. */
+export interface MotelRoomForm {
+  roomName: string;
+  closeDate: Numeric;
+  paymentDate: Numeric;
+  /** VNĐ a kWh */
+  electricPrice: number;
+  /** JSON text of all costs, with rent and water among them */
+  extraCosts: string;
+}
+
+export interface MotelTenantForm {
+  name: string;
+  phone: string;
+  address: string;
+  /** number of the identity card */
+  info: string;
+  /** "YYYY-MM-DD" or "" */
+  date_in: string;
+  money_paid: number;
+  note: string;
+}
+
+/** Sends a change, shows the new rooms and tells the person; gives whether it has worked. */
+async function change(url: string, fields: Params): Promise<boolean> {
+  try {
+    const { message } = await post(url, fields);
+    reloadRooms();
+    flashMessageShowSuccess(message);
+    return true;
+  } catch (error) {
+    flashMessageShowError(error);
+    return false;
+  }
+}
+
+const roomFields = (form: MotelRoomForm) => ({
+  name: form.roomName,
+  home_id: home_id(),
+  room_tenants_expenses: form.extraCosts,
+  billing_date: form.closeDate,
+  due_date: form.paymentDate,
+  electricity_rate: form.electricPrice,
+});
+
+export const createMotelRoom = (form: MotelRoomForm) =>
+  change(ApiUrlTable.urlAddRoom(), roomFields(form));
+
+export const updateMotelRoom = (form: MotelRoomForm, room: RoomRecord) =>
+  change(ApiUrlTable.urlUpdateRoom(), { room_id: room.id, ...roomFields(form) });
+
+const MOVED_OUT = 2;
+
+/** The tenant has moved out on that day. */
+export async function checkOutMotelRoom(day: Day, tenant: MotelTenant, room: RoomRecord) {
+  const check_out_date = sendDay(day);
+  if (!check_out_date) {
+    flashMessageShowWarning(translate('dataNull'));
+    return false;
+  }
+  return change(ApiUrlTable.urlUpdateRoomTenant(), {
+    id: tenant.id ?? '',
+    room_id: room.id,
+    status: MOVED_OUT,
+    check_out_date,
+  });
+}
+
+const tenantFields = (form: MotelTenantForm, room: RoomRecord) => ({
+  room_id: room.id,
+  user_id: room.user_id ?? 0,
+  name: form.name,
+  home_id: home_id(),
+  phone: form.phone,
+  address: form.address,
+  cccd_id: form.info,
+  note: form.note,
+  deposit_amount: form.money_paid,
+  check_in_date: form.date_in,
+});
+
+// The callers of the following requests tell the person what came of them.
+
+export const addRoomTenant = (form: MotelTenantForm, room: RoomRecord) =>
+  post(ApiUrlTable.urlAddRoomTenant(), tenantFields(form, room));
+
+export const updateRoomTenant = (form: MotelTenantForm, room: RoomRecord, id: Id) =>
+  post(ApiUrlTable.urlUpdateRoomTenant(), { id, ...tenantFields(form, room) });
+
+/** All bills of a room, the estimate of this month among them. */
+export const GetBillMonth = ({ id: room_id }: RoomRecord) =>
+  post<MotelBill[] | null>(ApiUrlTable.urlGetBillMonth(), { room_id });
+
+export interface BillCorrection {
+  bill_id: Id;
+  note: string;
+  /** kWh used, not what the meter shows */
+  atm_power: number;
+  detail_expenses: MotelExpense[];
+}
+
+export const UpdateBill = ({ bill_id, note, atm_power, detail_expenses }: BillCorrection) =>
+  post(ApiUrlTable.urlUpdateBillMonth(), {
+    payment_id: bill_id,
+    note,
+    atm_power,
+    tenants_expenses: JSON.stringify(detail_expenses),
+  });
+
+/** Notes that a bill is paid. Tells the person, and fails with the same text when the server refuses. */
+export async function UpdateTenantPayment(payment: { bill_id: Id; amount_paid: number }) {
+  const { bill_id: payment_id, amount_paid } = payment;
+  try {
+    const url = ApiUrlTable.urlUpdateTenantPayment();
+    const { message } = await post(url, { payment_id, amount_paid });
+    reloadRooms();
+    flashMessageShowSuccess(message);
+  } catch (error) {
+    flashMessageShowError(error);
+    throw error;
+  }
+}
+
+/** Names the meter by which the tenant of a room pays. */
+export const setRoomATM = ({ id: room_id }: RoomRecord, root_id: string) =>
+  post(ApiUrlTable.urlSetRoomATM(), { room_id, root_id });
+
+/** What one field sets for all rooms of the house. */
+export const syncRoomCost = (setting: Params): Promise<Reply> =>
+  post(ApiUrlTable.urlSetupHostelConfig(), { home_id: home_id(), ...setting });
+
+/** All tenants of the house. */
+export const getListRoomTenant = () =>
+  post(ApiUrlTable.urlGetListRoomTenant(), { home_id: home_id() });
+
+/** The kinds of costs that the server knows. */
+export const ListExpenseTypes = () => post(ApiUrlTable.urlGetListExpenseTypes(), {});

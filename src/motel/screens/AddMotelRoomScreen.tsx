@@ -1,0 +1,257 @@
+import { useEffect, useState } from 'react';
+import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import {
+  KEY_TYPE_SYNC_CLOSE_DATE,
+  KEY_TYPE_SYNC_ELECTRIC,
+  KEY_TYPE_SYNC_EXTRA,
+  KEY_TYPE_SYNC_PAYMENT_DATE,
+} from '../../app/constants/rentals';
+import { KEY_EXTRA_COSTS_HISTORY } from '../../app/constants/storageKeys';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { getBehavior } from '../../app/helpers/phone';
+import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
+import type { RoomRecord } from '../../app/records';
+import type { Params } from '../../app/server/RequestClient';
+import { writeSoon } from '../../app/storage';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { ModalYesNo } from '../../components/ModalYesNo';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { getRoomProps } from '../../house/rooms';
+import { useRoom } from '../../rooms/useRoom';
+import { groupDigits } from '../money';
+import { AddCostDialog } from '../parts/AddCostDialog';
+import { CalendarDatePicker, dayOfMonth } from '../parts/CalendarDatePicker';
+import { CostRows } from '../parts/CostRows';
+import { InputField } from '../parts/InputField';
+import { TenantSection } from '../parts/TenantSection';
+import { createMotelRoom, reloadRooms, syncRoomCost, updateMotelRoom } from '../requests';
+import {
+  type CostRow,
+  costOf,
+  emptyFields,
+  fieldsOf,
+  formOf,
+  ownCost,
+  type RoomFields,
+  rememberedForm,
+  rememberFields,
+} from '../roomForm';
+import { type SyncKind, syncs } from '../syncing';
+
+interface RoomFormRoute {
+  route: { params?: { room?: RoomRecord } };
+}
+
+/** Adds a rented room, or changes what is agreed upon for one. */
+export function AddMotelRoomScreen({ route }: RoomFormRoute) {
+  const room = route.params?.room;
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const [opened] = useState(() =>
+    room ? fieldsOf(getRoomProps(room) ?? room) : { fields: emptyFields, costs: [] },
+  );
+  const [fields, setFields] = useState(opened.fields);
+  const [costs, setCosts] = useState<readonly CostRow[]>(opened.costs);
+  const [step, setStep] = useState<'untouched' | 'editing' | 'saving' | 'saved'>('untouched');
+  const [choosing, setChoosing] = useState<'closeDate' | 'paymentDate'>('closeDate');
+  const [isChoosing, setIsChoosing] = useState(false);
+  const [isAddingCost, setAddingCost] = useState(false);
+  const [sync, setSync] = useState<{ message: string; done: TextKey; setting: Params }>();
+  const [isSyncing, setSyncing] = useState(false);
+
+  const isNew = !room;
+  useEffect(() => {
+    if (!isNew) return;
+    let isOpen = true;
+    rememberedForm().then((last) => {
+      if (!isOpen) return;
+      setFields(last.fields);
+      setCosts(last.costs);
+    });
+    return () => {
+      isOpen = false;
+    };
+  }, [isNew]);
+
+  const set = (changes: Partial<RoomFields>) => {
+    setFields((known) => ({ ...known, ...changes }));
+    setStep('editing');
+  };
+  const changeCosts = (next: readonly CostRow[]) => {
+    setCosts(next);
+    setStep('editing');
+  };
+  const changeAndRemember = (next: readonly CostRow[]) => {
+    changeCosts(next);
+    writeSoon(KEY_EXTRA_COSTS_HISTORY, () => next.map(costOf));
+  };
+
+  const handleSave = async () => {
+    if (!fields.roomName.trim()) return flashMessageShowWarning(translate('motel.validateName'));
+    if (!fields.roomPrice || !fields.electricPrice)
+      return flashMessageShowWarning(translate('motel.validatePrice'));
+    setStep('saving');
+    rememberFields(fields);
+    const form = formOf(fields, costs);
+    const isSaved = await (room ? updateMotelRoom(form, room) : createMotelRoom(form));
+    if (!isSaved) return setStep('editing');
+    setStep('saved');
+    setTimeout(goBack, GO_BACK);
+  };
+
+  const handleSyncCost = (kind: SyncKind, row?: CostRow) => {
+    const { setting, missing, question, done } = syncs[kind];
+    const sent = setting(fields, row);
+    if (!sent) return flashMessageShowWarning(translate(missing));
+    const num = row?.cost.expense_name?.toLowerCase();
+    setSync({ message: translate(question, { num }), done, setting: sent });
+  };
+  const onSync = async () => {
+    if (!sync) return;
+    setSyncing(true);
+    try {
+      await syncRoomCost(sync.setting);
+      reloadRooms();
+      flashMessageShowSuccess(translate(sync.done));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSyncing(false);
+    setSync(undefined);
+  };
+
+  const syncButton = (kind: SyncKind) => ({
+    iconName: 'sync',
+    iconLabel: translate('motel.sync'),
+    onIconPress: () => handleSyncCost(kind),
+  });
+  const money = (field: 'roomPrice' | 'electricPrice' | 'waterPrice') => ({
+    value: fields[field],
+    onChangeText: (text: string) => set({ [field]: groupDigits(text) }),
+    keyboardType: 'numeric' as const,
+  });
+  const day = (field: 'closeDate' | 'paymentDate') => ({
+    value: dayOfMonth(fields[field]),
+    onPressField: () => {
+      setChoosing(field);
+      setIsChoosing(true);
+    },
+  });
+  return (
+    <ScreenFrame
+      title={translate(room ? 'motel.editRoom' : 'motel.addRoom')}
+      action={{
+        text: translate('save'),
+        onPress: handleSave,
+        loading: step === 'saving' || step === 'saved',
+      }}
+    >
+      <KeyboardAvoidingView behavior={getBehavior()} style={styles.screen}>
+        <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+          <View style={styles.card}>
+            <InputField
+              label={translate('motel.roomName')}
+              placeholder={translate('motel.roomNameInput')}
+              value={fields.roomName}
+              onChangeText={(roomName) => set({ roomName })}
+              required
+            />
+            <InputField
+              label={translate('motel.roomPrice')}
+              placeholder={translate('motel.roomPriceInput')}
+              {...money('roomPrice')}
+              required
+            />
+            <InputField
+              label={translate('motel.ePrice')}
+              placeholder={translate('motel.ePriceInput')}
+              {...money('electricPrice')}
+              {...syncButton(KEY_TYPE_SYNC_ELECTRIC)}
+              required
+            />
+            <InputField
+              label={translate('motel.waterPriceLB')}
+              placeholder={translate('motel.waterPriceLBInput')}
+              {...money('waterPrice')}
+            />
+            <InputField
+              label={translate('motel.billDate')}
+              placeholder={translate('motel.selectDateBill')}
+              {...day('closeDate')}
+              {...syncButton(KEY_TYPE_SYNC_CLOSE_DATE)}
+            />
+            <InputField
+              label={translate('motel.dueDate')}
+              placeholder={translate('motel.selectDateDue')}
+              {...day('paymentDate')}
+              {...syncButton(KEY_TYPE_SYNC_PAYMENT_DATE)}
+            />
+            <TextView text={translate('motel.syncHint')} style={styles.hint} />
+          </View>
+          <View style={styles.card}>
+            <TextView text={translate('motel.otherPrice')} role="heading" style={styles.title} />
+            <CostRows
+              rows={costs}
+              onChange={changeAndRemember}
+              onSync={(row) => handleSyncCost(KEY_TYPE_SYNC_EXTRA, row)}
+            />
+            <AppButton
+              text={translate('motel.addPrice')}
+              onPress={() => setAddingCost(true)}
+              style={styles.add}
+            />
+          </View>
+          {room ? <Tenant room={room} /> : null}
+        </ScrollView>
+      </KeyboardAvoidingView>
+      <CalendarDatePicker
+        visible={isChoosing}
+        title={translate(choosing === 'closeDate' ? 'motel.selectDateBill' : 'motel.selectDateDue')}
+        onClose={() => setIsChoosing(false)}
+        onSelectDate={(chosen) => set({ [choosing]: chosen })}
+      />
+      <AddCostDialog
+        isVisible={isAddingCost}
+        onClose={() => setAddingCost(false)}
+        onAdd={(name, amount) => changeCosts([...costs, ownCost(name, amount)])}
+      />
+      <ModalYesNo
+        isVisible={!!sync}
+        title={translate('motel.confirmSync')}
+        message={sync?.message}
+        yesText={translate('confirm')}
+        isLoading={isSyncing}
+        onYes={onSync}
+        onHind={() => setSync(undefined)}
+      />
+      <UnsavedGuard
+        hasChanges={step === 'editing' || step === 'saving'}
+        title={translate('dontSave')}
+      />
+    </ScreenFrame>
+  );
+}
+
+/** The tenant as the room has him now. */
+function Tenant({ room }: { room: RoomRecord }) {
+  const current = useRoom(room);
+  return current ? <TenantSection room={current} /> : null;
+}
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1 },
+  page: { gap: space.m, padding: space.m, paddingBottom: space.xl },
+  card: { padding: space.l, borderRadius: radius.xl, backgroundColor: palette.item },
+  title: { marginBottom: space.m, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  hint: { fontSize: fontSize.small, color: palette.textSubTitle },
+  add: { marginTop: space.s, backgroundColor: palette.bgButtonSecond },
+}));

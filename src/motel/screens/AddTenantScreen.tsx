@@ -1,0 +1,187 @@
+import { useRef, useState } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { getBehavior } from '../../app/helpers/phone';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextInputView } from '../../components/TextInputView';
+import { getRoomProps } from '../../house/rooms';
+import { type Day, parseLocalDate, sendDay, showDay } from '../days';
+import { groupDigits, readAmount, toField } from '../money';
+import { CheckOutPicker } from '../parts/CheckOutPicker';
+import { InputField } from '../parts/InputField';
+import { type MotelTenant, roomExtraOf, tenantOf } from '../records';
+import { addRoomTenant, type MotelTenantForm, reloadRooms, updateRoomTenant } from '../requests';
+
+interface Adding {
+  /** the room that gets a tenant */
+  room: RoomRecord;
+  infoRoomUpdate?: undefined;
+  tenant?: undefined;
+  isUpdate?: false;
+}
+interface Editing {
+  /** the room whose tenant is edited */
+  infoRoomUpdate: RoomRecord;
+  tenant: MotelTenant;
+  isUpdate: true;
+  room?: undefined;
+}
+interface TenantRoute {
+  route: { params: (Adding | Editing) & { onTenantUpdated?: (changes: MotelTenant) => void } };
+}
+
+/** Why a form cannot be sent yet. Phone numbers are only counted: some are foreign. */
+function faultOf({ name, phone, address }: MotelTenantForm) {
+  if (!name.trim()) return 'motel.validateName';
+  if (phone.length < 10 || phone.length > 13) return 'motel.inValidPhone';
+  if (!address.trim()) return 'motel.validateAddress';
+}
+
+/** Who rents a room, and since when. */
+export function AddTenantScreen({ route }: TenantRoute) {
+  const { room, infoRoomUpdate, tenant, isUpdate, onTenantUpdated } = route.params;
+  const goBack = useGoBack();
+  const page = useRef<ScrollView>(null);
+  const [name, setName] = useState(tenant?.name ?? '');
+  const [phone, setPhone] = useState(tenant?.phone ?? '');
+  const [address, setAddress] = useState(tenant?.address ?? '');
+  const [identity, setIdentity] = useState(tenant?.cccd_id ?? '');
+  const [checkIn, setCheckIn] = useState<Day>(isUpdate ? tenant?.check_in_date : new Date());
+  const [deposit, setDeposit] = useState(toField(tenant?.deposit_amount));
+  const [note, setNote] = useState(tenant?.note ?? '');
+  const [isChoosingDay, setChoosingDay] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+
+  const send = (form: MotelTenantForm) => {
+    if (!infoRoomUpdate) return addRoomTenant(form, room);
+    // The room may have been loaded anew since the screen was opened.
+    const stored = tenantOf(roomExtraOf(getRoomProps(infoRoomUpdate) ?? infoRoomUpdate));
+    return updateRoomTenant(form, infoRoomUpdate, stored?.id ?? '');
+  };
+  const handleSaveTenant = async () => {
+    const form: MotelTenantForm = {
+      ...{ name, phone, address, note },
+      info: identity,
+      date_in: sendDay(checkIn),
+      money_paid: readAmount(deposit),
+    };
+    const fault = faultOf(form);
+    if (fault) return flashMessageShowWarning(translate(fault));
+    setSaving(true);
+    try {
+      const { message } = await send(form);
+      onTenantUpdated?.({
+        ...{ name, phone, address, note },
+        cccd_id: identity,
+        check_in_date: form.date_in,
+        deposit_amount: form.money_paid,
+      });
+      reloadRooms();
+      flashMessageShowSuccess(message);
+      goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+      setSaving(false);
+    }
+  };
+
+  return (
+    <ScreenFrame
+      title={translate(isUpdate ? 'motel.editTenants' : 'motel.addTenants')}
+      right={
+        isSaving ? (
+          <LoadingViewSmall />
+        ) : (
+          <BarButton icon="content-save" label={translate('save')} onPress={handleSaveTenant} />
+        )
+      }
+    >
+      <KeyboardAvoidingView behavior={getBehavior()} style={styles.screen}>
+        <ScrollView
+          ref={page}
+          contentContainerStyle={styles.page}
+          keyboardShouldPersistTaps="handled"
+        >
+          <InputField
+            label={translate('motel.fullName')}
+            placeholder={translate('motel.fullNameInput')}
+            value={name}
+            onChangeText={setName}
+            required
+          />
+          <InputField
+            label={translate('motel.phone')}
+            placeholder={translate('motel.phoneInput')}
+            value={phone}
+            onChangeText={setPhone}
+            keyboardType="phone-pad"
+            required
+          />
+          <InputField
+            label={translate('motel.address')}
+            placeholder={translate('motel.addressInput')}
+            value={address}
+            onChangeText={setAddress}
+            required
+          />
+          <InputField
+            label={translate('motel.cIdent')}
+            placeholder={translate('motel.cIdentInput')}
+            value={identity}
+            onChangeText={setIdentity}
+            keyboardType="numeric"
+          />
+          <InputField
+            label={translate('motel.dateIn')}
+            placeholder={translate('motel.selectDate')}
+            value={showDay(checkIn)}
+            onPressField={() => setChoosingDay(true)}
+          />
+          <InputField
+            label={translate('motel.depositVND')}
+            placeholder={translate('motel.depositInput')}
+            value={deposit}
+            onChangeText={(text) => setDeposit(groupDigits(text))}
+            keyboardType="numeric"
+          />
+          <TextInputView
+            label={translate('motel.note')}
+            placeholder={translate('motel.noteInput')}
+            value={note}
+            onChangeText={setNote}
+            multiline
+            // Once the keyboard stands, the field would lie behind it.
+            onFocus={() => setTimeout(() => page.current?.scrollToEnd(), 300)}
+            style={styles.note}
+          />
+        </ScrollView>
+      </KeyboardAvoidingView>
+      <CheckOutPicker
+        visible={isChoosingDay}
+        title={translate('motel.selectDate')}
+        date={parseLocalDate(checkIn) ?? new Date()}
+        onCancel={() => setChoosingDay(false)}
+        onConfirm={(day) => {
+          setCheckIn(day);
+          setChoosingDay(false);
+        }}
+      />
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  page: { padding: space.l, paddingBottom: space.xxl },
+  note: { minHeight: 130 },
+});

@@ -1,0 +1,128 @@
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { BarButton } from '../../components/BarButton';
+import { LoadingView } from '../../components/LoadingView';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
+import type { SheetHandle } from '../../components/sheets/Sheet';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { daysOf, isUnpaid, statusOf } from '../bills';
+import { formatBillingMonth, periodText } from '../days';
+import { formatVND } from '../money';
+import { BillItem } from '../parts/BillItem';
+import { BillPicture } from '../parts/BillPicture';
+import type { MotelBill } from '../records';
+import { useBills } from '../useBills';
+
+interface BillsRoute {
+  route: {
+    params: {
+      room: RoomRecord;
+      /** the one to begin with */
+      bill?: MotelBill;
+    };
+  };
+}
+
+/** The monthly bills of a room: they are corrected, marked as paid and saved as pictures. */
+export function BillsScreen({ route }: BillsRoute) {
+  const { room, bill: wanted } = route.params;
+  const palette = useTheme();
+  const periods = useRef<SheetHandle>(null);
+  const [isDrawing, setDrawing] = useState(false);
+  const view = useBills(room, wanted);
+  const { bills, bill, sheet, total, busy } = view;
+  const isSending = busy === 'saving' || busy === 'paying';
+
+  if (!bill || !sheet)
+    return (
+      <ScreenFrame title={translate('motel.detailPayment')}>
+        {busy ? (
+          <LoadingView style={styles.middle} />
+        ) : bills ? (
+          <Message picture={ImageRegistry.noData} text={translate('motel.notPeriods')} />
+        ) : (
+          <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
+            <AppButton text={translate('retry')} onPress={view.reload} style={styles.retry} />
+          </Message>
+        )}
+      </ScreenFrame>
+    );
+  return (
+    <ScreenFrame
+      title={translate('motel.detailPayment')}
+      right={
+        <BarButton
+          icon="download"
+          label={translate('motel.saveImageOrder')}
+          onPress={() => setDrawing(true)}
+        />
+      }
+      action={
+        view.isCorrected
+          ? {
+              text: translate('motel.saveEdit'),
+              onPress: view.handleSave,
+              loading: isSending,
+            }
+          : isUnpaid(bill)
+            ? {
+                text: translate('motel.confirmPayment'),
+                onPress: view.handleConfirmPayment,
+                loading: isSending,
+              }
+            : undefined
+      }
+    >
+      <ScrollView
+        contentContainerStyle={styles.page}
+        keyboardShouldPersistTaps="handled"
+        refreshControl={
+          <PullToRefresh refreshing={busy === 'loading'} onRefresh={() => void view.reload()} />
+        }
+      >
+        <View style={[styles.periods, { backgroundColor: palette.item }]}>
+          <MenuItem
+            icon="calendar-range"
+            text={translate('motel.periods')}
+            sub={periodText(...daysOf(bill))}
+            right={<RightActionIcon icon="chevron-down" />}
+            onPress={() => periods.current?.open()}
+          />
+        </View>
+        <BillItem bill={bill} sheet={sheet} total={total} onChange={view.correct} />
+      </ScrollView>
+      <AppBottomSheetMenu
+        ref={periods}
+        title={translate('motel.periods')}
+        items={(bills ?? []).map((other) => ({
+          title: formatBillingMonth(other.billing_month),
+          subtitle: `${translate(statusOf(other))} · ${formatVND(other.amount_total)}`,
+          isCurrent: other === bill,
+          onPress: () => view.choose(other.id),
+        }))}
+      />
+      {isDrawing ? (
+        <BillPicture {...{ bill, sheet, total, room }} onSaved={() => setDrawing(false)} />
+      ) : null}
+      <UnsavedGuard hasChanges={view.hasCorrections} title={translate('dontSave')} />
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  middle: { flex: 1 },
+  retry: { marginTop: space.l },
+  page: { gap: space.m, padding: space.m, paddingBottom: space.xl },
+  periods: { borderRadius: radius.l },
+});

@@ -1,0 +1,137 @@
+import { ScrollView, View } from 'react-native';
+import {
+  KEY_ADD_MOTEL_ROOM_SCREEN,
+  KEY_MOTEL_BILLS_SCREEN,
+  KEY_NAME_ADD_DEVICE_ROOM,
+} from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { ListDevice } from '../../components/tiles/ListDevice';
+import { filterListDeviceRoot } from '../../device/helpers';
+import { AppbarDetailRoomImage } from '../../rooms/parts/AppbarDetailRoomImage';
+import { IfRoom } from '../../rooms/parts/IfRoom';
+import { ToggleAllButtons } from '../../rooms/parts/ToggleAllButtons';
+import { useRoomStates } from '../../rooms/useRoomStates';
+import { convertDueDate, isOverdue } from '../days';
+import { formatVND } from '../money';
+import { PaymentCard, UnpaidNotificationList } from '../parts/BillNotice';
+import { dayOfMonth } from '../parts/CalendarDatePicker';
+import { Facts } from '../parts/Facts';
+import { MeterSection } from '../parts/MeterSection';
+import { TenantSection } from '../parts/TenantSection';
+import { getTotalRoomPrice, type MotelBill, powerOfMonth, roomExtraOf } from '../records';
+import { reloadRooms } from '../requests';
+
+interface MotelRoomRoute {
+  route: { params: { item: RoomRecord } };
+}
+
+/** A rented room: what it owes, who lives in it, and its devices. */
+export const DetailMotelRoomScreen = ({ route }: MotelRoomRoute) => (
+  <IfRoom route={{ params: { room: route.params.item } }}>
+    {(room) => <OpenRoom room={room} />}
+  </IfRoom>
+);
+
+function OpenRoom({ room }: { room: RoomRecord }) {
+  const styles = useStyles();
+  const [isAsking, askStates] = useRoomStates(room.devices);
+  const onRefresh = () => {
+    askStates();
+    setTimeout(reloadRooms, 300);
+  };
+  const openBill = (bill: MotelBill | undefined) =>
+    RootNavigator.navigate(KEY_MOTEL_BILLS_SCREEN, { room, bill });
+  const { bill_unpaid, bill_estimate_current_month: estimate } = room;
+  return (
+    <AppbarDetailRoomImage
+      room={room}
+      onEdit={() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN, { room })}
+    >
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={isAsking} onRefresh={onRefresh} />}
+      >
+        <UnpaidNotificationList bill_unpaid={bill_unpaid} onMonthDetail={openBill} />
+        <PaymentCard bill={estimate} onDetailPress={() => openBill(estimate)} />
+        <Agreement room={room} />
+        <TenantSection room={room} />
+        <MeterSection room={room} />
+        <View style={styles.head}>
+          <TextView text={translate('device')} role="heading" style={styles.title} />
+          <BtnAdd room={room} />
+        </View>
+        {room.devices.length > 0 ? (
+          <>
+            <ToggleAllButtons devices={room.devices} />
+            <ListDevice data={filterListDeviceRoot(room.devices)} tag="motel" />
+          </>
+        ) : (
+          <TextView text={translate('emptyRoom')} style={styles.empty} />
+        )}
+      </ScrollView>
+    </AppbarDetailRoomImage>
+  );
+}
+
+/** What the room costs, and when it is paid. */
+function Agreement({ room }: { room: RoomRecord }) {
+  const styles = useStyles();
+  const extra = roomExtraOf(room);
+  const { billing_date, due_date = '' } = extra.hostel_data ?? {};
+  const power = powerOfMonth(room);
+  const due = translate('motel.dueDate');
+  return (
+    <View style={styles.card}>
+      <Facts
+        facts={{
+          [translate('motel.totalRoomPrice')]: formatVND(getTotalRoomPrice(extra)),
+          [translate('motel.powerOfMonth')]: power === undefined ? '-' : `${power} kWh`,
+          [translate('motel.period')]: convertDueDate(billing_date),
+          [due]: dayOfMonth(due_date) || '-',
+        }}
+        urgent={!!room.bill_unpaid?.length && isOverdue(due_date) && due}
+      />
+    </View>
+  );
+}
+
+/** Brings devices into the room. */
+function BtnAdd({ room }: { room: RoomRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <Touch
+      aria-label={translate('addDevice')}
+      onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { room })}
+      style={styles.add}
+    >
+      <TextView text={translate('add')} style={{ color: palette.main }} />
+      <IconView icon="plus" iconSize={20} iconStyle={{ margin: 0 }} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { gap: space.m, padding: space.m, paddingBottom: space.xxxl },
+  card: { padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
+  head: { flexDirection: 'row', alignItems: 'center', marginLeft: space.xs },
+  title: { flex: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  add: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    minHeight: TOUCH,
+    paddingHorizontal: space.l,
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+  },
+  empty: { marginHorizontal: space.xs, color: palette.textSubTitle },
+}));

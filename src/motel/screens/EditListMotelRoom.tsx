@@ -1,0 +1,29 @@
+import { confirm } from '../../app/alert';
+import type { RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { deleteRoom } from '../../house/rooms';
+import { RoomSorter } from '../../rooms/parts/RoomSorter';
+import { RoomInfoItem } from '../parts/RoomInfoItem';
+import { useRentedRooms } from '../useRentedRooms';
+
+async function onDelete({ id, name }: RoomRecord) {
+  const isWanted = await confirm({
+    title: translate('motel.confirmDel'),
+    message: translate('motel.deleteDes', { name }),
+    ok: translate('confirm'),
+    cancel: translate('cancel'),
+    destructive: true,
+  });
+  if (isWanted) deleteRoom(id);
+}
+
+/** Puts the rented rooms in order, and deletes rooms. */
+export const EditListMotelRoom = () => (
+  <RoomSorter
+    title={translate('motel.arrangeRoom')}
+    rooms={useRentedRooms() ?? []}
+    itemHeight={(width) => Math.max(width * 1.08, 164)}
+    renderRoom={(room) => <RoomInfoItem item={room} />}
+    onDelete={onDelete}
+  />
+);

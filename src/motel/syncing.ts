@@ -1,0 +1,61 @@
+import {
+  EXPENSE_OTHER,
+  KEY_TYPE_SYNC_CLOSE_DATE,
+  KEY_TYPE_SYNC_ELECTRIC,
+  KEY_TYPE_SYNC_EXTRA,
+  KEY_TYPE_SYNC_PAYMENT_DATE,
+} from '../app/constants/rentals';
+import type { Params } from '../app/server/RequestClient';
+import type { TextKey } from '../app/texts/translate';
+import { readAmount } from './money';
+import type { CostRow, RoomFields } from './roomForm';
+
+export type SyncKind =
+  | typeof KEY_TYPE_SYNC_ELECTRIC
+  | typeof KEY_TYPE_SYNC_CLOSE_DATE
+  | typeof KEY_TYPE_SYNC_PAYMENT_DATE
+  | typeof KEY_TYPE_SYNC_EXTRA;
+
+interface Sync {
+  /** what the server sets for all rooms; none while the field is empty */
+  setting: (fields: RoomFields, row?: CostRow) => Params | undefined;
+  /** said in place of it then */
+  missing: TextKey;
+  question: TextKey;
+  done: TextKey;
+}
+
+/** What one room's form can set for all rooms of the house. */
+export const syncs: Record<SyncKind, Sync> = {
+  [KEY_TYPE_SYNC_ELECTRIC]: {
+    setting: ({ electricPrice }) =>
+      electricPrice ? { electricity_rate: String(readAmount(electricPrice)) } : undefined,
+    missing: 'motel.electricPrice',
+    question: 'motel.confirmMessageE',
+    done: 'motel.successMessageE',
+  },
+  [KEY_TYPE_SYNC_CLOSE_DATE]: {
+    setting: ({ closeDate }) => (closeDate ? { billing_date: closeDate } : undefined),
+    missing: 'motel.closeDate',
+    question: 'motel.confirmMessageBill',
+    done: 'motel.successMessageBill',
+  },
+  [KEY_TYPE_SYNC_PAYMENT_DATE]: {
+    setting: ({ paymentDate }) => (paymentDate ? { due_date: paymentDate } : undefined),
+    missing: 'motel.paymentDate',
+    question: 'motel.confirmMessageDue',
+    done: 'motel.successMessageDue',
+  },
+  [KEY_TYPE_SYNC_EXTRA]: {
+    setting: (_, row) => row && { room_tenants_expenses: JSON.stringify([singleCost(row)]) },
+    missing: 'noExtraCost',
+    question: 'motel.confirmMessageEx',
+    done: 'motel.successMessageEx',
+  },
+};
+
+const singleCost = ({ cost, amount }: CostRow) => ({
+  expense_id: cost.expense_id || EXPENSE_OTHER,
+  expense_name: cost.expense_name,
+  amount: readAmount(amount),
+});

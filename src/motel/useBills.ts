@@ -1,0 +1,110 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { confirm } from '../app/alert';
+import {
+  flashMessageShowError,
+  flashMessageShowNotification,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+  messageOf,
+} from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { Id, RoomRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import {
+  type BillSheet,
+  corrected,
+  daysOf,
+  filterBillByDateRange,
+  sheetOf,
+  totalOf,
+} from './bills';
+import { formatAmout, readAmount } from './money';
+import type { MotelBill } from './records';
+import { GetBillMonth, reloadRooms, UpdateBill, UpdateTenantPayment } from './requests';
+
+/** The bills of a room, of which one is shown: at first that of the wanted days, or the first of all. */
+export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
+  const [bills, setBills] = useState<readonly MotelBill[]>();
+  const [chosen, setChosen] = useState<Id>();
+  /** what was changed and not saved yet, by the id of the bill */
+  const [corrections, setCorrections] = useState<Record<Id, BillSheet>>({});
+  const [busy, setBusy] = useState<'loading' | 'saving' | 'paying'>();
+
+  const bill =
+    bills?.find(({ id }) => equalVal(id, chosen)) ??
+    (wanted && filterBillByDateRange(bills ?? [], ...daysOf(wanted))) ??
+    bills?.[0];
+  const id = bill?.id ?? '';
+  const correction = corrections[id];
+  const sheet = correction ?? (bill && sheetOf(bill, room));
+  const total = (!correction && readAmount(bill?.amount_total)) || (sheet ? totalOf(sheet) : 0);
+
+  const fetchAllBills = async () => {
+    try {
+      setBills((await GetBillMonth(room)).data ?? []);
+    } catch (error) {
+      // What was loaded before stays.
+      flashMessageShowError(error);
+    }
+  };
+  const during = async (what: typeof busy, act: () => Promise<unknown>) => {
+    setBusy(what);
+    await act();
+    setBusy(undefined);
+  };
+  const reload = () => during('loading', fetchAllBills);
+  const opened = useEffectEvent(reload);
+  useEffect(() => void opened(), []);
+
+  const handleSave = () =>
+    during('saving', async () => {
+      if (!bill || !sheet) return;
+      const { note, atm_power, rows } = sheet;
+      try {
+        await UpdateBill({ bill_id: id, note, atm_power, detail_expenses: rows });
+      } catch (error) {
+        return flashMessageShowError(error);
+      }
+      flashMessageShowSuccess(translate('success'));
+      setBills((known) => known?.map((other) => (other === bill ? corrected(bill, sheet) : other)));
+      setCorrections(({ [id]: _, ...others }) => others);
+      reloadRooms();
+      await fetchAllBills();
+    });
+
+  const handleConfirmPayment = async () => {
+    // The server would book the total from before them.
+    if (correction) return flashMessageShowWarning(translate('motel.saveFirst'));
+    const isPaid = await confirm({
+      title: translate('motel.confirmPayment'),
+      message: translate('motel.isPayment', { amount: `${formatAmout(total)} VNĐ` }),
+      ok: translate('confirm'),
+      cancel: translate('cancel'),
+    });
+    if (!isPaid) return;
+    await during('paying', async () => {
+      try {
+        await UpdateTenantPayment({ bill_id: id, amount_paid: total });
+      } catch (error) {
+        return flashMessageShowNotification(messageOf(error), 'error!');
+      }
+      flashMessageShowSuccess(translate('motel.confirmIsPayment'));
+      await fetchAllBills();
+    });
+  };
+
+  return {
+    bills,
+    bill,
+    sheet,
+    total,
+    busy,
+    isCorrected: !!correction,
+    hasCorrections: Object.keys(corrections).length > 0,
+    choose: setChosen,
+    correct: (next: BillSheet) => setCorrections((known) => ({ ...known, [id]: next })),
+    reload,
+    handleSave,
+    handleConfirmPayment,
+  };
+}
