@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -18,6 +18,10 @@ interface CarouselProps<T> {
   data: readonly T[];
   renderPage: (item: T) => ReactNode;
   height: number;
+  /** points; narrow pages stand side by side, and the next one moves the row by one */
+  pageWidth?: number;
+  /** points between two pages */
+  gap?: number;
   /** ms that a page shows before the next one comes by itself */
   interval?: number;
   /** ms that it takes to come */
@@ -33,7 +37,6 @@ interface CarouselProps<T> {
   testID?: string;
 }
 
-const GAP = space.s;
 const DOT = 6;
 /** s by which a flick counts further than the finger went */
 const MOMENTUM = 0.15;
@@ -48,6 +51,7 @@ function distance(index: number, position: number, count: number) {
 /** Pages side by side, of which one shows. After the last one comes the first. */
 export function Carousel<T>(props: CarouselProps<T>) {
   const { data, renderPage, height, interval = 7000, turn = 750, isPlaying = true } = props;
+  const { pageWidth, gap = space.s } = props;
   const count = data.length;
   const isStill = useReducedMotion();
   const [width, setWidth] = useState(0);
@@ -62,13 +66,23 @@ export function Carousel<T>(props: CarouselProps<T>) {
     position.value = 0;
   }, [count, position]);
 
-  useEffect(() => {
+  // Layout effects end also where a covered list is only held (LongList), which knows nothing of `isPlaying`.
+  useLayoutEffect(() => {
     if (count < 2 || isHeld || isStill || !isPlaying) return;
     const timer = setInterval(() => {
       position.value = withTiming(Math.round(position.value) + 1, { duration: turn });
     }, interval);
     return () => clearInterval(timer);
   }, [count, isHeld, isStill, isPlaying, interval, turn, position]);
+
+  /** from a page to the next one */
+  const step = (pageWidth ?? width) + gap;
+  const inSight = pageWidth ? Math.ceil(width / step) : 1;
+  /** how many pages lie between the first one that shows and this one */
+  const ahead = (index: number) => (index - current + count) % count;
+  // Of a row of many, only those are there that show, or will next.
+  const isNear = (index: number) =>
+    !pageWidth || ahead(index) <= inSight + 1 || ahead(index) >= count - 2;
 
   const turned = (page: number) => {
     setCurrent(page);
@@ -100,10 +114,10 @@ export function Carousel<T>(props: CarouselProps<T>) {
       scheduleOnRN(setHeld, true);
     })
     .onUpdate(({ translationX }) => {
-      position.value = start.value - translationX / width;
+      position.value = start.value - translationX / step;
     })
     .onEnd(({ velocityX }) => {
-      const aim = Math.round(position.value - (velocityX * MOMENTUM) / width);
+      const aim = Math.round(position.value - (velocityX * MOMENTUM) / step);
       const from = Math.round(start.value);
       position.value = withTiming(Math.min(Math.max(aim, from - 1), from + 1), {
         duration: duration.slow,
@@ -119,21 +133,24 @@ export function Carousel<T>(props: CarouselProps<T>) {
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       >
         {width
-          ? data.map((item, index) => (
-              <Page
-                // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place in the row
-                key={index}
-                {...{ index, count, position, width }}
-                isCurrent={index === current}
-              >
-                {renderPage(item)}
-              </Page>
-            ))
+          ? data.map((item, index) =>
+              isNear(index) ? (
+                <Page
+                  // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place in the row
+                  key={index}
+                  {...{ index, count, position, step }}
+                  width={pageWidth ?? width}
+                  isInSight={ahead(index) < inSight}
+                >
+                  {renderPage(item)}
+                </Page>
+              ) : null,
+            )
           : null}
         {count > 1 && props.isCounted ? (
           <TextView aria-hidden text={`${current + 1}/${count}`} style={styles.count} />
         ) : null}
-        {count > 1 && !props.isCounted ? (
+        {count > 1 && !props.isCounted && !pageWidth ? (
           <View aria-hidden style={styles.dots}>
             {data.map((_, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: as above
@@ -153,20 +170,21 @@ interface Place {
 }
 
 interface PageProps extends Place {
+  step: number;
   width: number;
-  isCurrent: boolean;
+  isInSight: boolean;
   children: ReactNode;
 }
 
-function Page({ index, count, position, width, isCurrent, children }: PageProps) {
+function Page({ index, count, position, step, width, isInSight, children }: PageProps) {
   const place = useAnimatedStyle(() => ({
-    transform: [{ translateX: distance(index, position.value, count) * (width + GAP) }],
+    transform: [{ translateX: distance(index, position.value, count) * step }],
   }));
   return (
     <Animated.View
-      aria-hidden={!isCurrent}
-      importantForAccessibility={isCurrent ? 'auto' : 'no-hide-descendants'}
-      style={[styles.page, { width, pointerEvents: isCurrent ? 'auto' : 'none' }, place]}
+      aria-hidden={!isInSight}
+      importantForAccessibility={isInSight ? 'auto' : 'no-hide-descendants'}
+      style={[styles.page, { width, pointerEvents: isInSight ? 'auto' : 'none' }, place]}
     >
       {children}
     </Animated.View>
