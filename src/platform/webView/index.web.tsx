@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
 import type { WebViewComponent, WebViewProps } from './types';
 
-export const WebView = (({ address, onMessage, onLoad, title, style }: WebViewProps) => {
+export const WebView = (({ address, isPlayer, onMessage, onLoad, title, style }: WebViewProps) => {
   const frame = useRef<HTMLIFrameElement>(null);
   const receive = useEffectEvent(({ source, data }: MessageEvent) => {
     if (source === frame.current?.contentWindow && typeof data === 'string') onMessage?.(data);
@@ -18,6 +18,7 @@ export const WebView = (({ address, onMessage, onLoad, title, style }: WebViewPr
         src={address}
         title={title ?? address}
         onLoad={onLoad}
+        allow={isPlayer ? 'autoplay; fullscreen' : undefined}
         style={{ flex: 1, width: '100%', border: 0 }}
       />
     </View>

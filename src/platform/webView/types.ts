@@ -6,6 +6,8 @@ export interface WebViewProps {
   address: string;
   /** the page that leads to it; players of videos ask for one, and browsers tell it by themselves */
   referrer?: string;
+  /** It shows a video, which may begin by itself and fill the screen. */
+  isPlayer?: boolean;
   /** Texts that the page posts to the app. */
   onMessage?: (text: string) => void;
   /** The page has loaded. */
