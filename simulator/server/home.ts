@@ -26,19 +26,6 @@ export const home: Requests = {
   })),
 };
 
-export const landingPages: Requests = {
-  'v1/landing_page/get_recommend_list': ({ origin }) => [
-    {
-      id: 1,
-      title: 'A house that waits for you',
-      recommend_title: 'New',
-      recommend_content: 'Lights, doors and air, ready when you come home',
-      recommend_image: `${origin}main/images/scenery/210.svg`,
-      timecreate: '2024-05-03 10:00:00',
-    },
-  ],
-};
-
 /** What people do with their devices: the maker counts it, nobody asks for it. */
 export const reports: Requests = { 'report/user_action': () => null };
 

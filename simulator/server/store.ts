@@ -260,7 +260,7 @@ export const store: Requests = {
       bannerHeader: [
         banner(1, 1, scenery(150)),
         banner(2, 26, scenery(30)),
-        banner(3, 12, scenery(210)),
+        banner(3, 1, scenery(210), 'landing_page'),
       ],
       banners: [banner(4, 20, picture(20)), banner(5, 31, picture(31)), banner(6, 5, picture(5))],
       page: [

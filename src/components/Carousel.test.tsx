@@ -51,3 +51,24 @@ test('it stands still while nobody looks, and goes back to the only page that is
   await wait();
   expect(visible()).toEqual(['one']);
 });
+
+test('narrow pages stand side by side, and all that show can be reached', async () => {
+  const names = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h', 'i'];
+  render(
+    <Provider store={appStore as never}>
+      <Carousel
+        data={names}
+        renderPage={(page) => <TextView text={page} />}
+        height={80}
+        pageWidth={110}
+        gap={10}
+        testID="carousel"
+      />
+    </Provider>,
+  );
+  fireEvent(screen.getByTestId('carousel'), 'layout', { nativeEvent: { layout: { width: 300 } } });
+  const shown = () => names.filter((name) => screen.queryByText(name)).join('');
+  expect(shown()).toBe('abc');
+  await wait();
+  expect(shown()).toBe('bcd');
+});

@@ -1,4 +1,7 @@
+import { KEY_LIST_LANDING_PAGE, KEY_NAME_DETAIL_LANDING_PAGE } from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { DetailLandingPage } from './DetailLandingPage';
+import { ListLandingPage } from './ListLandingPage';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -6,4 +9,8 @@ import { vi } from './texts/vi';
 
 export const landing = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  screens: {
+    [KEY_NAME_DETAIL_LANDING_PAGE]: { component: () => DetailLandingPage },
+    [KEY_LIST_LANDING_PAGE]: { component: () => ListLandingPage },
+  },
 } satisfies Feature;

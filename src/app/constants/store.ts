@@ -53,3 +53,9 @@ export const NOTIFY_TYPE_STORE_SHARE_COIN = 'STORE_SHARE_COIN';
 
 /** `parent_id` of a comment on a video itself */
 export const STORE_COMMENT_PARENT = 0;
+
+/** `target_type` of a picture on a landing page; with any other one it leads to a web address */
+export const TYPE_ITEM_LANDING_LANDING = 'landing';
+export const TYPE_ITEM_LANDING_PRODUCT = 'product';
+/** `source`: who asks for a landing page */
+export const SOURCE_LANDING_APP = 'app';

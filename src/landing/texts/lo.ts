@@ -1,1 +1,3 @@
-export const lo = {};
+export const lo = {
+  'landing.detail': 'ລາຍລະອຽດ',
+};

@@ -1,1 +1,7 @@
-export const vi = {};
+export const vi = {
+  'landing.detail': 'Chi tiết',
+  'landing.list': 'Danh sách landing page',
+  'landing.none': 'Chưa có landing page nào',
+  'landing.active': 'Hoạt động',
+  'landing.paused': 'Tạm dừng',
+};

@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core';
+import { news } from '../../simulator/server/news';
+import { findBanner, lamp, signIn } from '../steps';
+import type { Stories } from '../story';
+
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+const picture = (say: (english: string) => string, num: number, count: number) =>
+  say('Picture %{num} of %{count}').replace('%{num}', `${num}`).replace('%{count}', `${count}`);
+
+/** Scrolls down until something is in sight. */
+async function scrollTo(page: Page, wanted: ReturnType<Page['getByRole']>) {
+  const isInSight = async () => {
+    const box = (await wanted.isVisible()) ? await wanted.boundingBox() : null;
+    return !!box && box.y + box.height < 800;
+  };
+  await page.mouse.move(200, 500);
+  while (!(await isInSight())) {
+    await page.mouse.wheel(0, 200);
+    await page.waitForTimeout(150);
+  }
+}
+
+export const stories: Stories = {
+  async 'A banner of the home screen leads to a landing page, and on to a product'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await (await findBanner(page, 'A house that waits for you')).tap();
+    await heading(page, 'A house that waits for you').waitFor();
+    await heading(page, 'Light for the evening').waitFor();
+    await look('landing page');
+    await scrollTo(page, page.getByRole('button', { name: /^Door sensor/ }));
+    await look('landing page, products');
+    await scrollTo(page, page.getByRole('button', { name: /^Smoke sensor/ }));
+    await look('landing page, end');
+
+    await page
+      .getByRole('link', { name: picture(say, 1, 1) })
+      .first()
+      .tap();
+    await heading(page, 'Summer days').waitFor();
+    await look('landing page with one product');
+    await page.getByRole('button', { name: /^Ceiling fan.*3\.390\.000 ₫/ }).tap();
+    await heading(page, say('Product')).waitFor();
+    await page.getByRole('button', { name: say('Add to cart') }).waitFor();
+  },
+
+  async 'A campaign opens a landing page; one that cannot be loaded is asked for again'(scene) {
+    const { page, simulation, say, look } = scene;
+    news(simulation.world).popup = {
+      ...{ id: 7, display_location: 'home', image: ['main/images/scenery/40.svg'] },
+      ...{ type_data: 'landing_page', data: '2' },
+    };
+    await signIn(page, say);
+    const offer = page.getByRole('button', { name: say('Look at the offer') });
+    await offer.waitFor();
+    await page.route('**/landing_page/get_detail', (route) => route.abort());
+    await offer.tap();
+    await page.getByText(say('The data could not be loaded. Please try again later.')).waitFor();
+    await look('landing page that cannot be loaded');
+    await page.unroute('**/landing_page/get_detail');
+    await page.getByRole('button', { name: say('Try again') }).tap();
+    await heading(page, 'Summer days').waitFor();
+  },
+
+  async 'The staff look through all landing pages'(scene) {
+    const { page, simulation, say, look } = scene;
+    for (const account of simulation.world.accounts) account.role_id = 1;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('button', { name: 'Admin' }).tap();
+    await page.getByRole('button', { name: 'Danh sách landing page' }).tap();
+    const empty = page.getByRole('button', { name: /^The first leaves/ });
+    await empty.waitFor();
+    await look('landing pages');
+    await empty.tap();
+    await page.getByText(say('Nothing here yet')).waitFor();
+    await look('empty landing page');
+  },
+};

@@ -1,0 +1,107 @@
+import { useCallback, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { KEY_NAME_DETAIL_LANDING_PAGE } from '../app/constants/routes';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import { translate } from '../app/texts/translate';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
+import { IconView } from '../components/IconView';
+import { LongList } from '../components/LongList';
+import { Message } from '../components/Message';
+import { PullToRefresh } from '../components/PullToRefresh';
+import { ImageRegistry } from '../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../components/RightActionIcon';
+import { TextView } from '../components/TextView';
+import { Touch } from '../components/Touch';
+import { StoreFrame } from '../store/parts/StoreAppBar';
+import type { LandingPageEntry } from './records';
+import { getListLandingPage, isAccepted } from './requests';
+
+/** All landing pages, for those who write them. */
+export function ListLandingPage() {
+  const styles = useStyles();
+  const [pages, setPages] = useState<LandingPageEntry[]>([]);
+  const [isRefreshing, setRefreshing] = useState(false);
+  const load = useCallback(async () => {
+    try {
+      const reply = await getListLandingPage();
+      if (isAccepted(reply)) setPages(reply.data ?? []);
+    } catch {
+      // What is there stays; the next pull asks again.
+    }
+    setRefreshing(false);
+  }, []);
+  useEffect(() => void load(), [load]);
+  const refresh = () => {
+    setRefreshing(true);
+    load();
+  };
+  return (
+    <StoreFrame title={translate('landing.list')}>
+      <LongList
+        data={pages}
+        keyExtractor={({ id }) => String(id)}
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={refresh} />}
+        ListEmptyComponent={
+          <Message picture={ImageRegistry.noData} text={translate('landing.none')} />
+        }
+        renderItem={({ item }) => <Row page={item} />}
+      />
+    </StoreFrame>
+  );
+}
+
+function Row({ page: { id, title, slug, status } }: { page: LandingPageEntry }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const isActive = status === 1;
+  return (
+    <Touch
+      style={styles.row}
+      onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_LANDING_PAGE, { id })}
+    >
+      <IconView icon="file-document-outline" iconSize={28} iconStyle={styles.icon} />
+      <View style={styles.texts}>
+        <TextView text={title} style={styles.title} />
+        <View style={styles.line}>
+          <IconView
+            icon="link-variant"
+            iconSize={14}
+            iconColor={palette.textSubTitle}
+            iconStyle={styles.icon}
+          />
+          <TextView text={slug} numberOfLines={1} style={styles.small} />
+        </View>
+        <View style={styles.line}>
+          <View style={[styles.dot, { backgroundColor: isActive ? '#4CAF50' : '#F44336' }]} />
+          <TextView
+            text={translate(isActive ? 'landing.active' : 'landing.paused')}
+            style={styles.small}
+          />
+        </View>
+      </View>
+      <RightActionIcon />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { padding: space.l },
+  row: {
+    minHeight: TOUCH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    marginBottom: space.s,
+    padding: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  icon: { margin: 0 },
+  texts: { flex: 1, gap: space.xs },
+  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  small: { flexShrink: 1, fontSize: fontSize.small, color: palette.textSubTitle },
+  dot: { width: 8, height: 8, marginHorizontal: 3, borderRadius: radius.round },
+}));
