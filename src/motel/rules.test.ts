@@ -1,0 +1,175 @@
+import { EXPENSE_ROOM, EXPENSE_WATER } from '../app/constants/rentals';
+import { KEY_ROOM_NAME_HISTORY } from '../app/constants/storageKeys';
+import type { RoomRecord } from '../app/records';
+import { getLocalStorage, setLocalStorage, setText } from '../app/storage';
+import { installTexts, setI18nConfig } from '../app/texts/translate';
+import { corrected, filterBillByDateRange, sheetOf, totalOf } from './bills';
+import { convertDueDate, filterBillsByMonth, formatBillingMonth, isOverdue, sendDay } from './days';
+import { motel } from './feature';
+import { resetRoomInputHistory, saveInputHistory } from './history';
+import { formatAmout, formatCurrencyVND, groupDigits, parsePriceToInt, toField } from './money';
+import { getTotalRoomPrice, type MotelBill, type RoomExtra } from './records';
+import { fieldsOf, formOf } from './roomForm';
+import { syncs } from './syncing';
+
+installTexts(motel.texts);
+beforeEach(() => setI18nConfig('vi'));
+const on = (day: string) => jest.useFakeTimers({ now: new Date(`${day}T12:00:00`) });
+afterEach(() => jest.useRealTimers());
+
+const roomWith = (hostel_data: RoomExtra['hostel_data']): RoomRecord => ({
+  id: '5',
+  name: 'Room 5',
+  devices: [],
+  room_extra: JSON.stringify({ hostel_data }),
+});
+
+test('amounts keep their size, in whichever form they come', () => {
+  // The server's decimals are none of the digits that are typed.
+  expect(['3500.00', '3,500', 3500.4, '', null, 0].map(toField)).toEqual([
+    ...['3,500', '3,500', '3,500'],
+    ...['', '', ''],
+  ]);
+  expect(['00012a34', '0', '1234567'].map(groupDigits)).toEqual(['1,234', '', '1,234,567']);
+  expect(['', null, 999, 1234.5, '-1234.5', '2000000.00', 'x'].map(formatCurrencyVND)).toEqual(
+    ['0', '0', '999', '1.235', '-1.235', '2.000.000', '0'].map((text) => `${text} VNĐ`),
+  );
+  expect(['Internet 1.000', '1,000', '', '1.000 đ'].map(parsePriceToInt)).toEqual([
+    1000, 1000, 0, 0,
+  ]);
+  expect([
+    formatAmout('1.500.000,5', { decimals: 2 }),
+    ...[2.5, '', 'abc', undefined, 1600000].map((value) => formatAmout(value)),
+  ]).toEqual(['1.500.000,50', '3', '', '', '', '1.600.000']);
+});
+
+test('a room costs the sum of all but water', () => {
+  const costs = [
+    { id: 1, amount: '900' },
+    { id: '3', amount: 100 },
+    { id: 99, amount: '1,050.00' },
+    { id: 99, amount: 'free' },
+  ];
+  expect(getTotalRoomPrice({ hostel_data: { room_tenants_expenses: costs } })).toBe(1950);
+  expect(getTotalRoomPrice({})).toBe(0);
+});
+
+test.each([
+  ['2025-03-20', 5, '06/03/2025'],
+  // This one has not ended yet: it began in the month before.
+  ['2025-03-20', 25, '26/02/2025'],
+  ['2025-03-20', '32', '01/03/2025'],
+  ['2025-03-20', 'x', '01/03/2025'],
+  ['2025-03-31', 30, '31/03/2025'],
+  ['2025-01-10', 15, '16/12/2024'],
+])('on %s a period that ends on day %s runs since %s', (today, day, start) => {
+  on(today);
+  expect(convertDueDate(day)).toBe(`${start} - đến nay`);
+});
+
+test.each([
+  ['2025-04-15', { 15: true, 16: false, 31: false, 32: false, x: false, 0: false }],
+  ['2025-04-30', { 31: true, 32: true, 33: false }],
+])('on %s it is late for these days', (today, days) => {
+  on(today);
+  expect(Object.fromEntries(Object.keys(days).map((day) => [day, isOverdue(day)]))).toEqual(days);
+});
+
+test('bills are told apart by their month', () => {
+  on('2025-03-15');
+  const bills = ['2502', 2503, 2504, 'abc'].map((billing_month) => ({ billing_month }));
+  const monthsOf = (when?: 'current' | 'previous' | 'future') =>
+    filterBillsByMonth(bills, when).map(({ billing_month }) => billing_month);
+  expect([monthsOf(), monthsOf('current'), monthsOf('future')]).toEqual([['2502'], [2503], [2504]]);
+  expect([2512, '2503', 209, 2513, 0, undefined].map(formatBillingMonth)).toEqual([
+    ...['Tháng 12/2025', 'Tháng 3/2025', 'Tháng 9/2002'],
+    ...['-', '-', '-'],
+  ]);
+  expect(['05/03/2025', '2025-03-05', new Date(2025, 2, 5), 'soon', ''].map(sendDay)).toEqual([
+    ...['2025-03-05', '2025-03-05', '2025-03-05'],
+    ...['', ''],
+  ]);
+});
+
+test('a room that is opened and saved keeps all its costs and days', () => {
+  const room = roomWith({
+    room_tenants_expenses: [
+      { id: '7', expense_name: 'Lift', amount: '20000.00', num: 2 },
+      { id: '1', expense_name: 'Rent', amount: '1500000.00' },
+      { id: '99', expense_name: 'Internet', amount: '100000.00' },
+    ],
+    electricity_rate: '3500.00',
+    billing_date: 32,
+  });
+  const { fields, costs } = fieldsOf(room);
+  const { extraCosts, ...form } = formOf(fields, costs);
+  expect(form).toEqual({
+    roomName: 'Room 5',
+    closeDate: '32',
+    paymentDate: '',
+    electricPrice: 3500,
+  });
+  expect(JSON.parse(extraCosts)).toEqual([
+    { expense_id: '7', expense_name: 'Lift', amount: 20000, num: 2 },
+    { expense_id: '99', expense_name: 'Internet', amount: 100000 },
+    { expense_id: EXPENSE_ROOM, expense_name: 'Tiền phòng', amount: 1500000 },
+    { expense_id: EXPENSE_WATER, expense_name: 'Tiền nước', amount: 0 },
+  ]);
+  expect(syncs.electric.setting(fields)).toEqual({ electricity_rate: '3500' });
+  expect(syncs.closeDate.setting(fields)).toEqual({ billing_date: '32' });
+  expect(syncs.paymentDate.setting(fields)).toBeUndefined();
+  expect(syncs.extra.setting(fields, costs[1])).toEqual({
+    room_tenants_expenses: '[{"expense_id":"99","expense_name":"Internet","amount":100000}]',
+  });
+});
+
+const bill = (id: string, extra: object): MotelBill => ({ id, data_extra: JSON.stringify(extra) });
+
+test('only the days of a bill find it', () => {
+  const march = { start_date: '2025-03-01', billing_date: '2025-03-31' };
+  const bills = [
+    { id: '1', data_extra: 'broken' },
+    bill('2', { start_date: '2025-04-01', due_date: '2025-04-30' }),
+    bill('3', march),
+    bill('4', march),
+  ];
+  const idOf = (first: string, last: string) => filterBillByDateRange(bills, first, last)?.id;
+  expect([
+    idOf('01/03/2025', '2025-03-31'),
+    idOf('2025-04-01', '2025-04-30'),
+    idOf('2025-03-01', '2025-04-01'),
+    idOf('', ''),
+  ]).toEqual(['3', '2', undefined, undefined]);
+});
+
+test('a correction changes the total of a bill, and nothing else that is known of it', () => {
+  const known = bill('1', {
+    start_date: '2025-03-01',
+    power_of_month: '120.5',
+    tenants_expenses: [{ expense_id: '1', expense_name: 'Rent', amount: '1500000.00', kept: 1 }],
+  });
+  const sheet = sheetOf(known, roomWith({ electricity_rate: '3,500' }));
+  expect(totalOf(sheet)).toBe(1_500_000 + 421_750);
+  const next = corrected(known, { ...sheet, electric_old: 10, electric_new: 110, atm_power: 100 });
+  expect(next.amount_total).toBe(1_850_000);
+  expect(JSON.parse(next.data_extra ?? '')).toMatchObject({
+    start_date: '2025-03-01',
+    power_of_month: 100,
+    tenants_expenses: [{ expense_id: '1', num: 1, amount: 1_500_000, kept: 1 }],
+  });
+});
+
+test('what was typed last is remembered, until it is forgotten', async () => {
+  const key = KEY_ROOM_NAME_HISTORY;
+  await setLocalStorage(key, ['B', 'A', 'C', 'D']);
+  await saveInputHistory(key, ' A ', 3);
+  expect(await getLocalStorage(key)).toEqual(['A', 'B', 'C']);
+  await saveInputHistory(key, 'E');
+  await saveInputHistory(key, ' ');
+  expect(await getLocalStorage(key)).toEqual(['E']);
+  await resetRoomInputHistory();
+  expect(await getLocalStorage(key)).toBeNull();
+  await setText(key, '{');
+  await saveInputHistory(key, 'A');
+  expect(await getLocalStorage(key)).toBeNull();
+});
