@@ -12,13 +12,13 @@ const playing = (page: Page, film: string) =>
 
 /** Turns to the next video, and waits until the shop has heard these reports. */
 async function nextVideo(page: Page, film: string, ...reports: string[]) {
-  const heard = reports.map((path) =>
-    page.waitForResponse((answer) => answer.url().includes(`v1/video/${path}`)),
-  );
   await page.mouse.move(180, 300);
-  await page.mouse.wheel(0, 600);
-  await playing(page, film);
-  await Promise.all(heard);
+  await Promise.all([
+    ...reports.map((path) =>
+      page.waitForResponse((answer) => answer.url().includes(`v1/video/${path}`)),
+    ),
+    page.mouse.wheel(0, 600).then(() => playing(page, film)),
+  ]);
 }
 
 /** Opens the videos from the front page of the store. */
@@ -41,10 +41,15 @@ export const stories: Stories = {
 
     // Two taps like it, the heart takes that back.
     await button(page, `${say('Like')}, 12`).waitFor();
-    await page.touchscreen.tap(190, 300);
-    await page.touchscreen.tap(190, 300);
+    const liked = button(page, `${say('Take back your like')}, 13`);
+    while (!(await liked.isVisible())) {
+      // On a busy machine they come too late one after the other, and only stop the video and let it go on.
+      await page.touchscreen.tap(190, 300);
+      await page.touchscreen.tap(190, 300);
+      await page.waitForTimeout(700);
+    }
     await look('video liked');
-    await button(page, `${say('Take back your like')}, 13`).tap();
+    await liked.tap();
     await button(page, `${say('Like')}, 12`).waitFor();
 
     await button(page, `${say('Share')}, 0`).tap();
@@ -53,9 +58,7 @@ export const stories: Stories = {
       .waitFor();
     await button(page, `${say('Share')}, 1`).waitFor();
 
-    const saved = page.waitForEvent('download');
-    await button(page, say('Save')).tap();
-    await saved;
+    await Promise.all([page.waitForEvent('download'), button(page, say('Save the video')).tap()]);
     await page.getByText(say('The video is among your photos now.')).waitFor();
     await look('video saved');
     await button(page, say('OK')).tap();

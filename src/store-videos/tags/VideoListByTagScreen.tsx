@@ -117,7 +117,7 @@ function VideoCard({ video, onPress }: { video: StoreVideo; onPress: () => void 
       style={[styles.card, { height: HEIGHT_SCREEN / (isTablet ? 3 : 2.2) }]}
       onPress={onPress}
     >
-      <ImageFast url={video.thumbnail_url} borderRadius={radius.l} style={styles.still} />
+      <ImageFast url={video.thumbnail_url} style={styles.still} />
       <TextViewStore text={text} size={isTablet ? 10 : 12} numberOfLines={2} />
       <View style={styles.row}>
         <ShopPicture video={video} size={24} />
@@ -144,7 +144,7 @@ const useStyles = makeStyles((palette) => ({
   // There must be something to draw, or a short list would never read on.
   grid: { minHeight: HEIGHT_SCREEN, padding: space.s },
   card: { gap: space.xs, padding: space.s },
-  still: { width: '100%', height: '80%' },
+  still: { width: '100%', height: '80%', borderRadius: radius.l },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   name: { flex: 1 },
   icon: { margin: 0 },

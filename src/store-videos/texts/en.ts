@@ -11,7 +11,7 @@ export const en = {
   'videos.share': 'Share the video',
   'videos.shared': 'Watch the video of %{shop}: %{link}',
   'videos.linkCopied': 'The video could not be shared from here. Its link is copied.',
-  'videos.save': 'Save',
+  'videos.save': 'Save the video',
   'videos.saving': 'Saving the video',
   'videos.starting': 'Starting...',
   'videos.saved': 'The video is among your photos now.',
