@@ -1,4 +1,5 @@
 import { ID_CURRENT_ORDER, STATUS_NOT_PAYMENT_ORDER } from '../app/constants/rentals';
+import { parseArrayString } from '../app/helpers/dates';
 import { equalVal } from '../app/helpers/values';
 import type { RoomRecord } from '../app/records';
 import { type Day, sendDay } from './days';
@@ -53,7 +54,7 @@ export function sheetOf(bill: MotelBill, room: RoomRecord): BillSheet {
   const extra = billExtraOf(bill);
   const { hostel_data } = roomExtraOf(room);
   return {
-    rows: (extra.tenants_expenses ?? []).map((row) => ({
+    rows: (parseArrayString(extra.tenants_expenses) as MotelExpense[]).map((row) => ({
       ...row,
       num: readNumber(row.num) ?? 1,
       amount: readAmount(row.amount),

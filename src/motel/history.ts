@@ -10,7 +10,17 @@ import {
 import type { Numeric } from '../app/records';
 import { getText, removeText, setLocalStorage } from '../app/storage';
 
-// The next room of a house costs what the last one did: its form begins with those values.
+// The next room of a house mostly costs what the last one did: its form begins with those values.
+
+/** Where the values of the form's fields are remembered. */
+export const historyKeys = {
+  roomName: KEY_ROOM_NAME_HISTORY,
+  roomPrice: KEY_ROOM_PRICE_HISTORY,
+  electricPrice: KEY_ROOM_RATE_HISTORY,
+  waterPrice: KEY_ROOM_WATER_HISTORY,
+  closeDate: KEY_ROOM_BILL_DATE_HISTORY,
+  paymentDate: KEY_ROOM_PAYMENT_DATE_HISTORY,
+};
 
 /** Remembers what was typed, the newest first. What cannot be remembered is let go. */
 export async function saveInputHistory(key: string, value: Numeric, most = 1): Promise<void> {
@@ -27,14 +37,4 @@ export async function saveInputHistory(key: string, value: Numeric, most = 1): P
 
 /** Forgets all of it. */
 export const resetRoomInputHistory = () =>
-  Promise.allSettled(
-    [
-      KEY_ROOM_NAME_HISTORY,
-      KEY_ROOM_PRICE_HISTORY,
-      KEY_ROOM_RATE_HISTORY,
-      KEY_ROOM_WATER_HISTORY,
-      KEY_ROOM_BILL_DATE_HISTORY,
-      KEY_ROOM_PAYMENT_DATE_HISTORY,
-      KEY_EXTRA_COSTS_HISTORY,
-    ].map(removeText),
-  );
+  Promise.allSettled([...Object.values(historyKeys), KEY_EXTRA_COSTS_HISTORY].map(removeText));

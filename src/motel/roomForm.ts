@@ -1,18 +1,10 @@
 import { EXPENSE_OTHER, EXPENSE_ROOM, EXPENSE_WATER } from '../app/constants/rentals';
-import {
-  KEY_EXTRA_COSTS_HISTORY,
-  KEY_ROOM_BILL_DATE_HISTORY,
-  KEY_ROOM_NAME_HISTORY,
-  KEY_ROOM_PAYMENT_DATE_HISTORY,
-  KEY_ROOM_PRICE_HISTORY,
-  KEY_ROOM_RATE_HISTORY,
-  KEY_ROOM_WATER_HISTORY,
-} from '../app/constants/storageKeys';
+import { KEY_EXTRA_COSTS_HISTORY } from '../app/constants/storageKeys';
 import { equalVal } from '../app/helpers/values';
 import type { RoomRecord } from '../app/records';
 import { getLocalStorage } from '../app/storage';
 import { translate } from '../app/texts/translate';
-import { saveInputHistory } from './history';
+import { historyKeys, saveInputHistory } from './history';
 import { readAmount, toField } from './money';
 import { costsOf, type MotelExpense, roomExtraOf } from './records';
 import type { MotelRoomForm } from './requests';
@@ -65,8 +57,8 @@ export function fieldsOf(room: RoomRecord): { fields: RoomFields; costs: CostRow
       roomPrice: toField(rent?.amount),
       electricPrice: toField(electricity_rate),
       waterPrice: toField(water?.amount),
-      closeDate: String(billing_date ?? ''),
-      paymentDate: String(due_date ?? ''),
+      closeDate: String(billing_date || ''),
+      paymentDate: String(due_date || ''),
     },
     costs: costs.filter((cost) => cost !== rent && cost !== water).map(rowOf),
   };
@@ -101,26 +93,16 @@ export const formOf = (fields: RoomFields, costs: readonly CostRow[]): MotelRoom
 export const ownCost = (name: string, amount: string): CostRow =>
   rowOf({ expense_id: EXPENSE_OTHER, expense_name: name, amount });
 
-// The next room of a house mostly costs what the last one did: its form begins with that.
-
-const keys: Record<keyof RoomFields, string> = {
-  roomName: KEY_ROOM_NAME_HISTORY,
-  roomPrice: KEY_ROOM_PRICE_HISTORY,
-  electricPrice: KEY_ROOM_RATE_HISTORY,
-  waterPrice: KEY_ROOM_WATER_HISTORY,
-  closeDate: KEY_ROOM_BILL_DATE_HISTORY,
-  paymentDate: KEY_ROOM_PAYMENT_DATE_HISTORY,
-};
-const names = Object.keys(keys) as (keyof RoomFields)[];
+const names = Object.keys(historyKeys) as (keyof RoomFields)[];
 
 export const rememberFields = (fields: RoomFields) =>
-  Promise.all(names.map((name) => saveInputHistory(keys[name], fields[name])));
+  Promise.all(names.map((name) => saveInputHistory(historyKeys[name], fields[name])));
 
 /** What the last room was saved with. */
 export async function rememberedForm(): Promise<{ fields: RoomFields; costs: CostRow[] }> {
   const [costs, ...lists] = await Promise.all([
     getLocalStorage<MotelExpense[]>(KEY_EXTRA_COSTS_HISTORY),
-    ...names.map((name) => getLocalStorage<string[]>(keys[name])),
+    ...names.map((name) => getLocalStorage<string[]>(historyKeys[name])),
   ]);
   const entries = names.map((name, index) => [name, String(lists[index]?.[0] ?? '')]);
   return { fields: Object.fromEntries(entries), costs: (costs ?? []).map(rowOf) };

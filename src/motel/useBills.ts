@@ -18,7 +18,7 @@ import {
   sheetOf,
   totalOf,
 } from './bills';
-import { formatAmout, readAmount } from './money';
+import { formatCurrencyVND, readAmount } from './money';
 import type { MotelBill } from './records';
 import { GetBillMonth, reloadRooms, UpdateBill, UpdateTenantPayment } from './requests';
 
@@ -77,7 +77,7 @@ export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
     if (correction) return flashMessageShowWarning(translate('motel.saveFirst'));
     const isPaid = await confirm({
       title: translate('motel.confirmPayment'),
-      message: translate('motel.isPayment', { amount: `${formatAmout(total)} VNĐ` }),
+      message: translate('motel.isPayment', { amount: formatCurrencyVND(total) }),
       ok: translate('confirm'),
       cancel: translate('cancel'),
     });

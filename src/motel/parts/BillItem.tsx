@@ -9,7 +9,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { type BillRow, type BillSheet, daysOf, isUnpaid, statusOf } from '../bills';
 import { formatBillingMonth, periodText } from '../days';
-import { formatAmout } from '../money';
+import { formatAmout, formatCurrencyVND } from '../money';
 import type { MotelBill } from '../records';
 import { NumbersDialog, type NumbersQuestion } from './NumbersDialog';
 
@@ -108,7 +108,7 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
       {line('electricity', translate('motel.electricRow'), atm_power, rate, askMeter)}
       <View style={styles.total}>
         <TextView text={translate('motel.totalAmount')} style={styles.totalText} />
-        <TextView text={`${formatAmout(total)} VNĐ`} style={styles.sum} />
+        <TextView text={formatCurrencyVND(total)} style={styles.sum} />
       </View>
       {canCorrect ? (
         <>

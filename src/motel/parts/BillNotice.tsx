@@ -108,7 +108,7 @@ const useStyles = makeStyles((palette) => ({
   label: { fontSize: fontSize.small, color: palette.motel.inFor },
   value: { fontWeight: fontWeight.bold },
   period: { fontSize: fontSize.caption },
-  amount: { fontSize: fontSize.body },
+  amount: { fontSize: fontSize.small },
   urgent: { color: palette.red },
   hint: {
     paddingVertical: space.s,

@@ -8,7 +8,7 @@ import { within } from '../../app/waiting';
 import { photoLibrary } from '../../platform/photoLibrary';
 import { type BillSheet, daysOf, statusOf } from '../bills';
 import { formatBillingMonth, periodText } from '../days';
-import { formatAmout } from '../money';
+import { formatAmout, formatCurrencyVND } from '../money';
 import { type MotelBill, roomExtraOf, tenantOf } from '../records';
 
 interface BillPictureProps {
@@ -112,7 +112,7 @@ export function BillPicture({ onSaved, bill, sheet, total, room }: BillPicturePr
           );
         })}
         {text(SIDE, height - 44, translate('motel.totalAmount'), { fontWeight: 'bold' })}
-        {text(WIDTH - SIDE, height - 44, `${formatAmout(total)} VNĐ`, {
+        {text(WIDTH - SIDE, height - 44, formatCurrencyVND(total), {
           textAnchor: 'end',
           fontSize: 20,
           fontWeight: 'bold',

@@ -11,13 +11,13 @@ import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 
-/** A day of the month in words. */
-export const dayOfMonth = (day: Numeric): string =>
-  day === ''
-    ? ''
-    : equalVal(day, MONTH_END)
-      ? translate('motel.monthEnd')
-      : translate('motel.dayOfMonth', { num: day });
+/** A day of the month in words; "" while none is chosen. */
+export function dayOfMonth(day: Numeric | null | undefined): string {
+  if (!Number(day)) return '';
+  return equalVal(day, MONTH_END)
+    ? translate('motel.monthEnd')
+    : translate('motel.dayOfMonth', { num: day });
+}
 
 /** ms for which the choice is seen before the picker goes */
 const SEEN = 250;

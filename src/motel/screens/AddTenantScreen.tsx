@@ -40,6 +40,15 @@ interface TenantRoute {
   route: { params: (Adding | Editing) & { onTenantUpdated?: (changes: MotelTenant) => void } };
 }
 
+/** What is typed. The server may know some of it as nothing at all. */
+const textsOf = (tenant: MotelTenant | undefined) => ({
+  name: tenant?.name ?? '',
+  phone: tenant?.phone ?? '',
+  address: tenant?.address ?? '',
+  cccd_id: tenant?.cccd_id ?? '',
+  note: tenant?.note ?? '',
+});
+
 /** Why a form cannot be sent yet. Phone numbers are only counted: some are foreign. */
 function faultOf({ name, phone, address }: MotelTenantForm) {
   if (!name.trim()) return 'motel.validateName';
@@ -52,13 +61,9 @@ export function AddTenantScreen({ route }: TenantRoute) {
   const { room, infoRoomUpdate, tenant, isUpdate, onTenantUpdated } = route.params;
   const goBack = useGoBack();
   const page = useRef<ScrollView>(null);
-  const [name, setName] = useState(tenant?.name ?? '');
-  const [phone, setPhone] = useState(tenant?.phone ?? '');
-  const [address, setAddress] = useState(tenant?.address ?? '');
-  const [identity, setIdentity] = useState(tenant?.cccd_id ?? '');
+  const [texts, setTexts] = useState(() => textsOf(tenant));
   const [checkIn, setCheckIn] = useState<Day>(isUpdate ? tenant?.check_in_date : new Date());
   const [deposit, setDeposit] = useState(toField(tenant?.deposit_amount));
-  const [note, setNote] = useState(tenant?.note ?? '');
   const [isChoosingDay, setChoosingDay] = useState(false);
   const [isSaving, setSaving] = useState(false);
 
@@ -69,9 +74,10 @@ export function AddTenantScreen({ route }: TenantRoute) {
     return updateRoomTenant(form, infoRoomUpdate, stored?.id ?? '');
   };
   const handleSaveTenant = async () => {
+    const { cccd_id: info, ...others } = texts;
     const form: MotelTenantForm = {
-      ...{ name, phone, address, note },
-      info: identity,
+      ...others,
+      info,
       date_in: sendDay(checkIn),
       money_paid: readAmount(deposit),
     };
@@ -81,8 +87,7 @@ export function AddTenantScreen({ route }: TenantRoute) {
     try {
       const { message } = await send(form);
       onTenantUpdated?.({
-        ...{ name, phone, address, note },
-        cccd_id: identity,
+        ...texts,
         check_in_date: form.date_in,
         deposit_amount: form.money_paid,
       });
@@ -95,6 +100,10 @@ export function AddTenantScreen({ route }: TenantRoute) {
     }
   };
 
+  const field = (key: keyof typeof texts) => ({
+    value: texts[key],
+    onChangeText: (text: string) => setTexts({ ...texts, [key]: text }),
+  });
   return (
     <ScreenFrame
       title={translate(isUpdate ? 'motel.editTenants' : 'motel.addTenants')}
@@ -115,30 +124,26 @@ export function AddTenantScreen({ route }: TenantRoute) {
           <InputField
             label={translate('motel.fullName')}
             placeholder={translate('motel.fullNameInput')}
-            value={name}
-            onChangeText={setName}
+            {...field('name')}
             required
           />
           <InputField
             label={translate('motel.phone')}
             placeholder={translate('motel.phoneInput')}
-            value={phone}
-            onChangeText={setPhone}
+            {...field('phone')}
             keyboardType="phone-pad"
             required
           />
           <InputField
             label={translate('motel.address')}
             placeholder={translate('motel.addressInput')}
-            value={address}
-            onChangeText={setAddress}
+            {...field('address')}
             required
           />
           <InputField
             label={translate('motel.cIdent')}
             placeholder={translate('motel.cIdentInput')}
-            value={identity}
-            onChangeText={setIdentity}
+            {...field('cccd_id')}
             keyboardType="numeric"
           />
           <InputField
@@ -157,8 +162,7 @@ export function AddTenantScreen({ route }: TenantRoute) {
           <TextInputView
             label={translate('motel.note')}
             placeholder={translate('motel.noteInput')}
-            value={note}
-            onChangeText={setNote}
+            {...field('note')}
             multiline
             // Once the keyboard stands, the field would lie behind it.
             onFocus={() => setTimeout(() => page.current?.scrollToEnd(), 300)}

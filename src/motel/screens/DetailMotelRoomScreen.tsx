@@ -85,7 +85,7 @@ function OpenRoom({ room }: { room: RoomRecord }) {
 function Agreement({ room }: { room: RoomRecord }) {
   const styles = useStyles();
   const extra = roomExtraOf(room);
-  const { billing_date, due_date = '' } = extra.hostel_data ?? {};
+  const { billing_date, due_date } = extra.hostel_data ?? {};
   const power = powerOfMonth(room);
   const due = translate('motel.dueDate');
   return (

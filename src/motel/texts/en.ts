@@ -11,7 +11,7 @@ export const en = {
   'motel.totalRoomPrice': 'Each month',
   'motel.powerOfMonth': 'Electricity this month',
   'motel.period': 'Running period',
-  'motel.upToNow': '%{date} – today',
+  'motel.upToNow': '%{date} – now',
 
   // the meter of a room
   'motel.elPowerMeter': 'Electricity meter',
@@ -36,7 +36,7 @@ export const en = {
   'motel.selectDateBill': 'Choose the billing day',
   'motel.selectDateDue': 'Choose the payment day',
   'motel.selectDateInMonth': 'A day from 1 to 28, or the end of the month',
-  'motel.dayOfMonth': 'Day %{num} of the month',
+  'motel.dayOfMonth': 'Day %{num}',
   'motel.monthEnd': 'End of the month',
   'motel.otherPrice': 'Other costs',
   'motel.addPrice': 'Add a cost',

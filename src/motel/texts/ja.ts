@@ -38,7 +38,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'motel.selectDateBill': '締め日を選択',
   'motel.selectDateDue': '支払日を選択',
   'motel.selectDateInMonth': '1～28日、または月末',
-  'motel.dayOfMonth': '毎月%{num}日',
+  'motel.dayOfMonth': '%{num}日',
   'motel.monthEnd': '月末',
   'motel.otherPrice': 'その他の費用',
   'motel.addPrice': '費用を追加',

@@ -38,7 +38,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'motel.selectDateBill': 'ເລືອກວັນອອກໃບບິນ',
   'motel.selectDateDue': 'ເລືອກວັນຊຳລະ',
   'motel.selectDateInMonth': 'ວັນທີ 1 ຫາ 28 ຫຼື ທ້າຍເດືອນ',
-  'motel.dayOfMonth': 'ວັນທີ %{num} ຂອງເດືອນ',
+  'motel.dayOfMonth': 'ວັນທີ %{num}',
   'motel.monthEnd': 'ທ້າຍເດືອນ',
   'motel.otherPrice': 'ຄ່າໃຊ້ຈ່າຍອື່ນ',
   'motel.addPrice': 'ເພີ່ມຄ່າໃຊ້ຈ່າຍ',

@@ -38,7 +38,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'motel.selectDateBill': 'Chọn ngày chốt hoá đơn',
   'motel.selectDateDue': 'Chọn ngày thanh toán',
   'motel.selectDateInMonth': 'Ngày từ 1 đến 28, hoặc cuối tháng',
-  'motel.dayOfMonth': 'Ngày %{num} hằng tháng',
+  'motel.dayOfMonth': 'Ngày %{num}',
   'motel.monthEnd': 'Cuối tháng',
   'motel.otherPrice': 'Chi phí khác',
   'motel.addPrice': 'Thêm chi phí',

@@ -19,9 +19,11 @@ import { ModalDelete } from '../../components/ModalDelete';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { getDeviceById } from '../../device/lookup';
 import { deleteRoom } from '../../house/rooms';
 import { doResetBGRoom } from '../roomPicture';
 import { useRoomColor } from '../useRoom';
+import { DetailRoomCameraView } from './DetailRoomCameraView';
 
 interface AppbarDetailRoomImageProps {
   room: RoomRecord;
@@ -30,7 +32,7 @@ interface AppbarDetailRoomImageProps {
   children: ReactNode;
 }
 
-/** The frame of a room's screen, with the menu that leads to its settings. */
+/** The frame of a room's screen, with its camera and the menu that leads to its settings. */
 export function AppbarDetailRoomImage({ room, onEdit, children }: AppbarDetailRoomImageProps) {
   const palette = useTheme();
   const isConnected = useIsConnected();
@@ -82,6 +84,9 @@ export function AppbarDetailRoomImage({ room, onEdit, children }: AppbarDetailRo
         )
       }
     >
+      {room.camera_info && getDeviceById(room.camera_info.id) ? (
+        <DetailRoomCameraView camera={room.camera_info} />
+      ) : null}
       {children}
       <AppBottomSheetMenu ref={menu} title={translate('settingOptions')} items={entries} />
       <ModalDelete

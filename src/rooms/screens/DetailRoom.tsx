@@ -12,9 +12,7 @@ import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ListDevice } from '../../components/tiles/ListDevice';
 import { filterListDeviceRoot } from '../../device/helpers';
-import { getDeviceById } from '../../device/lookup';
 import { AppbarDetailRoomImage } from '../parts/AppbarDetailRoomImage';
-import { DetailRoomCameraView } from '../parts/DetailRoomCameraView';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { ToggleAllButtons } from '../parts/ToggleAllButtons';
 import { useRoomStates } from '../useRoomStates';
@@ -25,13 +23,9 @@ export const DetailRoom = ({ route }: RoomRoute) => (
 );
 
 function OpenRoom({ room }: { room: RoomRecord }) {
-  const { camera_info } = room;
   const [isAsking, onRefresh] = useRoomStates(room.devices);
   return (
     <AppbarDetailRoomImage room={room}>
-      {camera_info && getDeviceById(camera_info.id) ? (
-        <DetailRoomCameraView camera={camera_info} />
-      ) : null}
       {room.devices.length === 0 ? (
         <EmptyRoom room={room} />
       ) : (
