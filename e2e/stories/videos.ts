@@ -128,4 +128,21 @@ export const stories: Stories = {
     await button(page, say('Load again')).tap();
     await playing(page, 'lamp');
   },
+
+  async 'A shop that wants its videos seen first shows its front page after them'(scene) {
+    const { page, say } = scene;
+    await page.route('**/home/initHome**', async (route) => {
+      const reply = await (await route.fetch()).json();
+      reply.data.dataInit.store.isShowStoreVideo = true;
+      await route.fulfill({ json: reply });
+    });
+    const start = page.waitForResponse('**/home/initHome**');
+    await signIn(page, say);
+    await start;
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await playing(page, 'lamp');
+    await button(page, say('Back')).tap();
+    await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
+  },
 };

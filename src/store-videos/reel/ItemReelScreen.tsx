@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { KEY_AGENCY_SHOP_VIEW, KEY_VIDEO_LIST_BY_TAG } from '../../app/constants/routes';
 import { equalVal, formatCountNumber } from '../../app/helpers/values';
@@ -63,6 +64,7 @@ export function ItemReelScreen(props: ItemReelProps) {
   const { id } = item;
   const dispatch = useAppDispatch();
   const isFocused = useIsFocused();
+  const { bottom } = useSafeAreaInsets();
   const isInFront = useIsInFront();
   const hearts = useRef<HeartsHandle>(null);
   const [isHeld, setHeld] = useState(false);
@@ -171,7 +173,7 @@ export function ItemReelScreen(props: ItemReelProps) {
         </View>
       </GestureDetector>
       <Hearts ref={hearts} />
-      <View style={styles.side}>
+      <View style={[styles.side, { bottom: bottom + space.l }]}>
         <ReelButton
           icon={isLiked ? 'heart' : 'heart-outline'}
           color={isLiked ? LIKED : undefined}
@@ -209,8 +211,9 @@ interface FactsProps {
 /** Whose video it is, and what it shows. */
 function Facts({ video, hasLinks, onProduct }: FactsProps) {
   const { agency_id, agency_name, product_id } = video;
+  const { bottom } = useSafeAreaInsets();
   return (
-    <View style={styles.facts}>
+    <View style={[styles.facts, { bottom: bottom + space.l }]}>
       {product_id ? (
         <Touch style={styles.product} onPress={() => onProduct(product_id)}>
           <IconView
@@ -258,12 +261,11 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'none',
   },
-  side: { position: 'absolute', right: space.m, bottom: space.xl, gap: space.m },
+  side: { position: 'absolute', right: space.m, gap: space.m },
   facts: {
     position: 'absolute',
     left: space.m,
     right: SIDE,
-    bottom: space.l,
     alignItems: 'flex-start',
     gap: space.s,
     pointerEvents: 'box-none',
