@@ -1,3 +1,118 @@
-import type { Requests } from './request';
+import { type Account, table, type World } from '../world';
+import { type Asked, Refusal, type Requests } from './request';
 
-export const videoComments: Requests = {};
+const PAGE = 10;
+/** `parent_id` of a comment on a video itself */
+const NO_PARENT = 0;
+const MINUTE = 60_000;
+
+interface Comment {
+  id: number;
+  video_id: number;
+  parent_id: number;
+  user: { id: number; name: string; avatar: string };
+  content: string;
+  created_at: string;
+}
+
+const PEOPLE = ['Minh', 'Thao', 'Quang', 'Huong', 'Duc', 'Linh', 'Phuc', 'Ngoc'];
+const SAID = [
+  'How bright is it? I want to read below it.',
+  'Bought one last week, works with the timers from the first evening on.',
+  'Does it fit into a box of 86 mm?',
+  'We have three of them in the living room and one above the table. The children switch them with their voices, my parents with the old wall switch, and when nobody is at home for a while they turn off by themselves. The only thing that took some time was to find the right wire, because the house is from the seventies and all of its wires have the same colour. Would buy them again at once.',
+  'Beautiful!',
+  'Is there a black one too?',
+  'How long does the delivery take to Da Nang?',
+  'The light is warm, exactly what I was looking for.',
+  'Saw it at my neighbour’s.',
+  'Please show how it is mounted.',
+  'Nice film.',
+  'Can it be dimmed?',
+  'First!',
+];
+const ANSWERS = ['Yes, it does.', 'Thank you!', 'Two days at most.'];
+
+/** What people have said of the first two videos: all of it, and what was answered. */
+function firstComments(): Comment[] {
+  const comments: Comment[] = [];
+  const say = (video_id: number, parent_id: number, content: string, age: number) => {
+    const id = comments.length + 1;
+    const name = PEOPLE[id % PEOPLE.length] ?? '';
+    const created_at = new Date(Date.now() - age * MINUTE).toISOString();
+    comments.push({
+      ...{ id, video_id, parent_id, content, created_at },
+      user: { id: 900 + (id % PEOPLE.length), name, avatar: '' },
+    });
+    return id;
+  };
+  // The oldest one first, and the newer they are, the closer to each other.
+  for (const [at, text] of [...SAID.entries()].reverse()) {
+    const id = say(1, NO_PARENT, text, 2 * 3 ** at);
+    const answers = at === 0 ? ANSWERS : at === 2 ? ANSWERS.slice(0, 1) : [];
+    for (const answer of answers) say(1, id, answer, 1);
+  }
+  say(2, NO_PARENT, 'So quiet!', 90);
+  return comments;
+}
+
+export const videoTalk = table(() => ({ comments: firstComments(), next: 1000 }));
+
+const commentsOf = (world: World, id: string | number | undefined) =>
+  videoTalk(world).comments.filter(({ video_id }) => String(video_id) === String(id));
+export const countComments = (world: World, id: number) => commentsOf(world, id).length;
+
+const repliesOf = (world: World, id: string | number | undefined) =>
+  videoTalk(world).comments.filter(({ parent_id }) => String(parent_id) === String(id));
+
+const userOf = ({ world, fields }: Asked): Account => {
+  const user = world.accounts.find(({ id }) => String(id) === fields.user_id);
+  if (!user) throw new Refusal({ en: 'Please sign in first.', vi: 'Vui lòng đăng nhập trước.' });
+  return user;
+};
+
+/** What people say of the shops' videos. */
+export const videoComments: Requests = {
+  'v1/video/get_comments': ({ world, fields }) => {
+    const newestFirst = commentsOf(world, fields.video_id)
+      .filter(({ parent_id }) => parent_id === NO_PARENT)
+      .reverse();
+    const start = (Number(fields.page) - 1) * PAGE;
+    return {
+      comments: newestFirst.slice(start, start + PAGE).map((comment) => ({
+        ...comment,
+        reply_count: repliesOf(world, comment.id).length,
+      })),
+    };
+  },
+  'v1/video/get_replies': ({ world, fields }) => ({
+    comments: repliesOf(world, fields.comment_id),
+  }),
+  'v1/video/add_comment': (asked) => {
+    const { world, fields } = asked;
+    const { id, name, avatar } = userOf(asked);
+    const talk = videoTalk(world);
+    const comment: Comment = {
+      id: talk.next++,
+      video_id: Number(fields.video_id),
+      parent_id: Number(fields.parent_id),
+      user: { id, name, avatar },
+      content: fields.comment ?? '',
+      created_at: new Date().toISOString(),
+    };
+    talk.comments.push(comment);
+    return comment;
+  },
+  'v1/video/delete_comment': (asked) => {
+    const { world, fields } = asked;
+    const { id } = userOf(asked);
+    const talk = videoTalk(world);
+    const comment = talk.comments.find((one) => String(one.id) === fields.comment_id);
+    if (comment?.user.id !== id)
+      throw new Refusal({
+        en: 'Only who has written it can delete it.',
+        vi: 'Chỉ người viết mới xoá được bình luận này.',
+      });
+    talk.comments = talk.comments.filter((one) => one !== comment && one.parent_id !== comment.id);
+  },
+};

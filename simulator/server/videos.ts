@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { table, type World } from '../world';
 import { type Asked, open, Plain, Refusal, type Requests } from './request';
 import { productsOf } from './store';
+import { countComments } from './videoComments';
 
 /** Products with the film that shows them (`tools/shopVideos.ts` draws it) and their tags. */
 const SHOWN: [product: string, film: string, ...tags: string[]][] = [
@@ -30,7 +31,6 @@ interface Video {
   /** users */
   likedBy: Set<string>;
   shares: number;
-  comments: number;
 }
 
 /** The shop's videos, and what the phones have told about who watches them. */
@@ -38,7 +38,7 @@ export const videoShelf = table(() => ({
   videos: SHOWN.map(
     ([product, film, ...tags], at): Video => ({
       ...{ id: at + 1, product, film, tags, likedBy: new Set() },
-      ...{ likes: (at * 397 + 12) % 1500, shares: (at * 7) % 23, comments: 0 },
+      ...{ likes: (at * 397 + 12) % 1500, shares: (at * 7) % 23 },
     }),
   ),
   /** as they were sent */
@@ -52,13 +52,13 @@ export function videoOf(world: World, id: string | undefined): Video {
   return video;
 }
 
-const recordsOf = ({ fields, origin }: Asked, videos: Video[]) => {
+const recordsOf = ({ fields, origin, world }: Asked, videos: Video[]) => {
   const products = productsOf(origin);
-  return videos.map(({ id, product, film, tags, likes, likedBy, shares, comments }) => {
+  return videos.map(({ id, product, film, tags, likes, likedBy, shares }) => {
     const item = products.find(({ name_products }) => name_products === product);
     const file = `${origin}services/store/videos/${film}`;
     return {
-      ...{ id, likes: likes + likedBy.size, shares, comments },
+      ...{ id, likes: likes + likedBy.size, shares, comments: countComments(world, id) },
       is_like: likedBy.has(fields.user_id ?? ''),
       ...{
         agency_id: item?.agency_id,

@@ -190,7 +190,15 @@ export const videoCases = <S extends VideosState>() => ({
   ADD_REPLY_COMMENTS: (
     state: S,
     { data }: { data: Replies & { replies: StoreVideoComment[] } },
-  ): S => inReplies(state, data.videoId, data.commentId, () => data.replies),
+  ): S =>
+    // The count is older than the answers: it can be of some that are gone.
+    inReplies(
+      state,
+      data.videoId,
+      data.commentId,
+      () => data.replies,
+      data.replies.length ? 0 : Number.NEGATIVE_INFINITY,
+    ),
   ADD_REPLY_COMMENT: (
     state: S,
     { payload }: { payload: Replies & { replies: StoreVideoComment } },

@@ -1,22 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { flashMessageShowError, ToastJS } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
-import { radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
-import { LoadingView } from '../../components/LoadingView';
 import { PullToRefresh } from '../../components/PullToRefresh';
-import type { SheetHandle } from '../../components/sheets/Sheet';
 import { isUserAdmin } from '../../device/rights';
 import { NoEntries } from '../../store/parts/NoEntries';
-import { ProductDetailBottomSheet } from '../../store/product/ProductDetailBottomSheet';
 import { loadMissing } from '../../store/requests';
 import { usePagedList } from '../../store/usePagedList';
 import {
@@ -29,33 +19,24 @@ import {
   withLike,
   withPage,
 } from '../../store/videos';
-import { VideoDownloadModal } from '../download/VideoDownloadModal';
+import { ReelFrame } from '../parts/ReelFrame';
 import { ReelPager, type ReelPagerHandle } from '../parts/ReelPager';
 import type { StoreVideo } from '../records';
 import { ItemReelScreen } from '../reel/ItemReelScreen';
-import { OVER_VIDEO } from '../reel/ReelButton';
 import { getInfoVideoById, getListStoreVideos } from '../requests';
-import { SheetReelCommentModal } from '../viewer/VideoComments';
 
 /** ms until a page that was put in can be turned to */
 const DRAWN = 50;
 
 /** The short videos of the store's shops, one after the other. */
 export function SovelanReelsScreen() {
-  const styles = useStyles();
-  const { top } = useSafeAreaInsets();
   const dispatch = useAppDispatch();
   const pager = useRef<ReelPagerHandle>(null);
-  const comments = useRef<SheetHandle>(null);
   const commented = useRef(new Set<string>());
   const { items, setItems, phase, start, more, again } = usePagedList<StoreVideo>(withPage);
-  const [height, setHeight] = useState(0);
   const [current, setCurrent] = useState(0);
   /** a refreshed feed has new pages, which play from their beginning */
   const [round, setRound] = useState(0);
-  const [product, setProduct] = useState<Id>();
-  const [isProductShown, setProductShown] = useState(false);
-  const download = useAppSelector((state) => state.store.infoDownload);
   const hasVideos = items.length > 0;
   const active = items[current]?.id;
 
@@ -111,66 +92,45 @@ export function SovelanReelsScreen() {
   }, [deleted, dispatch]);
 
   return (
-    <View
-      style={styles.screen}
-      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height || height)}
+    <ReelFrame
+      isFeed
+      activeVideoId={active}
+      isReadingOn={hasVideos && phase === 'more'}
+      onAddComment={() => commented.current.add(String(active))}
     >
-      {hasVideos && height ? (
-        <ReelPager
-          ref={pager}
-          videos={items}
-          height={height}
-          current={current}
-          onRest={setCurrent}
-          onEnd={more}
-          refreshControl={
-            <PullToRefresh
-              refreshing={isToRefresh}
-              onRefresh={() => dispatch(setRefreshVideoStore(true))}
-            />
-          }
-          renderPage={(video, index) => (
-            <ItemReelScreen
-              key={round}
-              item={video}
-              index={index}
-              videos={items}
-              height={height}
-              activeVideoId={active}
-              checkSkipVideo
-              commented={commented}
-              openCommentSheet={() => comments.current?.open()}
-              setIdProduct={setProduct}
-              setVisible={setProductShown}
-              onToggleLike={(isLike) => setItems((before) => withLike(before, video.id, isLike))}
-            />
-          )}
-        />
-      ) : (
-        <NoEntries phase={phase} text={translate('videos.none')} onReload={again} />
-      )}
-      {hasVideos && phase === 'more' ? <LoadingView style={styles.more} /> : null}
-      <View style={[styles.back, { top: top + space.s }]}>
-        <BarButton
-          icon="chevron-left"
-          color="#FFFFFF"
-          label={translate('back')}
-          onPress={RootNavigator.goBack}
-        />
-      </View>
-      <ProductDetailBottomSheet
-        visible={isProductShown}
-        id={product}
-        onClose={() => setProductShown(false)}
-      />
-      <SheetReelCommentModal
-        ref={comments}
-        videoId={active}
-        isFromReelMain
-        onAddComment={() => commented.current.add(String(active))}
-      />
-      <VideoDownloadModal visible={download.isShowModal} url={download.url} />
-    </View>
+      {(page) =>
+        hasVideos && page.height ? (
+          <ReelPager
+            ref={pager}
+            videos={items}
+            height={page.height}
+            current={current}
+            onRest={setCurrent}
+            onEnd={more}
+            refreshControl={
+              <PullToRefresh
+                refreshing={isToRefresh}
+                onRefresh={() => dispatch(setRefreshVideoStore(true))}
+              />
+            }
+            renderPage={(video, index) => (
+              <ItemReelScreen
+                {...page}
+                key={round}
+                item={video}
+                index={index}
+                videos={items}
+                checkSkipVideo
+                commented={commented}
+                onToggleLike={(isLike) => setItems((before) => withLike(before, video.id, isLike))}
+              />
+            )}
+          />
+        ) : (
+          <NoEntries phase={phase} text={translate('videos.none')} onReload={again} />
+        )
+      }
+    </ReelFrame>
   );
 }
 
@@ -190,14 +150,3 @@ function useLinkedVideo(isReady: boolean, show: (video: StoreVideo) => void) {
     if (video) replaceCurrentVideoWithDeeplink(video);
   }, [video]);
 }
-
-const useStyles = makeStyles(({ store }) => ({
-  screen: { flex: 1, backgroundColor: store.backgroundColor },
-  back: {
-    position: 'absolute',
-    left: space.m,
-    borderRadius: radius.round,
-    backgroundColor: OVER_VIDEO,
-  },
-  more: { position: 'absolute', bottom: space.s, alignSelf: 'center' },
-}));

@@ -1,0 +1,107 @@
+import type { Page } from 'playwright-core';
+import { videoTalk } from '../../simulator/server/videoComments';
+import { lamp, signIn } from '../steps';
+import type { Scene, Stories } from '../story';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+const playing = (page: Page, film: string) =>
+  page.waitForFunction(
+    (name) =>
+      [...document.querySelectorAll('video')].find(({ paused }) => !paused)?.src.includes(name),
+    film,
+  );
+
+async function openStoreVideos({ page, say }: Scene) {
+  await signIn(page, say);
+  await lamp(page, 'Ceiling lamp').waitFor();
+  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+  await button(page, say('Short videos of our shops')).tap();
+}
+const noInternet = (say: Scene['say']) =>
+  say('No connection to the server. Please check your internet connection.');
+const title = (say: Scene['say'], count: number) =>
+  say('Comments (%{num})').replace('%{num}', `${count}`);
+const answerTo = (say: Scene['say'], name: string) =>
+  say('Answer to %{name}').replace('%{name}', name);
+
+export const stories: Stories = {
+  async 'Comments on a video are read to the end, answered and written'(scene) {
+    const { page, say, look, simulation } = scene;
+    await openStoreVideos(scene);
+    await button(page, `${say('Comments')}, 17`).tap();
+    const sheet = page.getByRole('dialog', { name: title(say, 17) });
+    await sheet.getByText('How bright is it?').waitFor();
+    await look('comments');
+    await sheet.getByText(say('Read more')).tap();
+    await sheet.getByText(say('Read less')).waitFor();
+
+    await button(page, say('Show answers (%{num})').replace('%{num}', '3')).tap();
+    await sheet.getByText('Two days at most.').waitFor();
+    await look('answers to a comment');
+    await button(page, answerTo(say, 'Quang')).first().tap();
+    const field = page.getByRole('textbox', { name: `${answerTo(say, 'Quang')}...` });
+    await field.fill('Bright enough!');
+    await look('answer to a comment');
+    await button(page, say('Send')).tap();
+    await page.getByRole('dialog', { name: title(say, 18) }).waitFor();
+    await page.getByText('Bright enough!').waitFor();
+
+    await page.mouse.move(180, 500);
+    while (!(await page.getByText(say('These were all comments.')).isVisible())) {
+      await page.mouse.wheel(0, 600);
+      await page.waitForTimeout(200);
+    }
+    await page.getByText('First!').waitFor();
+    await look('last comments');
+    const said = videoTalk(simulation.world).comments.at(-1);
+    if (said?.content !== 'Bright enough!' || !said.parent_id)
+      throw new Error(`The server has heard ${JSON.stringify(said)}`);
+  },
+
+  async 'The videos of a tag are watched one after the other, liked and commented on'(scene) {
+    const { page, say, look, simulation } = scene;
+    await openStoreVideos(scene);
+    await page.getByRole('link', { name: '#livingroom' }).first().tap();
+    const card = (tags: string, likes: number) =>
+      button(page, `${tags}, ${say('%{num} likes').replace('%{num}', `${likes}`)}`);
+    await card('#curtains #livingroom', 409).tap();
+    await playing(page, 'curtain');
+    await look('video of a tag');
+
+    // What happens here shows in the list below too.
+    await button(page, `${say('Like')}, 409`).tap();
+    await button(page, `${say('Take back your like')}, 410`).waitFor();
+    await button(page, `${say('Comments')}, 1`).tap();
+    await page.getByText('So quiet!').waitFor();
+    const field = page.getByRole('textbox', { name: say('Write a comment...') });
+    await field.fill('And so tidy!');
+
+    // What cannot be sent can be sent again.
+    await page.route('**/v1/video/add_comment', (route) => route.abort());
+    await button(page, say('Send')).tap();
+    await page.getByRole('alert').getByText(noInternet(say)).waitFor();
+    await look('comment that was not sent');
+    if ((await field.inputValue()) !== 'And so tidy!') throw new Error('The text is lost');
+    await page.unroute('**/v1/video/add_comment');
+    await button(page, say('Send')).tap();
+    await page.getByRole('dialog', { name: title(say, 2) }).waitFor();
+
+    await button(page, say('Your comment')).tap();
+    await look('own comment');
+    await button(page, say('Delete the comment')).tap();
+    await button(page, say('Delete')).last().tap();
+    await page.getByRole('dialog', { name: title(say, 1) }).waitFor();
+    await page.getByText('And so tidy!').waitFor({ state: 'detached' });
+    if (videoTalk(simulation.world).comments.at(-1)?.content !== 'So quiet!')
+      throw new Error('The server still has the comment');
+    await button(page, say('Close')).last().tap();
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+
+    await page.mouse.move(180, 300);
+    await page.mouse.wheel(0, 600);
+    await playing(page, 'fan');
+    await button(page, say('Back')).last().tap();
+    await card('#curtains #livingroom', 410).waitFor();
+  },
+};

@@ -1,0 +1,168 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { Platform, ScrollView, TextInput, View } from 'react-native';
+import type { Id } from '../../../app/records';
+import { useAppSelector } from '../../../app/store';
+import { translate } from '../../../app/texts/translate';
+import { makeStyles, useTheme } from '../../../app/theme/theme';
+import { fontSize, radius, space, TOUCH } from '../../../app/theme/tokens';
+import { BarButton } from '../../../components/BarButton';
+import { IconView } from '../../../components/IconView';
+import { ProgressView } from '../../../components/ProgressView';
+import { TextView } from '../../../components/TextView';
+import { Touch } from '../../../components/Touch';
+import { Face } from './CommentRow';
+
+const EMOJIS = ['❤️', '👍', '👏', '🔥', '😍', '😂', '😮', '😢'];
+const MOST = 1000;
+
+/** whom an answer is for, and which comment it belongs to */
+export interface ReplyTarget {
+  name: string;
+  parent_id: Id;
+}
+
+export interface CommentInputHandle {
+  setReply: (target: ReplyTarget) => void;
+}
+
+interface CommentInputProps {
+  ref: Ref<CommentInputHandle>;
+  isSending: boolean;
+  /** Tells whether it has arrived. */
+  onSend: (text: string, parent?: Id) => Promise<boolean>;
+}
+
+/** Where the person writes what he thinks. */
+export function CommentInput({ ref, isSending, onSend }: CommentInputProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const user = useAppSelector((state) => state.user);
+  const field = useRef<TextInput>(null);
+  const [text, setText] = useState('');
+  const [target, setTarget] = useState<ReplyTarget>();
+  const canSend = text.trim() !== '' && !isSending;
+  useImperativeHandle(ref, () => ({
+    setReply: (next) => {
+      setTarget(next);
+      field.current?.focus();
+    },
+  }));
+
+  const handleEmojiSelect = (emoji: string) => {
+    setText((before) => (before + emoji).slice(0, MOST));
+    field.current?.focus();
+  };
+  const send = async () => {
+    setText('');
+    setTarget(undefined);
+    if (await onSend(text, target?.parent_id)) return;
+    // Nobody shall have to write it twice, nor lose what he has begun meanwhile.
+    setText((begun) => begun || text);
+    setTarget((chosen) => chosen ?? target);
+  };
+
+  const hint = target
+    ? `${translate('comments.replyTo', { name: target.name })}...`
+    : translate('comments.write');
+  return (
+    <View style={styles.area}>
+      <ScrollView
+        horizontal
+        keyboardShouldPersistTaps="always"
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.emojis}
+      >
+        {EMOJIS.map((emoji) => (
+          <Touch key={emoji} style={styles.emoji} onPress={() => handleEmojiSelect(emoji)}>
+            <TextView text={emoji} style={styles.emojiText} />
+          </Touch>
+        ))}
+      </ScrollView>
+      {target ? (
+        <View style={styles.target}>
+          <TextView
+            text={translate('comments.replyTo', { name: target.name })}
+            numberOfLines={1}
+            style={styles.targetText}
+          />
+          <BarButton
+            icon="close"
+            iconSize={18}
+            color={palette.textSubTitle}
+            label={translate('comments.cancelReply')}
+            onPress={() => setTarget(undefined)}
+          />
+        </View>
+      ) : null}
+      <View style={styles.row}>
+        <View style={styles.face}>
+          <Face user={user} size={32} />
+        </View>
+        <TextInput
+          ref={field}
+          multiline
+          // Browsers would begin with two lines; phones grow the field by themselves.
+          numberOfLines={Platform.OS === 'web' ? 1 : undefined}
+          maxLength={MOST}
+          aria-label={hint}
+          placeholder={hint}
+          placeholderTextColor={palette.textHind}
+          value={text}
+          onChangeText={setText}
+          allowFontScaling={false}
+          style={styles.field}
+        />
+        <Touch
+          aria-label={translate('send')}
+          disabled={!canSend}
+          style={[styles.send, !canSend && styles.resting]}
+          onPress={send}
+        >
+          {isSending ? (
+            <ProgressView size="small" />
+          ) : (
+            <IconView
+              icon="send"
+              iconSize={24}
+              iconColor={text.trim() ? palette.main : palette.textHind}
+              iconStyle={styles.icon}
+            />
+          )}
+        </Touch>
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  area: { borderTopWidth: 1, borderColor: palette.border, backgroundColor: palette.item },
+  emojis: { paddingHorizontal: space.m },
+  emoji: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  emojiText: { fontSize: 22 },
+  target: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l },
+  targetText: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    paddingBottom: space.s,
+    paddingLeft: space.m,
+    paddingRight: space.xs,
+  },
+  face: { height: TOUCH, justifyContent: 'center', marginRight: space.s },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: TOUCH,
+    maxHeight: 100,
+    paddingHorizontal: space.m,
+    paddingVertical: 11,
+    borderRadius: radius.xl,
+    outlineWidth: 0,
+    fontSize: fontSize.body,
+    color: palette.text,
+    backgroundColor: palette.background,
+  },
+  send: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  resting: { opacity: 0.5 },
+  icon: { margin: 0 },
+}));

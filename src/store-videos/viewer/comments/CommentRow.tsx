@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { equalVal } from '../../../app/helpers/values';
+import { currentUser } from '../../../app/session';
+import { translate } from '../../../app/texts/translate';
+import { makeStyles, useTheme } from '../../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../../app/theme/tokens';
+import { BarButton } from '../../../components/BarButton';
+import { ImageCache } from '../../../components/ImageCache';
+import { getUriAvatar } from '../../../components/pictures/avatars';
+import { TextView } from '../../../components/TextView';
+import { Touch } from '../../../components/Touch';
+import { formatTimeAgo } from '../../formatTimeAgo';
+import type { StoreVideoComment } from '../../records';
+import { writerOf } from './rows';
+
+/** points; a link is lower than what is touched */
+const LINK = 28;
+const SLOP = (TOUCH - LINK) / 2;
+
+export const Face = ({ user, size }: { user: { avatar?: string } | null; size: number }) => (
+  <ImageCache
+    aria-hidden
+    url={getUriAvatar({ avatar: user?.avatar })}
+    style={{ width: size, height: size, borderRadius: radius.round }}
+  />
+);
+
+interface CommentRowProps {
+  comment: StoreVideoComment;
+  isReply: boolean;
+  onReply: (comment: StoreVideoComment) => void;
+  /** The person wants to do something with his own one. */
+  onMore: (comment: StoreVideoComment) => void;
+}
+
+/** What somebody has said of a video, or answered. */
+export function CommentRow({ comment, isReply, onReply, onMore }: CommentRowProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const writer = writerOf(comment);
+  const isOwn = equalVal(writer.id, currentUser()?.id);
+  return (
+    <View style={[styles.row, isReply && styles.reply, comment.is_sending && styles.sending]}>
+      <Face user={writer} size={isReply ? 28 : 36} />
+      <View style={styles.words}>
+        <TextView text={writer.name} numberOfLines={1} style={styles.name} />
+        <CommentText text={comment.content} />
+        <View style={styles.footer}>
+          <TextView text={formatTimeAgo(comment.created_at)} style={styles.small} />
+          {isReply || comment.is_sending ? null : (
+            <Touch
+              aria-label={translate('comments.replyTo', { name: writer.name ?? '' })}
+              hitSlop={SLOP}
+              style={styles.link}
+              onPress={() => onReply(comment)}
+            >
+              <TextView text={translate('comments.reply')} style={styles.linkText} />
+            </Touch>
+          )}
+        </View>
+      </View>
+      {isOwn && !comment.is_sending ? (
+        <BarButton
+          icon="dots-horizontal"
+          iconSize={20}
+          color={palette.textSubTitle}
+          label={translate('comments.actions')}
+          onPress={() => onMore(comment)}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+/** characters from which on a text may need more lines than it gets */
+const LONG = 120;
+const LINES = 5;
+/** points */
+const LINE = 20;
+
+/** A comment, of which long ones show their beginning until somebody wants to read on. */
+function CommentText({ text }: { text: string }) {
+  const styles = useStyles();
+  /** nobody knows before it was drawn */
+  const [isLong, setLong] = useState<boolean>();
+  const [isOpen, setOpen] = useState(false);
+  if (text.length < LONG) return <TextView text={text} style={styles.text} />;
+  return (
+    <>
+      <TextView
+        text={text}
+        numberOfLines={isLong && !isOpen ? LINES : undefined}
+        onLayout={({ nativeEvent }) =>
+          setLong((known) => known ?? nativeEvent.layout.height > (LINES + 0.5) * LINE)
+        }
+        style={styles.text}
+      />
+      {isLong ? (
+        <Touch hitSlop={SLOP} style={styles.link} onPress={() => setOpen(!isOpen)}>
+          <TextView
+            text={translate(isOpen ? 'store.showLess' : 'store.showMore')}
+            style={styles.linkText}
+          />
+        </Touch>
+      ) : null}
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: {
+    flexDirection: 'row',
+    gap: space.s,
+    paddingTop: space.s,
+    paddingLeft: space.l,
+    paddingRight: space.xs,
+  },
+  reply: { paddingLeft: space.l + 36 + space.s },
+  sending: { opacity: 0.6 },
+  words: { flex: 1, paddingRight: space.s },
+  name: { fontSize: fontSize.small, fontWeight: fontWeight.bold },
+  text: { fontSize: fontSize.body, lineHeight: LINE },
+  footer: { flexDirection: 'row', alignItems: 'center', minHeight: LINK, gap: space.m },
+  small: { fontSize: fontSize.caption, color: palette.textSubTitle },
+  link: { minHeight: LINK, justifyContent: 'center', alignSelf: 'flex-start' },
+  linkText: {
+    fontSize: fontSize.small,
+    fontWeight: fontWeight.bold,
+    color: palette.textSubTitle,
+  },
+}));

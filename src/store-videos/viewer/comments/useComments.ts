@@ -1,0 +1,254 @@
+import { useEffect, useRef, useState } from 'react';
+import { confirm } from '../../../app/alert';
+import { STORE_COMMENT_PARENT } from '../../../app/constants/store';
+import { errorText, flashMessageShowError } from '../../../app/flash';
+import { equalVal } from '../../../app/helpers/values';
+import type { Id } from '../../../app/records';
+import { currentUser } from '../../../app/session';
+import { appStore, useAppSelector } from '../../../app/store';
+import { translate } from '../../../app/texts/translate';
+import {
+  ADD_DATA_COMMENTS,
+  addCommentFromLoadmore,
+  addReplyComments,
+  deleteParentComment,
+  deleteReplyComment,
+  setDataCommentOfVideo,
+  setIdVideoCommentDeleteSuccess,
+  UPDATE_COMMENT_AFTER_SEND,
+  updateCountCommentVideoTag,
+  updateCountCommentVideoTagByNumDelete,
+} from '../../../store/videos';
+import type { StoreVideoComment } from '../../records';
+import {
+  deleteComment,
+  getListCommentReply,
+  getListVideoComment,
+  sendComment,
+} from '../../requests';
+
+const { dispatch, getState } = appStore;
+const userId = () => currentUser()?.id ?? '';
+const cacheOf = (videoId: Id) => getState().store.comments[videoId];
+const commentOf = (videoId: Id, id: Id) =>
+  cacheOf(videoId)?.comments.find((comment) => equalVal(comment.id, id));
+
+/** What is still on its way is in no answer of the server. */
+const onItsWay = (list: readonly StoreVideoComment[] = []) =>
+  list.filter(({ is_sending }) => is_sending);
+
+export const isReply = ({ parent_id }: StoreVideoComment) =>
+  !equalVal(parent_id, STORE_COMMENT_PARENT);
+
+/** Shows before the server has it. */
+function newEntry(content: string, parent: Id | undefined): StoreVideoComment {
+  const user = currentUser();
+  const name = user?.name || user?.full_name || user?.username || 'User';
+  const avatar = user?.avatar || user?.profile_picture || user?.image || '';
+  const entry = {
+    id: `temp_${Date.now()}`,
+    content,
+    user: { id: user?.id, name: String(name), avatar: String(avatar) },
+    created_at: new Date().toISOString(),
+    is_sending: true,
+  };
+  return parent === undefined
+    ? { ...entry, parent_id: STORE_COMMENT_PARENT, reply_count: 0, reply_comments: [] }
+    : { ...entry, parent_id: parent };
+}
+
+const showEntry = (id: Id, entry: StoreVideoComment) =>
+  dispatch(
+    isReply(entry)
+      ? {
+          type: 'ADD_REPLY_COMMENT',
+          payload: { videoId: id, commentId: entry.parent_id, replies: entry },
+        }
+      : { type: ADD_DATA_COMMENTS, data: { id, newComment: entry } },
+  );
+
+function confirmEntry(id: Id, entry: StoreVideoComment, stored: StoreVideoComment) {
+  const { id: tempId, parent_id: parentId } = entry;
+  // Replies name the writer in different ways, or not at all: he is known here.
+  const real = { ...entry, ...stored, is_sending: false };
+  dispatch(
+    isReply(entry)
+      ? {
+          type: 'UPDATE_REPLY_AFTER_SEND',
+          data: { videoId: id, parentId, tempId, realReply: real },
+        }
+      : {
+          type: UPDATE_COMMENT_AFTER_SEND,
+          data: { id, tempId, realComment: { ...real, reply_comments: [] } },
+        },
+  );
+}
+
+const removeEntry = (id: Id, { id: tempId, ...entry }: StoreVideoComment) =>
+  dispatch(
+    equalVal(entry.parent_id, STORE_COMMENT_PARENT)
+      ? { type: 'REMOVE_FAILED_COMMENT', data: { id, tempId } }
+      : { type: 'REMOVE_FAILED_REPLY', data: { videoId: id, parentId: entry.parent_id, tempId } },
+  );
+
+const withId = (ids: ReadonlySet<string>, id: Id, isIn: boolean): ReadonlySet<string> => {
+  const next = new Set(ids);
+  if (isIn) next.add(String(id));
+  else next.delete(String(id));
+  return next;
+};
+
+export interface CommentsProps {
+  videoId: Id;
+  isFromReelMain?: boolean;
+  onAddComment?: () => void;
+  onRemoveComment?: () => void;
+}
+
+/** The comments of one video, as long as they are open. */
+export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
+  const comments = useAppSelector((state) => state.store.comments[videoId]?.comments);
+  const [phase, setPhase] = useState<'first' | 'more' | 'failed' | 'idle'>('idle');
+  /** the last page was empty */
+  const [isAtEnd, setAtEnd] = useState(false);
+  const [error, setError] = useState('');
+  const [sending, setSending] = useState(0);
+  const [shown, setShown] = useState<ReadonlySet<string>>(new Set());
+  const [loading, setLoading] = useState<ReadonlySet<string>>(new Set());
+  const isOpen = useRef(true);
+
+  const loadPage = async (page: number) => {
+    const isFirst = page === 1;
+    setPhase(isFirst ? 'first' : 'more');
+    try {
+      const { data } = await getListVideoComment(videoId, page, userId());
+      const list = data?.comments ?? [];
+      if (isFirst) {
+        const waiting = onItsWay(cacheOf(videoId)?.comments);
+        dispatch(setDataCommentOfVideo({ id: videoId, list: [...waiting, ...list] }));
+      } else if (list.length)
+        dispatch(addCommentFromLoadmore({ id: videoId, list, pageRef: page }));
+      setAtEnd(!list.length);
+      setPhase('idle');
+    } catch (reason) {
+      setError(errorText(reason));
+      setPhase(isFirst ? 'failed' : 'idle');
+    }
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when they open
+  useEffect(() => {
+    isOpen.current = true;
+    const { pageRef = 1, comments: known = [] } = cacheOf(videoId) ?? {};
+    // Who has read on goes on where he was.
+    if (pageRef <= 1 || !known.length) loadPage(1);
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+  const onReachedList = () => {
+    if (phase === 'idle' && !isAtEnd) loadPage((cacheOf(videoId)?.pageRef ?? 1) + 1);
+  };
+
+  const showReplies = (id: Id, isShown: boolean) =>
+    setShown((before) => withId(before, id, isShown));
+  const handleGetReplyComment = async (id: Id) => {
+    if (loading.has(String(id))) return;
+    setLoading((before) => withId(before, id, true));
+    try {
+      const { data } = await getListCommentReply(id, userId());
+      const waiting = onItsWay(commentOf(videoId, id)?.reply_comments);
+      const replies = [...(data?.comments ?? []), ...waiting];
+      dispatch(addReplyComments({ videoId, commentId: id, replies }));
+      showReplies(id, replies.length > 0);
+    } catch {
+      // The row that asks for them is still there.
+    }
+    setLoading((before) => withId(before, id, false));
+  };
+  const toggleReplies = (comment: StoreVideoComment) => {
+    const { id, reply_comments } = comment;
+    if (shown.has(String(id))) showReplies(id, false);
+    else if (reply_comments?.length) showReplies(id, true);
+    else handleGetReplyComment(id);
+  };
+
+  /** Tells whether the server has it. */
+  const handleAddComment = async (text: string, parent?: Id): Promise<boolean> => {
+    const content = text.trim();
+    if (!content) return false;
+    const entry = newEntry(content, parent);
+    showEntry(videoId, entry);
+    if (parent !== undefined) showReplies(parent, true);
+    setSending((count) => count + 1);
+    on.onAddComment?.();
+    try {
+      const { data } = await sendComment(userId(), videoId, content, parent);
+      dispatch(updateCountCommentVideoTag(videoId, true));
+      confirmEntry(videoId, entry, data);
+      setError('');
+      const answered = parent === undefined ? undefined : commentOf(videoId, parent);
+      // Nobody had asked for the answers before this one.
+      if (answered && (answered.reply_comments?.length ?? 0) < Number(answered.reply_count))
+        handleGetReplyComment(answered.id);
+      return true;
+    } catch (reason) {
+      removeEntry(videoId, entry);
+      if (isOpen.current) setError(errorText(reason));
+      else flashMessageShowError(reason);
+      return false;
+    } finally {
+      setSending((count) => count - 1);
+    }
+  };
+
+  const handleDeleteComment = async (comment: StoreVideoComment) => {
+    const { id, parent_id, video_id = videoId, reply_count } = comment;
+    const isSure = await confirm({
+      title: translate('confirm'),
+      message: translate('comments.deleteText'),
+      ok: translate('delete'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (!isSure) return;
+    try {
+      await deleteComment(userId(), video_id, id);
+    } catch (reason) {
+      return flashMessageShowError(reason);
+    }
+    if (isReply(comment)) {
+      on.onRemoveComment?.();
+      const isLast = Number(commentOf(videoId, parent_id)?.reply_count ?? 0) <= 1;
+      dispatch(updateCountCommentVideoTag(videoId, false));
+      dispatch(deleteReplyComment({ videoId, parentCommentId: parent_id, replyId: id }));
+      if (isLast) showReplies(parent_id, false);
+      return;
+    }
+    const childCount = Number(reply_count ?? 0);
+    dispatch(deleteParentComment({ videoId, commentId: id }));
+    dispatch(
+      isFromReelMain
+        ? setIdVideoCommentDeleteSuccess({ id: videoId, isDeleteChild: false, childCount })
+        : updateCountCommentVideoTagByNumDelete(videoId, childCount + 1),
+    );
+  };
+
+  return {
+    comments: comments ?? [],
+    phase,
+    isAtEnd,
+    error,
+    clearError: () => setError(''),
+    isSending: sending > 0,
+    shown,
+    loading,
+    again: () => {
+      setError('');
+      loadPage(1);
+    },
+    onReachedList,
+    toggleReplies,
+    handleAddComment,
+    handleDeleteComment,
+  };
+}
