@@ -1,6 +1,9 @@
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
+/** ms; a turn takes 5 s on a phone that has nothing else to do */
+const TURN = 20_000;
+
 async function openStore({ page, say }: Scene) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
@@ -18,8 +21,10 @@ export const stories: Stories = {
     await look('lucky wheel');
     const spin = page.getByRole('button', { name: say('Spin'), exact: true });
     await spin.tap();
-    const won = page.getByRole('dialog', { name: say('Congratulations!') });
-    await won.getByText(say('You have won %{num} coins').replace('%{num}', '80')).waitFor();
+    const won = page.getByRole('dialog', { name: say('Lucky you!') });
+    await won
+      .getByText(say('You have won %{num} coins').replace('%{num}', '80'))
+      .waitFor({ timeout: TURN });
     await look('coins won');
     await won.getByRole('button', { name: say('Continue') }).tap();
     await counter('You have: %{num}', 80).waitFor();
@@ -29,7 +34,7 @@ export const stories: Stories = {
     await page
       .getByRole('dialog', { name: say('Better luck next time!') })
       .getByRole('button', { name: say('Continue') })
-      .tap();
+      .tap({ timeout: TURN });
     const out = page.getByRole('dialog', { name: say('You have no spins left') });
     await out.waitFor();
     await look('no spins left');

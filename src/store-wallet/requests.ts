@@ -1,6 +1,7 @@
 import type { Id, Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
+import { translate } from '../app/texts/translate';
 
 export interface CoinTransaction {
   /** a `COIN_*` */
@@ -20,7 +21,9 @@ export async function getCoinHistory(user_id: Id, page: number) {
     ApiUrlTable.urlGetCoinHistory(),
     { user_id, page },
   );
-  return { data: data?.transactions };
+  // Without a list it is no answer: an empty one would be the end of them.
+  if (!Array.isArray(data?.transactions)) throw translate('error_load_data');
+  return { data: data.transactions };
 }
 
 /** Coins won with the lucky wheel. */

@@ -4,6 +4,7 @@ import { useBusy } from '../../account/parts/useBusy';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { TOUCH } from '../../app/theme/tokens';
 import { EditorSection } from '../../automation-editor/parts/EditorSection';
 import { BarButton } from '../../components/BarButton';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
@@ -53,7 +54,7 @@ export function HubsToAdd({ teamId, hubs, onAdd }: HubsToAddProps) {
             style={{ flex: 1, minHeight: 56 }}
           />
           {joining?.id === hub.id ? (
-            <LoadingViewSmall />
+            <LoadingViewSmall style={{ width: TOUCH }} />
           ) : (
             <BarButton
               icon="plus"

@@ -134,7 +134,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { data: RfTeam 
               right={<RightActionIcon />}
               onPress={() =>
                 RootNavigator.navigate(KEY_NAME_MEMBER_RF_TEAM, {
-                  team: shown,
+                  team_id: opened.id,
                   isAdministered: isMine,
                 })
               }

@@ -5,6 +5,7 @@ import { KEY_NAME_RF_INVITE_MEMBER } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -14,10 +15,10 @@ import { TextView } from '../../components/TextView';
 import { PersonRow } from '../../sharing/parts/PersonRow';
 import { FetchedPage } from '../parts/FetchedPage';
 import {
+  getDetailRfTeam,
   getListUserOfTeam,
   hubsOfMember,
   isAdmin,
-  type RfTeamDetail,
   type RfTeamMember,
   removeMemberInTeamRF,
 } from '../rfTeams';
@@ -26,7 +27,7 @@ import { useFetched } from '../useFetched';
 interface ListMemberProps {
   route: {
     params: {
-      team: RfTeamDetail;
+      team_id: Id;
       /** by the user, who invites and removes people */
       isAdministered: boolean;
     };
@@ -35,10 +36,10 @@ interface ListMemberProps {
 
 /** The people in a group of radio hubs. */
 export function ListMember({ route }: ListMemberProps) {
-  const { team, isAdministered } = route.params;
+  const { team_id, isAdministered } = route.params;
   const palette = useTheme();
   const { run } = useBusy();
-  const members = useFetched(useCallback(() => getListUserOfTeam(team.id), [team.id]));
+  const members = useFetched(useCallback(() => getListUserOfTeam(team_id), [team_id]));
 
   const confirmRemoveMember = async (member: RfTeamMember) => {
     const isSure = await confirm({
@@ -50,7 +51,8 @@ export function ListMember({ route }: ListMemberProps) {
     });
     if (!isSure) return;
     run(async () => {
-      await removeMemberInTeamRF(team.id, member.user_id, hubsOfMember(team, member));
+      const hubs = hubsOfMember(await getDetailRfTeam(team_id), member);
+      await removeMemberInTeamRF(team_id, member.user_id, hubs);
       flashMessageShowSuccess(translate('success'));
       await members.reload();
     });
@@ -63,7 +65,7 @@ export function ListMember({ route }: ListMemberProps) {
           <BarButton
             icon="plus"
             label={translate('group.invite')}
-            onPress={() => RootNavigator.navigate(KEY_NAME_RF_INVITE_MEMBER, { team_id: team.id })}
+            onPress={() => RootNavigator.navigate(KEY_NAME_RF_INVITE_MEMBER, { team_id })}
           />
         ) : null
       }

@@ -14,7 +14,7 @@ export const en = {
   'wheel.wins': 'What you have won',
   'wheel.noWins': 'Nothing yet. Good luck!',
   'wheel.won': 'You have won %{num} coins',
-  'wheel.congratulations': 'Congratulations!',
+  'wheel.congratulations': 'Lucky you!',
   'wheel.nextTime': 'Better luck next time!',
   'wheel.noSpins': 'You have no spins left',
   'wheel.noSpinsHint': 'Share an article to get more spins!',

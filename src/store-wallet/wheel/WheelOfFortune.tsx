@@ -1,7 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { FlatList, View } from 'react-native';
-import { Easing, useSharedValue, withTiming } from 'react-native-reanimated';
+import { Easing, type SharedValue, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { useBusy } from '../../account/parts/useBusy';
 import { KEY_VIEW_ALL_POST_STORE } from '../../app/constants/routes';
 import { flashMessageShowWarning, messageOf } from '../../app/flash';
 import { formatMoney } from '../../app/helpers/values';
@@ -31,6 +32,15 @@ const TURN = 5000;
 const AFTER_OPENING = 1200;
 const AFTER_PRIZE = 1000;
 
+/** Turns the wheel, the slower the nearer it comes; the next turn begins where it rests. */
+async function turn(rotation: SharedValue<number>, angle: number) {
+  const motion = { duration: TURN, easing: Easing.out(Easing.cubic) };
+  await new Promise<void>((rests) => {
+    rotation.value = withTiming(angle, motion, () => scheduleOnRN(rests));
+  });
+  rotation.value = angle % 360;
+}
+
 const userId = () => currentUser()?.id ?? '';
 
 /** Turns for coins, and shows what the user has won so far. */
@@ -43,7 +53,8 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
   const rotation = useSharedValue(0);
   /** not known before the server has told */
   const [spins, setSpins] = useState<number>();
-  const [isBusy, setBusy] = useState(true);
+  const [isReady, setReady] = useState(false);
+  const { isBusy, run } = useBusy((error) => flashMessageShowWarning(messageOf(error)));
   const [prize, setPrize] = useState<WheelPrize>();
   const [isOut, setOut] = useState(false);
   const newest = useRef(spins);
@@ -67,7 +78,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
   useEffect(() => {
     wins.start((page) => getSpinHistory(userId(), page));
     count().then(() => {
-      setBusy(false);
+      setReady(true);
       tellWhenOut(AFTER_OPENING);
     });
     return () => clearTimeout(timer.current);
@@ -78,25 +89,16 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
     count();
   }, [hasShared, count, dispatch]);
 
-  const stop = (angle: number) => {
-    rotation.value = angle % 360;
-    setBusy(false);
-    setPrize(prizes[segmentAt(angle)]);
-    count();
-    wins.again();
-  };
-  const spin = async () => {
+  const spin = () => {
     if (spins === 0) return setOut(true);
-    setBusy(true);
-    try {
+    run(async () => {
       const angle = Number((await getSpin(userId())).data?.randomSpin ?? -1);
       if (!(angle >= 0)) throw translate('has_an_error');
-      const motion = { duration: TURN, easing: Easing.out(Easing.cubic) };
-      rotation.value = withTiming(angle, motion, () => scheduleOnRN(stop, angle));
-    } catch (error) {
-      flashMessageShowWarning(messageOf(error));
-      setBusy(false);
-    }
+      await turn(rotation, angle);
+      setPrize(prizes[segmentAt(angle)]);
+      count();
+      wins.again();
+    });
   };
 
   return (
@@ -112,17 +114,15 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
             <Wheel
               prizes={prizes}
               rotation={rotation}
-              text={isBusy ? undefined : translate('wheel.spin')}
+              text={isReady && !isBusy ? translate('wheel.spin') : undefined}
               onPress={spin}
             />
             <View style={styles.counters}>
-              <View style={styles.counter}>
-                <TextView
-                  text={translate('wheel.spinsLeft', { num: spins ?? '–' })}
-                  style={styles.count}
-                />
-              </View>
-              <View style={styles.counter}>
+              <TextView
+                text={translate('wheel.spinsLeft', { num: spins ?? '–' })}
+                style={styles.count}
+              />
+              <View style={styles.coins}>
                 <TextView
                   text={translate('wheel.balance', { num: formatMoney(Math.max(0, coins)) })}
                   style={styles.count}
@@ -174,18 +174,15 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
 const useStyles = makeStyles((palette) => ({
   page: { gap: space.s, padding: space.l, paddingBottom: space.xxl },
   head: { gap: space.l },
-  counters: { flexDirection: 'row', gap: space.s },
-  counter: {
-    flex: 1,
-    flexDirection: 'row',
+  counters: {
     alignItems: 'center',
-    justifyContent: 'center',
     gap: space.xs,
     padding: space.m,
     borderRadius: radius.l,
     backgroundColor: palette.store.bgColorItemProduct,
   },
-  count: { flexShrink: 1, textAlign: 'center', fontWeight: fontWeight.bold },
+  coins: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  count: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   icon: { margin: 0 },
   heading: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   card: {
