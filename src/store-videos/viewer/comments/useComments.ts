@@ -18,6 +18,7 @@ import {
   UPDATE_COMMENT_AFTER_SEND,
   updateCountCommentVideoTag,
   updateCountCommentVideoTagByNumDelete,
+  withPage,
 } from '../../../store/videos';
 import type { StoreVideoComment } from '../../records';
 import {
@@ -32,10 +33,6 @@ const userId = () => currentUser()?.id ?? '';
 const cacheOf = (videoId: Id) => getState().store.comments[videoId];
 const commentOf = (videoId: Id, id: Id) =>
   cacheOf(videoId)?.comments.find((comment) => equalVal(comment.id, id));
-
-/** What is still on its way is in no answer of the server. */
-const onItsWay = (list: readonly StoreVideoComment[] = []) =>
-  list.filter(({ is_sending }) => is_sending);
 
 export const isReply = ({ parent_id }: StoreVideoComment) =>
   !equalVal(parent_id, STORE_COMMENT_PARENT);
@@ -119,13 +116,17 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
 
   const loadPage = async (page: number) => {
     const isFirst = page === 1;
+    const before = cacheOf(videoId)?.comments ?? [];
     setPhase(isFirst ? 'first' : 'more');
     try {
       const { data } = await getListVideoComment(videoId, page, userId());
       const list = data?.comments ?? [];
       if (isFirst) {
-        const waiting = onItsWay(cacheOf(videoId)?.comments);
-        dispatch(setDataCommentOfVideo({ id: videoId, list: [...waiting, ...list] }));
+        const written = cacheOf(videoId)?.comments.filter(
+          (comment) => comment.is_sending || !before.some(({ id }) => equalVal(id, comment.id)),
+        );
+        // The server may have answered before it got what the person has written since.
+        dispatch(setDataCommentOfVideo({ id: videoId, list: withPage(written ?? [], list) }));
       } else if (list.length)
         dispatch(addCommentFromLoadmore({ id: videoId, list, pageRef: page }));
       setAtEnd(!list.length);
@@ -156,8 +157,9 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
     setLoading((before) => withId(before, id, true));
     try {
       const { data } = await getListCommentReply(id, userId());
-      const waiting = onItsWay(commentOf(videoId, id)?.reply_comments);
-      const replies = [...(data?.comments ?? []), ...waiting];
+      // What is still on its way is in no answer of the server.
+      const waiting = commentOf(videoId, id)?.reply_comments?.filter((reply) => reply.is_sending);
+      const replies = [...(data?.comments ?? []), ...(waiting ?? [])];
       dispatch(addReplyComments({ videoId, commentId: id, replies }));
       showReplies(id, replies.length > 0);
     } catch {

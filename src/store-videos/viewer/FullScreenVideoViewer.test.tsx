@@ -1,0 +1,94 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { FlatList } from 'react-native';
+import { Provider } from 'react-redux';
+import { app } from '../../app/feature';
+import { slice } from '../../app/slice';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { seeks } from '../../platform/videoPlayer/fake';
+import { store } from '../../store/feature';
+import { setItemReelTagHeight, setListVideoByTag } from '../../store/videos';
+import { storeVideos } from '../feature';
+import type { StoreVideo } from '../records';
+import * as requests from '../requests';
+import { FullScreenVideoViewer } from './FullScreenVideoViewer';
+
+jest.mock('../requests');
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useIsFocused: () => true,
+}));
+
+const getPage = jest.mocked(requests.getListVideoByTags);
+const HEIGHT = 600;
+const video = (id: number): StoreVideo => ({ id, hls_url: `https://shop.example/${id}.m3u8` });
+const page = (...ids: number[]) => ({ status: true, data: ids.map(video) });
+const ids = () => appStore.getState().store.listVideoByTag.map(({ id }) => id);
+
+beforeAll(() => {
+  install([
+    app,
+    store,
+    storeVideos,
+    { slices: { user: slice({ id: 5, token_id: 't' }, {}) } as never },
+  ]);
+  jest.mocked(requests.countViewVideo).mockResolvedValue({ status: true, data: null });
+});
+
+function open(initialIndex: number, ...known: number[]) {
+  const videos = known.map(video);
+  appStore.dispatch(setItemReelTagHeight(HEIGHT));
+  appStore.dispatch(setListVideoByTag(videos));
+  const params = { videos, initialIndex, handleLike: () => {}, tag: '#summer' };
+  const { unmount } = render(
+    <Provider store={appStore as never}>
+      <FullScreenVideoViewer route={{ params }} />
+    </Provider>,
+  );
+  const pager = () => screen.UNSAFE_getByType(FlatList).props;
+  return {
+    unmount,
+    readOn: () => act(async () => void pager().onEndReached()),
+    turnTo: (index: number) =>
+      act(async () =>
+        pager().onMomentumScrollEnd({ nativeEvent: { contentOffset: { y: index * HEIGHT } } }),
+      ),
+  };
+}
+
+test('it reads on behind what the grid has loaded, to the end', async () => {
+  const { readOn, unmount } = open(0, 1, 2, 3, 4);
+  getPage.mockRejectedValueOnce('No internet');
+  await readOn();
+  getPage.mockResolvedValueOnce(page(3, 4)).mockResolvedValueOnce(page(4, 5));
+  await readOn();
+  expect(ids()).toEqual([1, 2, 3, 4, 5]);
+  getPage.mockResolvedValueOnce(page());
+  await readOn();
+  await readOn();
+  expect(getPage.mock.calls.map(([, number]) => number)).toEqual([2, 2, 3, 4]);
+
+  // The grid may show another tag before an answer comes.
+  unmount();
+  const late = open(0, 1);
+  let answer = (_: ReturnType<typeof page>) => {};
+  getPage.mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  await late.readOn();
+  late.unmount();
+  appStore.dispatch(setListVideoByTag([video(70)]));
+  await act(async () => answer(page(2)));
+  expect(ids()).toEqual([70]);
+});
+
+test('a video to which somebody goes back begins anew', async () => {
+  const { turnTo } = open(1, 1, 2, 3);
+  await turnTo(2);
+  await turnTo(2);
+  expect(seeks).toEqual([]);
+  await turnTo(1);
+  expect(seeks).toEqual([['https://shop.example/2.m3u8', 0]]);
+});

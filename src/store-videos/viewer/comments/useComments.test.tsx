@@ -1,0 +1,138 @@
+import { act, renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { Provider } from 'react-redux';
+import { setAlertHost } from '../../../app/alert';
+import { app } from '../../../app/feature';
+import { slice } from '../../../app/slice';
+import { appStore } from '../../../app/store';
+import { install } from '../../../install';
+import { store } from '../../../store/feature';
+import { setCountComment } from '../../../store/videos';
+import type { StoreVideoComment } from '../../records';
+import * as requests from '../../requests';
+import { keyOf, rowsOf } from './rows';
+import { type CommentsProps, useComments } from './useComments';
+
+jest.mock('../../requests');
+const { getListVideoComment, getListCommentReply, sendComment, deleteComment } =
+  jest.mocked(requests);
+
+beforeAll(() =>
+  install([
+    app,
+    store,
+    { slices: { user: slice({ id: 5, token_id: 't', name: 'Lan' }, {}) } as never },
+  ]),
+);
+beforeEach(() => {
+  jest.resetAllMocks();
+  deleteComment.mockResolvedValue({ status: true, data: null });
+  // Every question is answered with its last button.
+  setAlertHost(({ buttons }) => buttons.at(-1)?.onPress?.());
+});
+
+const said = (id: number, more: Partial<StoreVideoComment> = {}): StoreVideoComment => ({
+  ...{ id, content: `${id}`, created_at: '2024-05-04 10:00:00', parent_id: 0 },
+  ...more,
+});
+const page = (...comments: StoreVideoComment[]) => ({ status: true, data: { comments } }) as never;
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <Provider store={appStore as never}>{children}</Provider>
+);
+const open = async (props: CommentsProps) => {
+  const { result, unmount } = renderHook(() => useComments(props), { wrapper });
+  await act(async () => {});
+  const rows = () => rowsOf(result.current.comments, result.current.shown).map(keyOf);
+  const run = (act_: (state: typeof result.current) => unknown) =>
+    act(async () => void (await act_(result.current)));
+  return { state: () => result.current, rows, run, unmount };
+};
+const count = (id: number) => appStore.getState().store.countComment[id];
+
+test('a page that failed is asked for again, and who comes back goes on where he was', async () => {
+  getListVideoComment.mockImplementation(async (_, number) =>
+    number <= 3 ? page(said(number)) : page(),
+  );
+  const sheet = await open({ videoId: 1 });
+  getListVideoComment.mockRejectedValueOnce('No internet');
+  await sheet.run(({ onReachedList }) => onReachedList());
+  expect(sheet.state().error).toBe('No internet');
+  for (const _ of [2, 3]) await sheet.run(({ onReachedList }) => onReachedList());
+  expect(sheet.rows()).toEqual(['comment 1', 'comment 2', 'comment 3']);
+  sheet.unmount();
+
+  const again = await open({ videoId: 1 });
+  await again.run(({ onReachedList }) => onReachedList());
+  await again.run(({ onReachedList }) => onReachedList());
+  expect(getListVideoComment.mock.calls.map(([, number]) => number)).toEqual([1, 2, 2, 3, 4]);
+  expect(again.state()).toMatchObject({ isAtEnd: true, comments: { length: 3 } });
+});
+
+test('a comment shows at once, outlives the first page, and goes when it is refused', async () => {
+  let answer = (_: never) => {};
+  getListVideoComment.mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  const { state, run, rows } = await open({ videoId: 2 });
+  sendComment.mockResolvedValueOnce({ status: true, data: said(8, { content: 'Nice' }) });
+  const sent = run(({ handleAddComment }) => handleAddComment('  Nice '));
+  answer(page(said(1)));
+  await sent;
+  expect(sendComment).toHaveBeenCalledWith(5, 2, 'Nice', undefined);
+  expect(rows()).toEqual(['comment 8', 'comment 1']);
+  expect(state().comments[0]).toMatchObject({ is_sending: false, user: { id: 5, name: 'Lan' } });
+  expect(count(2)).toBe(1);
+
+  sendComment.mockRejectedValueOnce('Too long');
+  let isSent: boolean | undefined;
+  await run(async ({ handleAddComment }) => {
+    isSent = await handleAddComment('Nicer');
+  });
+  await run(({ handleAddComment }) => handleAddComment('   '));
+  expect(sendComment).toHaveBeenCalledTimes(2);
+  expect([isSent, state().error, rows().length, count(2)]).toEqual([false, 'Too long', 2, 1]);
+});
+
+test('an answer brings those before it, which are asked for once', async () => {
+  getListVideoComment.mockResolvedValue(page(said(1, { reply_count: 1 }), said(2)));
+  const { rows, run } = await open({ videoId: 3 });
+  sendComment.mockResolvedValue({ status: true, data: said(12, { parent_id: 1 }) });
+  getListCommentReply.mockResolvedValue(
+    page(said(11, { parent_id: 1 }), said(12, { parent_id: 1 })),
+  );
+  await run(({ handleAddComment }) => handleAddComment('Yes', 1));
+  const all = ['comment 1', 'reply 11', 'reply 12', 'replies 1', 'comment 2'];
+  expect(rows()).toEqual(all);
+  const toggle = () => run(({ comments, toggleReplies }) => toggleReplies(comments[0] as never));
+  await toggle();
+  expect(rows()).toEqual(['comment 1', 'replies 1', 'comment 2']);
+  await toggle();
+  expect(rows()).toEqual(all);
+  expect(getListCommentReply).toHaveBeenCalledTimes(1);
+});
+
+test('answers that are gone when somebody wants to see them are no longer offered', async () => {
+  getListVideoComment.mockResolvedValue(page(said(1, { reply_count: 2 })));
+  getListCommentReply.mockResolvedValue(page());
+  const { rows, run } = await open({ videoId: 4 });
+  await run(({ comments, toggleReplies }) => toggleReplies(comments[0] as never));
+  expect(rows()).toEqual(['comment 1']);
+});
+
+test.each([
+  [false, 6, null],
+  [true, 10, { id: 50, isDeleteChild: false, childCount: 3 }],
+])('a deleted comment takes its answers along; in the feed: %p', async (isFeed, left, told) => {
+  const videoId = 50;
+  appStore.dispatch(setCountComment([{ id: videoId, comments: 10 }]));
+  getListVideoComment.mockResolvedValue(page(said(1, { reply_count: 3 }), said(2)));
+  const { rows, run } = await open({ videoId, isFromReelMain: isFeed });
+  await run(({ comments, handleDeleteComment }) => handleDeleteComment(comments[0] as never));
+  expect(deleteComment).toHaveBeenCalledWith(5, videoId, 1);
+  expect(rows()).toEqual(['comment 2']);
+  expect(count(videoId)).toBe(left);
+  expect(appStore.getState().store.idVideoCommentDeleteSuccess).toEqual(told);
+});
