@@ -1,12 +1,7 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs';
-import { useEffect, useRef } from 'react';
+import { useRef } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import Animated, {
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
   KEY_NAME_MENU,
@@ -19,6 +14,7 @@ import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
 import { IconView } from '../components/IconView';
+import { useRounds } from '../components/useRounds';
 import { isUserAdmin } from '../device/rights';
 import { setRefreshVideoStore } from '../store/videos';
 
@@ -100,14 +96,11 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
   );
 }
 
-/** A dot that breathes: the store has something new. */
+/** A dot that breathes for a while whenever the tabs come into sight: the store has something new. */
 function NewMark() {
   const styles = useStyles();
-  const scale = useSharedValue(1);
-  useEffect(() => {
-    scale.value = withRepeat(withTiming(1.3, { duration: 500 }), -1, true);
-  }, [scale]);
-  const motion = useAnimatedStyle(() => ({ transform: [{ scale: scale.value }] }));
+  const breath = useRounds(500, { count: 10, isToAndFro: true });
+  const motion = useAnimatedStyle(() => ({ transform: [{ scale: 1 + 0.3 * breath.value }] }));
   return <Animated.View style={[styles.newMark, motion]} />;
 }
 

@@ -1,13 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import Animated, {
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { textOn } from '../textOn';
+import { useRounds } from '../useRounds';
 
 interface SkeletonShimmerSVGProps {
   /** of the block, "#rrggbb" */
@@ -16,10 +11,7 @@ interface SkeletonShimmerSVGProps {
 
 /** A light that sweeps over the block that it stands in, from left to right, again and again. */
 export function SkeletonShimmerSVG({ baseColor }: SkeletonShimmerSVGProps) {
-  const progress = useSharedValue(0);
-  useEffect(() => {
-    progress.value = withRepeat(withTiming(1, { duration: 1300 }), -1);
-  }, [progress]);
+  const progress = useRounds(1300);
   const sweep = useAnimatedStyle(() => ({
     transform: [{ translateX: `${(3 * progress.value - 1) * 100}%` }],
   }));

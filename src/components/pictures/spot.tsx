@@ -1,28 +1,26 @@
-import { type ComponentProps, useEffect } from 'react';
+import type { ComponentProps } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, {
-  Easing,
   type SharedValue,
   useAnimatedStyle,
   useReducedMotion,
-  useSharedValue,
-  withRepeat,
-  withTiming,
 } from 'react-native-reanimated';
 import { Circle, Svg } from 'react-native-svg';
 import type { Palette } from '../../app/theme/palette';
 import { useTheme } from '../../app/theme/theme';
 import type { SvgDrawing } from '../IconView';
+import { useRounds } from '../useRounds';
 import type { Drawing } from './drawings/drawing';
 import { drawn } from './drawn';
 
 /** What a picture tells: something good or neutral, a warning, a failure. */
 type Tone = 'calm' | 'warning' | 'failure';
-/** ms of one round, and where the drawing is in it, from 0 to 1 */
+/** ms of one round, how many there are when it only decorates, and where the drawing is in it, from 0 to 1 */
 const motions = {
   /** to and fro, as a bell or a hand */
   swings: {
     round: 1600,
+    count: 3,
     move: (at: number) => {
       'worklet';
       return [{ rotate: `${Math.sin(at * 2 * Math.PI) * 9}deg` }];
@@ -31,6 +29,7 @@ const motions = {
   /** up and down, as something that sleeps or walks */
   bobs: {
     round: 2400,
+    count: 2,
     move: (at: number) => {
       'worklet';
       return [{ translateY: `${Math.sin(at * 2 * Math.PI) * 6}%` as const }];
@@ -39,6 +38,7 @@ const motions = {
   /** stands still in waves that go out from it, as something that calls or searches */
   calls: {
     round: 2400,
+    count: undefined,
     move: () => {
       'worklet';
       return [];
@@ -80,12 +80,8 @@ interface SpotProps extends ComponentProps<SvgDrawing> {
 function Spot({ thing: Thing, tone, motion, width = 160, height = width, style }: SpotProps) {
   const [ink, ground] = colorsOf(useTheme(), tone);
   const isStill = useReducedMotion() || !motion;
-  const { round, move } = motions[motion ?? 'calls'];
-  const time = useSharedValue(0);
-  useEffect(() => {
-    if (!isStill)
-      time.value = withRepeat(withTiming(1, { duration: round, easing: Easing.linear }), -1);
-  }, [time, isStill, round]);
+  const { round, count, move } = motions[motion ?? 'calls'];
+  const time = useRounds(round, { count, isMoving: !isStill });
   const moved = useAnimatedStyle(() => ({ transform: move(time.value) }));
   return (
     <View aria-hidden style={[styles.frame, { width, height } as ViewStyle, style]}>

@@ -1,12 +1,5 @@
-import { useEffect } from 'react';
 import { ActivityIndicator, View } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -14,6 +7,7 @@ import { space } from '../../app/theme/tokens';
 import { useBluetoothNew } from '../../bluetooth/useBluetooth';
 import { IconView } from '../../components/IconView';
 import { Touch } from '../../components/Touch';
+import { useRounds } from '../../components/useRounds';
 
 const SIZE = 56;
 
@@ -48,15 +42,11 @@ export function ControlBluetoothView({ device }: { device: DeviceRecord }) {
   );
 }
 
-/** A ring that grows and shrinks without end. */
+/** A ring that grows and shrinks for a while, so that the button is seen. */
 function Pulse() {
   const styles = useStyles();
-  const scale = useSharedValue(1);
-  useEffect(() => {
-    scale.value = withRepeat(withTiming(1.3, { duration: 800 }), -1, true);
-    return () => cancelAnimation(scale);
-  }, [scale]);
-  const motion = useAnimatedStyle(() => ({ transform: [{ scale: scale.value }] }));
+  const breath = useRounds(800, { count: 6, isToAndFro: true });
+  const motion = useAnimatedStyle(() => ({ transform: [{ scale: 1 + 0.3 * breath.value }] }));
   return <Animated.View style={[styles.pulse, motion]} />;
 }
 

@@ -1,15 +1,8 @@
-import { useEffect } from 'react';
-import Animated, {
-  cancelAnimation,
-  Easing,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
+import { useRounds } from '../../components/useRounds';
 
 /** ms for a turn at full speed, and how much longer it takes when it only just moves */
 const FASTEST = 500;
@@ -19,20 +12,8 @@ const LONGER = 2000;
 export function SpinningFan({ speed }: { speed: number }) {
   const styles = useStyles();
   const palette = useTheme();
-  const turn = useSharedValue(0);
-  useEffect(() => {
-    cancelAnimation(turn);
-    if (!speed) return;
-    turn.value = 0;
-    turn.value = withRepeat(
-      withTiming(360, {
-        duration: FASTEST + LONGER * (1 - speed / 100),
-        easing: Easing.linear,
-      }),
-      -1,
-    );
-  }, [speed, turn]);
-  const motion = useAnimatedStyle(() => ({ transform: [{ rotate: `${turn.value}deg` }] }));
+  const turn = useRounds(FASTEST + LONGER * (1 - speed / 100), { isMoving: speed > 0 });
+  const motion = useAnimatedStyle(() => ({ transform: [{ rotate: `${360 * turn.value}deg` }] }));
   return (
     <Animated.View style={[styles.fan, motion]}>
       <IconView

@@ -1,18 +1,12 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  Easing,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { IconView } from '../../components/IconView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
+import { useRounds } from '../../components/useRounds';
 
 interface LockButtonProps {
   name: string;
@@ -69,12 +63,8 @@ const TURN = 1600; // ms
 
 function Ring() {
   const styles = useStyles();
-  const angle = useSharedValue(0);
-  useEffect(() => {
-    angle.value = withRepeat(withTiming(360, { duration: TURN, easing: Easing.linear }), -1);
-    return () => cancelAnimation(angle);
-  }, [angle]);
-  const motion = useAnimatedStyle(() => ({ transform: [{ rotate: `${angle.value}deg` }] }));
+  const turn = useRounds(TURN);
+  const motion = useAnimatedStyle(() => ({ transform: [{ rotate: `${360 * turn.value}deg` }] }));
   return <Animated.View style={[styles.ring, motion]} />;
 }
 

@@ -1,18 +1,10 @@
-import { type ReactNode, useEffect } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, {
-  Easing,
-  interpolate,
-  type SharedValue,
-  useAnimatedStyle,
-  useReducedMotion,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import Svg, { Circle, G, Line, Path, Rect } from 'react-native-svg';
 import type { Palette } from '../../app/theme/palette';
 import { useTheme } from '../../app/theme/theme';
+import { useRounds } from '../../components/useRounds';
 
 // Each drawing is a film in a loop: still layers, and moving ones that follow the time from 0 to 1. All
 // layers share one field of 320 by 320.
@@ -22,15 +14,7 @@ const LOOP = 5000;
 /** where the film stands for people who want no motion: everything is on */
 const STILL = 0.6;
 
-function useFilm(): SharedValue<number> {
-  const isStill = useReducedMotion();
-  const time = useSharedValue(isStill ? STILL : 0);
-  useEffect(() => {
-    if (!isStill)
-      time.value = withRepeat(withTiming(1, { duration: LOOP, easing: Easing.linear }), -1);
-  }, [time, isStill]);
-  return time;
-}
+const useFilm = () => useRounds(LOOP, { rest: STILL });
 
 const Field = ({ children }: { children: ReactNode }) => (
   <View style={StyleSheet.absoluteFill}>

@@ -1,15 +1,7 @@
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  Easing,
-  type SharedValue,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useTheme } from '../../app/theme/theme';
+import { useRounds } from '../../components/useRounds';
 
 const BARS = 28;
 /** ms in which all bars come back to where they began */
@@ -19,11 +11,7 @@ const beats = Array.from({ length: BARS }, (_, at) => 4 + ((at * 7) % 3));
 
 /** Bars that move while somebody is listened to. */
 export function AudioVisualizer() {
-  const time = useSharedValue(0);
-  useEffect(() => {
-    time.value = withRepeat(withTiming(1, { duration: ROUND, easing: Easing.linear }), -1);
-    return () => cancelAnimation(time);
-  }, [time]);
+  const time = useRounds(ROUND);
   return (
     <View aria-hidden style={styles.row}>
       {beats.map((beat, at) => (

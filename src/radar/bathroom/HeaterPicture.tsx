@@ -1,15 +1,8 @@
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, {
-  Easing,
-  useAnimatedStyle,
-  useReducedMotion,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import Svg, { Circle, Path, Rect } from 'react-native-svg';
 import { useTheme } from '../../app/theme/theme';
+import { useRounds } from '../../components/useRounds';
 
 const WIDTH = 280;
 const HEIGHT = 170;
@@ -79,13 +72,7 @@ interface AirProps {
 
 /** Air that streams into the room, or out of it. */
 function Air({ x, top, isUp, color }: AirProps) {
-  const isStill = useReducedMotion();
-  const time = useSharedValue(0.5);
-  useEffect(() => {
-    if (isStill) return;
-    time.value = 0;
-    time.value = withRepeat(withTiming(1, { duration: WAVE, easing: Easing.linear }), -1);
-  }, [isStill, time]);
+  const time = useRounds(WAVE, { rest: 0.5 });
   const motion = useAnimatedStyle(() => ({
     opacity: Math.sin(time.value * Math.PI),
     transform: [{ translateY: (isUp ? -1 : 1) * (time.value - 0.5) * 16 }],

@@ -1,0 +1,59 @@
+import { NavigationContext } from '@react-navigation/native';
+import { use, useCallback, useLayoutEffect, useSyncExternalStore } from 'react';
+import {
+  cancelAnimation,
+  Easing,
+  type SharedValue,
+  useReducedMotion,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+
+/** Whether the screen that this stands on is the one that shows. What stands on none always shows. */
+function useIsInSight(): boolean {
+  const navigation = use(NavigationContext);
+  const subscribe = useCallback(
+    (changed: () => void) => {
+      const ends = (['focus', 'blur'] as const).map((type) =>
+        navigation?.addListener(type, changed),
+      );
+      return () => {
+        for (const end of ends) end?.();
+      };
+    },
+    [navigation],
+  );
+  return useSyncExternalStore(subscribe, () => navigation?.isFocused() ?? true);
+}
+
+interface Rounds {
+  /** how many there are; without it they end with what they tell of */
+  count?: number;
+  isMoving?: boolean;
+  /** every other round goes the way back */
+  isToAndFro?: boolean;
+  /** where it stands before it moves, and for people who want no motion */
+  rest?: number;
+}
+
+/**
+ * Goes from 0 to 1 again and again, `round` ms each time. Every frame of it costs the battery: it rests while
+ * another screen covers this one, and what only decorates a screen gives a `count`.
+ */
+export function useRounds(round: number, rounds: Rounds = {}): SharedValue<number> {
+  const { count = -1, isMoving = true, isToAndFro = false, rest = 0 } = rounds;
+  const isStill = useReducedMotion();
+  const isInSight = useIsInSight();
+  const isPlaying = isMoving && isInSight && !isStill;
+  const time = useSharedValue(rest);
+  // A layout effect also ends where a covered list is only held (LongList).
+  useLayoutEffect(() => {
+    if (!isPlaying) return;
+    time.value = 0;
+    const easing = isToAndFro ? Easing.inOut(Easing.quad) : Easing.linear;
+    time.value = withRepeat(withTiming(1, { duration: round, easing }), count, isToAndFro);
+    return () => cancelAnimation(time);
+  }, [isPlaying, round, count, isToAndFro, time]);
+  return time;
+}
