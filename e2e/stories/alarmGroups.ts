@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { antiTheftAlarm } from '../../simulator/devices/antiTheft';
 import { rfHub } from '../../simulator/devices/rfHub';
-import { radioTeams } from '../../simulator/server/alarmGroups';
+import { alarmTeams, type Member, radioTeams } from '../../simulator/server/alarmGroups';
 import type { World } from '../../simulator/world';
 import { openPhone } from '../browser';
 import { findBanner, signIn } from '../steps';
@@ -102,6 +102,34 @@ export const stories: Stories = {
     await seen(page, 'Lake alarm');
     await look('anti-theft group');
     await other.context().close();
+  },
+
+  async 'An invitation to a group is refused, and another group left'(scene) {
+    const { page, say, look, simulation } = scene;
+    const [lan, owner] = simulation.world.accounts;
+    if (!lan || !owner) throw new Error('Nobody to invite');
+    const group = (id: number, guest: Member) => {
+      const members = [{ account: owner, notify: '1', rows: [] }, guest];
+      alarmTeams(simulation.world).push({ id, name: `Street ${id}`, owner, members });
+    };
+    group(1, { account: lan, notify: '2', rows: [] });
+    group(2, { account: lan, notify: '2', rows: [], isAsked: true });
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await button(page, say('Anti-theft groups')).tap();
+    const invitation = page.getByRole('button', { name: say('Invitation to a group') });
+    await invitation.tap();
+    await look('answer an invitation');
+    await button(page, say('Refuse the invitation')).tap();
+    await seen(page, say('Refuse the invitation to “%{name}”?').replace('%{name}', 'Street 2'));
+    await button(page, say('Refuse the invitation')).tap();
+    await invitation.waitFor({ state: 'detached' });
+    await button(page, say('Leave the group')).tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Leave the group') })
+      .tap();
+    await button(page, say('Create my group')).waitFor();
   },
 
   async 'A radio hub that does not answer joins a group later, out of another one'(scene) {

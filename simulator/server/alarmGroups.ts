@@ -5,7 +5,7 @@ import { noteEvent, pushTo } from './notices';
 import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
-interface Member {
+export interface Member {
   account: Account;
   /** he has not answered yet */
   isAsked?: boolean;
