@@ -110,7 +110,7 @@ export const stories: Stories = {
       const banner = page.getByRole('button', { name: say('Choose the meter of this room') });
       await banner.tap();
       await page.getByRole('checkbox', { name: 'Spare meter' }).tap();
-      await page.getByRole('button', { name: say('Add to the room') }).tap();
+      await press(page, say('Add to the room'));
       await lamp(page, 'Lamp 103').last().waitFor();
       await banner.tap();
       await look('choose a meter');
@@ -127,7 +127,9 @@ export const stories: Stories = {
       await page.getByRole('button', { name: say('Arrange the rented rooms') }).tap();
       const entry = (name: string) => page.getByRole('listitem', { name });
       await drag(page, entry('Room 103'), entry('Room 101'));
-      await entry('Room 103, 1 ').waitFor();
+      await page.waitForFunction(() =>
+        document.querySelector('[role=listitem]')?.ariaLabel?.startsWith('Room 103'),
+      );
       await look('arrange the rented rooms');
       await press(page, say('Save'));
       await page.getByRole('heading', { name: say('Arrange the rented rooms') }).waitFor({

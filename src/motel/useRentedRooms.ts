@@ -4,7 +4,7 @@ import type { RoomRecord } from '../app/records';
 import { useAppSelector } from '../app/store';
 
 const fields = [
-  ...(['id', 'name', 'default_room', 'is_hidden', 'room_extra'] as const),
+  ...(['id', 'name', 'index', 'default_room', 'room_extra'] as const),
   ...(['bill_unpaid', 'bill_estimate_current_month'] as const),
 ];
 
