@@ -17,8 +17,7 @@ const library = requireOptionalNativeModule<MediaLibrary>('ExpoMediaLibraryNext'
 function fileOf(address: string): File {
   const [, type = 'png', base64 = ''] = /^data:\w+\/(\w+);base64,(.*)$/s.exec(address) ?? [];
   const file = new File(Paths.cache, `${Date.now()}.${type}`);
-  // Pictures that were drawn on the phone come in lines.
-  file.write(base64.replace(/\s/g, ''), { encoding: 'base64' });
+  file.write(base64, { encoding: 'base64' });
   return file;
 }
 
