@@ -135,7 +135,7 @@ export function CommentInput({ ref, isSending, onSend }: CommentInputProps) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  area: { borderTopWidth: 1, borderColor: palette.border, backgroundColor: palette.item },
+  area: { borderTopWidth: 1, borderColor: palette.border },
   emojis: { paddingHorizontal: space.m },
   emoji: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
   emojiText: { fontSize: 22 },
@@ -160,7 +160,7 @@ const useStyles = makeStyles((palette) => ({
     outlineWidth: 0,
     fontSize: fontSize.body,
     color: palette.text,
-    backgroundColor: palette.background,
+    backgroundColor: palette.item,
   },
   send: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
   resting: { opacity: 0.5 },
