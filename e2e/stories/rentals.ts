@@ -151,4 +151,37 @@ export const stories: Stories = {
       await look('rented rooms of somebody else');
     },
   },
+
+  async 'A new house of rented rooms asks for its first one'({ page, simulation, say, look }) {
+    const { accounts, houses } = simulation.world;
+    if (accounts[0]) simulation.world.addHouse(accounts[0], { name: 'Riverside', isMotel: true });
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('button', { name: `Garden street 12 ${say('Houses')}` }).tap();
+    await page.getByText('Riverside').tap();
+    const add = page.getByRole('button', { name: say('Add a rented room') });
+    await add.tap({ trial: true });
+    await look('house without rented rooms');
+    await add.tap();
+    const field = (label: string) => page.getByRole('textbox', { name: say(label), exact: true });
+    await field('Name of the room').fill('A1');
+    await press(page, say('Save'));
+    await page.getByText(say('Please enter the rent and the price of electricity.')).waitFor();
+    await field('Rent').fill('1000000');
+    await field('Electricity (VNĐ/kWh)').fill('3000');
+    await press(page, say('Save'));
+    await card(page, 'A1').tap();
+    simulation.world.api.main = 'notJson';
+    simulation.world.api.backup = 'notJson';
+    await page.getByRole('button', { name: say('Bill of this month') }).tap();
+    const again = page.getByRole('button', { name: say('Try again'), exact: true });
+    await again.waitFor();
+    await look('bills that do not load');
+    simulation.world.api.main = 'well';
+    simulation.world.api.backup = 'well';
+    await again.tap();
+    await page.getByText(say('This room has no bills yet.')).waitFor();
+    await look('no bills');
+    if (houses.at(-1)?.rooms.length !== 2) throw new Error('The room was not added once');
+  },
 };
