@@ -49,7 +49,10 @@ export const suggestions: Requests = {
 /** Who sold the user his devices. */
 export const agencies: Requests = {
   'agency/get_my_agency': asUser(() => ({
-    agency: { id: 5, name: 'Light house', phone: '0901234567', address: '5 Lake street, Hanoi' },
+    agency: {
+      ...{ id: 5, name: 'Red River Smart Home', phone: '0901234567' },
+      address: '5 Lake street, Hanoi',
+    },
     technician: ['0907654321', '0905556677'],
   })),
 };

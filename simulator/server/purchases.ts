@@ -1,10 +1,10 @@
-import { table, type World } from '../world';
+import { table } from '../world';
 import { type Asked, open, Plain, Refusal, type Requests } from './request';
-import { customers, productsOf } from './store';
+import { customers, productsOf, shopAt } from './store';
 
 // vouchers
 
-interface Voucher {
+export interface Voucher {
   id: number;
   name: string;
   discount_code: string;
@@ -83,11 +83,6 @@ const CANCELLED = 5;
 const REFUSED = 6;
 const WRONG = 7;
 
-const SHOPS = {
-  maker: ['Sovelan', 'hub-white-green'],
-  lamps: ['Light house', 'pendant-gold-warm'],
-};
-
 interface OrderLine {
   /** of the variant */
   code: string;
@@ -100,14 +95,19 @@ interface Order {
   id: number;
   user_id: string;
   status: number;
-  shop?: keyof typeof SHOPS;
+  /** who serves it; without him the maker */
+  agent?: string;
   lines: OrderLine[];
   coins?: number;
   vouchers?: string[];
   /** VND that the vouchers took off */
   discount?: number;
   shipping?: number;
+  receiver?: { name: string; phone: string; address: string };
+  note?: string;
 }
+
+const HOME = { name: 'Minh Anh', phone: '0912345678', address: '12 Hang Bai - Hoan Kiem - Hanoi' };
 
 /** What the first account has ordered before. */
 export const orders = table<Order[]>(({ accounts }) => {
@@ -131,7 +131,7 @@ export const orders = table<Order[]>(({ accounts }) => {
       ],
     },
     { id: 7004, status: DELIVERED, lines: [{ code: 'P26-2', num: 1, rating: '2' }] },
-    { id: 7003, status: CANCELLED, shop: 'lamps', lines: [{ code: 'P14-3', num: 1 }] },
+    { id: 7003, status: CANCELLED, agent: '12', lines: [{ code: 'P14-3', num: 1 }] },
     // What was in it is no longer sold.
     { id: 7002, status: REFUSED, lines: [{ code: 'OLD-1', num: 1 }] },
     { id: 7001, status: WRONG, lines: [{ code: 'P38-1', num: 1 }] },
@@ -167,13 +167,15 @@ function listed(order: Order, { world, origin }: Asked) {
   });
   const { coins = 0, discount = 0, shipping = 0 } = order;
   const sum = products.reduce((total, { num, price }) => total + num * Number(price), 0);
-  const [agent_name, avatar = ''] = SHOPS[order.shop ?? 'maker'];
+  const agent = shopAt(order.agent || 0, origin);
   return {
-    ...{ id: order.id, status: String(order.status), agent_name, agent_avatar: picture(avatar) },
+    ...{ id: order.id, status: String(order.status) },
+    ...{ agent_name: agent?.name, agent_avatar: agent?.avatar },
     ...{ products, num_coin: coins, shipping_cost: shipping },
     discount_code: (order.vouchers ?? []).map((discount_code) => ({ discount_code })),
     price_total_received: String(sum + shipping - discount - coins),
-    ...{ name: 'Minh Anh', phone: '0912345678', address: '12 Hang Bai - Hoan Kiem - Hanoi' },
+    ...(order.receiver ?? HOME),
+    note: order.note,
     // The carrier's page about the parcel.
     link_express:
       order.status === SHIPPED ? `${origin}services/store/api/v1/order/track?id=${order.id}` : '',

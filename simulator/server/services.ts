@@ -6,7 +6,7 @@ import { automationRequests } from './automations';
 import { botChat } from './botChat';
 import { cameraServer } from './cameraCloud';
 import { cameras } from './cameras';
-import { checkout } from './checkout';
+import { agenciesOfUser, checkout } from './checkout';
 import { phoneCodeRequests, phoneSignInRequests } from './codes';
 import { deviceHistory } from './deviceHistory';
 import { deviceShares } from './deviceShares';
@@ -101,7 +101,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainUploadFileNew: ['images/upload.php', uploadScript],
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],
-  baseUrl_daily: ['agencies/v1/', { ...agencies, ...ratingRequests }],
+  baseUrl_daily: ['agencies/v1/', { ...agencies, ...agenciesOfUser, ...ratingRequests }],
   baseQLSX: ['factory/api/v1/', labels],
   baseManagerSovelan: ['manager/v1/'],
   domainCommon: ['common/v1/'],

@@ -8,10 +8,19 @@ interface Shop {
   province_name: string;
 }
 
+/** Who sells something himself, and the agencies that serve the orders of the first one. */
 const SHOPS: Shop[] = [
   { id: 0, name: 'Sovelan', avatar: 'hub-white-green', province_name: 'Hanoi' },
   { id: 12, name: 'Light house', avatar: 'pendant-gold-warm', province_name: 'Da Nang' },
+  { id: 5, name: 'Red River Smart Home', avatar: 'switch2-white-warm', province_name: 'Hanoi' },
+  { id: 21, name: 'West Lake Electric', avatar: 'module-white-cool', province_name: 'Hanoi' },
+  { id: 34, name: 'Dragon Bridge Homes', avatar: 'lock-gold-warm', province_name: 'Da Nang' },
 ];
+
+export function shopAt(id: unknown, origin: string) {
+  const shop = SHOPS.find((one) => String(one.id) === String(id));
+  return shop && { ...shop, avatar: `${origin}main/images/shop/${shop.avatar}.svg` };
+}
 
 type Line = [
   name: string,
@@ -297,9 +306,9 @@ export const store: Requests = {
   'product/get_by_voucher': ({ origin }) =>
     productsOf(origin).filter(({ agency_id }) => agency_id === 0),
   'shop/get': ({ fields, origin }) => {
-    const shop = SHOPS.find(({ id }) => String(id) === fields.id);
+    const shop = shopAt(fields.id, origin);
     if (!shop) throw new Refusal({ en: 'No such shop.', vi: 'Không tìm thấy shop.' });
-    return { ...shop, avatar: `${origin}main/images/shop/${shop.avatar}.svg` };
+    return shop;
   },
   'shop/get_products': ({ fields, origin }) =>
     page(
@@ -374,7 +383,6 @@ export const store: Requests = {
     const notice = customers(world).notices.find(({ id }) => String(id) === fields.id);
     if (notice) notice.isread = '1';
   },
-  'user/get_address': () => null,
   'banner/click': () => null,
   'statistic/add': () => null,
 };

@@ -55,13 +55,15 @@ export const giveSpins = (world: World, userId: string, count: number) => {
   walletOf(world, userId).spins += count;
 };
 
-/** Coins that somebody has earned. */
-export function giveCoins(world: World, userId: string, amount: number, description: string) {
+/** Coins that somebody has earned, or spent: then it is less than 0. */
+export function giveCoins(world: World, userId: string, change: number, description: string) {
   const { coins } = customers(world);
-  const balance_after = (coins.get(userId) ?? 0) + amount;
+  const balance_after = (coins.get(userId) ?? 0) + change;
   coins.set(userId, balance_after);
-  const entry = { type: 'promotion', amount, description, balance_after, created_at: timeText() };
-  walletOf(world, userId).transactions.unshift(entry);
+  walletOf(world, userId).transactions.unshift({
+    ...{ type: change < 0 ? 'transfer' : 'promotion', amount: Math.abs(change) },
+    ...{ description, balance_after, created_at: timeText() },
+  });
 }
 
 const PRIZES: [value: number, color: string][] = [
