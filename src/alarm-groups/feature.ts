@@ -1,6 +1,6 @@
 import * as routes from '../app/constants/routes';
 import type { Feature } from '../feature';
-import { findVisitor } from './rfTeams';
+import { findVisitor } from './joining';
 import { AcceptInvitedGroupScreen } from './screens/AcceptInvitedGroupScreen';
 import { DetailRfTeamScreen } from './screens/DetailRfTeamScreen';
 import { InviteGroupThiefScreen, InviteRfTeamScreen } from './screens/inviteScreens';

@@ -12,10 +12,9 @@ import { install } from '../install';
 import { sensors } from '../sensors/feature';
 import { alarmGroups } from './feature';
 import { invitedUsers } from './invitedUsers';
+import { findVisitor, handleAddDeviceToTeam } from './joining';
 import {
   deleteDeviceInTeamRF,
-  findVisitor,
-  handleAddDeviceToTeam,
   hubsOfMember,
   type RfTeamDetail,
   type RfTeamMember,

@@ -1,17 +1,12 @@
-import { confirm } from '../app/alert';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../app/flash';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
-import type { DeviceRecord, Id, Numeric } from '../app/records';
+import type { Id, Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { translate } from '../app/texts/translate';
-import type { Bench } from '../device/bench';
 import { HsrfCmd } from '../device/frames/HsrfCmd';
-import { getDeviceListByTopicPub } from '../device/lookup';
-import { MQTTControl } from '../device/mqtt/send';
 import { post } from '../house/requests';
-import { askHub, tellHub } from '../sensors/rf/hubs';
+import { tellHub } from '../sensors/rf/hubs';
 import type { RfHub } from '../sensors/rf/requests';
 import type { Recipient } from '../sharing/recipients';
 import type { TeamInvitation } from './invitations';
@@ -95,7 +90,8 @@ export const acceptJoinTeamRF = (team_id: Id) =>
   post(ApiUrlTable.urlAcceptJoinTeamRF(), { team_id, notify_type: BY_PHONE });
 export const denyJoinTeamRF = (team_id: Id) => post(ApiUrlTable.urlDenyJoinTeamRF(), { team_id });
 
-const withDevice = (team_id: Id, device_id: Id) => ({
+/** The server takes a list, though it is always one. */
+export const withDevice = (team_id: Id, device_id: Id) => ({
   team_id,
   arr_device: JSON.stringify([device_id]),
 });
@@ -103,7 +99,7 @@ const withDevice = (team_id: Id, device_id: Id) => ({
 // Hubs keep the number of their team themselves. The server goes first: a hub that is out of reach then only
 // remembers a team that it no longer belongs to, which its owner can settle when he adds it to another one.
 
-const letGo = (team_id: Id, hubs: readonly RfHub[]) => {
+export const letGo = (team_id: Id, hubs: readonly RfHub[]) => {
   for (const hub of hubs) tellHub(hub, HsrfCmd.removeRfFromGroup(hub, team_id));
 };
 
@@ -131,70 +127,3 @@ export const isAmong =
   (own: readonly RfHubEntry[]) =>
   ({ root_id }: RfTeamDevice) =>
     own.some(({ id }) => id === root_id);
-
-/** The hub that is on its way into a team, while it stands in another house than the one on screen. */
-let visitor: DeviceRecord | undefined;
-export const findVisitor: Bench = (topic) => (visitor?.topicpub === topic ? [visitor] : []);
-
-async function hearing<T>(hub: RfHub, topicpub: string, act: () => Promise<T>): Promise<T> {
-  if (getDeviceListByTopicPub(topicpub).length > 0) return act();
-  visitor = { ...hub, topicpub } as DeviceRecord;
-  MQTTControl.subscribe(topicpub);
-  try {
-    return await act();
-  } finally {
-    visitor = undefined;
-    MQTTControl.unSubscribe(topicpub);
-  }
-}
-
-/** ms in which a hub has to take its team */
-const PATIENCE = 8000;
-
-const refuse = (reason: 'RFcenter.deviceIsAlready' | 'RFcenter.underDeviceLinkFailed') => {
-  flashMessageShowWarning(translate(reason));
-  return false;
-};
-
-/**
- * Adds one of the user's hubs to a team: first the hub takes it, then the server notes it. True when it has
- * joined; fails with `NoAnswer` when the hub stays silent.
- */
-export function handleAddDeviceToTeam(team_id: Id, entry: RfHubEntry): Promise<boolean> {
-  const hub: RfHub = { root_id: entry.id, root_type: entry.root_type, topicsub: entry.topicsub };
-  return hearing(hub, entry.topicpub, async () => {
-    const { device_team } = await getDetailRfTeam(team_id);
-    if (device_team.some(({ root_id }) => root_id === hub.root_id))
-      return refuse('RFcenter.deviceIsAlready');
-
-    let end = Date.now() + PATIENCE;
-    const ask = (command: string) => askHub(hub, command, end - Date.now());
-    const { groupId } = await ask(HsrfCmd.getInfoRfGroup(hub));
-    const other = Number(groupId);
-    if (other && !equalVal(other, team_id)) {
-      const isMoving = await confirm({
-        title: translate('RFcenter.deviceInOtherGroup'),
-        message: translate('RFcenter.moveQuestion', { name: entry.name }),
-        ok: translate('RFcenter.move'),
-        cancel: translate('cancel'),
-      });
-      if (!isMoving) return false;
-      end = Date.now() + PATIENCE;
-      await ask(HsrfCmd.removeRfFromGroup(hub, other));
-      // The hub may be all that still knew the other team.
-      await post(ApiUrlTable.urlDeleteDeviceInTeamRF(), withDevice(other, entry.device_id)).catch(
-        () => {},
-      );
-    }
-    const { result } = await ask(HsrfCmd.addEditGroup(hub, team_id));
-    if (!equalVal(result, 1)) return refuse('RFcenter.underDeviceLinkFailed');
-    try {
-      await post(ApiUrlTable.urlAddRfToTeamRF(), withDevice(team_id, entry.device_id));
-    } catch (error) {
-      letGo(team_id, [hub]);
-      throw error;
-    }
-    flashMessageShowSuccess(translate('success'));
-    return true;
-  });
-}

@@ -10,7 +10,8 @@ import { BarButton } from '../../components/BarButton';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { MenuItem } from '../../components/MenuItem';
 import { NoAnswer } from '../../device/ask';
-import { handleAddDeviceToTeam, type RfHubEntry } from '../rfTeams';
+import { handleAddDeviceToTeam } from '../joining';
+import type { RfHubEntry } from '../rfTeams';
 
 interface HubsToAddProps {
   teamId: Id;

@@ -59,14 +59,16 @@ export function Wheel({ prizes, rotation, text, onPress }: WheelProps) {
           );
         })}
       </Animated.View>
-      <Svg width={POINTER} height={POINTER} viewBox="0 0 40 40" style={styles.pointer}>
-        <Path
-          d="M20 38L9 17a12.5 12.5 0 1 1 22 0z"
-          fill={palette.red}
-          stroke={palette.item}
-          strokeWidth={2.5}
-        />
-      </Svg>
+      <View style={styles.pointer}>
+        <Svg width={POINTER} height={POINTER} viewBox="0 0 40 40">
+          <Path
+            d="M20 38L9 17a12.5 12.5 0 1 1 22 0z"
+            fill={palette.red}
+            stroke={palette.item}
+            strokeWidth={2.5}
+          />
+        </Svg>
+      </View>
       <Touch aria-busy={!text} disabled={!text} onPress={onPress} style={styles.button}>
         <TextView text={text} style={styles.buttonText} />
       </Touch>

@@ -1,0 +1,84 @@
+import { confirm } from '../app/alert';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id } from '../app/records';
+import { ApiUrlTable } from '../app/server/urls';
+import { translate } from '../app/texts/translate';
+import type { Bench } from '../device/bench';
+import { HsrfCmd } from '../device/frames/HsrfCmd';
+import { getDeviceListByTopicPub } from '../device/lookup';
+import { MQTTControl } from '../device/mqtt/send';
+import { post } from '../house/requests';
+import { askHub } from '../sensors/rf/hubs';
+import type { RfHub } from '../sensors/rf/requests';
+import { getDetailRfTeam, letGo, type RfHubEntry, withDevice } from './rfTeams';
+
+/** Hubs on their way into a team that stand in another house than the one on screen, by their topic. */
+const visitors = new Map<string, DeviceRecord>();
+export const findVisitor: Bench = (topic) => {
+  const hub = visitors.get(topic);
+  return hub ? [hub] : [];
+};
+
+async function hearing<T>(hub: RfHub, topicpub: string, act: () => Promise<T>): Promise<T> {
+  if (getDeviceListByTopicPub(topicpub).length > 0) return act();
+  visitors.set(topicpub, { ...hub, topicpub } as DeviceRecord);
+  MQTTControl.subscribe(topicpub);
+  try {
+    return await act();
+  } finally {
+    visitors.delete(topicpub);
+    MQTTControl.unSubscribe(topicpub);
+  }
+}
+
+/** ms in which a hub has to take its team */
+const PATIENCE = 8000;
+
+const refuse = (reason: 'RFcenter.deviceIsAlready' | 'RFcenter.underDeviceLinkFailed') => {
+  flashMessageShowWarning(translate(reason));
+  return false;
+};
+
+/**
+ * Adds one of the user's hubs to a team: first the hub takes it, then the server notes it. True when it has
+ * joined; fails with `NoAnswer` when the hub stays silent.
+ */
+export function handleAddDeviceToTeam(team_id: Id, entry: RfHubEntry): Promise<boolean> {
+  const hub: RfHub = { root_id: entry.id, root_type: entry.root_type, topicsub: entry.topicsub };
+  return hearing(hub, entry.topicpub, async () => {
+    const { device_team } = await getDetailRfTeam(team_id);
+    if (device_team.some(({ root_id }) => root_id === hub.root_id))
+      return refuse('RFcenter.deviceIsAlready');
+
+    let end = Date.now() + PATIENCE;
+    const ask = (command: string) => askHub(hub, command, end - Date.now());
+    const { groupId } = await ask(HsrfCmd.getInfoRfGroup(hub));
+    const other = Number(groupId);
+    if (other && !equalVal(other, team_id)) {
+      const isMoving = await confirm({
+        title: translate('RFcenter.deviceInOtherGroup'),
+        message: translate('RFcenter.moveQuestion', { name: entry.name }),
+        ok: translate('RFcenter.move'),
+        cancel: translate('cancel'),
+      });
+      if (!isMoving) return false;
+      end = Date.now() + PATIENCE;
+      await ask(HsrfCmd.removeRfFromGroup(hub, other));
+      // The hub may be all that still knew the other team.
+      await post(ApiUrlTable.urlDeleteDeviceInTeamRF(), withDevice(other, entry.device_id)).catch(
+        () => {},
+      );
+    }
+    const { result } = await ask(HsrfCmd.addEditGroup(hub, team_id));
+    if (!equalVal(result, 1)) return refuse('RFcenter.underDeviceLinkFailed');
+    try {
+      await post(ApiUrlTable.urlAddRfToTeamRF(), withDevice(team_id, entry.device_id));
+    } catch (error) {
+      letGo(team_id, [hub]);
+      throw error;
+    }
+    flashMessageShowSuccess(translate('success'));
+    return true;
+  });
+}
