@@ -125,6 +125,30 @@ export const stories: Stories = {
     await look('event');
   },
 
+  async 'The page rests again once a product was looked at'({ page, say }) {
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page
+      .getByRole('button', { name: /^Socket that measures/ })
+      .first()
+      .tap();
+    await page.locator('iframe').waitFor();
+    await page
+      .getByRole('button', { name: say('Back') })
+      .last()
+      .tap();
+    await page.locator('iframe').waitFor({ state: 'detached' });
+    // A browser that cannot tell a size says so in every frame, and never comes to rest.
+    const complaints = await page.evaluate(async () => {
+      let count = 0;
+      window.addEventListener('error', () => count++);
+      for (let frame = 0; frame < 30; frame++) await new Promise(requestAnimationFrame);
+      return count;
+    });
+    if (complaints > 10) throw new Error(`The browser complained ${complaints} times`);
+  },
+
   async 'Notices of the store are read'(scene) {
     const { page, say, look } = scene;
     await signIn(page, say);

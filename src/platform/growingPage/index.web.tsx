@@ -1,4 +1,4 @@
-import { useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
 import type { GrowingPageComponent, GrowingPageProps } from './types';
 
@@ -14,6 +14,8 @@ export const GrowingPage = (({
   style,
 }: GrowingPageProps) => {
   const observer = useRef<ResizeObserver>(undefined);
+  // Of a page that is gone the browser would tell in every frame that it cannot tell its size.
+  useEffect(() => () => observer.current?.disconnect(), []);
   const measured = useEffectEvent((body: HTMLElement) => onHeight(body.scrollHeight));
   const pressed = useEffectEvent((event: MouseEvent) => {
     const link = (event.target as Element).closest('a[href]');
