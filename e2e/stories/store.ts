@@ -4,12 +4,14 @@ import { ratings } from '../../simulator/server/ratings';
 import { lamp, signIn } from '../steps';
 import type { Stories } from '../story';
 
-/** Waits for the pictures that are in sight. */
+/** Waits for the pictures that are in sight; browsers load no others. */
 const picturesLoaded = (page: Page) =>
   page.waitForFunction(() =>
     [...document.images].every((image) => {
-      const { top } = image.getBoundingClientRect();
-      return image.complete || top > window.innerHeight;
+      const { top, bottom, left, right } = image.getBoundingClientRect();
+      const isAway =
+        Math.min(bottom, right) <= 0 || top >= window.innerHeight || left >= window.innerWidth;
+      return image.complete || isAway;
     }),
   );
 
