@@ -1,8 +1,8 @@
 import * as routes from '../app/constants/routes';
-import { CHECK_SHOW_NEW_STORE_LOCAL } from '../app/constants/storageKeys';
+import { CHECK_SHOW_NEW_STORE_LOCAL, KEY_CART_LEFTOVERS } from '../app/constants/storageKeys';
 import { FlagGlobal } from '../app/flags';
 import { isSovelanApp } from '../app/server/urls';
-import { getLocalStorage } from '../app/storage';
+import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { DetailProductStore } from './catalogue/DetailProductStore';
@@ -19,7 +19,7 @@ import { checkPrizeCodeGame } from './prizes/prizes';
 import { DetailStoreScreen } from './product/DetailStoreScreen';
 import { AddRateProductScreen } from './ratings/AddRateProductScreen';
 import { ViewAllReviewScreen } from './reviews/ViewAllReviewScreen';
-import { gameWithRewardReducer, setIsShowNewStore, storeReducer } from './slices';
+import { gameWithRewardReducer, setCartLeftovers, setIsShowNewStore, storeReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -28,6 +28,11 @@ import { vi } from './texts/vi';
 async function restoreStoreChoice() {
   const choice = await getLocalStorage<{ isShow: 0 | 1 }>(CHECK_SHOW_NEW_STORE_LOCAL);
   if (choice) appStore.dispatch(setIsShowNewStore(choice.isShow));
+}
+
+async function restoreLeftovers() {
+  const leftovers = await getLocalStorage<Record<string, string>>(KEY_CART_LEFTOVERS);
+  if (leftovers) appStore.dispatch(setCartLeftovers(leftovers));
 }
 
 function forgetCustomer() {
@@ -41,7 +46,10 @@ function forgetCustomer() {
 export const store = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { gameWithReward: gameWithRewardReducer, store: storeReducer },
-  restore: restoreStoreChoice,
+  effects: {
+    SET_CART_LEFTOVERS: ({ data }) => setLocalStorage(KEY_CART_LEFTOVERS, data),
+  },
+  restore: async () => void (await Promise.all([restoreStoreChoice(), restoreLeftovers()])),
   onHomeOpen: ({ id }) => getPopup(id),
   onDevicesAdd: checkPrizeCodeGame,
   tabs: {

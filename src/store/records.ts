@@ -38,12 +38,13 @@ export const SALE_SOON = '2';
 export const SALE_SOLD_OUT = '3';
 export const SALE_ENDED = '4';
 
-/** Who sells a product. */
+/** Who sells a product, or serves an order. */
 export interface Shop {
   id: Id;
   name?: string;
   avatar?: string;
   address?: string;
+  province_name?: string;
 }
 
 export interface CartLine {
@@ -199,14 +200,24 @@ export interface CartNote {
   setup: boolean;
 }
 
-export interface StoreAddress {
+/** A province, a district or a ward. */
+export interface Place {
+  id: Id;
+  name: string;
+}
+
+/** Who gets what the user orders, and where. */
+export interface StoreAddressInfo {
+  user_id?: Id;
   name: string;
   phone: string;
+  /** house and street */
   address: string;
   province_id: Id;
   province_name: string;
   district_id: Id;
   district_name: string;
+  /** a few districts have no wards: both are empty */
   ward_id: Id;
   ward_name: string;
 }

@@ -16,7 +16,7 @@ import type {
   ProductReview,
   ReviewSummary,
   Shop,
-  StoreAddress,
+  StoreAddressInfo,
   StoreHomeData,
   StoreNoticeRecord,
   StoreProduct,
@@ -25,6 +25,7 @@ import type {
 } from './records';
 import {
   setAgencyShopSelect,
+  setCartLeftovers,
   setCheckDataStore,
   setCoin,
   setDataCart,
@@ -97,7 +98,12 @@ export async function getCart(user_id: Id) {
     const { data } = await RequestClient.post<CartItem[] | null>(ApiUrlTable.urlGetCart(), {
       user_id,
     });
-    dispatch(setDataCart((data ?? []).flatMap(lineOf)));
+    // What was ordered must not come back, to be ordered again.
+    const { cartLeftovers } = getState().store;
+    const lines = (data ?? []).flatMap(lineOf);
+    dispatch(setDataCart(lines.filter(({ codeSelect }) => !(codeSelect.code in cartLeftovers))));
+    for (const [code, why] of Object.entries(cartLeftovers))
+      void deleteProductInCart(user_id, code, why);
     FlagGlobal.checkDataOpenLink.dataCart = true;
   } catch (error) {
     flashMessageShowError(error);
@@ -168,7 +174,7 @@ export const getEstimateOrder = (
 /** Where the user's orders go. Nobody misses it before he orders. */
 export async function loadAddress(userId: Id) {
   try {
-    const { data } = await RequestClient.get<StoreAddress | null>(
+    const { data } = await RequestClient.get<StoreAddressInfo | null>(
       ApiUrlTable.urlGetStoreAddress(userId),
     );
     if (data) dispatch(setUserAddressInfo(data));
@@ -201,13 +207,18 @@ interface NewCartItem {
   /** the campaign that brought the buyer */
   popup_id?: Id;
 }
-export const addToCart = (item: NewCartItem) =>
-  RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item });
+export async function addToCart(item: NewCartItem) {
+  const { user_id, product_code } = item;
+  const why = getState().store.cartLeftovers[product_code];
+  // The server would add it to what should have gone.
+  if (why) await deleteProductInCart(user_id, product_code, why);
+  return RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item });
+}
 
 export const updateProductQuantity = (user_id: Id, product_code: string, quantity: number) =>
   RequestClient.post(ApiUrlTable.urlUpdateQuantityCart(), { user_id, product_code, quantity });
 
-/** `from`: a `STORE_CART_*`. Never fails, so that several can be waited for. */
+/** `from`: a `STORE_CART_*`. Never fails: the server is told with the next cart when it cannot be now. */
 export async function deleteProductInCart(
   user_id: Id,
   product_code: string,
@@ -220,9 +231,18 @@ export async function deleteProductInCart(
       ...{ user_id, product_code, from },
       ...campaign,
     });
+    keepLeftover(user_id, product_code);
   } catch (error) {
     flashMessageShowError(error);
+    keepLeftover(user_id, product_code, from);
   }
+}
+
+/** Notes that the server still has a variant in the cart, or with no reason that it has not. */
+function keepLeftover(userId: Id, code: string, why?: string) {
+  const { [code]: known, ...others } = getState().store.cartLeftovers;
+  if (known === why || !equalVal(currentUser()?.id, userId)) return;
+  dispatch(setCartLeftovers(why ? { ...others, [code]: why } : others));
 }
 
 export const getProduct = (id: Id) =>
@@ -237,8 +257,7 @@ export const getListProductByVoucher = (code: string) =>
 export const getListProductOfShop = (id: Id, page: number) =>
   RequestClient.get<StoreProduct[] | null>(ApiUrlTable.urlGetProductOfShop(id, page));
 
-export const getInfoShop = (id: Id) =>
-  RequestClient.get<(Shop & { province_name?: string }) | null>(ApiUrlTable.urlGetShop(id));
+export const getInfoShop = (id: Id) => RequestClient.get<Shop | null>(ApiUrlTable.urlGetShop(id));
 
 export const getFeedbackProduct = (id: Id) =>
   RequestClient.get<ReviewSummary | null>(ApiUrlTable.urlGetReviewSummary(id));

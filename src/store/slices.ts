@@ -8,8 +8,10 @@ import type {
   CoinBalance,
   HomeVoucher,
   MarketingPopup,
+  OrderEstimate,
+  Place,
   Shop,
-  StoreAddress,
+  StoreAddressInfo,
   StoreArticle,
   StoreBanner,
   StoreCategory,
@@ -43,6 +45,8 @@ const storeInitial = {
   linkYoutubeShare: null as string | null,
   listTitleFilter: [] as unknown[],
   cart: [] as CartLine[],
+  /** Variants that have left the cart here, but not yet at the server: by code, why (a `STORE_CART_*`). */
+  cartLeftovers: {} as Record<string, string>,
   coin: {} as CoinBalance,
   listVoucher: [] as StoreVoucher[],
   listVoucherSelectTemp: [] as StoreVoucher[],
@@ -50,11 +54,14 @@ const storeInitial = {
   voucher: null as StoreVoucher | null,
   totalProducts: 0,
   listProductCodeDiscount: [] as string[],
-  dataEstimate: null as unknown,
+  dataEstimate: null as OrderEstimate | null,
   listOrder: [] as StoreOrder[],
-  userInfo: null as StoreAddress | null,
-  listProvince: [] as unknown[],
-  statusCheckRequireSetup: null as unknown,
+  userInfo: null as StoreAddressInfo | null,
+  listProvince: [] as Place[],
+  /** 1: this address is new, and an installation there has not been priced yet */
+  statusCheckRequireSetup: { status: 0, address: null } as NewAddress,
+  /** the server is taking orders */
+  isOrdering: false,
   agentInfo: null as { agency: Shop } | null,
   agencySelect: null as Shop | null,
   listAgencyStore: [] as Shop[],
@@ -78,6 +85,10 @@ const storeInitial = {
   ...videosInitial,
 };
 type StoreState = typeof storeInitial;
+interface NewAddress {
+  status: 0 | 1;
+  address: StoreAddressInfo | null;
+}
 
 /** Changes one line of the cart. */
 const inCart = (state: StoreState, code: string, change: Partial<CartLine>): StoreState => ({
@@ -130,6 +141,7 @@ export const storeReducer = slice<StoreState>(storeInitial, {
       state,
     ),
   REMOVE_FROM_CART: (state, { data }: { data: string[] }) => withoutCodes(state, data),
+  SET_CART_LEFTOVERS: put('cartLeftovers'),
   SET_LIST_PRODUCT_CODE_DISCOUNT: put('listProductCodeDiscount'),
 
   // coins and vouchers
@@ -149,6 +161,8 @@ export const storeReducer = slice<StoreState>(storeInitial, {
   SET_SUM_CHECK_VOUCHER: put('totalProducts'),
 
   // orders
+  SET_DATA_ESTIMATE: put('dataEstimate'),
+  SET_IS_ORDERING: put('isOrdering'),
   SET_LIST_ORDER: put('listOrder'),
   SET_PRODUCT_RATED: (state, { id, code }: { id: Id; code: Id }) => ({
     ...state,
@@ -167,6 +181,7 @@ export const storeReducer = slice<StoreState>(storeInitial, {
   // the buyer and who serves him
   SET_USER_ADDRESS_INFO: put('userInfo'),
   SET_LIST_PROVINCE: put('listProvince'),
+  SET_STATUS_CHECK_REQUIRE_SETUP: put('statusCheckRequireSetup'),
   SET_AGENT_INFO: put('agentInfo'),
   SET_AGENCY_SHOP_SELECT: put('agencySelect'),
   SET_LIST_AGENCY_STORE: put('listAgencyStore'),
@@ -240,6 +255,10 @@ export const actionUpdateSelectItem = (data: Record<string, boolean>) => ({
 export const deleteProduct = (code: string) => ({ type: 'REMOVE_FROM_CART', data: [code] });
 /** These have been ordered. */
 export const refreshCartAfterSaveSuccess = (data: string[]) => ({ type: 'REMOVE_FROM_CART', data });
+export const setCartLeftovers = (data: Record<string, string>) => ({
+  type: 'SET_CART_LEFTOVERS',
+  data,
+});
 export const setListProductCodeDiscount = (data: string[]) => ({
   type: 'SET_LIST_PRODUCT_CODE_DISCOUNT',
   data,
@@ -265,15 +284,24 @@ export const addToListVoucherTemp = (data: StoreVoucher) => ({
 export const setVoucher = (data: StoreVoucher | null) => ({ type: 'SET_VOUCHER', data });
 export const setSumCheckVoucher = (data: number) => ({ type: 'SET_SUM_CHECK_VOUCHER', data });
 
+export const setDataEstimate = (data: OrderEstimate | null) => ({
+  type: 'SET_DATA_ESTIMATE',
+  data,
+});
+export const setIsOrdering = (data: boolean) => ({ type: 'SET_IS_ORDERING', data });
 export const setListOrder = (data: StoreOrder[]) => ({ type: 'SET_LIST_ORDER', data });
 /** The user has rated a variant that he bought with an order. */
 export const setProductRated = (id: Id, code: Id) => ({ type: 'SET_PRODUCT_RATED', id, code });
 
-export const setUserAddressInfo = (data: StoreAddress | null) => ({
+export const setUserAddressInfo = (data: StoreAddressInfo | null) => ({
   type: 'SET_USER_ADDRESS_INFO',
   data,
 });
-export const setListProvince = (data: unknown[]) => ({ type: 'SET_LIST_PROVINCE', data });
+export const setListProvince = (data: Place[]) => ({ type: 'SET_LIST_PROVINCE', data });
+export const setStatusCheckRequireSetup = (data: NewAddress) => ({
+  type: 'SET_STATUS_CHECK_REQUIRE_SETUP',
+  data,
+});
 export const setAgentInfo = (data: { agency: Shop } | null) => ({ type: 'SET_AGENT_INFO', data });
 export const setAgencyShopSelect = (data: Shop | null) => ({
   type: 'SET_AGENCY_SHOP_SELECT',

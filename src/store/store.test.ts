@@ -1,11 +1,12 @@
 import { RequestClient } from '../app/server/RequestClient';
+import * as session from '../app/session';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { store } from './feature';
 import { pictureHeaders } from './parts/ImageFast';
 import { handleCheckProductStatus } from './product/toCart';
 import type { CartLine, StoreProduct, StoreVoucher } from './records';
-import { getCart, getDataHomeStore } from './requests';
+import { deleteProductInCart, getCart, getDataHomeStore } from './requests';
 import {
   actionAddToCart,
   addNoteToList,
@@ -59,6 +60,27 @@ test('one damaged line of the cart hides no other', async () => {
     .mockResolvedValue({ data: [item('{'), item(''), item(JSON.stringify(line('A')))] } as never);
   await getCart(1);
   expect(state().cart).toEqual([line('A', 4)]);
+});
+
+test('what the server was not told to take out does not come back into the cart', async () => {
+  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 1, token_id: 't' });
+  const post = jest.spyOn(RequestClient, 'post');
+  const ofServer = { data: [{ quantity: '1', data_detail: JSON.stringify(line('A')) }] } as never;
+  post.mockRejectedValueOnce('offline');
+  await deleteProductInCart(1, 'A', 'order_success');
+  post
+    .mockClear()
+    .mockResolvedValueOnce(ofServer)
+    .mockResolvedValue({ status: true } as never);
+  await getCart(1);
+  expect(state().cart).toEqual([]);
+  expect(post.mock.calls[1]?.[1]).toEqual({
+    ...{ user_id: 1, product_code: 'A', from: 'order_success' },
+  });
+  // The server has heard of it: the next one is a new one.
+  post.mockResolvedValueOnce(ofServer);
+  await getCart(1);
+  expect(state().cart).toEqual([line('A')]);
 });
 
 test('a refresh that fails leaves the front page as it was', async () => {
