@@ -54,5 +54,13 @@ export const stories: Stories = {
       await page.mouse.wheel(0, 400);
       await page.waitForTimeout(100);
     }
+    await page
+      .getByRole('button', { name: say('Back') })
+      .last()
+      .tap();
+
+    await page.getByRole('button', { name: say('Notifications of the store') }).tap();
+    await page.getByRole('button', { name: 'You have won 50 coins' }).tap();
+    await page.getByText('Order 7000').last().waitFor();
   },
 };

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { formatDate } from '../../app/helpers/dates';
 import { formatMoney } from '../../app/helpers/values';
@@ -41,6 +41,9 @@ export function CoinHistoryScreen() {
   const styles = useStyles();
   const balance = useAppSelector((state) => state.store.coin.coin_balance);
   const { items, phase, start, more, again } = usePagedList<CoinTransaction>();
+  // Transactions don't go away: an empty answer to a pull tells nothing new.
+  const [known, setKnown] = useState(items);
+  if (items.length > 0 && items !== known) setKnown(items);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
   useEffect(() => {
     getSovoCoin(userId());
@@ -53,7 +56,7 @@ export function CoinHistoryScreen() {
   return (
     <StoreFrame title={translate('coin.title')}>
       <LongList
-        data={items}
+        data={known}
         keyExtractor={(_, index) => String(index)}
         contentContainerStyle={styles.page}
         refreshControl={<PullToRefresh refreshing={false} onRefresh={refresh} />}
