@@ -1,5 +1,6 @@
 import { claims } from '../../simulator/server/rewardPosts';
 import { customers } from '../../simulator/server/store';
+import { giveSpins } from '../../simulator/server/wallet';
 import { findBanner, lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -14,6 +15,24 @@ const withShareSheet = ({ page }: Scene) =>
         void shared.push({ ...texts, files: files.length }),
     });
   });
+
+/** Shares what is on screen, as soon as its pictures are there. */
+async function share({ page, say }: Scene, name: string) {
+  const early = page.getByText(
+    say('The pictures are still loading. Please try again in a moment.'),
+  );
+  const isShared = async () => {
+    await page
+      .getByRole('button', { name: say(name), exact: true })
+      .last()
+      .tap();
+    return Promise.race([
+      page.waitForFunction(() => 'shared' in window && (window.shared as object[]).length > 0),
+      early.waitFor().then(() => false),
+    ]);
+  };
+  while (!(await isShared())) await early.waitFor({ state: 'hidden' });
+}
 
 export const stories: Stories = {
   async 'An article of the store is read, and shared for a reward'(scene) {
@@ -30,7 +49,7 @@ export const stories: Stories = {
     // One article leads to another, which lies above it.
     await button('Energy at a glance').tap();
     await page.getByRole('heading', { name: /^Energy at a glance/ }).waitFor();
-    await button(say('Share on Facebook')).last().tap();
+    await share(scene, 'Share on Facebook');
     await page.getByText(say('You have shared this article!')).waitFor();
     await look('shared article');
     const [user] = simulation.world.accounts;
@@ -38,6 +57,32 @@ export const stories: Stories = {
       throw new Error('The reward has not been paid');
     await button(say('Back')).last().tap();
     await button(say('Share on Facebook')).waitFor();
+  },
+
+  async 'Who has no spins left gets some for an article that he shares'(scene) {
+    const { page, simulation, say, look } = scene;
+    const button = (name: string) => page.getByRole('button', { name, exact: true });
+    const spins = (num: number) =>
+      page.getByText(say('Spins left: %{num}').replace('%{num}', String(num)), { exact: true });
+    const [user] = simulation.world.accounts;
+    giveSpins(simulation.world, String(user?.id), -2);
+    await withShareSheet(scene);
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await button('The lucky wheel').tap();
+    await spins(0).waitFor();
+    await button(say('OK')).tap();
+    const article = page.getByRole('button', { name: /^Five lights that wait/ });
+    await article.waitFor();
+    await look('articles to share');
+    await article.tap();
+    await share(scene, 'Share on Facebook');
+    await page.getByText(say('You have shared this article!')).waitFor();
+    await button(say('Back')).last().tap();
+    await page.getByText(say('Shared'), { exact: true }).waitFor();
+    await button(say('Back')).last().tap();
+    await spins(3).waitFor();
   },
 
   async 'A warranty that ends soon is extended for a shared post'(scene) {
@@ -64,12 +109,61 @@ export const stories: Stories = {
     await look('doors that get a gift');
     await page.getByRole('button', { name: /2/ }).last().tap();
     await gift('%{num} more months of warranty', 6).tap();
-    await button(say('Share')).tap();
+    await share(scene, 'Share');
 
     await button(say('Waiting for approval')).waitFor();
     await look('warranty that waits for approval');
     const [claim] = claims(simulation.world);
     if (!claim?.data_extra.includes('device_warranty_extension'))
       throw new Error('No gift claimed');
+  },
+
+  async 'A gift is claimed with the link of what was shared'(scene) {
+    const { page, simulation, say, look } = scene;
+    const button = (name: string) => page.getByRole('button', { name, exact: true });
+    await withShareSheet(scene);
+    await signIn(page, say);
+    const notice = say('Extend the warranty of %{num} devices').replace('%{num}', '3');
+    await (await findBanner(page, notice)).tap();
+    await button(say('Extend')).first().tap();
+    await page.getByRole('button', { name: /^The roller door/ }).tap();
+    await page.getByRole('radio', { name: say('1 more network camera') }).tap();
+    await share(scene, 'Share');
+    if (claims(simulation.world).length) throw new Error('Claimed without a link');
+
+    const field = page.getByLabel(say('Link of what you have shared'));
+    await button(say('Get the gift')).tap();
+    await page.getByText(say('Please paste the link first.')).waitFor();
+    await field.fill('my page');
+    await button(say('Get the gift')).tap();
+    await page.getByText(/leads nowhere|không hợp lệ/).waitFor();
+    await look('refused link');
+    await field.fill(' https://social.example/lan/7 ');
+    await button(say('Get the gift')).tap();
+    await page.getByText(say('Thank you for sharing! Your gift waits for approval.')).waitFor();
+
+    await button(say('Extend')).first().tap();
+    await page.getByText(say('Waiting for approval')).waitFor();
+    await look('claimed post');
+    // The second page follows when somebody reads on.
+    await page.mouse.move(200, 400);
+    const last = page.getByText('Light for reading');
+    while (!(await last.isVisible())) {
+      await page.mouse.wheel(0, 600);
+      await page.waitForTimeout(100);
+    }
+  },
+
+  async 'The page of a device tells how its warranty became longer'(scene) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('button', { name: 'Living room, ' }).tap();
+    await lamp(page, 'Ceiling lamp').last().click({ delay: 900 });
+    await page.getByRole('button', { name: new RegExp(`^${say('Warranty')}`) }).tap();
+    await page
+      .getByText(say('Extended: +%{num} months').replace('%{num}', '6'), { exact: true })
+      .waitFor();
+    await look('extended warranty');
   },
 };

@@ -5,8 +5,8 @@ import { Keyboard, ScrollView, View } from 'react-native';
 import { DEVICE_WARRANTY_EXTENSION, SDOOR_AWARD_LIMIT_SHARE } from '../../app/constants/rewards';
 import {
   flashMessageShowError,
+  flashMessageShowSuccess,
   flashMessageShowWarning,
-  showMessageSuccess,
 } from '../../app/flash';
 import { isIos } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
@@ -76,7 +76,7 @@ export function DetailNewsScreen({ route }: DetailNewsScreenProps) {
         claimOf(gift?.id ?? '', target?.root_id),
         item.require_link_share ?? '',
       );
-      showMessageSuccess(thanks);
+      if (thanks) flashMessageShowSuccess(thanks);
       dispatch(setPostClaimed(item.id));
       // Back to the devices, of which this one now waits. The person may have gone there himself.
       if (navigation.isFocused()) RootNavigator.pop(2);
