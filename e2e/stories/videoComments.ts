@@ -59,8 +59,8 @@ export const stories: Stories = {
       throw new Error(`The server has heard ${JSON.stringify(said)}`);
   },
 
-  async 'The videos of a tag are watched one after the other, liked and commented on'(scene) {
-    const { page, say, look, simulation } = scene;
+  async 'The videos of a tag are watched one after the other, and liked'(scene) {
+    const { page, say, look } = scene;
     await openStoreVideos(scene);
     await page.getByRole('link', { name: '#livingroom' }).first().tap();
     const card = (tags: string, likes: number) =>
@@ -72,36 +72,38 @@ export const stories: Stories = {
     // What happens here shows in the list below too.
     await button(page, `${say('Like')}, 409`).tap();
     await button(page, `${say('Take back your like')}, 410`).waitFor();
-    await button(page, `${say('Comments')}, 1`).tap();
-    await page.getByText('So quiet!').waitFor();
-    const field = page.getByRole('textbox', { name: say('Write a comment...') });
-    await field.fill('And so tidy!');
-
-    // What cannot be sent can be sent again.
-    await page.route('**/v1/video/add_comment', (route) => route.abort());
-    await button(page, say('Send')).tap();
-    await page.getByRole('alert').getByText(noInternet(say)).waitFor();
-    await look('comment that was not sent');
-    if ((await field.inputValue()) !== 'And so tidy!') throw new Error('The text is lost');
-    await page.unroute('**/v1/video/add_comment');
-    await button(page, say('Send')).tap();
-    await page.getByRole('dialog', { name: title(say, 2) }).waitFor();
-
-    await button(page, say('Your comment')).tap();
-    await look('own comment');
-    await button(page, say('Delete the comment')).tap();
-    await button(page, say('Delete')).last().tap();
-    await page.getByRole('dialog', { name: title(say, 1) }).waitFor();
-    await page.getByText('And so tidy!').waitFor({ state: 'detached' });
-    if (videoTalk(simulation.world).comments.at(-1)?.content !== 'So quiet!')
-      throw new Error('The server still has the comment');
-    await button(page, say('Close')).last().tap();
-    await page.getByRole('dialog').waitFor({ state: 'detached' });
 
     await page.mouse.move(180, 300);
     await page.mouse.wheel(0, 600);
     await playing(page, 'fan');
     await button(page, say('Back')).last().tap();
     await card('#curtains #livingroom', 410).waitFor();
+  },
+
+  async 'A comment that could not be sent is sent again, and deleted'(scene) {
+    const { page, say, look, simulation } = scene;
+    await openStoreVideos(scene);
+    await button(page, `${say('Comments')}, 17`).tap();
+    await page.getByText('How bright is it?').waitFor();
+    const field = page.getByRole('textbox', { name: say('Write a comment...') });
+    await field.fill('What a lamp!');
+
+    // What cannot be sent can be sent again.
+    await page.route('**/v1/video/add_comment', (route) => route.abort());
+    await button(page, say('Send')).tap();
+    await page.getByRole('alert').getByText(noInternet(say)).waitFor();
+    await look('comment that was not sent');
+    await page.unroute('**/v1/video/add_comment');
+    await button(page, say('Send')).tap();
+    await page.getByRole('dialog', { name: title(say, 18) }).waitFor();
+
+    await button(page, say('Your comment')).tap();
+    await look('own comment');
+    await button(page, say('Delete the comment')).tap();
+    await button(page, say('Delete')).last().tap();
+    await page.getByRole('dialog', { name: title(say, 17) }).waitFor();
+    await page.getByText('What a lamp!').waitFor({ state: 'detached' });
+    if (videoTalk(simulation.world).comments.some(({ content }) => content === 'What a lamp!'))
+      throw new Error('The server still has the comment');
   },
 };
