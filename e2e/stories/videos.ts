@@ -1,23 +1,28 @@
 import type { Locator, Page } from 'playwright-core';
 import { videoShelf } from '../../simulator/server/videos';
-import { lamp, signIn } from '../steps';
+import { lamp, pullDown, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Waits until the one video that plays is this film, and moves. */
 const playing = (page: Page, film: string) =>
-  page.waitForFunction((name) => {
-    const moving = [...document.querySelectorAll('video')].filter(({ paused }) => !paused);
-    return moving.length === 1 && moving[0]?.src.includes(name) && moving[0].currentTime > 0;
-  }, film);
+  page.waitForFunction(
+    (name) => {
+      const moving = [...document.querySelectorAll('video')].filter(({ paused }) => !paused);
+      return moving.length === 1 && moving[0]?.src.includes(name) && moving[0].currentTime > 0;
+    },
+    film,
+    // Four browsers that play at once take their time.
+    { timeout: 25_000 },
+  );
 
 /** Turns to the next video, and waits until the shop has heard these reports. */
-async function nextVideo(page: Page, film: string, ...reports: string[]) {
+async function nextVideo(page: Page, film: string, way = 600, ...reports: string[]) {
   await page.mouse.move(180, 300);
   await Promise.all([
     ...reports.map((path) =>
       page.waitForResponse((answer) => answer.url().includes(`v1/video/${path}`)),
     ),
-    page.mouse.wheel(0, 600).then(() => playing(page, film)),
+    page.mouse.wheel(0, way).then(() => playing(page, film)),
   ]);
 }
 
@@ -64,8 +69,8 @@ export const stories: Stories = {
     await button(page, say('OK')).tap();
     await button(page, say('OK')).waitFor({ state: 'hidden' });
 
-    await nextVideo(page, 'curtain', 'statistic', 'skip');
-    await nextVideo(page, 'fan', 'skip');
+    await nextVideo(page, 'curtain', 600, 'statistic', 'skip');
+    await nextVideo(page, 'fan', 600, 'skip');
     const [view] = shelf.views;
     if (view?.video_id !== '1' || !(Number(view.watch_time) > 0) || view.is_like !== 'true')
       throw new Error(`The shop has heard ${JSON.stringify(view)}`);
@@ -102,6 +107,24 @@ export const stories: Stories = {
     }
     await button(page, say('Back')).last().tap();
     await playing(page, 'curtain');
+  },
+
+  async 'The videos go on behind the first page, and begin with the newest when they are pulled'(
+    scene,
+  ) {
+    const { page, simulation } = scene;
+    const { videos } = videoShelf(simulation.world);
+    await openVideos(scene);
+    for (const { film } of videos.slice(1, 4)) await nextVideo(page, film);
+    // The second page comes before the end of the first one.
+    await page.waitForFunction(() =>
+      [...document.querySelectorAll('div')].some((list) => list.scrollHeight > 7 * innerHeight),
+    );
+    for (const { film } of videos.slice(4, 7)) await nextVideo(page, film);
+    for (const { film } of videos.slice(0, 6).reverse()) await nextVideo(page, film, -600);
+    videos.unshift(...videos.splice(3, 1));
+    await pullDown(page);
+    await playing(page, 'door');
   },
 
   async 'A link opens its video in front of the others'(scene) {

@@ -25,9 +25,6 @@ import type { StoreVideo } from '../records';
 import { ItemReelScreen } from '../reel/ItemReelScreen';
 import { getInfoVideoById, getListStoreVideos } from '../requests';
 
-/** ms until a page that was put in can be turned to */
-const DRAWN = 50;
-
 /** The short videos of the store's shops, one after the other. */
 export function SovelanReelsScreen() {
   const dispatch = useAppDispatch();
@@ -73,13 +70,8 @@ export function SovelanReelsScreen() {
 
   useLinkedVideo(hasVideos, (video) => {
     const place = items.findIndex(({ id }) => equalVal(id, video.id));
-    if (place < 0) {
-      // It takes the place of the one that shows, which comes next.
-      setItems(items.toSpliced(current, 0, video));
-      // Browsers keep to the page that was in sight.
-      setTimeout(() => pager.current?.scrollTo(current, false), DRAWN);
-      return;
-    }
+    // It takes the place of the one that shows, which comes next.
+    if (place < 0) return setItems(items.toSpliced(current, 0, video));
     setCurrent(place);
     pager.current?.scrollTo(place, true);
   });
@@ -107,6 +99,7 @@ export function SovelanReelsScreen() {
             current={current}
             onRest={setCurrent}
             onEnd={more}
+            ahead={1}
             refreshControl={
               <PullToRefresh
                 refreshing={isToRefresh}

@@ -1,4 +1,11 @@
-import { type ReactElement, type Ref, useEffect, useImperativeHandle, useRef } from 'react';
+import {
+  type ReactElement,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+} from 'react';
 import {
   FlatList,
   type NativeScrollEvent,
@@ -8,6 +15,7 @@ import {
   StyleSheet,
 } from 'react-native';
 import { isIos } from '../../app/helpers/phone';
+import type { Id } from '../../app/records';
 import type { StoreVideo } from '../records';
 
 export interface ReelPagerHandle {
@@ -23,11 +31,13 @@ interface ReelPagerProps extends Pick<ScrollViewProps, 'refreshControl'> {
   current: number;
   /** A page has come to rest, which can be the one that rested there before. */
   onRest: (index: number) => void;
-  /** The last page is near. */
+  /** The last page is near, or as many pages away as `ahead` tells. */
   onEnd: () => void;
+  ahead?: number;
   renderPage: (video: StoreVideo, index: number) => ReactElement;
 }
 
+const isWeb = Platform.OS === 'web';
 /** ms without a word of the browser after which a page stands still */
 const REST = 120;
 
@@ -38,16 +48,21 @@ const paging = isIos
 
 /** Videos above each other, one to a page. */
 export function ReelPager({ ref, ...props }: ReelPagerProps) {
-  const { videos, height, current, onRest, onEnd, renderPage, refreshControl } = props;
+  const { videos, height, current, onRest, onEnd, ahead = 0, renderPage, refreshControl } = props;
   const list = useRef<FlatList<StoreVideo>>(null);
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** the video to which the person has come himself */
+  const rested = useRef<Id>(undefined);
   const scrollTo = (index: number, animated: boolean) =>
     list.current?.scrollToOffset({ offset: index * height, animated });
   useImperativeHandle(ref, () => ({ scrollTo }));
 
   const settle = (offset: number) => {
     const index = Math.round(offset / height);
-    if (videos[index]) onRest(index);
+    const video = videos[index];
+    if (!video) return;
+    rested.current = video.id;
+    onRest(index);
   };
   // Browsers tell of each step, and not of the last one.
   const onStep = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
@@ -59,7 +74,22 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
   };
   useEffect(() => () => clearTimeout(resting.current), []);
 
-  const isWeb = Platform.OS === 'web';
+  // Browsers follow the page in sight when others come in above it.
+  const shown = videos[current]?.id;
+  const keepPlace = useEffectEvent(() => {
+    if (shown !== rested.current) scrollTo(current, false);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another video is the current one
+  useEffect(() => {
+    if (isWeb) keepPlace();
+  }, [shown]);
+  // They also turn back to the page before when others come in while they turn to the last one.
+  const isNearEnd = current >= videos.length - 1 - ahead;
+  const readOn = useEffectEvent(onEnd);
+  useEffect(() => {
+    if (isWeb && isNearEnd) readOn();
+  }, [isNearEnd]);
+
   return (
     <FlatList
       ref={list}
@@ -84,8 +114,8 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
       }}
       onScroll={isWeb ? onStep : undefined}
       scrollEventThrottle={16}
-      onEndReached={onEnd}
-      onEndReachedThreshold={0.5}
+      onEndReached={isWeb ? undefined : onEnd}
+      onEndReachedThreshold={ahead + 0.5}
       initialNumToRender={3}
       maxToRenderPerBatch={3}
       windowSize={5}

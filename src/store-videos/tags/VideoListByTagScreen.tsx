@@ -53,7 +53,7 @@ export function VideoListByTagScreen({ route }: { route: { params: { tag: string
   const { tag } = route.params;
   const styles = useStyles();
   const videos = useAppSelector((state) => state.store.listVideoByTag);
-  const { phase, start, more, again, reopen } = usePagedList<StoreVideo>();
+  const { items, phase, start, more, again, reopen } = usePagedList<StoreVideo>();
   const flings = useFlings({ onDrag: reopen, onEnd: more });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each tag
@@ -72,13 +72,13 @@ export function VideoListByTagScreen({ route }: { route: { params: { tag: string
     };
   }, [tag]);
 
-  const isLoading = phase === 'first';
   const columns = isIpadOrTablet() ? 3 : 2;
   return (
     <View style={styles.screen} onLayout={measure}>
       <StoreFrame title={tag}>
         <LongList
-          data={isLoading ? [] : videos}
+          // Until this tag has come, the store holds the videos of another one.
+          data={items.length ? videos : []}
           numColumns={columns}
           keyExtractor={({ id }) => String(id)}
           showsVerticalScrollIndicator={false}
