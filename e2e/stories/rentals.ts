@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { bookOf } from '../../simulator/server/rentalBooks';
-import { drag, lamp, pullDown, signIn } from '../steps';
+import { drag, lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 type Say = Scene['say'];
@@ -42,6 +42,12 @@ export const stories: Stories = {
       await press(page, say('Save the bill as a picture'));
       await (await download).saveAs('shots/bill.png');
       await look('paid bill');
+      await page.getByRole('button', { name: say('Period') }).tap();
+      await look('periods of bills');
+      await page.getByRole('radio', { name: say('Estimate') }).tap();
+      await page.getByText(say('Estimate'), { exact: true }).waitFor();
+      if (await page.getByRole('button', { name: say('Confirm the payment') }).count())
+        throw new Error('A month that is not over can be paid');
 
       await press(page, say('Back'));
       await page.getByRole('button', { name: say('Unpaid bill') }).waitFor({ state: 'detached' });
@@ -98,6 +104,12 @@ export const stories: Stories = {
       await card(page, 'Room 101').tap();
       // Rent, internet and the new cost.
       await page.getByText(/^1.750.000 VNĐ/).waitFor();
+      await press(page, say('Room settings'));
+      await page.getByRole('button', { name: say('Edit the room') }).tap();
+      await field('Rent').fill('1700000');
+      await look('costs of a rented room');
+      await press(page, say('Save'));
+      await page.getByText(/^1.850.000 VNĐ/).waitFor();
     },
   },
 
@@ -142,9 +154,9 @@ export const stories: Stories = {
       if (!owner || !other) throw new Error('There is nobody else');
       house.owner = other;
       house.members = [{ id: 1, account: owner, permission: 1 }];
-      await card(page, 'Room 103').tap({ trial: true });
-      await pullDown(page);
-      await page.getByText('Trần Minh Anh').first().waitFor({ state: 'detached' });
+      await page.reload();
+      await page.getByRole('button', { name: `Room 101, ${say('Devices')}` }).waitFor();
+      if (await page.getByText('Trần Minh Anh').count()) throw new Error('He sees the tenants');
       await press(page, say('Add'));
       await page.getByRole('button', { name: say('Arrange the rented rooms') }).tap();
       await page.getByText(say('You do not have permission to do this.')).waitFor();
