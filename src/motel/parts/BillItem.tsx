@@ -77,11 +77,12 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
     </Touch>
   );
   const status = statusOf(bill);
-  const [icon, color] = {
+  const looks: Record<typeof status, [icon: string, color: string]> = {
     'motel.estimate': ['clock-outline', palette.textSubTitle],
     'motel.unpaid': ['alert-circle-outline', palette.red],
     'motel.paid': ['check-circle-outline', palette.main],
-  }[status] as [string, string];
+  };
+  const [icon, color] = looks[status];
   return (
     <View style={styles.card}>
       <View style={styles.head}>
