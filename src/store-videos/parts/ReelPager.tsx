@@ -13,9 +13,11 @@ import {
   Platform,
   type ScrollViewProps,
   StyleSheet,
+  View,
 } from 'react-native';
 import { isIos } from '../../app/helpers/phone';
 import type { Id } from '../../app/records';
+import { StatusBarTranslucentView } from '../../components/StatusBarTranslucentView';
 import type { StoreVideo } from '../records';
 
 export interface ReelPagerHandle {
@@ -91,38 +93,45 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
   }, [isNearEnd]);
 
   return (
-    <FlatList
-      ref={list}
-      data={videos}
-      keyExtractor={({ id }) => String(id)}
-      renderItem={({ item, index }) => renderPage(item, index)}
-      getItemLayout={(_, index) => ({ length: height, offset: index * height, index })}
-      initialScrollIndex={current || undefined}
-      {...(isWeb ? { pagingEnabled: true } : paging)}
-      snapToInterval={isIos || isWeb ? undefined : height}
-      decelerationRate="fast"
-      showsVerticalScrollIndicator={false}
-      bounces={!!refreshControl}
-      overScrollMode="never"
-      refreshControl={refreshControl}
-      onLayout={() => isWeb && scrollTo(current, false)}
-      onMomentumScrollEnd={({ nativeEvent }) => settle(nativeEvent.contentOffset.y)}
-      // A page that the finger itself has put into its place gets no momentum.
-      onScrollEndDrag={({ nativeEvent }) => {
-        const { y } = nativeEvent.contentOffset;
-        if (!isWeb && Math.abs(y - Math.round(y / height) * height) < 1) settle(y);
-      }}
-      onScroll={isWeb ? onStep : undefined}
-      scrollEventThrottle={16}
-      onEndReached={isWeb ? undefined : onEnd}
-      onEndReachedThreshold={ahead + 0.5}
-      initialNumToRender={3}
-      maxToRenderPerBatch={3}
-      windowSize={5}
-      removeClippedSubviews={!isWeb}
-      style={styles.list}
-    />
+    <>
+      <StatusBarTranslucentView />
+      <FlatList
+        ref={list}
+        data={videos}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item, index }) => <View style={styles.page}>{renderPage(item, index)}</View>}
+        getItemLayout={(_, index) => ({ length: height, offset: index * height, index })}
+        initialScrollIndex={current || undefined}
+        {...(isWeb ? { pagingEnabled: true } : paging)}
+        snapToInterval={isIos || isWeb ? undefined : height}
+        decelerationRate="fast"
+        showsVerticalScrollIndicator={false}
+        bounces={!!refreshControl}
+        overScrollMode="never"
+        refreshControl={refreshControl}
+        onLayout={() => isWeb && scrollTo(current, false)}
+        onMomentumScrollEnd={({ nativeEvent }) => settle(nativeEvent.contentOffset.y)}
+        // A page that the finger itself has put into its place gets no momentum.
+        onScrollEndDrag={({ nativeEvent }) => {
+          const { y } = nativeEvent.contentOffset;
+          if (!isWeb && Math.abs(y - Math.round(y / height) * height) < 1) settle(y);
+        }}
+        onScroll={isWeb ? onStep : undefined}
+        scrollEventThrottle={16}
+        onEndReached={isWeb ? undefined : onEnd}
+        onEndReachedThreshold={ahead + 0.5}
+        initialNumToRender={3}
+        maxToRenderPerBatch={3}
+        windowSize={5}
+        removeClippedSubviews={!isWeb}
+        style={styles.list}
+      />
+    </>
   );
 }
 
-const styles = StyleSheet.create({ list: { flex: 1, backgroundColor: '#000000' } });
+const styles = StyleSheet.create({
+  list: { flex: 1, backgroundColor: '#000000' },
+  // In browsers a quick flick would fly past the next page.
+  page: isWeb ? ({ scrollSnapAlign: 'start', scrollSnapStop: 'always' } as object) : {},
+});
