@@ -11,6 +11,10 @@ function seal(value: unknown) {
   return Buffer.concat([cipher.update(JSON.stringify(value)), cipher.final()]);
 }
 
+// What is left of a message is dropped after a while: a busy machine must not count as one.
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
 const messages = [
   { gateway: 12, name: 'Phòng khách' },
   { gateway: 3, list: Array.from({ length: 80 }, (_, i) => ({ addr: i, ps: [0, 1] })) },
@@ -28,7 +32,6 @@ test.each([1, 7, 16, 33, 500, 100_000])('finds every frame in pieces of %i bytes
 });
 
 test('gets over bytes of another key, and over a message that never ends', () => {
-  jest.useFakeTimers();
   const stream = reader();
   expect(stream.read(new Uint8Array(48).fill(9))).toEqual([]);
   expect(stream.read(seal({ a: 1 }))).toEqual([{ a: 1 }]);
@@ -37,5 +40,4 @@ test('gets over bytes of another key, and over a message that never ends', () =>
   const next = seal({ b: 2, more: 'than one block' });
   expect(stream.read(next.subarray(0, 20))).toEqual([]);
   expect(stream.read(next.subarray(20))).toEqual([{ b: 2, more: 'than one block' }]);
-  jest.useRealTimers();
 });
