@@ -148,7 +148,12 @@ export const stories: Stories = {
     await button(page, say('Load again')).waitFor();
     await look('videos without internet');
     await page.context().setOffline(false);
+    await page.route('**/lamp.mp4', (route) => route.abort());
     await button(page, say('Load again')).tap();
+    await page.getByText(say('This video cannot be played.')).waitFor();
+    await look('video that cannot be played');
+    await page.unroute('**/lamp.mp4');
+    await button(page, say('Reload')).tap();
     await playing(page, 'lamp');
   },
 

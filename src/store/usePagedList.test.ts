@@ -39,3 +39,17 @@ test('an answer to an older question is dropped', async () => {
   await act(async () => old.asked[0]?.answer(['old']));
   expect(result.current.items).toEqual(['new']);
 });
+
+test('a list that could not be read anew stays, and goes on where it was', async () => {
+  const { asked, load } = server();
+  const { result } = renderHook(() => usePagedList<string>());
+  const step = async (run: () => unknown) => act(async () => void run());
+  await step(() => result.current.start(load));
+  await step(() => asked[0]?.answer(['a']));
+  await step(() => result.current.again());
+  await step(() => asked[1]?.fail());
+  await step(() => result.current.more());
+  await step(() => asked[2]?.answer(['b']));
+  expect(asked.map(({ page }) => page)).toEqual([1, 1, 2]);
+  expect(result.current.items).toEqual(['a', 'b']);
+});

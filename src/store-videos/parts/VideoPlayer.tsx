@@ -1,4 +1,4 @@
-import { type Ref, useState, useSyncExternalStore } from 'react';
+import { type ReactNode, type Ref, useState, useSyncExternalStore } from 'react';
 import { ActivityIndicator, AppState, StyleSheet, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -24,10 +24,13 @@ interface VideoPlayerProps {
   still?: string;
   isPaused: boolean;
   isMuted?: boolean;
+  /** lies on the picture, below what the player itself has to say */
+  children?: ReactNode;
 }
 
 /** A video of the store, over and over, in all the room that there is. It rests while the app does. */
-export function VideoPlayer({ ref, address, still, isPaused, isMuted }: VideoPlayerProps) {
+export function VideoPlayer(props: VideoPlayerProps) {
+  const { ref, address, still, isPaused, isMuted, children } = props;
   const isInFront = useIsInFront();
   const [phase, setPhase] = useState<'loading' | 'playing' | 'failed'>(
     address ? 'loading' : 'failed',
@@ -50,6 +53,7 @@ export function VideoPlayer({ ref, address, still, isPaused, isMuted }: VideoPla
         <ImageFast aria-hidden url={still} style={StyleSheet.absoluteFill} />
       ) : null}
       {phase === 'loading' && !isPaused ? <ActivityIndicator size="large" color="#FFFFFF" /> : null}
+      {children}
       {phase === 'failed' ? (
         <View style={styles.failure}>
           <TextView text={translate('videos.cannotPlay')} style={styles.text} />

@@ -146,32 +146,29 @@ export function ItemReelScreen(props: ItemReelProps) {
       importantForAccessibility={isActive ? 'auto' : 'no-hide-descendants'}
       style={{ height }}
     >
-      <GestureDetector gesture={Gesture.Exclusive(twice, once)} touchAction="pan-y">
-        <View
-          role="button"
-          aria-label={translate(isHeld ? 'videos.play' : 'videos.pause')}
-          accessibilityActions={[{ name: 'activate' }]}
-          onAccessibilityAction={() => setHeld(!isHeld)}
-          style={StyleSheet.absoluteFill}
+      {Math.abs(index - active) <= 1 ? (
+        <VideoPlayer
+          ref={(player) => {
+            if (player) videoRefs?.current.set(String(id), player);
+            return () => void videoRefs?.current.delete(String(id));
+          }}
+          address={item.hls_url}
+          still={item.thumbnail_url}
+          isPaused={!isPlaying}
         >
-          {Math.abs(index - active) <= 1 ? (
-            <VideoPlayer
-              ref={(player) => {
-                if (player) videoRefs?.current.set(String(id), player);
-                return () => void videoRefs?.current.delete(String(id));
-              }}
-              address={item.hls_url}
-              still={item.thumbnail_url}
-              isPaused={!isPlaying}
-            />
-          ) : null}
-          {isHeld ? (
-            <View style={styles.held}>
-              <IconView icon="play" iconSize={72} iconColor="#FFFFFFCC" />
+          <GestureDetector gesture={Gesture.Exclusive(twice, once)} touchAction="pan-y">
+            <View
+              role="button"
+              aria-label={translate(isHeld ? 'videos.play' : 'videos.pause')}
+              accessibilityActions={[{ name: 'activate' }]}
+              onAccessibilityAction={() => setHeld(!isHeld)}
+              style={styles.surface}
+            >
+              {isHeld ? <IconView icon="play" iconSize={72} iconColor="#FFFFFFCC" /> : null}
             </View>
-          ) : null}
-        </View>
-      </GestureDetector>
+          </GestureDetector>
+        </VideoPlayer>
+      ) : null}
       <Hearts ref={hearts} />
       <View style={[styles.side, { bottom: bottom + space.l }]}>
         <ReelButton
@@ -255,12 +252,7 @@ function Facts({ video, hasLinks, onProduct }: FactsProps) {
 const SIDE = 72;
 
 const styles = StyleSheet.create({
-  held: {
-    ...StyleSheet.absoluteFill,
-    alignItems: 'center',
-    justifyContent: 'center',
-    pointerEvents: 'none',
-  },
+  surface: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   side: { position: 'absolute', right: space.m, gap: space.m },
   facts: {
     position: 'absolute',
