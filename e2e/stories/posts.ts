@@ -16,11 +16,12 @@ const withShareSheet = ({ page }: Scene) =>
     });
   });
 
+const picturesLoading = (say: Scene['say']) =>
+  say('The pictures are still loading. Please try again in a moment.');
+
 /** Shares what is on screen, as soon as its pictures are there. */
 async function share({ page, say }: Scene, name: string) {
-  const early = page.getByText(
-    say('The pictures are still loading. Please try again in a moment.'),
-  );
+  const early = page.getByText(picturesLoading(say));
   const isShared = async () => {
     await page
       .getByRole('button', { name: say(name), exact: true })
@@ -80,7 +81,7 @@ export const stories: Stories = {
     await share(scene, 'Share on Facebook');
     await page.getByText(say('You have shared this article!')).waitFor();
     await button(say('Back')).last().tap();
-    await page.getByText(say('Shared'), { exact: true }).waitFor();
+    await page.getByRole('button', { name: /^Five lights.*(Shared|Đã chia sẻ)/ }).waitFor();
     await button(say('Back')).last().tap();
     await spins(3).waitFor();
   },
@@ -89,6 +90,14 @@ export const stories: Stories = {
     const { page, simulation, say, look } = scene;
     const button = (name: string) => page.getByRole('button', { name, exact: true });
     await withShareSheet(scene);
+    let letThrough = () => {};
+    const permission = new Promise<void>((resolve) => {
+      letThrough = resolve;
+    });
+    await page.route('**/images/scenery/30.svg', async (route) => {
+      await permission;
+      await route.continue();
+    });
     await signIn(page, say);
     const notice = say('Extend the warranty of %{num} devices').replace('%{num}', '3');
     await (await findBanner(page, notice)).tap();
@@ -109,6 +118,12 @@ export const stories: Stories = {
     await look('doors that get a gift');
     await page.getByRole('button', { name: /2/ }).last().tap();
     await gift('%{num} more months of warranty', 6).tap();
+    // Nothing is claimed before the pictures can be shared.
+    await button(say('Share')).tap();
+    await page.getByText(picturesLoading(say)).waitFor();
+    if (claims(simulation.world).length) throw new Error('Claimed for nothing');
+    letThrough();
+    await page.getByText(picturesLoading(say)).waitFor({ state: 'hidden' });
     await share(scene, 'Share');
 
     await button(say('Waiting for approval')).waitFor();
@@ -143,7 +158,7 @@ export const stories: Stories = {
     await page.getByText(say('Thank you for sharing! Your gift waits for approval.')).waitFor();
 
     await button(say('Extend')).first().tap();
-    await page.getByText(say('Waiting for approval')).waitFor();
+    await page.getByText(say('Waiting for approval'), { exact: true }).waitFor();
     await look('claimed post');
     // The second page follows when somebody reads on.
     await page.mouse.move(200, 400);

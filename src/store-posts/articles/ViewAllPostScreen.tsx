@@ -36,7 +36,9 @@ export function ViewAllPostScreen() {
         data={articles}
         keyExtractor={({ id }) => `${id}post_all`}
         contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={phase === 'first'} onRefresh={load} />}
+        refreshControl={
+          <PullToRefresh refreshing={!!articles.length && phase === 'first'} onRefresh={load} />
+        }
         ListHeaderComponent={guide ? <Guide link={guide} /> : null}
         ListEmptyComponent={<NoEntries phase={phase} onReload={load} />}
         renderItem={({ item }) => <ArticleCard article={item} />}

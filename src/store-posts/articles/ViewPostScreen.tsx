@@ -77,7 +77,8 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
     }
   };
   const share = async ({ article_name, content_no_tag }: StoreArticle) => {
-    if (!pictures) return flashMessageShowWarning(translate('post.picturesLoading'));
+    if (!pictures)
+      return flashMessageShowWarning(translate('extendedWarrantySetting.loadingImages'));
     setSharing(true);
     const message = content_no_tag ?? '';
     try {

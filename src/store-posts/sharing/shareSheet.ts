@@ -17,9 +17,10 @@ export const shareSheet = {
   async open(shared) {
     if (!manyPictures || !shared.pictures.length) return openPlain(shared);
     const { pictures, ...texts } = shared;
+    // Other apps read the pictures from the app's own cache: older phones need no permission for that.
+    const options = { failOnCancel: false, showAppsToView: true, useInternalStorage: true };
     try {
-      const options = { ...texts, urls: pictures, failOnCancel: false, showAppsToView: true };
-      return (await manyPictures.open(options)).success;
+      return (await manyPictures.open({ ...texts, ...options, urls: pictures })).success;
     } catch (error) {
       const text = (error as Error | undefined)?.message ?? '';
       // Some versions of Android don't tell the library which app was chosen.

@@ -12,7 +12,6 @@ export const en = {
   'post.youShared': 'You have shared this article!',
   'post.share': 'Share on Facebook',
   'post.related': 'Related products',
-  'post.picturesLoading': 'The pictures are still loading. Please try again in a moment.',
   'post.copied': 'The text is copied.',
   'post.noSheet': 'The choice of apps could not be opened. Please try again.',
 
@@ -44,7 +43,7 @@ export const en = {
   'extendedWarrantySetting.noPost': 'There is no post to share now.',
   'extendedWarrantySetting.shared': 'Shared',
   'extendedWarrantySetting.gift': 'Gift: %{gifts}',
-  'extendedWarrantySetting.timeEvent': 'From %{from} to %{to}',
+  'extendedWarrantySetting.timeEvent': '%{from} – %{to}',
   'extendedWarrantySetting.oneExtendedDeviceWarranty': '1 more month of warranty',
   'extendedWarrantySetting.extendedDeviceWarranty': '%{num} more months of warranty',
   'extendedWarrantySetting.oneAddRtspCameraConfig': '1 more network camera',

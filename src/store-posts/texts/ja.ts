@@ -12,7 +12,6 @@ export const ja = {
   'post.youShared': 'この記事は共有済みです。',
   'post.share': 'Facebookで共有',
   'post.related': '関連商品',
-  'post.picturesLoading': '画像を読み込んでいます。少し待ってからもう一度お試しください。',
   'post.copied': '本文をコピーしました。',
   'post.noSheet': '共有先を表示できませんでした。もう一度お試しください。',
 
@@ -44,7 +43,7 @@ export const ja = {
   'extendedWarrantySetting.noPost': '共有できる投稿は今はありません。',
   'extendedWarrantySetting.shared': '共有済み',
   'extendedWarrantySetting.gift': 'プレゼント: %{gifts}',
-  'extendedWarrantySetting.timeEvent': '%{from}から%{to}まで',
+  'extendedWarrantySetting.timeEvent': '%{from} – %{to}',
   'extendedWarrantySetting.oneExtendedDeviceWarranty': '保証を1か月延長',
   'extendedWarrantySetting.extendedDeviceWarranty': '保証を%{num}か月延長',
   'extendedWarrantySetting.oneAddRtspCameraConfig': 'ネットワークカメラを1台追加',

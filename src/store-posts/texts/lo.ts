@@ -12,7 +12,6 @@ export const lo = {
   'post.youShared': 'ທ່ານໄດ້ແບ່ງປັນບົດຄວາມນີ້ແລ້ວ!',
   'post.share': 'ແບ່ງປັນໃນ Facebook',
   'post.related': 'ສິນຄ້າທີ່ກ່ຽວຂ້ອງ',
-  'post.picturesLoading': 'ຮູບພາບກຳລັງໂຫຼດ. ກະລຸນາລອງໃໝ່ໃນອີກບຶດໜຶ່ງ.',
   'post.copied': 'ຄັດລອກຂໍ້ຄວາມແລ້ວ.',
   'post.noSheet': 'ເປີດລາຍການແອັບບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
 
@@ -42,7 +41,7 @@ export const lo = {
   'extendedWarrantySetting.noPost': 'ຕອນນີ້ຍັງບໍ່ມີບົດຄວາມໃຫ້ແບ່ງປັນ.',
   'extendedWarrantySetting.shared': 'ແບ່ງປັນແລ້ວ',
   'extendedWarrantySetting.gift': 'ຂອງຂວັນ: %{gifts}',
-  'extendedWarrantySetting.timeEvent': 'ແຕ່ %{from} ຮອດ %{to}',
+  'extendedWarrantySetting.timeEvent': '%{from} – %{to}',
   'extendedWarrantySetting.oneExtendedDeviceWarranty': 'ຮັບປະກັນເພີ່ມ 1 ເດືອນ',
   'extendedWarrantySetting.extendedDeviceWarranty': 'ຮັບປະກັນເພີ່ມ %{num} ເດືອນ',
   'extendedWarrantySetting.oneAddRtspCameraConfig': 'ເພີ່ມກ້ອງເຄືອຂ່າຍ 1 ໜ່ວຍ',
