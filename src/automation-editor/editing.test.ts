@@ -1,11 +1,13 @@
 import { Gateway } from '../../simulator/gateways/gateway';
 import { newGateway } from '../../simulator/gateways/models';
 import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { getDetailCollectionAutoLan } from '../automation/gateways';
 import { getListAction, getListCondition } from '../automation/opening';
 import { frameForGateway, gatewayFor } from '../automation/placement';
 import { type Condition, newKey, type Step } from '../automation/records';
+import { updateActive } from '../automation/saving';
 import { tellGateway } from '../device/lan/tellGateway';
 import { childRecord, gatewayRecord, networkOf, topicOf } from '../device/lan/testHouse';
 import { getDeviceById } from '../device/lookup';
@@ -96,6 +98,16 @@ test('channels that one frame can switch are told at once, up to the next pause'
   expect(actionsNewBle.map(({ device_id, action }) => open(device_id, action).devices)).toEqual([
     [{ addr: 7, acts: [1] }],
   ]);
+});
+
+test('a timer that has rested still tells the gateways, though the server does not list what', async () => {
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
+  const { actions, actionsNewBle } = timerSteps([step('A7.1'), step('A7.2', 'off'), step('lamp')]);
+  await updateActive({ id: 1, name: '', type: '4', condition: [], actions }, true);
+  const sent = JSON.parse(String(post.mock.calls[0]?.[1]?.collection));
+  const told = ({ device_id, action }: (typeof actionsNewBle)[number]) => open(device_id, action);
+  expect(sent.actionsNewBle.map(told)).toEqual(actionsNewBle.map(told));
+  expect(actionsNewBle).toHaveLength(1);
 });
 
 test('the limits of a climate sensor are one condition again', () => {

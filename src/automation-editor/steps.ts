@@ -3,21 +3,24 @@ import { DELAY_COLLECTION } from '../app/constants/collections';
 import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../app/constants/kinds';
 import { COLLECTION_AVAILABLE } from '../app/constants/picker';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { currentUser } from '../app/session';
 import type { TextKey } from '../app/texts/translate';
+import {
+  channelTold,
+  commandsOfTimer,
+  listsOfGateways,
+  MEMBER,
+} from '../automation/gatewayCommands';
 import { mergerActionsControlSim } from '../automation/mergerActionsControlSim';
 import type { CollectionAction, DeviceStep, Step } from '../automation/records';
-import { LanCmd, SourceActionDeviceLan } from '../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
-import { groupDeviceLanForCollection, isDeviceSwitchLan } from '../device/lan/gateway';
+import { isDeviceSwitchLan } from '../device/lan/gateway';
 import { MqttControlNew } from '../device/mqtt/send';
 import { scenesOf } from '../device/scenes';
 
 // How the steps of an editor become those that the server runs. Channels that follow each other and can be switched
 // by one frame are joined: the server then sends the joined command, and shows the single ones beside it.
 
-/** `type` of a step whose command is part of a joined one, of a joined one, and of one that stands alone. */
-const MEMBER = 4;
+/** `type` of a joined command, and of a step of a SIM switch that stands alone */
 const JOINED = 5;
 const ALONE = 0;
 const MS = 1000;
@@ -58,25 +61,9 @@ function joinedOfSim(run: readonly DeviceStep[]): CollectionAction[] {
   ];
 }
 
-/** One list of commands for each gateway. */
-function listsOfGateways(run: readonly DeviceStep[], source: number, withoutDoors = false) {
-  // Odd codes switch on, even ones off.
-  const chosen = run.map((step) => ({
-    ...step.device,
-    select: JSON.parse(commandOf(step)).action % 2 === 1 ? 1 : 2,
-  }));
-  return Object.values(groupDeviceLanForCollection(chosen, withoutDoors)).map((group) => ({
-    device_id: group.device.id,
-    action: seal(
-      group.device,
-      LanCmd.cmdTurnOnListDevice(
-        currentUser()?.id ?? 0,
-        group.deviceListWithAddrAndActions,
-        source,
-      ),
-    ),
-  }));
-}
+/** The channels of steps, each with what it does there. */
+const channelsIn = (run: readonly DeviceStep[]) =>
+  run.map((step) => channelTold(step.device, commandOf(step)));
 
 /** A step that is no command of a device. */
 function plainStep(step: Exclude<Step, DeviceStep>): CollectionAction {
@@ -121,7 +108,7 @@ export function automationSteps(
     else
       built.push(
         ...run.map((one) => deviceStep(one, MEMBER)),
-        ...listsOfGateways(run, source).map((list) => ({
+        ...listsOfGateways(channelsIn(run), source).map((list) => ({
           ...{ ...list, type: JOINED, name: 'Lệnh gộp BLE' },
         })),
       );
@@ -156,7 +143,7 @@ export function timerSteps(steps: readonly Step[]) {
       ? deviceStep(step, listed.includes(step) ? MEMBER : undefined)
       : plainStep(step),
   );
-  return { actions, actionsNewBle: listsOfGateways(listed, SourceActionDeviceLan.ALARM, true) };
+  return { actions, actionsNewBle: commandsOfTimer(channelsIn(listed)) };
 }
 
 /** Why steps cannot be saved. */

@@ -12,6 +12,7 @@ import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import { unlistedParts } from './gatewayCommands';
 import {
   getCollectionAutoLan,
   getCollectionStairsLan,
@@ -115,7 +116,7 @@ export async function updateActive(collection: CollectionRecord, isActive: boole
   }
   const { actions = [], ...stored } = collection;
   return saveCollectionToServer({
-    ...stored,
+    ...{ ...stored, ...unlistedParts(collection) },
     ...{ active: isActive ? 1 : 0, actions: actions.map(sentAgain) },
   });
 }

@@ -1,17 +1,12 @@
 import { ACTION_ON } from '../app/constants/actions';
 import {
-  COLLECTION_TYPE_RADA_HEATER,
   TYPE_COLLECTION_BUTTON_WITH_SWITCH,
   TYPE_LINK_TWO_ELECTRIC_METER,
 } from '../app/constants/collections';
-import {
-  TYPE_COLLECTION_STAIR,
-  TYPE_COLLECTION_SWITCH_SENSOR_MOTION,
-} from '../app/constants/picker';
+import { TYPE_COLLECTION_STAIR } from '../app/constants/picker';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { BY_LIGHT, commandsOfLink, followsMotion } from '../automation/gatewayCommands';
 import type { CollectionCondition } from '../automation/records';
-import { LanCmd } from '../device/frames/LanCmd';
-import { groupDeviceLanForTurn } from '../device/lan/gateway';
 import { getDeviceListByRootID } from '../device/lookup';
 import { linkSorts, typeOfSort } from './sorts';
 
@@ -32,34 +27,11 @@ interface LinkCondition extends CollectionCondition {
   is_combined?: 1;
 }
 
-/** Member of the condition that says whether the sensor minds the daylight. */
-export const BY_LIGHT = 'active_light';
-
-/** The server sends these commands as its own. */
-const SERVER = 1;
-const BY_LINK = 5;
-
 const about = (
   { id }: { id: Id },
   key_cdt = 'turn',
   value: Numeric = ACTION_ON,
 ): LinkCondition => ({ device_id: id, key_cdt, compare: '=', value });
-
-export const followsMotion = (sort: string) =>
-  sort === TYPE_COLLECTION_SWITCH_SENSOR_MOTION || sort === COLLECTION_TYPE_RADA_HEATER;
-
-/** One command for the channels of each gateway, sealed for it. */
-const combined = (channels: readonly DeviceRecord[], isOn: boolean) =>
-  Object.values(groupDeviceLanForTurn(channels, isOn)).map(
-    ({ device, deviceListWithAddrAndActions }) => ({
-      device_id: device.id,
-      action: LanCmd.encodeCmdAesB64(
-        device,
-        LanCmd.cmdTurnOnListDevice(SERVER, deviceListWithAddrAndActions, BY_LINK),
-      ),
-      index_action: isOn ? 1 : 2,
-    }),
-  );
 
 function conditionsOf(sort: string, sides: Sides, isByLight: boolean): LinkCondition[] {
   const { end, channels, rootId, control } = sides;
@@ -70,7 +42,7 @@ function conditionsOf(sort: string, sides: Sides, isByLight: boolean): LinkCondi
     }));
   if (!end) return [];
   if (followsMotion(sort)) {
-    const leaders = combined(channels, false).map(({ device_id }) => device_id);
+    const leaders = commandsOfLink(channels).map(({ device_id }) => device_id);
     return [
       about(end, BY_LIGHT, isByLight ? 1 : 0),
       ...channels.map((channel) => ({
@@ -108,8 +80,6 @@ export function isComplete(sort: string, { end, channels, rootId, control }: Sid
 export const linkRecord = (sort: string, sides: Sides, isByLight: boolean) => ({
   ...{ type: typeOfSort(sort, sides.end), icon: 1, actions: [] },
   condition: conditionsOf(sort, sides, isByLight),
-  actionsNewBle: followsMotion(sort)
-    ? [...combined(sides.channels, true), ...combined(sides.channels, false)]
-    : [],
+  actionsNewBle: followsMotion(sort) ? commandsOfLink(sides.channels) : [],
   active_light: isByLight ? 1 : 0,
 });
