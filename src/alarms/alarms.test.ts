@@ -20,7 +20,7 @@ import { alarms } from './feature';
 import { saveTimer } from './keepers';
 import { saveLoop } from './loops/loops';
 import { isOpenNow, isTimerRunning, type LoopTimer, newLoop } from './loops/records';
-import { hasPassedToday, newRepeat, problemOf, repeatOf } from './repeat';
+import { hasPassedToday, newRepeat, problemOf, repeatedAs, repeatOf } from './repeat';
 
 install([app, deviceLayer, gateways, switches, alarms, { slices: { user: userReducer } }]);
 const { dispatch, getState } = appStore;
@@ -61,6 +61,16 @@ test('a timer that would never run is refused', () => {
   expect(problemOf({ ...repeat, type: NAME_ALARM_SUNSET, week: [] })).toBe('weekEmpty');
   expect(hasPassedToday(repeat)).toBe(true);
   expect(hasPassedToday({ ...repeat, week: [2, 3] })).toBe(false);
+});
+
+test('an old timer that shall run once from now on does so today', () => {
+  const stored = {
+    id: 1,
+    alarm_type: 'loop',
+    alarm_time: '2023-11-02 18:05:00',
+    alarm_week: '[2]',
+  };
+  expect(problemOf(repeatedAs(repeatOf(stored), NAME_ALARM_BASE))).toBeUndefined();
 });
 
 test('a timer of each month keeps its day, which is no day of the week', () => {

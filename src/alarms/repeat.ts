@@ -9,6 +9,7 @@ import {
 } from '../app/constants/alarms';
 import {
   convertDate,
+  convertDateToStr,
   convertTimeToSecondByText,
   convertTimeToStringSql,
   parseArrayString,
@@ -44,6 +45,13 @@ export function newRepeat(): Repeat {
     ...{ type: NAME_ALARM_LOOP, date, week: DEFAULT_WEEK_ALARM, monthDay: date.getDate() },
     ...{ hour: date.getHours(), minute: date.getMinutes() },
   };
+}
+
+/** The same timer, repeated in another way. It cannot run once on a day that has passed. */
+export function repeatedAs(repeat: Repeat, type: string): Repeat {
+  const today = new Date();
+  const hasPassed = convertDateToStr(repeat.date) < convertDateToStr(today);
+  return { ...repeat, type, ...(hasPassed && { date: today }) };
 }
 
 const daysIn = ({ alarm_week }: AlarmRecord) => parseArrayString(alarm_week).map(Number);

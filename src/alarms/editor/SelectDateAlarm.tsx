@@ -14,7 +14,7 @@ import { Week } from '../../components/pickers/Week';
 import { SettingChoice } from '../../components/SettingRows';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { isSunny, isWeekly, type Repeat } from '../repeat';
+import { isSunny, isWeekly, type Repeat, repeatedAs } from '../repeat';
 
 const types: Record<string, TextKey> = {
   [NAME_ALARM_BASE]: 'alarm.aDay',
@@ -43,7 +43,7 @@ export function SelectDateAlarm({ value, onChange, isAlarmMonth = false }: Selec
           sub={translate(types[type] ?? 'alarm.repeatWeekly')}
           choices={offered.map((one) => ({ value: one, text: translate(types[one] as TextKey) }))}
           mayChange={() => true}
-          onChoose={(next) => put({ type: next })}
+          onChoose={(next) => onChange(repeatedAs(value, next))}
         />
       )}
       {isWeekly(type) ? (
