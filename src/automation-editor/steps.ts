@@ -7,6 +7,7 @@ import type { TextKey } from '../app/texts/translate';
 import {
   channelTold,
   commandsOfTimer,
+  JOINED,
   listsOfGateways,
   MEMBER,
 } from '../automation/gatewayCommands';
@@ -20,8 +21,7 @@ import { scenesOf } from '../device/scenes';
 // How the steps of an editor become those that the server runs. Channels that follow each other and can be switched
 // by one frame are joined: the server then sends the joined command, and shows the single ones beside it.
 
-/** `type` of a joined command, and of a step of a SIM switch that stands alone */
-const JOINED = 5;
+/** `type` of a step of a SIM switch that stands alone */
 const ALONE = 0;
 const MS = 1000;
 

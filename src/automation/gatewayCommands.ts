@@ -19,8 +19,9 @@ export interface GatewayCommand {
   index_action?: 1 | 2;
 }
 
-/** `type` of a step whose command is part of a joined one */
+/** `type` of a step whose command is part of a joined one, and of a joined one */
 export const MEMBER = 4;
+export const JOINED = 5;
 /** Member of a link's condition that says whether the sensor minds the daylight. */
 export const BY_LIGHT = 'active_light';
 

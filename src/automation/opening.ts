@@ -30,6 +30,7 @@ import { translate } from '../app/texts/translate';
 import { getDeviceById } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
 import { scenesOf } from '../device/scenes';
+import { JOINED } from './gatewayCommands';
 import { getDetailCollectionAutoLan, getDetailCollectionStairLan } from './gateways';
 import { getDeviceConnect } from './linkSides';
 import {
@@ -44,8 +45,6 @@ import { setListAction, setListCondition, setListStair } from './slices';
 
 const { dispatch } = appStore;
 
-/** `type` of commands that the server has joined out of others, which stand beside them */
-const JOINED = '5';
 /** `device_id` of what is no device */
 const NO_DEVICE = 1;
 

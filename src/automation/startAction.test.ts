@@ -99,12 +99,12 @@ test('a scene is reported as run only when every device got its command', async 
   isReached = false;
   await run(step('A7.1', { action: 1 }));
   expect(banners.at(-1)).toBe('danger');
+});
 
-  isReached = true;
-  await run(step('lamp', { action: 1 }), {
-    device_id: '1',
-    type: '5',
-    action: '',
-  } as CollectionAction);
-  expect(banners.at(-1)).toBe('success');
+test('a joined command that stands beside the single ones is not sent too', async () => {
+  await run(step('A7.1', { action: 1 }), { ...step('A7.1', { devices: [] }), type: '5' });
+  expect(sent).toEqual([
+    [0, 'A7.1', expect.objectContaining({ devices: [{ addr: 7, acts: [1] }] })],
+  ]);
+  expect(banners).toEqual(['success']);
 });

@@ -12,6 +12,7 @@ import { groupDeviceLanForCollection, isDeviceLan, isDeviceSwitchLan } from '../
 import { getDeviceById } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
+import { JOINED } from './gatewayCommands';
 import { mergerActionsControlSim } from './mergerActionsControlSim';
 import type { CollectionAction, CollectionRecord } from './records';
 
@@ -81,9 +82,11 @@ export async function startAction({ actions = [], version }: CollectionRecord) {
   const user = currentUser();
   const isSealed = Number(version) >= COLLECTION_BASE_V2;
   const isDelay = ({ type }: CollectionAction) => equalVal(type, DELAY_COLLECTION);
+  // Commands that the server has joined stand beside the single ones.
+  const isOwn = ({ type, device }: CollectionAction) => !!device && !equalVal(type, JOINED);
   // All is read at the start: a scene with pauses runs to its end also when another house is opened.
   const steps = actions
-    .filter((step) => isDelay(step) || step.device)
+    .filter((step) => isDelay(step) || isOwn(step))
     .map((step) =>
       isDelay(step)
         ? { seconds: Number(step.action) || 0 }
