@@ -45,7 +45,11 @@ const on = { power: 1, temp: 24, mode: 1, fan: 0 };
 describe('a remote with codes of its own', () => {
   const plain = {
     0: 'off',
-    1: { 1: { 0: { 24: 'cool-auto-24' }, 2: { 24: 'never' } }, 4: { 3: { 24: 'heat-3-24' } } },
+    1: {
+      1: { 0: { 24: 'cool-auto-24', 25: 'cool-auto-25' }, 2: { 24: 'never' } },
+      3: { 0: { 0: 'blow' } },
+      4: { 3: { 24: 'heat-3-24' } },
+    },
   };
   const swinging = {
     swingv: options,
@@ -61,6 +65,7 @@ describe('a remote with codes of its own', () => {
       { ...on, mode: 4 },
       'heat-3-24',
     ],
+    ['takes the only code of a mode without a temperature', plain, { ...on, mode: 3 }, 'blow'],
     ['has one code for off', plain, { ...on, power: 0, temp: 30 }, 'off'],
     ['finds the code below both swings', swinging, { ...on, swingv: 5, swingh: 6 }, 'both'],
     ['sends nothing for a temperature that it lacks', plain, { ...on, temp: 28 }, undefined],
@@ -112,6 +117,15 @@ describe('what a hub reports', () => {
   ])('%s', (_, frame, temp) => {
     report(frame);
     expect(tempOf('1')).toBe(temp);
+  });
+
+  test('leaves what it does not name', () => {
+    report({ irwifi2: 10, brand: 12, power: 0, temp: 0 });
+    expect(getPropertiesAC(getDeviceById('1') as DeviceRecord)).toEqual({
+      ...on,
+      power: 0,
+      temp: 20,
+    });
   });
 
   test('belongs to the air-conditioner that was asked last, when two are of one brand', () => {

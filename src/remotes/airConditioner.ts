@@ -115,7 +115,12 @@ function learnedCode(device: DeviceRecord, state: AcState): string | undefined {
     ...(hasSwing('swingh') ? [state.swingh] : []),
     state.temp,
   ];
-  for (const code of path) level = typeof level === 'object' ? level[String(code)] : undefined;
+  for (const code of path) {
+    if (typeof level !== 'object') return;
+    // One code alone stands for whatever is set there: who only blows air, for example, has no temperature.
+    const [only, ...others]: (CodeTable | string)[] = Object.values(level);
+    level = level[String(code)] ?? (others.length === 0 ? only : undefined);
+  }
   return typeof level === 'string' ? level : undefined;
 }
 

@@ -8,7 +8,7 @@ import type { DeviceReply, Frame } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { checkIsIrPro, isRootTypeIR } from '../device/helpers/remotes';
 import { handlerMessageInfoDevice } from '../device/info';
-import { getPropertiesAC, isLastCommanded, keepState } from './airConditioner';
+import { AC_CHOICES, getPropertiesAC, isLastCommanded, keepState } from './airConditioner';
 import type { AcState } from './records';
 import { setDataAcTemp, setDataLearn, setDataLearnAuto, setResultIR } from './slices';
 import { isLearner } from './useLearning';
@@ -26,15 +26,13 @@ export const infraredCodes: readonly unknown[] = [
 const COLDEST = 15;
 const HOTTEST = 32;
 
-/** The state in a report; a swing of less than 0 is none. */
-function reported({ power, temp, fan, mode, swingv, swingh }: Frame): Partial<AcState> {
-  const swing = (name: string, value: unknown) => (Number(value) >= 0 ? { [name]: value } : {});
-  return {
-    ...({ power, temp: Number(temp), fan, mode } as Partial<AcState>),
-    ...(swingv !== undefined && swing('swingv', swingv)),
-    ...(swingh !== undefined && swing('swingh', swingh)),
-  };
-}
+/** The state in a report; a swing of less than 0 is none. What it does not name stays as it is. */
+const reported = (frame: Frame): Partial<AcState> =>
+  Object.fromEntries(
+    (['power', 'temp', ...AC_CHOICES] as const)
+      .map((member) => [member, Number(frame[member] ?? -1)] as const)
+      .filter(([, value]) => value >= 0),
+  );
 
 /** The air-conditioner that a report is about, which names only its brand. */
 function reporting(remotes: DeviceRecord[], brand: unknown): DeviceRecord | undefined {
