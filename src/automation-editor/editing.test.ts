@@ -110,18 +110,20 @@ test('a timer that has rested still tells the gateways, though the server does n
   expect(actionsNewBle).toHaveLength(1);
 });
 
-test('the limits of a climate sensor are one condition again', () => {
+test('two limits of a climate sensor are one condition again, further ones another', () => {
   const limits = { temp: { value: '30', sign: '>' }, humi: { value: '70', sign: '<' } };
   const conditions: Condition[] = [
     { key: '1', device: deviceOf('A9.1'), select: limits },
+    { key: '4', device: deviceOf('A9.1'), select: { temp: { value: '10', sign: '<' } } },
     { key: '2', window: { start: '18:00', end: '06:00' } },
     { key: '3', time: '07:05', days: [2, 3] },
   ];
   const stored = storedConditions(conditions);
-  expect(stored).toHaveLength(4);
+  expect(stored).toHaveLength(5);
   const again = getListCondition({ id: 1, name: '', condition: stored });
   expect(again).toMatchObject([
     { select: limits },
+    { select: { temp: { value: '10', sign: '<' } } },
     { window: { start: '18:00' } },
     { days: [2, 3] },
   ]);

@@ -86,7 +86,11 @@ export function getListCondition({ condition = [] }: CollectionRecord): Conditio
   const groups: CollectionCondition[][] = [];
   for (const stored of condition) {
     const known = isClimate(stored)
-      ? groups.find(([first]) => first && isClimate(first) && first.device_id === stored.device_id)
+      ? groups.find(
+          (group) =>
+            group.every((one) => isClimate(one) && one.key_cdt !== stored.key_cdt) &&
+            group[0]?.device_id === stored.device_id,
+        )
       : undefined;
     if (known) known.push(stored);
     else groups.push([stored]);
