@@ -71,7 +71,7 @@ export function SovelanReelsScreen() {
   useLinkedVideo(hasVideos, (video) => {
     const place = items.findIndex(({ id }) => equalVal(id, video.id));
     // It takes the place of the one that shows, which comes next.
-    if (place < 0) return setItems(items.toSpliced(current, 0, video));
+    if (place < 0) return setItems([...items.slice(0, current), video, ...items.slice(current)]);
     setCurrent(place);
     pager.current?.scrollTo(place, true);
   });
