@@ -10,6 +10,8 @@ import {
   setCollectionAuto,
   setCollectionBase,
   setDataLinkAtmWithSwitch,
+  setListAutoLanWithGateway,
+  setListStairsLanWithGateway,
 } from './slices';
 import { automationProgress, sceneProgress } from './suggestions/ideas';
 import { CollectionAvailableScreen } from './tab/CollectionAvailableScreen';
@@ -45,8 +47,13 @@ export const automation = {
     appStore.dispatch(clearListStairsLanWithGateway());
     return getCollectionBaseSuggestInLocal(house);
   },
-  // The switch that works with a meter may be the one that is gone.
-  onDeviceRemove: () => void appStore.dispatch(setDataLinkAtmWithSwitch(null)),
+  onDeviceRemove(device) {
+    // The switch that works with a meter may be the one that is gone.
+    appStore.dispatch(setDataLinkAtmWithSwitch(null));
+    // With a gateway all goes that it kept.
+    appStore.dispatch(setListAutoLanWithGateway([], device));
+    appStore.dispatch(setListStairsLanWithGateway([], device));
+  },
   onStartReply({ dataScene }, { id }) {
     if (!dataScene) return;
     appStore.dispatch(setCollectionBase((dataScene.dataGroupAction ?? []) as CollectionRecord[]));

@@ -38,6 +38,7 @@ import {
 import { decodeBase64Name } from '../app/helpers/base64';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import type { Frame } from '../device/family';
@@ -70,25 +71,32 @@ const listed = (type: string, gateway: DeviceRecord) => (entry: CollectionRecord
   ...{ type, gatewayId: gateway.id, name: decodeBase64Name(entry.name) },
 });
 
-/** Asks each gateway of the house; one that stays silent keeps no other from showing its list. */
-const askEach = (ask: (gateway: DeviceRecord) => Promise<unknown>) =>
-  Promise.allSettled(getListGateway().map(ask));
+/**
+ * Asks each gateway of the house for a list; one that stays silent keeps no other from showing its own. What comes
+ * when another house has come on screen is nobody's any more.
+ */
+function askEach(command: string, type: string, keep: typeof setListAutoLanWithGateway) {
+  const houseId = currentHouse()?.id;
+  return Promise.allSettled(
+    getListGateway().map(async (gateway) => {
+      const list = listIn<CollectionRecord>(await tellGateway(gateway, command));
+      if (equalVal(currentHouse()?.id, houseId))
+        appStore.dispatch(keep(list.map(listed(type, gateway)), gateway));
+    }),
+  );
+}
 
 /** Loads the automations that gateways keep. */
 export const getCollectionAutoLan = () =>
-  askEach(async (gateway) => {
-    const answer = await tellGateway(gateway, LanCmd.cmdGetListCollectionAuto());
-    const list = listIn<CollectionRecord>(answer).map(listed(TYPE_COLLECTION_AUTO_LAN, gateway));
-    appStore.dispatch(setListAutoLanWithGateway(list, gateway));
-  });
+  askEach(LanCmd.cmdGetListCollectionAuto(), TYPE_COLLECTION_AUTO_LAN, setListAutoLanWithGateway);
 
 /** Loads the stairs that gateways keep: switches that act as one. */
 export const getCollectionStairsLan = () =>
-  askEach(async (gateway) => {
-    const answer = await tellGateway(gateway, LanCmd.cmgGetListCollectionStairs());
-    const list = listIn<CollectionRecord>(answer).map(listed(TYPE_COLLECTION_STAIR_LAN, gateway));
-    appStore.dispatch(setListStairsLanWithGateway(list, gateway));
-  });
+  askEach(
+    LanCmd.cmgGetListCollectionStairs(),
+    TYPE_COLLECTION_STAIR_LAN,
+    setListStairsLanWithGateway,
+  );
 
 export const askGateways = () => Promise.all([getCollectionAutoLan(), getCollectionStairsLan()]);
 

@@ -4,15 +4,20 @@ import { addFlashHost } from '../app/flash';
 import { Secure } from '../app/secure';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
+import type { Frame } from '../device/family';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
+import * as telling from '../device/lan/tellGateway';
+import { gatewayRecord } from '../device/lan/testHouse';
 import { initSocket } from '../device/mqtt/slices';
+import { setRoom } from '../device/slices/room';
 import { house } from '../house/feature';
 import { setDataHouse } from '../house/slices/house';
 import { install } from '../install';
 import { broker, mqtt } from '../platform/mqtt/fake';
 import { sharing } from '../sharing/feature';
 import { automation } from './feature';
+import { getCollectionAutoLan } from './gateways';
 import { getDataCollectionBaseSuggest } from './loading';
 import { pressCollection } from './run';
 
@@ -55,4 +60,15 @@ test('scenes of a house that has been left do not show in the next one', async (
   answer({ status: true, data: [{ id: 1, name: 'Old house' }] } as never);
   await loading;
   expect(getState().collection.collectionSuggest).toEqual([]);
+});
+
+test('what a gateway tells of a house that has been left does not show in the next one', async () => {
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [gatewayRecord('A')] }]));
+  let answer: (frame: Frame) => void = () => {};
+  jest.spyOn(telling, 'tellGateway').mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const loading = getCollectionAutoLan();
+  dispatch(setDataHouse(home('7')));
+  answer({ collections: [{ id: 1, name: '' }] });
+  await loading;
+  expect(getState().collection.listCollectionAutoLanWithGateway).toEqual({});
 });
