@@ -45,6 +45,9 @@ export const stories: Stories = {
     await button('Track the parcel').tap();
     await page.frameLocator('iframe').getByText('Parcel 7009').waitFor();
     await look('parcel');
+    for (const _ of ['parcel', 'order', 'orders']) await goBack(page, say);
+    // What the cancelled order had used has come back.
+    await page.getByText(say('You have %{num} coins').replace('%{num}', '500')).waitFor();
   },
 
   async 'What has arrived is rated from its order, and the rating read again'(scene) {

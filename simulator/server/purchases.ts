@@ -1,6 +1,7 @@
 import { table } from '../world';
 import { type Asked, open, Plain, Refusal, type Requests } from './request';
 import { customers, productsOf, shopAt } from './store';
+import { giveCoins } from './wallet';
 
 // vouchers
 
@@ -205,6 +206,8 @@ export const purchases: Requests = {
         vi: 'Shop đã đóng gói đơn hàng này.',
       });
     order.status = CANCELLED;
+    if (order.coins)
+      giveCoins(world, order.user_id, order.coins, `Order ${order.id} was cancelled`);
   },
   'order/track': open(
     ({ fields }) =>

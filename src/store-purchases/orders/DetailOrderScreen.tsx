@@ -31,6 +31,7 @@ import { LoadAgain } from '../../store/parts/LoadAgain';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { dong } from '../../store/prices';
 import type { StoreOrder, StoreOrderLine } from '../../store/records';
+import { getSovoCoin } from '../../store/requests';
 import { ItemProduct } from './ItemProduct';
 import { ShopRow } from './ListOrderView';
 import {
@@ -236,6 +237,8 @@ function CancelButton({ id }: { id: Id }) {
     try {
       await setOrderSovelanStatus(id);
       void getDataOrder(currentUser());
+      // The coins that it has used come back.
+      void getSovoCoin(currentUser()?.id ?? '');
       flashMessageShowSuccess(translate('orders.cancelDone'));
       setTimeout(goBack, GO_BACK);
     } catch (error) {
