@@ -34,8 +34,8 @@ export const getIdVideoYoutube = (link: string | null | undefined): string | und
   link ? VIDEO.exec(link)?.[1] : '';
 
 /** Downloads a picture as a data address. Rejects when it cannot be had. */
-export async function encodeB64Img(url: string): Promise<string> {
-  const response = await fetch(url);
+export async function encodeB64Img(url: string, headers?: Record<string, string>): Promise<string> {
+  const response = await fetch(url, { headers });
   if (!response.ok) throw new Error(`The picture could not be loaded: ${response.status}`);
   // Servers call many pictures "application/octet-stream", which Android does not draw.
   const type = isIos ? response.headers.get('content-type') : 'image/png';

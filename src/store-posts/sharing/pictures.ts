@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { encodeB64Img } from '../../app/helpers/display';
+import { pictureHeaders } from '../../store/parts/ImageFast';
 
 /** Pictures as data addresses. One that cannot be had is left out, and so is one that comes twice. */
 export async function loadPictures(addresses: readonly string[]): Promise<string[]> {
@@ -8,7 +9,7 @@ export async function loadPictures(addresses: readonly string[]): Promise<string
   // Two at a time: they are large, and what is on screen loads too.
   const worker = async () => {
     for (const [index, address] of waiting)
-      loaded[index] = await encodeB64Img(address).catch(() => '');
+      loaded[index] = await encodeB64Img(address, pictureHeaders(address)).catch(() => '');
   };
   await Promise.all([worker(), worker()]);
   return [...new Set(loaded.filter(Boolean))];
