@@ -89,9 +89,8 @@ const stairOrders: DeviceOrders<StairChoice> = {
       : translate('DriverLed.lightTimer', { b: choice.pcn, w: choice.color }),
   command: ({ root_type: kind }, choice) =>
     typeof choice === 'string'
-      ? StairLedCmd.setSceneControlStairLed(kind, {
-          select: { action: stairModes[choice][0], color_type: MONO_COLOR, pcn: 0, color: 0 },
-        })
+      ? // Without a colour: the light stays as it is.
+        StairLedCmd.setSceneControlStairLed(kind, { select: { action: stairModes[choice][0] } })
       : // The command of scenes has no place for the brightness.
         StairLedCmd.setColorAndColorType({ ...choice, color_type: MONO_COLOR }, kind),
   read: (_, { mode, pcn, color }) =>

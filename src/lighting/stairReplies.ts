@@ -46,7 +46,7 @@ const LISTED = [1000, 2000];
 
 const listOf = <T>(ids: unknown): T[] => (Array.isArray(ids) ? ids : []);
 const withId = (ids: string[] = [], id: unknown) => [...new Set([...ids, String(id)])];
-const withoutId = (ids: string[] = [], id: unknown) => ids.filter((known) => known !== id);
+const withoutId = (ids: string[] = [], id: unknown) => ids.filter((known) => known !== String(id));
 
 const setOnline =
   (online: number) =>

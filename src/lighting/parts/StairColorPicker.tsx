@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { DLED_MIN_BRIGHTNESS, WAIT_MODE_LED, WAIT_MODE_OFF } from '../../app/constants/lighting';
+import { WAIT_MODE_LED, WAIT_MODE_OFF } from '../../app/constants/lighting';
 import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -17,6 +17,9 @@ import { StairLedCmd, type StairLight } from '../StairLedCmd';
 import { DledSliderTopic } from './DledSliderTopic';
 
 const numberOf = (value: unknown, otherwise: number) => Number(value ?? otherwise);
+
+/** percent; the light while nobody walks may be fainter than that for walking */
+const FAINTEST = 1;
 
 /** The light that the controller shows while nobody walks. */
 const waitingLightOf = ({ pcn, color, color_type = 1 }: DeviceRecord): StairLight => ({
@@ -41,7 +44,7 @@ function StairColorPicker({ light, onBack, onDone }: PickerProps) {
       <DledSliderTopic
         light="brightness"
         initValue={pcn}
-        miniumValue={DLED_MIN_BRIGHTNESS}
+        miniumValue={FAINTEST}
         setValue={setPcn}
       />
       <DledSliderTopic light="warmth" initValue={color} setValue={setColor} />
