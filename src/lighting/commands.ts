@@ -68,9 +68,18 @@ export const turnLamp = (root: DeviceRecord, lamp: DeviceRecord) =>
 /** The two lights that can be set, as fields of the record. */
 export type Light = 'brightness' | 'warmth';
 
+/** The light that a lamp gives now is told with its state, not with every answer to a command. */
+function askLight(root: DeviceRecord, lamp?: DeviceRecord) {
+  const question = lamp
+    ? DLedCmd.getCmdGetInfoLed(indexOfLamp(lamp), root)
+    : DLedCmd.getCmdGetInfoOnline(root);
+  setTimeout(() => sendCommand(root, question), FOLLOWED);
+}
+
 /** Sets the light of one lamp or, without one, of the whole network; in percent. */
 export function setLight(root: DeviceRecord, light: Light, value: number, lamp?: DeviceRecord) {
   const isBrightness = light === 'brightness';
+  askLight(root, lamp);
   if (lamp) {
     const build = isBrightness ? DLedCmd.getCmdSetBrightnessChild : DLedCmd.getCmdSetWarmthChild;
     return tellLamp(root, build(value, indexOfLamp(lamp), root));
@@ -84,5 +93,6 @@ export function showScene(root: DeviceRecord, topic: LedTopic) {
   if (light.length === 0) return;
   vibrateOnCommand();
   tellDevice(root, DLedCmd.getCmdSendTopicLed(root, light));
+  askLight(root);
   askLamps(root);
 }

@@ -1,3 +1,7 @@
+import type { DeviceRecord } from '../app/records';
+import { MQTTControl } from '../device/mqtt/send';
+import { setLight } from './commands';
+import { stairLedScenes } from './scenes';
 import { countsFromZero, findMissingIndex } from './setup/networks';
 import { colorAt, hueOf } from './smartLight';
 import { calculateColor, faultOfTimes } from './stairLed';
@@ -48,4 +52,25 @@ test('full colours and their angles', () => {
     ...['#ff0000', '#ffff00', '#00ff00', '#00ffff', '#0000ff', '#ff00ff'],
   ]);
   expect(hues.map(colorAt).map(hueOf)).toEqual(hues);
+});
+
+test('a scene that makes the stairs follow walkers leaves them their colour', () => {
+  const stairs = { root_type: 'stairled' } as DeviceRecord;
+  const frame = JSON.parse(stairLedScenes.actions?.command(stairs, 'follow', 5) ?? '');
+  expect(frame).toMatchObject({ stairled: 14, mode: 6, color_type: null, color: null });
+  expect(stairLedScenes.actions?.read(stairs, frame)).toBe('follow');
+});
+
+test('lamps are asked for the light that they give once they have been dimmed', () => {
+  jest.useFakeTimers();
+  const send = jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+  const root = { id: '1', root_id: 'dled-1', root_type: 'dled', topicsub: 't' } as DeviceRecord;
+  const lamp = { ...root, id: '2', data_extra: { index: 3 } } as DeviceRecord;
+  setLight(root, 'brightness', 40);
+  setLight(root, 'warmth', 60, lamp);
+  jest.advanceTimersByTime(600);
+  const told = send.mock.calls.map(([, command]) => JSON.parse(command));
+  expect(told.filter(({ dled }) => dled === 105)).toHaveLength(1);
+  expect(told.filter(({ dled }) => dled === 212)).toMatchObject([{ index: 3 }]);
+  jest.useRealTimers();
 });
