@@ -18,6 +18,8 @@ export interface Links {
   rules: Record<number, { delay: number; isOn: boolean; hours?: [number, number] }>;
   /** address of a sensor that waits to be linked */
   nearby?: string;
+  /** hears other switches, until it has got a link with one */
+  isListening: boolean;
   /** says no to every new link */
   isFull: boolean;
 }
@@ -45,6 +47,7 @@ export const noLinks = (): Links => ({
     radars: [],
     lamps: {},
     rules: {},
+    isListening: false,
     isFull: false,
   },
 });
@@ -71,6 +74,7 @@ const keep =
 
 const addSensor = (t: number) =>
   keep((links, { id, act1, act2, t: told = t }) => {
+    links.isListening = false;
     const sensor = {
       ...{ id: String(id), t: Number(told), act1: Number(act1) },
       ...(act2 !== undefined && { act2: Number(act2) }),
@@ -79,6 +83,12 @@ const addSensor = (t: number) =>
       one.id !== sensor.id || channelOf(one.act1) !== channelOf(sensor.act1);
     links.sensors = [...links.sensors.filter(isOther), sensor];
   });
+
+const addSwitch = keep((links, { mac, act1, act2 }) => {
+  const id = Math.max(0, ...links.switches.map((link) => link.id)) + 1;
+  links.switches.push({ id, mac: String(mac), act1: Number(act1), act2: Number(act2) });
+  links.isListening = false;
+});
 
 const STAIR = 2;
 const SMOKE = 5;
@@ -119,6 +129,7 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
     return { index, t_start, t_end };
   },
   *322(device) {
+    device.state.links.isListening = true;
     yield 800;
     if (device.state.links.nearby) device.report(313, { id: device.state.links.nearby });
     return undefined;
@@ -192,10 +203,7 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
   }),
 
   // switches
-  400: keep((links, { mac, act1, act2 }) => {
-    const id = Math.max(0, ...links.switches.map((link) => link.id)) + 1;
-    links.switches.push({ id, mac: String(mac), act1: Number(act1), act2: Number(act2) });
-  }),
+  400: (device, frame) => (device.state.links.isListening ? addSwitch(device, frame) : NO),
   401: ({ state }) => ({ ids: state.links.switches }),
   402: keep((links, { id }) => {
     links.switches = links.switches.filter((link) => link.id !== id);

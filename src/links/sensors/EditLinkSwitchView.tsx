@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
@@ -13,6 +13,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
+import { sendCommand } from '../../device/mqtt/send';
 import { tellLink } from '../ask';
 import { checkUpdateTypeList, DEVICE_LINKS, getListLinkedFromDevice } from '../groups';
 import { DeviceChoice } from '../parts/DeviceChoice';
@@ -106,6 +107,15 @@ function SwitchToSwitch() {
   const [ids, setIds] = useState<{ first?: string; second?: string }>({});
   const first = switches.find(({ id }) => id === ids.first);
   const second = switches.find(({ id }) => id === ids.second);
+
+  // They find each other over Bluetooth, which switches only listen to when they are told.
+  const listen = useEffectEvent(() => {
+    if (!first || !second) return;
+    for (const device of [first, second])
+      sendCommand(device, SwitchCmdNew.setSwitchScanSensor(device));
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each pair
+  useEffect(() => listen(), [first?.id, second?.id]);
 
   const save = async (one: DeviceRecord, other: DeviceRecord) => {
     if (!checkOnline(one) || !checkOnline(other))

@@ -19,6 +19,9 @@ import { checkUpdateTypeList, SENSOR_LINKS } from '../groups';
 import { setDataSensorWaitConfig } from '../slices';
 import { BluetoothControlSensor } from './BluetoothControlSensor';
 
+/** ms that a switch on Wi-Fi is given to find a sensor, before the person can let it look again */
+const LOOKING = 30_000;
+
 /** Sensors are made ready in the shop for one of the two: a gateway's switches, or those on Wi-Fi. */
 async function isMadeFor(channel: DeviceRecord, mac: string): Promise<boolean> {
   const url = ApiUrlTable.urlCheckLinkSensor(mac.replaceAll(':', ''));
@@ -40,6 +43,7 @@ export function useSensorSearch(channel: DeviceRecord | undefined) {
   const [heard, setHeard] = useState<string[]>([]);
   const [isSearching, setSearching] = useState(false);
   const proxy = useRef(new BluetoothControlSensor());
+  const patience = useRef<ReturnType<typeof setTimeout>>(undefined);
   const isMesh = isDeviceSwitchLan(channel?.root_type);
 
   const searchMesh = async (device: DeviceRecord) => {
@@ -60,16 +64,22 @@ export function useSensorSearch(channel: DeviceRecord | undefined) {
   const search = async () => {
     if (!channel) return;
     setHeard([]);
+    setSearching(false);
+    clearTimeout(patience.current);
     appStore.dispatch(setDataSensorWaitConfig(null));
     if (!checkOnline(channel))
       return flashMessageShowWarning(translate('selectedDeviceDisconnect'));
-    if (!isMesh) return void sendCommand(channel, SwitchCmdNew.setSwitchScanSensor(channel));
     setSearching(true);
-    await searchMesh(channel);
-    setSearching(false);
+    if (isMesh) {
+      await searchMesh(channel);
+      return setSearching(false);
+    }
+    sendCommand(channel, SwitchCmdNew.setSwitchScanSensor(channel));
+    patience.current = setTimeout(() => setSearching(false), LOOKING);
   };
   const begin = useEffectEvent(search);
   const end = useEffectEvent(() => {
+    clearTimeout(patience.current);
     proxy.current.close();
     appStore.dispatch(setDataSensorWaitConfig(null));
   });
@@ -105,5 +115,5 @@ export function useSensorSearch(channel: DeviceRecord | undefined) {
   };
 
   const found = isMesh ? heard : waiting ? [waiting.id] : [];
-  return { found, isSearching: isMesh ? isSearching : found.length === 0, search, link };
+  return { found, isSearching: isSearching && (isMesh || found.length === 0), search, link };
 }
