@@ -135,8 +135,22 @@ export const getListStair = ({ condition = [] }: CollectionRecord) =>
     return device ? [{ ...device, id_stair: id, select: value }] : [];
   });
 
+/**
+ * Waits for what a gateway tells. True when the person has gone elsewhere meanwhile: nothing opens by itself then, or
+ * takes the place of what he is editing.
+ */
+async function hasLeftBefore(answer: Promise<unknown>): Promise<boolean> {
+  const screenNow = () =>
+    (RootNavigator.navRef()?.getCurrentRoute() as { key: string } | undefined)?.key;
+  const asked = screenNow();
+  await answer;
+  return screenNow() !== asked;
+}
+
 async function openGatewayAutomation(collection: CollectionRecord) {
-  const detail = await getDetailCollectionAutoLan(collection);
+  const asking = getDetailCollectionAutoLan(collection);
+  if (await hasLeftBefore(asking)) return;
+  const detail = await asking;
   if (!detail) throw translate('deviceGone');
   if ('alarm' in detail)
     return RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
@@ -155,7 +169,9 @@ export async function navigateDetailCollection(collection: CollectionRecord) {
   const type = String(collection.type ?? '');
   if (type === TYPE_COLLECTION_AUTO_LAN) return openGatewayAutomation(collection);
   if (type === TYPE_COLLECTION_STAIR_LAN) {
-    dispatch(setListStair(await getDetailCollectionStairLan(collection)));
+    const asking = getDetailCollectionStairLan(collection);
+    if (await hasLeftBefore(asking)) return;
+    dispatch(setListStair(await asking));
     return edit(COLLECTION_STAIR, collection, true);
   }
   dispatch(setListAction(getListAction(collection)));
