@@ -7,10 +7,8 @@ import {
 import { flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { RequestClient } from '../../app/server/RequestClient';
-import { ApiUrlTable } from '../../app/server/urls';
-import { currentHouse, currentUser } from '../../app/session';
-import { appStore, useAppSelector } from '../../app/store';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { BluetoothUpdateRow } from '../../components/BluetoothUpdateRow';
 import { InfoRow } from '../../components/InfoRow';
@@ -23,8 +21,7 @@ import {
 import type { InfoSectionProps } from '../../device/family';
 import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
 import { isOwenDevice, isUserAdmin } from '../../device/rights';
-import type { ButtonCollection } from '../records';
-import { setDataDeviceZelFromServer } from '../slices';
+import { loadCollections } from './editing';
 import { getDeviceLinkedZelOnline, getZelBtnSubText, hasGateway, KEYS } from './links';
 
 const keyIcons = [
@@ -36,14 +33,6 @@ const keyIcons = [
   'hexagon-outline',
 ];
 
-/** Loads what the server keeps for the keys. When it does not answer, what was known is shown. */
-async function loadCollections() {
-  const { token_id = '' } = currentUser() ?? {};
-  const url = ApiUrlTable.getListCollectionZel(token_id, currentHouse()?.id ?? '');
-  const { data } = await RequestClient.get<ButtonCollection[] | null>(url);
-  appStore.dispatch(setDataDeviceZelFromServer(data ?? []));
-}
-
 /** On the page of a scene button: what each of its keys does. */
 export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
   const rooms = useAppSelector((state) => state.room.room);
@@ -51,6 +40,7 @@ export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
   const isFocused = useIsFocused();
   // biome-ignore lint/correctness/useExhaustiveDependencies: loaded again with every refresh
   useEffect(() => {
+    // When the server does not answer, what was known is shown.
     if (isFocused) loadCollections().catch(() => {});
   }, [isFocused, refreshes]);
   const isStaff = isUserAdmin(currentUser());

@@ -29,6 +29,7 @@ import {
   type Actions,
   actionsOfPress,
   isSameChoice,
+  loadCollections,
   type SceneChoice,
   saveScenes,
   scenesOfPress,
@@ -118,6 +119,8 @@ function Editor({ button, index }: { button: DeviceRecord; index: number }) {
         return { ...one, actions };
       });
     }
+    // One that was made since the editor was opened is changed, not made a second time.
+    if (changedScenes.length > 0) await loadCollections();
     for (const way of changedScenes) {
       const value = toValue(index, way);
       const scenes = chosen[way]?.scenes ?? [];

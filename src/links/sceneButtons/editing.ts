@@ -4,12 +4,14 @@ import type { DeviceRecord, Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentHouse, currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
 import type { ButtonCollection } from '../records';
+import { setDataDeviceZelFromServer } from '../slices';
 import {
   getKeyOfButton,
   getSwitchActionForLink,
@@ -107,6 +109,14 @@ export const isSameChoice = (one: readonly SceneChoice[], other: readonly SceneC
 
 /** `type` of the automations that scene buttons start. The list of automations leaves them out. */
 export const TYPE_COLLECTION_SCENE_BUTTON = 20;
+
+/** Loads which scenes the server runs for the keys of all scene buttons. */
+export async function loadCollections() {
+  const { token_id = '' } = currentUser() ?? {};
+  const url = ApiUrlTable.getListCollectionZel(token_id, currentHouse()?.id ?? '');
+  const { data } = await RequestClient.get<ButtonCollection[] | null>(url);
+  appStore.dispatch(setDataDeviceZelFromServer(data ?? []));
+}
 
 /** Lets the server run scenes on a press. */
 export function saveScenes(
