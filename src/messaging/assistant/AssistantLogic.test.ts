@@ -7,6 +7,7 @@ import { automation } from '../../automation/feature';
 import { setCollectionBase } from '../../automation/slices';
 import type { DeviceFamily } from '../../device/family';
 import { device } from '../../device/feature';
+import { MQTTControl } from '../../device/mqtt/send';
 import { setRoom, updateDevice } from '../../device/slices/room';
 import { install } from '../../install';
 import { said } from '../../platform/speech/fake';
@@ -107,4 +108,17 @@ test('a scene that cannot run now is not called unknown', async () => {
   appStore.dispatch(setCollectionBase([{ id: 1, name: 'Đi  ngủ', version: 3 }]));
   await hear('kích hoạt đi ngủ');
   expect(said).toEqual([vi['voice.noInternet']]);
+});
+
+test('a learned television has a key for on and one for off', async () => {
+  const send = jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+  const remote = ['powerOn', 'powerOff'].map((key_name) => ({ key_name, key_value: key_name }));
+  const old = record('Tivi', { root_type: 'irchild2', category: { id: 18 }, remote });
+  appStore.dispatch(setRoom([{ id: 1, name: 'Phòng khách', devices: [old] }]));
+  await hear('bật tivi');
+  await hear('tắt tivi');
+  expect(send.mock.calls.map(([, command]) => JSON.parse(command).data)).toEqual([
+    'powerOn',
+    'powerOff',
+  ]);
 });

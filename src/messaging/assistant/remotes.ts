@@ -16,7 +16,9 @@ export function controlIRByAssistant(device: DeviceRecord, isOn: boolean) {
   const category = categoryOf(device);
   let isSent: boolean;
   if (category === CATEGORY_TV || category === CATEGORY_CUSTOM_TV) {
-    const key = keysOf(device).power;
+    const keys = keysOf(device);
+    // A learned remote may have a key for each of the two.
+    const key = keys[isOn ? 'powerOn' : 'powerOff'] ?? keys.power;
     isSent = !!key?.key_value && sendKey(device, codeOf(device, key), power);
   } else if (category === CATEGORY_AC) {
     if (!mayControl(device)) return;
