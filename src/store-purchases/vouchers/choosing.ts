@@ -5,7 +5,7 @@ import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { amountOf } from '../../store/prices';
-import type { EstimateProduct, StoreVoucher } from '../../store/records';
+import type { EstimateProduct, OrderEstimate, StoreVoucher } from '../../store/records';
 import { getEstimateOrder } from '../../store/requests';
 import {
   addToListVoucherTemp,
@@ -35,7 +35,7 @@ export function checkSelectVoucher(voucher: StoreVoucher): boolean {
   return true;
 }
 
-/** Asks the server which of the chosen vouchers the order takes, and puts the others back. */
+/** Asks the server what an order would cost. It puts back those of the chosen vouchers that it does not take. */
 export async function handleEstimate(products: readonly EstimateProduct[]) {
   const { listVoucherSelectTemp: asked, coin, userInfo } = getState().store;
   const { data } = await getEstimateOrder(
@@ -47,7 +47,11 @@ export async function handleEstimate(products: readonly EstimateProduct[]) {
     userInfo?.district_id || '0',
     userInfo?.ward_id || '0',
   );
-  if (!data || !asked.length) return;
+  if (data && asked.length) keepApplicable(data, asked);
+  return data;
+}
+
+function keepApplicable(data: OrderEstimate, asked: StoreVoucher[]) {
   const applicable = data.vouchers?.voucher_order_apply ?? [];
   const kept = asked.filter(({ id }) => applicable.some((one) => equalVal(one.id, id)));
   const { listVoucherSelectTemp, listVoucherSelect } = getState().store;
