@@ -51,8 +51,8 @@ const PLACES: [province: string, districts: District[]][] = [
 const districtAt = (id: string | undefined) =>
   PLACES.flatMap(([, districts]) => districts).find(([one]) => String(one) === id);
 
-/** By user. */
-const addresses = table(() => new Map<string, Record<string, string>>());
+/** Where people get what they order, by user. */
+export const addresses = table(() => new Map<string, Record<string, string>>());
 
 // who installs
 

@@ -1,6 +1,15 @@
-import { KEY_CART_SCREEN, KEY_DETAIL_EVENT_STORE } from '../app/constants/routes';
+import {
+  KEY_ADDRESS_STORE,
+  KEY_CART_SCREEN,
+  KEY_DETAIL_EVENT_STORE,
+  KEY_EDIT_ADDRESS_STORE,
+  KEY_PAY_STORE,
+} from '../app/constants/routes';
 import type { Feature } from '../feature';
+import { AddressStoreScreen } from './addresses/AddressStoreScreen';
+import { EditAddressScreen } from './addresses/EditAddressScreen';
 import { StoreCartScreen } from './cart/StoreCartScreen';
+import { PayStoreScreen } from './checkout/PayStoreScreen';
 import { DetailEventStore } from './events/DetailEventStore';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -11,6 +20,9 @@ export const storeOrders = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens: {
     [KEY_CART_SCREEN]: { component: () => StoreCartScreen },
+    [KEY_PAY_STORE]: { component: () => PayStoreScreen },
+    [KEY_ADDRESS_STORE]: { component: () => AddressStoreScreen },
+    [KEY_EDIT_ADDRESS_STORE]: { component: () => EditAddressScreen },
     [KEY_DETAIL_EVENT_STORE]: { component: () => DetailEventStore },
   },
 } satisfies Feature;

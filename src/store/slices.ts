@@ -84,7 +84,7 @@ const storeInitial = {
   post: [] as StoreArticle[],
   ...videosInitial,
 };
-type StoreState = typeof storeInitial;
+export type StoreState = typeof storeInitial;
 interface NewAddress {
   status: 0 | 1;
   address: StoreAddressInfo | null;

@@ -15,6 +15,8 @@ export const KEY_SOURCE_FROM_SEND_MESSAGE = 'sendMessage';
 
 /** the maker's own shop: vouchers and shipping fees are for its goods only */
 export const AGENCY_ID_SOVELAN = 0;
+/** the maker's own agency: whoever has bought from it has no dealer */
+export const AGENCY_ID_SOVELAN_MAIN = 1;
 
 // kinds of vouchers
 export const DISCOUNT_PRODUCT = 'product';

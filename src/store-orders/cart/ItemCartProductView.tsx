@@ -28,7 +28,11 @@ export function ItemCartProductView({ itemCart, isPay }: ItemCartProductViewProp
   const { codeSelect, num, isSelect, product } = itemCart;
   const name = product.name_products;
   return (
-    <View role="group" aria-label={`${name}, ${codeSelect.name_code}`} style={styles.line}>
+    <View
+      role="group"
+      aria-label={`${name}, ${codeSelect.name_code}`}
+      style={[styles.line, isPay && styles.paid]}
+    >
       {isPay ? null : (
         <Touch
           role="checkbox"
@@ -80,6 +84,7 @@ export function ItemCartProductView({ itemCart, isPay }: ItemCartProductViewProp
 
 const useStyles = makeStyles((palette) => ({
   line: { flexDirection: 'row', paddingVertical: space.s, paddingRight: space.s },
+  paid: { paddingLeft: space.m },
   tick: { width: TOUCH, height: 72, alignItems: 'center', justifyContent: 'center' },
   icon: { margin: 0 },
   picture: { width: 72, height: 72, borderRadius: radius.m },

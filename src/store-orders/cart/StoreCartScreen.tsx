@@ -1,45 +1,56 @@
 import { useEffect, useMemo } from 'react';
-import { ScrollView, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScrollView } from 'react-native';
 import { KEY_PAY_STORE } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
-import { formatMoney } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { screens } from '../../app/navigation/screens';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { space } from '../../app/theme/tokens';
 import { Message } from '../../components/Message';
-import { TextView } from '../../components/TextView';
 import { ProductSuggestView } from '../../store/home/ProductSections';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { amountOf, isOfMaker, mergerProductInCartByShop, sumOf } from '../../store/prices';
+import type { Shop } from '../../store/records';
 import { loadMissing } from '../../store/requests';
-import { setListProductCodeDiscount, setSumCheckVoucher, setVoucher } from '../../store/slices';
-import { ItemCartProductView } from './ItemCartProductView';
+import {
+  setAgencyShopSelect,
+  setAgentInfo,
+  setListProductCodeDiscount,
+  setSumCheckVoucher,
+  setVoucher,
+} from '../../store/slices';
+import { getListProvince } from '../addresses/requests';
+import { getSumTotalProductSovelan } from '../checkout/totals';
+import { getAgentInfo, getListAgencyOfUserStore } from '../shop/agencies';
+import { ItemCartShopView } from '../shop/ItemCartShopView';
+import { PaymentBar } from '../shop/PaymentBar';
 import { emptyCart } from './picture';
 
 /** What the user wants to buy, by shop, and what the chosen part of it costs. */
 export function StoreCartScreen() {
-  const styles = useStyles();
   const dispatch = useAppDispatch();
-  const insets = useSafeAreaInsets();
   const cart = useAppSelector((state) => state.store.cart);
   const coins = useAppSelector((state) => amountOf(state.store.coin.coin_balance));
+  const agentInfo = useAppSelector((state) => state.store.agentInfo);
   const groups = useMemo(() => mergerProductInCartByShop(cart, coins, []), [cart, coins]);
   const chosen = cart.filter(({ isSelect }) => isSelect);
-  const ofMaker = sumOf(chosen.filter(({ agency }) => isOfMaker(agency)));
+  const ofMaker = getSumTotalProductSovelan(cart);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: when it opens
   useEffect(() => {
-    loadMissing();
+    void getListAgencyOfUserStore();
+    void loadMissing();
+    // Without a dealer of his own, the maker stands there.
+    if (!agentInfo || isOfMaker(agentInfo.agency)) void getAgentInfo();
+    // The form of the address says it when there are none.
+    getListProvince().catch(() => {});
     return () => void dispatch(setVoucher(null));
-  }, [dispatch]);
+  }, []);
+  useServingAgency(groups.find(({ agency }) => isOfMaker(agency))?.agency);
   // Vouchers ask for a least sum.
   useEffect(() => void dispatch(setSumCheckVoucher(ofMaker)), [dispatch, ofMaker]);
 
-  const order = () => {
+  const onPressOrder = () => {
     if (!chosen.length) return flashMessageShowWarning(translate('cart.noneChosen'));
     dispatch(setListProductCodeDiscount(cart.map(({ codeSelect }) => codeSelect.code)));
     RootNavigator.navigate(KEY_PAY_STORE);
@@ -47,70 +58,37 @@ export function StoreCartScreen() {
 
   return (
     <StoreFrame title={translate('store.cart')}>
-      <ScrollView contentContainerStyle={styles.page}>
+      <ScrollView contentContainerStyle={{ paddingVertical: space.m }}>
         {groups.length ? (
-          groups.map(({ agency, carts }) => (
-            <View key={String(agency.id)} style={styles.shop}>
-              <TextView role="heading" text={agency.name} style={styles.name} />
-              {carts.map((line) => (
-                <ItemCartProductView key={line.codeSelect.code} itemCart={line} />
-              ))}
-            </View>
-          ))
+          groups.map((group) => <ItemCartShopView key={String(group.agency.id)} itemShop={group} />)
         ) : (
           <Message picture={emptyCart} text={translate('cart.empty')} />
         )}
         <ProductSuggestView />
       </ScrollView>
       {cart.length ? (
-        <View style={[styles.bar, { paddingBottom: insets.bottom + space.m }]}>
-          <View style={styles.sum}>
-            <TextView text={translate('cart.total')} style={styles.label} />
-            <TextView
-              text={`${formatMoney(Math.max(0, sumOf(chosen) - coins))}đ`}
-              style={styles.total}
-            />
-          </View>
-          {screens.has(KEY_PAY_STORE) ? (
-            <AppButton text={translate('cart.order', { num: chosen.length })} onPress={order} />
-          ) : null}
-        </View>
+        <PaymentBar
+          total={Math.max(0, sumOf(chosen) - coins)}
+          text={translate('cart.order', { num: chosen.length })}
+          onPress={onPressOrder}
+        />
       ) : null}
     </StoreFrame>
   );
 }
 
-const useStyles = makeStyles((palette) => ({
-  page: { paddingVertical: space.m },
-  shop: {
-    marginHorizontal: space.m,
-    marginBottom: space.m,
-    paddingVertical: space.s,
-    borderRadius: radius.l,
-    backgroundColor: palette.store.bgColorItemProduct,
-  },
-  name: {
-    paddingHorizontal: space.m,
-    paddingVertical: space.xs,
-    fontSize: fontSize.body,
-    fontWeight: fontWeight.bold,
-    color: palette.textTitle,
-  },
-  bar: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
-    paddingTop: space.m,
-    paddingHorizontal: space.l,
-    borderTopWidth: 1,
-    borderTopColor: palette.border,
-    backgroundColor: palette.store.bgDetailProduct,
-  },
-  sum: { flex: 1 },
-  label: { fontSize: fontSize.small, color: palette.textSubTitle },
-  total: {
-    fontSize: fontSize.title,
-    fontWeight: fontWeight.heavy,
-    color: palette.store.priceMain,
-  },
-}));
+/**
+ * Agencies serve the orders of the maker's goods only. A user who has none is served by the maker himself; an
+ * agency whose link has brought him stays.
+ */
+function useServingAgency(maker: Shop | undefined) {
+  const dispatch = useAppDispatch();
+  const linked = useAppSelector((state) => state.store.infoAgencyFromDeeplink);
+  const chosen = useAppSelector((state) => state.store.agencySelect);
+  const own = useAppSelector((state) => state.store.agentInfo);
+  useEffect(() => {
+    if (linked) return;
+    if (!maker && chosen) dispatch(setAgencyShopSelect(null));
+    if (maker && !own) dispatch(setAgentInfo({ agency: maker }));
+  }, [dispatch, linked, maker, chosen, own]);
+}

@@ -1,0 +1,149 @@
+import { useState } from 'react';
+import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { KEY_EDIT_ADDRESS_STORE } from '../../app/constants/routes';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { getBehavior } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import { currentUser } from '../../app/session';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { TextInputView } from '../../components/TextInputView';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import type { Place, StoreAddressInfo } from '../../store/records';
+import { setStatusCheckRequireSetup, setUserAddressInfo } from '../../store/slices';
+import { type AddressForm, faultOf, formOf, recordOf } from './form';
+import { MenuAddressItem } from './MenuAddressItem';
+import { addOrUpdateInfo, getListDistrict, getListProvince, getListWard } from './requests';
+import { usePlaces } from './usePlaces';
+
+interface AddressStoreScreenProps {
+  /** `info`: the address so far */
+  route: { params?: { info?: StoreAddressInfo | null } };
+}
+
+/** Who gets what the user orders, and where. */
+export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProps) {
+  const styles = useStyles();
+  const dispatch = useAppDispatch();
+  const goBack = useGoBack();
+  const provinces = useAppSelector((state) => state.store.listProvince);
+  const [form, setForm] = useState(() => formOf(params?.info, currentUser()?.phone));
+  const [isSaving, setSaving] = useState(false);
+  const { province, district, ward } = form;
+  const [districts, loadDistricts] = usePlaces(getListDistrict, province?.id);
+  const [wards, loadWards] = usePlaces(getListWard, district?.id);
+
+  // The list of places calls these when the form has been drawn anew: they change what is there then.
+  const change = (changes: Partial<AddressForm>) => setForm((now) => ({ ...now, ...changes }));
+  const handleChangeProvince = (entry: Place) =>
+    change({ province: entry, district: undefined, ward: undefined });
+  const handleChangeDistrict = (entry: Place) => change({ district: entry, ward: undefined });
+  const handleChangeWard = (entry: Place) => change({ ward: entry });
+
+  const choose = (listData: Place[], way: object, emptyText: TextKey, reload: () => void) => {
+    if (listData.length)
+      return RootNavigator.navigate(KEY_EDIT_ADDRESS_STORE, { listData, ...way });
+    flashMessageShowWarning(translate(emptyText));
+    // It may only have failed to load.
+    reload();
+  };
+  const loadProvinces = () => void getListProvince().catch(flashMessageShowError);
+
+  const handleUpdateInfo = async () => {
+    const fault = faultOf(form);
+    if (fault) return flashMessageShowWarning(translate(fault));
+    setSaving(true);
+    try {
+      const record = recordOf(form, currentUser()?.id ?? '');
+      const address = (await addOrUpdateInfo(record)).data ?? record;
+      dispatch(setUserAddressInfo(address));
+      dispatch(setStatusCheckRequireSetup({ status: 1, address }));
+      flashMessageShowSuccess(translate('address.saved'));
+      goBack();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+
+  return (
+    <StoreFrame title={translate('address.title')}>
+      <KeyboardAvoidingView behavior={getBehavior()} style={styles.screen}>
+        <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+          <TextInputView
+            label={translate('address.name')}
+            placeholder={translate('address.nameHint')}
+            value={form.name}
+            onChangeText={(name) => change({ name })}
+          />
+          <TextInputView
+            label={translate('phone')}
+            placeholder={translate('address.phoneHint')}
+            keyboardType="phone-pad"
+            value={form.phone}
+            onChangeText={(phone) => change({ phone })}
+          />
+          <View style={styles.places}>
+            <MenuAddressItem
+              text={translate('address.province')}
+              sub={getTextSub(province, 'address.chooseProvince')}
+              onPress={() => {
+                const way = { type: 1, setProvince: handleChangeProvince };
+                choose(provinces, way, 'address.empty', loadProvinces);
+              }}
+            />
+            <MenuAddressItem
+              text={translate('address.district')}
+              sub={getTextSub(district, 'address.chooseDistrict')}
+              onPress={() => {
+                const way = { type: 2, setDistrict: handleChangeDistrict };
+                choose(districts, way, 'address.empty', loadDistricts);
+              }}
+            />
+            <MenuAddressItem
+              text={translate('address.ward')}
+              sub={getTextSub(ward, 'address.chooseWard')}
+              onPress={() => {
+                const way = { type: 3, setWard: handleChangeWard };
+                choose(wards, way, 'address.noWards', loadWards);
+              }}
+            />
+          </View>
+          <TextInputView
+            label={translate('address.street')}
+            placeholder={translate('address.streetHint')}
+            value={form.address}
+            onChangeText={(address) => change({ address })}
+          />
+          <AppButton
+            text={translate('save')}
+            loading={isSaving}
+            onPress={() => void handleUpdateInfo()}
+          />
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </StoreFrame>
+  );
+}
+
+/** The chosen place, or what to do. */
+const getTextSub = (entry: Place | undefined, hint: TextKey) => entry?.name ?? translate(hint);
+
+const useStyles = makeStyles((palette) => ({
+  screen: { flex: 1 },
+  page: { padding: space.l, paddingBottom: space.xxxl },
+  places: {
+    marginBottom: space.l,
+    paddingVertical: space.xs,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+}));

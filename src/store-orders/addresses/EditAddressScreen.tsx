@@ -1,0 +1,84 @@
+import { useMemo, useState } from 'react';
+import { toLowerCaseNonAccentVietnamese } from '../../app/helpers/values';
+import { useGoBack } from '../../app/navigation/useGoBack';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { LongList } from '../../components/LongList';
+import { SearchBox } from '../../components/SearchBox';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { NoEntries } from '../../store/parts/NoEntries';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import type { Place } from '../../store/records';
+
+type Choose = (entry: Place) => void;
+
+interface EditAddressScreenProps {
+  route: {
+    params: {
+      /** what there is to choose from */
+      listData: Place[];
+      /** 1 a province, 2 a district, 3 a ward; whose handler is told what was chosen */
+      type: 1 | 2 | 3;
+      setProvince?: Choose;
+      setDistrict?: Choose;
+      setWard?: Choose;
+    };
+  };
+}
+
+/** ms for which the choice is seen */
+const SEEN = 150;
+
+/** The places whose name holds the query, typed with accents or without. */
+export function onSearch(places: readonly Place[], query: string): readonly Place[] {
+  const folded = toLowerCaseNonAccentVietnamese(query.trim());
+  return places.filter(({ name }) => toLowerCaseNonAccentVietnamese(name).includes(folded));
+}
+
+/** A province, a district or a ward is chosen. */
+export function EditAddressScreen({ route: { params } }: EditAddressScreenProps) {
+  const { listData, type, setProvince, setDistrict, setWard } = params;
+  const styles = useStyles();
+  const goBack = useGoBack();
+  const [query, setQuery] = useState('');
+  const found = useMemo(() => onSearch(listData, query), [listData, query]);
+  const onSelect = (entry: Place) => {
+    [setProvince, setDistrict, setWard][type - 1]?.(entry);
+    setTimeout(goBack, SEEN);
+  };
+  return (
+    <StoreFrame title={translate('address.update')}>
+      <SearchBox
+        value={query}
+        onChangeText={setQuery}
+        placeholder={translate('search')}
+        style={styles.search}
+      />
+      <LongList
+        data={found}
+        keyExtractor={({ id }) => String(id)}
+        keyboardShouldPersistTaps="handled"
+        ListEmptyComponent={<NoEntries phase="idle" text={translate('search.none')} />}
+        renderItem={({ item }) => (
+          <Touch onPress={() => onSelect(item)} style={styles.row}>
+            <TextView text={item.name} style={styles.name} />
+          </Touch>
+        )}
+      />
+    </StoreFrame>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  search: { margin: space.m },
+  row: {
+    minHeight: 52,
+    justifyContent: 'center',
+    marginHorizontal: space.l,
+    borderBottomWidth: 1,
+    borderBottomColor: palette.border,
+  },
+  name: { fontSize: fontSize.body },
+}));

@@ -1,0 +1,174 @@
+import { useEffect, useMemo } from 'react';
+import { ScrollView, View } from 'react-native';
+import { KEY_ADDRESS_STORE, KEY_VOUCHER } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { Message } from '../../components/Message';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { TextView } from '../../components/TextView';
+import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { isOfMaker, type ShopCartGroup } from '../../store/prices';
+import { setDataEstimate } from '../../store/slices';
+import { handleEstimate } from '../../store-purchases/vouchers/choosing';
+import { ItemCartProductView } from '../cart/ItemCartProductView';
+import { emptyCart } from '../cart/picture';
+import { money, PaymentBar } from '../shop/PaymentBar';
+import { CardRow, ShopCard } from '../shop/ShopCard';
+import { handleAddToCart } from './ordering';
+import { chosenGroups, estimateProducts, totalsOf } from './totals';
+
+/** What is chosen in the cart is paid and ordered. */
+export function PayStoreScreen() {
+  const styles = useStyles();
+  const dispatch = useAppDispatch();
+  const cart = useAppSelector((state) => state.store.cart);
+  const coin = useAppSelector((state) => state.store.coin);
+  const listVoucherSelect = useAppSelector((state) => state.store.listVoucherSelect);
+  const address = useAppSelector((state) => state.store.userInfo);
+  const isOrdering = useAppSelector((state) => state.store.isOrdering);
+  const groups = useMemo(
+    () => chosenGroups({ cart, coin, listVoucherSelect }),
+    [cart, coin, listVoucherSelect],
+  );
+  const { products, discount, shipping, freeship, payment } = totalsOf(groups);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: shipping depends on the address too
+  useEffect(() => {
+    const lines = estimateProducts(groups);
+    if (!lines.length) return;
+    let isCurrent = true;
+    handleEstimate(lines).then(
+      (data) => void (isCurrent && data && dispatch(setDataEstimate(data))),
+      () => {
+        // What the phone has reckoned stays.
+      },
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [dispatch, groups, address]);
+
+  return (
+    <StoreFrame title={translate('checkout.title')}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <InfoCustomerView />
+        {groups.length ? null : (
+          <Message picture={emptyCart} text={translate('checkout.nothing')} />
+        )}
+        {groups.map((group) => (
+          <ShopOrder key={String(group.agency.id)} group={group} />
+        ))}
+        {groups.some(({ agency }) => isOfMaker(agency)) ? (
+          <View style={styles.card}>
+            <CardRow
+              icon="ticket-percent-outline"
+              text={translate('vouchers.title')}
+              value={
+                listVoucherSelect.map(({ name }) => name).join(', ') ||
+                translate('checkout.chooseVouchers')
+              }
+              right={<RightActionIcon />}
+              onPress={() =>
+                RootNavigator.navigate(KEY_VOUCHER, {
+                  isView: false,
+                  product: estimateProducts(groups),
+                })
+              }
+            />
+          </View>
+        ) : null}
+        {groups.length ? (
+          <View style={[styles.card, styles.figures]}>
+            <Figure label={translate('checkout.products')} text={money(products)} />
+            {discount ? (
+              <Figure label={translate('checkout.discount')} text={`-${money(discount)}`} />
+            ) : null}
+            <Figure label={translate('orders.shipping')} text={money(shipping)} />
+            {freeship ? (
+              <Figure label={translate('checkout.freeship')} text={`-${money(freeship)}`} />
+            ) : null}
+          </View>
+        ) : null}
+      </ScrollView>
+      {groups.length ? (
+        <PaymentBar
+          total={payment}
+          text={translate('checkout.order')}
+          isBusy={isOrdering}
+          onPress={() => void handleAddToCart()}
+        />
+      ) : null}
+    </StoreFrame>
+  );
+}
+
+/** Who gets it, and where. */
+function InfoCustomerView() {
+  const styles = useStyles();
+  const { store, textWarning } = useTheme();
+  const info = useAppSelector((state) => state.store.userInfo);
+  const parts = info && [
+    ...[info.name, info.phone, info.address],
+    ...(info.ward_name ? [info.ward_name] : []),
+    ...[info.district_name, info.province_name],
+  ];
+  return (
+    <View style={styles.card}>
+      <CardRow
+        icon="map-marker"
+        iconColor={store.colorMain}
+        text={translate('orders.receiver')}
+        value={parts ? parts.join(' - ') : translate('checkout.enterAddress')}
+        valueStyle={{ color: parts ? store.colorMain : textWarning }}
+        right={<RightActionIcon />}
+        onPress={() => RootNavigator.navigate(KEY_ADDRESS_STORE, { info })}
+      />
+    </View>
+  );
+}
+
+/** The order that one shop gets. */
+function ShopOrder({ group: { agency, carts } }: { group: ShopCartGroup }) {
+  const note = useAppSelector((state) => state.store.listNote[agency.id]);
+  const serves = useAppSelector(({ store }) => store.agencySelect ?? store.agentInfo?.agency);
+  return (
+    <ShopCard shop={agency}>
+      {carts.map((line) => (
+        <ItemCartProductView key={line.codeSelect.code} itemCart={line} isPay />
+      ))}
+      {isOfMaker(agency) && serves && !isOfMaker(serves) ? (
+        <CardRow icon="store-outline" text={translate('agency.serves')} value={serves.name} />
+      ) : null}
+      {note?.setup ? <CardRow icon="tools" text={translate('install.wanted')} /> : null}
+      {note?.note.trim() ? (
+        <CardRow icon="message-text-outline" text={translate('cart.note')} value={note.note} />
+      ) : null}
+    </ShopCard>
+  );
+}
+
+function Figure({ label, text }: { label: string; text: string }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.figure}>
+      <TextView text={label} style={styles.figureLabel} />
+      <TextView text={text} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  page: { flexGrow: 1, paddingVertical: space.m },
+  card: {
+    marginHorizontal: space.m,
+    marginBottom: space.m,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  figures: { gap: space.s, padding: space.m },
+  figure: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m },
+  figureLabel: { flex: 1, color: palette.textSubTitle },
+}));

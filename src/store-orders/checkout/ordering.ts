@@ -1,0 +1,117 @@
+import { Keyboard } from 'react-native';
+import { KEY_ORDER_STATUS } from '../../app/constants/routes';
+import {
+  STORE_CART_ORDER_SUCCESS,
+  STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT,
+} from '../../app/constants/store';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { equalVal, getTimestamp } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import type { StoreAddressInfo } from '../../store/records';
+import { deleteProductInCart, getListVoucher, getSovoCoin } from '../../store/requests';
+import {
+  clearListNote,
+  refreshCartAfterSaveSuccess,
+  removeNoteInList,
+  resetListVoucherSelected,
+  setAgencyShopSelect,
+  setIdAgencyFromDeeplink,
+  setInfoAgencyFromDeeplink,
+  setIsOrdering,
+  setListVoucherSelectedTemp,
+  setSumCheckVoucher,
+  setVoucher,
+} from '../../store/slices';
+import { checkAffiliateID, forgetAffiliate } from './affiliate';
+import { orderOf } from './order';
+import { createOrder } from './requests';
+import { chosenGroups, getSumTotalProductSovelan } from './totals';
+
+const { dispatch, getState } = appStore;
+
+/** ms between banners, so that each can be read */
+const BANNER = 1200;
+/** ms for which the success is seen */
+const SEEN = 500;
+
+/** Orders what is chosen in the cart. */
+export async function handleAddToCart() {
+  Keyboard.dismiss();
+  const { userInfo, isOrdering } = getState().store;
+  const user = currentUser();
+  if (!userInfo || !user) return flashMessageShowWarning(translate('checkout.noAddress'));
+  if (!chosenGroups(getState().store).length)
+    return flashMessageShowWarning(translate('checkout.nothing'));
+  if (isOrdering) return;
+  dispatch(setIsOrdering(true));
+  try {
+    await placeOrders(user.id, userInfo);
+  } catch (error) {
+    flashMessageShowError(error);
+  } finally {
+    dispatch(setIsOrdering(false));
+  }
+}
+
+/** One order a shop, all at the same time. What a shop has taken leaves the cart; the rest stays to be tried again. */
+async function placeOrders(user_id: Id, to: StoreAddressInfo) {
+  const affid = await checkAffiliateID();
+  const { store } = getState();
+  const buyer = { user_id, to, affid, group_key: `${getTimestamp()}${user_id}` };
+  const orders = chosenGroups(store).map((group) => ({
+    group,
+    record: orderOf(group, store, buyer),
+  }));
+  const ordered: string[] = [];
+  const failures: [shop: string | undefined, error: unknown][] = [];
+  await Promise.all(
+    orders.map(async ({ group: { agency, carts }, record }) => {
+      try {
+        await createOrder(record);
+        ordered.push(...carts.map(({ codeSelect }) => codeSelect.code));
+        dispatch(removeNoteInList({ id: agency.id }));
+      } catch (error) {
+        failures.push([agency.name, error]);
+      }
+    }),
+  );
+  // Somebody else's cart is none of this.
+  if (!equalVal(currentUser()?.id, user_id)) return;
+
+  dispatch(refreshCartAfterSaveSuccess(ordered));
+  dispatch(setVoucher(null));
+  dispatch(resetListVoucherSelected());
+  dispatch(setListVoucherSelectedTemp([]));
+  dispatch(setSumCheckVoucher(getSumTotalProductSovelan(getState().store.cart)));
+  void getSovoCoin(user_id);
+  void getListVoucher(undefined, user_id);
+  removeFromServer(user_id, ordered);
+  if (failures.length)
+    for (const [at, [shop, error]] of failures.entries())
+      setTimeout(() => flashMessageShowError(error, undefined, shop), at * BANNER);
+  else allOrdered();
+}
+
+function allOrdered() {
+  flashMessageShowSuccess(translate('checkout.done'));
+  setTimeout(() => RootNavigator.navigate(KEY_ORDER_STATUS, { isFetch: true }), SEEN);
+  dispatch(clearListNote());
+  dispatch(setAgencyShopSelect(null));
+  dispatch(setIdAgencyFromDeeplink(null));
+  dispatch(setInfoAgencyFromDeeplink(null));
+  void forgetAffiliate();
+}
+
+function removeFromServer(userId: Id, codes: readonly string[]) {
+  const popup = getState().store.idModalMarketing;
+  const why = popup === null ? STORE_CART_ORDER_SUCCESS : STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT;
+  for (const code of codes) void deleteProductInCart(userId, code, why, popup ?? undefined);
+}

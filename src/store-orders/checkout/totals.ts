@@ -1,0 +1,47 @@
+import {
+  amountOf,
+  isOfMaker,
+  mergerProductInCartByShop,
+  type ShopCartGroup,
+  sumOf,
+} from '../../store/prices';
+import type { CartLine, EstimateProduct } from '../../store/records';
+import type { StoreState } from '../../store/slices';
+
+type Priced = Pick<StoreState, 'cart' | 'coin' | 'listVoucherSelect'>;
+
+/** What is being ordered, by shop. */
+export const chosenGroups = ({ cart, coin, listVoucherSelect }: Priced): ShopCartGroup[] =>
+  mergerProductInCartByShop(cart, amountOf(coin.coin_balance), listVoucherSelect, true);
+
+/** What the chosen goods of the maker cost: vouchers ask for a least sum. */
+export const getSumTotalProductSovelan = (cart: readonly CartLine[]): number =>
+  sumOf(cart.filter(({ isSelect, agency }) => isSelect && isOfMaker(agency)));
+
+/** What all orders cost together: VND. */
+export function totalsOf(groups: readonly ShopCartGroup[]) {
+  const sum = (amount: (group: ShopCartGroup) => number) =>
+    groups.reduce((total, group) => total + amount(group), 0);
+  return {
+    products: sum(({ sumAllProduct }) => sumAllProduct),
+    /** vouchers for goods, and coins */
+    discount: sum(
+      ({ sumDiscountByIdProduct, sumDiscountByPercent, totalCoin }) =>
+        sumDiscountByIdProduct + sumDiscountByPercent + totalCoin,
+    ),
+    shipping: sum(({ ship }) => ship.cost),
+    freeship: sum(({ discountFreeship }) => discountFreeship.voucher),
+    payment: sum(
+      ({ totalMoney, discountFreeship, sumDiscountByPercent, totalCoin }) =>
+        totalMoney + discountFreeship.finalShipCost - sumDiscountByPercent - totalCoin,
+    ),
+  };
+}
+
+/** The lines of all shops, as the server reckons with them. */
+export const estimateProducts = (groups: readonly ShopCartGroup[]): EstimateProduct[] =>
+  groups.flatMap(({ carts }) =>
+    carts.map(({ codeSelect, num, agency }) => ({
+      ...{ id: codeSelect.code, num, price: codeSelect.price_sale, agent_id: agency.id },
+    })),
+  );

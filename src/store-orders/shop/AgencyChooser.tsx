@@ -1,0 +1,159 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { errorText } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { HEIGHT_SCREEN } from '../../app/theme/metrics';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { LoadingView } from '../../components/LoadingView';
+import { SearchBox } from '../../components/SearchBox';
+import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
+import { SheetTitle } from '../../components/sheets/SheetParts';
+import { TabRow } from '../../components/TabRow';
+import { TextView } from '../../components/TextView';
+import { ImageFast } from '../../store/parts/ImageFast';
+import type { Shop } from '../../store/records';
+import { getInfoShop } from '../../store/requests';
+
+/** The id of an agency in its code, "SVX_12_DL"; nothing for any other text. */
+export const idOfCode = (text: string): string | undefined =>
+  text.includes('SVX_') && text.includes('_DL') ? text.replace(/\D/g, '') || undefined : undefined;
+
+interface AgencyChooserProps {
+  ref: Ref<SheetHandle>;
+  /** who serves the order so far */
+  agency?: Shop | null;
+  onSelectAgency: (agency: Shop) => void;
+}
+
+/** Which agency serves an order: one of the user's own, or any other by its code. */
+export function AgencyChooser({ ref, agency, onSelectAgency }: AgencyChooserProps) {
+  const styles = useStyles();
+  const sheet = useRef<SheetHandle>(null);
+  const agencies = useAppSelector((state) => state.store.listAgencyStore);
+  const [view, setView] = useState<'own' | 'code'>('own');
+  useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
+  const choose = (chosen: Shop) => {
+    onSelectAgency(chosen);
+    sheet.current?.close();
+  };
+  return (
+    <Sheet
+      ref={sheet}
+      label={translate('agency.choose')}
+      header={<SheetTitle text={translate('agency.choose')} />}
+      style={{ height: 0.7 * HEIGHT_SCREEN }}
+      onClose={() => setView('own')}
+    >
+      <TabRow
+        tabs={{ own: translate('agency.own'), code: translate('agency.byCode') }}
+        current={view}
+        onChange={setView}
+      />
+      {view === 'code' ? (
+        <AgencyByCode onSelect={choose} onCancel={() => sheet.current?.close()} />
+      ) : (
+        <ScrollView contentContainerStyle={styles.list}>
+          {agencies.map((one) => (
+            <ChoiceRow
+              key={String(one.id)}
+              role="radio"
+              isChosen={equalVal(one.id, agency?.id)}
+              text={one.name ?? ''}
+              sub={one.province_name}
+              onPress={() => choose(one)}
+            >
+              <ImageFast aria-hidden url={one.avatar} style={styles.avatar} />
+            </ChoiceRow>
+          ))}
+          {agencies.length ? null : (
+            <TextView text={translate('agency.none')} style={styles.hint} />
+          )}
+        </ScrollView>
+      )}
+    </Sheet>
+  );
+}
+
+interface AgencyByCodeProps {
+  onSelect: (agency: Shop) => void;
+  onCancel: () => void;
+}
+
+function AgencyByCode({ onSelect, onCancel }: AgencyByCodeProps) {
+  const styles = useStyles();
+  const [text, setText] = useState('');
+  const [found, setFound] = useState<Shop | null>();
+  const [fault, setFault] = useState('');
+  const [isSearching, setSearching] = useState(false);
+  const newest = useRef('');
+
+  const onSearchAgent = async (code: string) => {
+    setText(code);
+    newest.current = code;
+    setFault('');
+    setFound(null);
+    const id = idOfCode(code);
+    setSearching(!!id);
+    if (!id) return;
+    try {
+      const { data } = await getInfoShop(id);
+      if (newest.current !== code) return;
+      setFound(data);
+      if (!data) setFault(translate('agency.notFound'));
+    } catch (error) {
+      if (newest.current === code) setFault(errorText(error));
+    }
+    if (newest.current === code) setSearching(false);
+  };
+  return (
+    <View style={styles.list}>
+      <SearchBox
+        value={text}
+        onChangeText={(code) => void onSearchAgent(code)}
+        onSubmitEditing={() => {
+          if (text && !idOfCode(text)) setFault(translate('agency.badCode'));
+        }}
+        placeholder={translate('agency.code')}
+        autoCapitalize="characters"
+        autoCorrect={false}
+        style={styles.search}
+      />
+      {isSearching ? <LoadingView /> : null}
+      {fault ? <TextView role="alert" text={fault} style={styles.fault} /> : null}
+      {found ? (
+        <View style={styles.found}>
+          <ImageFast aria-hidden url={found.avatar} style={styles.picture} />
+          <TextView text={found.name} style={styles.name} />
+          <TextView text={found.province_name} style={styles.hint} />
+          <View style={styles.buttons}>
+            <AppButton text={translate('cancel')} style={styles.cancel} onPress={onCancel} />
+            <AppButton
+              text={translate('done')}
+              style={styles.button}
+              onPress={() => onSelect(found)}
+            />
+          </View>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  list: { paddingVertical: space.m },
+  avatar: { width: 44, height: 44, borderRadius: radius.round },
+  search: { marginHorizontal: space.l, marginBottom: space.m },
+  fault: { paddingHorizontal: space.l, textAlign: 'center', color: palette.red },
+  found: { alignItems: 'center', gap: space.xs, padding: space.l },
+  picture: { width: 88, height: 88, borderRadius: radius.round },
+  name: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  hint: { textAlign: 'center', color: palette.textSubTitle },
+  buttons: { flexDirection: 'row', gap: space.m, marginTop: space.m },
+  button: { flex: 1 },
+  cancel: { flex: 1, backgroundColor: palette.bgButtonSecond },
+}));

@@ -1,0 +1,55 @@
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { formatMoney } from '../../app/helpers/values';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { TextView } from '../../components/TextView';
+
+/** Discounts in percent leave fractions of an amount, which nobody can pay. */
+export const money = (amount: number) => `${formatMoney(amount, true)}đ`;
+
+interface PaymentBarProps {
+  /** VND */
+  total: number;
+  /** of the button */
+  text: string;
+  isBusy?: boolean;
+  onPress: () => void;
+}
+
+/** Stands below what the user buys: what he has to pay, and how it goes on. */
+export function PaymentBar({ total, text, isBusy, onPress }: PaymentBarProps) {
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  return (
+    <View style={[styles.bar, { paddingBottom: insets.bottom + space.m }]}>
+      <View style={styles.sum}>
+        <TextView text={translate('cart.total')} style={styles.label} />
+        <TextView text={money(total)} style={styles.total} />
+      </View>
+      <AppButton text={text} loading={isBusy} onPress={onPress} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingTop: space.m,
+    paddingHorizontal: space.l,
+    borderTopWidth: 1,
+    borderTopColor: palette.border,
+    backgroundColor: palette.store.bgDetailProduct,
+  },
+  sum: { flex: 1 },
+  label: { fontSize: fontSize.small, color: palette.textSubTitle },
+  total: {
+    fontSize: fontSize.title,
+    fontWeight: fontWeight.heavy,
+    color: palette.store.priceMain,
+  },
+}));

@@ -1,0 +1,97 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, type TextStyle, View } from 'react-native';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { Touch, type TouchProps } from '../../components/Touch';
+import { ImageFast } from '../../store/parts/ImageFast';
+import type { Shop } from '../../store/records';
+
+/** The frame in which the cart and the payment show a shop. */
+export function ShopCard({ shop, children }: { shop: Shop; children: ReactNode }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <ImageFast aria-hidden url={shop.avatar} style={styles.avatar} />
+        <TextView role="heading" text={shop.name} numberOfLines={1} style={styles.name} />
+      </View>
+      {children}
+    </View>
+  );
+}
+
+interface CardRowProps extends TouchProps {
+  icon: string;
+  iconColor?: string;
+  text: string;
+  /** what was chosen or written */
+  value?: string;
+  valueStyle?: StyleProp<TextStyle>;
+  right?: ReactNode;
+}
+
+/** Something that goes with the order of a shop. It can be changed when it can be pressed. */
+export function CardRow(props: CardRowProps) {
+  const { icon, iconColor, text, value, valueStyle, right, ...touch } = props;
+  const styles = useStyles();
+  const { textSubTitle } = useTheme();
+  const content = (
+    <>
+      <IconView
+        icon={icon}
+        iconSize={22}
+        iconColor={iconColor ?? textSubTitle}
+        iconStyle={styles.icon}
+      />
+      <View style={styles.words}>
+        <TextView text={text} style={value ? styles.label : undefined} />
+        {value ? <TextView text={value} numberOfLines={2} style={valueStyle} /> : null}
+      </View>
+      {right}
+    </>
+  );
+  return touch.onPress ? (
+    <Touch {...touch} style={styles.row}>
+      {content}
+    </Touch>
+  ) : (
+    <View style={styles.row}>{content}</View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    marginHorizontal: space.m,
+    marginBottom: space.m,
+    paddingVertical: space.s,
+    borderRadius: radius.l,
+    backgroundColor: palette.store.bgColorItemProduct,
+  },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs,
+  },
+  avatar: { width: 28, height: 28, borderRadius: radius.s },
+  name: {
+    flex: 1,
+    fontSize: fontSize.body,
+    fontWeight: fontWeight.bold,
+    color: palette.textTitle,
+  },
+  row: {
+    minHeight: TOUCH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+  },
+  icon: { margin: 0 },
+  words: { flex: 1 },
+  label: { fontSize: fontSize.small, color: palette.textSubTitle },
+}));

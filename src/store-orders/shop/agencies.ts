@@ -1,0 +1,44 @@
+import { AGENCY_ID_SOVELAN_MAIN } from '../../app/constants/store';
+import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { settings } from '../../app/settings';
+import { appStore } from '../../app/store';
+import type { Shop } from '../../store/records';
+import { setAgencyShopSelect, setAgentInfo, setListAgencyStore } from '../../store/slices';
+
+const { dispatch, getState } = appStore;
+
+const isStillHere = (token: string) => currentUser()?.token_id === token;
+
+/** Loads the agencies from which the user can choose. */
+export async function getListAgencyOfUserStore() {
+  const token = currentUser()?.token_id ?? '';
+  try {
+    const { data } = await RequestClient.get<Shop[] | null>(
+      ApiUrlTable.urlGetUserAgencyStore(token, settings.appNameStore),
+    );
+    if (data && isStillHere(token)) dispatch(setListAgencyStore(data));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** The agency that has sold the user his devices serves his orders too, unless he has chosen another one. */
+export async function getAgentInfo() {
+  const token = currentUser()?.token_id ?? '';
+  try {
+    const { data } = await RequestClient.get<{ agency?: Shop | null } | null>(
+      ApiUrlTable.urlGetMyAgentStore(token, settings.appNameStore),
+    );
+    const agency = data?.agency;
+    if (!agency || equalVal(agency.id, AGENCY_ID_SOVELAN_MAIN) || !isStillHere(token)) return;
+    dispatch(setAgentInfo({ ...data, agency }));
+    const { agencySelect, infoAgencyFromDeeplink } = getState().store;
+    if (!agencySelect) dispatch(setAgencyShopSelect(infoAgencyFromDeeplink ?? agency));
+  } catch {
+    // The maker serves the order himself.
+  }
+}
