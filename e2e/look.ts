@@ -56,8 +56,10 @@ export async function speak(language: Language): Promise<(english: string) => st
       if (!existsSync(file)) continue;
       const other = (await import(file))[language];
       for (const [key, text] of Object.entries<string>(en)) {
-        // Where two words are one in English, the shorter one stands in the longer one too.
         const found = other[key] ?? text;
+        // The "OK" of a remote is the same everywhere, that of a question is not.
+        if (found === text) continue;
+        // Where two words are one in English, the shorter one stands in the longer one too.
         if (found.length < (words.get(text) ?? `${found} `).length) words.set(text, found);
       }
     }
