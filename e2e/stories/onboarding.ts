@@ -231,6 +231,29 @@ export const stories: Stories = {
     if (root?.state.net.lamps.size !== 4) throw new Error('The lamp is not among them');
   },
 
+  'A lamp that was taken for a socket still joins those of the house': async (scene) => {
+    const { page, say, look, simulation } = scene;
+    const press = (name: string) =>
+      page.getByRole('button', { name: say(name), exact: true }).tap();
+    const root = [...simulation.world.devices.values()].find(
+      ({ model, state }) => model.kind === 'dled' && state.net,
+    );
+    await openList(scene);
+    await press('Wi-Fi socket JX01');
+    await press('Next');
+    await page.getByText(/dled-.*V6/).tap();
+    await page.getByLabel(say('Password of the Wi-Fi')).fill('home-wifi-31');
+    await press('Next');
+    await page.getByText(say('Which lamps will they work with?')).waitFor();
+    await look('access point, it was a lamp');
+    await page.getByText('Ceiling spots').last().tap();
+    await page.getByText(/dled-.*V6/).tap();
+    await page.getByLabel(say('Name of the Wi-Fi')).waitFor();
+    await press('Next');
+    await lamp(page, 'Ceiling lamp').waitFor();
+    if (root?.state.net.lamps.size !== 4) throw new Error('The lamp is not among them');
+  },
+
   'A new lock nearby is added, tells its codes, and opens': {
     phone,
     async run(scene) {

@@ -81,10 +81,11 @@ export interface DeviceFamily {
 }
 
 export interface PlacementProps {
-  /** of the new device */
-  kind: string;
-  onChoose: (place: DevicePlace) => void;
+  onChoose: (placeOf: PlaceOf) => void;
 }
+
+/** The place among the chosen ones that a new device of this kind gets. */
+export type PlaceOf = (kind: string) => DevicePlace;
 
 /** The place of a new device among others. It is told the first three, beside its Wi-Fi. */
 export interface DevicePlace {

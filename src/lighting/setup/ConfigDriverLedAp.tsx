@@ -36,11 +36,9 @@ function placeIn(network: LedNetwork, kind: string): DevicePlace {
 }
 
 /** Asks which lamps of the house a new one is to work with. */
-export const ConfigDriverLedAp = ({ kind, onChoose }: PlacementProps) => (
-  <NetworkList
-    onChoose={(network) => onChoose(placeIn(network, kind))}
-    onNew={() =>
-      newNetwork().then((network) => onChoose(placeIn(network, kind)), flashMessageShowError)
-    }
-  />
-);
+export function ConfigDriverLedAp({ onChoose }: PlacementProps) {
+  const choose = (network: LedNetwork) => onChoose((kind) => placeIn(network, kind));
+  return (
+    <NetworkList onChoose={choose} onNew={() => newNetwork().then(choose, flashMessageShowError)} />
+  );
+}

@@ -2,9 +2,11 @@ import { useEffect, useState } from 'react';
 import { ROOT_TYPE_SW_LED } from '../../app/constants/kinds';
 import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
+import { getRootTypeByRootID } from '../../bluetooth/adverts';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { type DevicePlace, familyOf } from '../../device/family';
+import { familyOf, type PlaceOf } from '../../device/family';
+import { getDeviceTypeName } from '../../device/kindNames';
 import { ConfigAPErrorScreen } from '../common/ConfigAPErrorScreen';
 import { ConfigView } from '../common/ConfigView';
 import type { ConfigKind } from '../common/kinds';
@@ -30,8 +32,10 @@ interface ApConfigScreenProps {
 export function ApConfigScreen({ route }: ApConfigScreenProps) {
   const { name, item } = route.params ?? {};
   const [step, setStep] = useState<'intro' | 'placement' | 'wifi' | 'progress'>('intro');
-  const [place, setPlace] = useState<DevicePlace>();
-  const Placement = familyOf(item?.root_type)?.placement?.();
+  const [kind, setKind] = useState(item?.root_type ?? '');
+  const [placeOf, setPlaceOf] = useState<PlaceOf>();
+  const [isAsking, setAsking] = useState(false);
+  const Placement = familyOf(kind)?.placement?.();
   const run = useRun();
   const wifi = useConnectNetwork();
   const { accessPoint, wifiName, wifiPass } = wifi;
@@ -49,17 +53,29 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
   );
 
   const begin = async () => {
-    if (!isWifiUsable(wifiName)) return;
+    if (isAsking || !isWifiUsable(wifiName)) return;
+    setAsking(true);
     const rootId = await device.whoIsIt();
+    setAsking(false);
     if (!rootId) return flashMessageShowError(translate('config.timeout'));
+    // It may be of another kind than the person has chosen in the list.
+    const itsKind = getRootTypeByRootID(rootId);
+    const needsPlace = !!familyOf(itsKind)?.placement;
+    if (needsPlace && !placeOf) {
+      leaveAccessPoint();
+      setKind(itsKind);
+      return setStep('placement');
+    }
     setStep('progress');
+    const place = needsPlace ? placeOf?.(itsKind) : undefined;
     logic.doAPConfig(accessPoint, rootId, { wifiName, wifiPass }, place);
   };
-  const choosePlace = (chosen: DevicePlace) => {
-    setPlace(chosen);
-    if (chosen.wifi) {
-      wifi.setWifiName(chosen.wifi.ssid);
-      wifi.setWifiPass(chosen.wifi.pass);
+  const choosePlace = (chosen: PlaceOf) => {
+    setPlaceOf(() => chosen);
+    const { wifi: known } = chosen(kind);
+    if (known) {
+      wifi.setWifiName(known.ssid);
+      wifi.setWifiPass(known.pass);
     }
     setStep('wifi');
   };
@@ -75,6 +91,7 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
         networks={device.networks}
         onShowNetworks={device.askForNetworks}
         onSubmit={() => wifiValidate(wifiPass, begin)}
+        isBusy={isAsking}
       >
         {/* It is about to learn the password of the house. */}
         <TextView
@@ -119,10 +136,10 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
       </ConfigIntro>
     ),
     // Once the phone has left, nobody knows which of the others are there.
-    placement: () =>
-      Placement ? <Placement kind={item?.root_type ?? ''} onChoose={choosePlace} /> : null,
+    placement: () => (Placement ? <Placement onChoose={choosePlace} /> : null),
     wifi: wifiPage,
     progress,
   };
-  return <ScreenFrame title={name || translate('configDevice')}>{pages[step]()}</ScreenFrame>;
+  const title = kind === (item?.root_type ?? '') ? name : getDeviceTypeName({ root_type: kind });
+  return <ScreenFrame title={title || translate('configDevice')}>{pages[step]()}</ScreenFrame>;
 }

@@ -13,6 +13,7 @@ export interface BoxAction {
   onPress: () => void;
   /** not what most people want */
   isSecond?: boolean;
+  isBusy?: boolean;
 }
 
 /** The buttons at the bottom of a page. */
@@ -21,11 +22,12 @@ export function BoxActions({ actions }: { actions: readonly BoxAction[] }) {
   const insets = useSafeAreaInsets();
   return (
     <View style={[styles.actions, { paddingBottom: space.m + insets.bottom }]}>
-      {actions.map(({ text, onPress, isSecond }) => (
+      {actions.map(({ text, onPress, isSecond, isBusy }) => (
         <AppButton
           key={text}
           text={text}
           onPress={onPress}
+          loading={isBusy}
           style={[styles.action, isSecond && styles.second]}
         />
       ))}

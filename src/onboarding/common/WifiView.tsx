@@ -48,6 +48,8 @@ interface WifiViewProps {
   setWifiName: (name: string) => void;
   setWifiPass: (password: string) => void;
   onSubmit: () => void;
+  /** The last submission still goes on. */
+  isBusy?: boolean;
   /** What the device itself sees; without it the network is that of the phone. */
   networks?: readonly DeviceNetwork[];
   /** The person wants to see them. */
@@ -103,7 +105,9 @@ export function WifiView(props: WifiViewProps) {
         />
       </ScrollView>
       {networks ? <NetworkSheet ref={sheet} networks={networks} onSelect={choose} /> : null}
-      <BoxActions actions={[{ text: translate('next'), onPress: onSubmit }]} />
+      <BoxActions
+        actions={[{ text: translate('next'), onPress: onSubmit, isBusy: props.isBusy }]}
+      />
     </>
   );
 }
