@@ -6,7 +6,7 @@ import { userReducer } from '../account/slices/user';
 import { setAlertHost } from '../app/alert';
 import { app } from '../app/feature';
 import { addFlashHost, type Flash } from '../app/flash';
-import { navigationRef } from '../app/navigation/RootNavigator';
+import { navigationRef, RootNavigator } from '../app/navigation/RootNavigator';
 import type { RoomRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
@@ -19,6 +19,7 @@ import { house } from '../house/feature';
 import { install } from '../install';
 import { rooms } from '../rooms/feature';
 import { motel } from './feature';
+import { TenantSection } from './parts/TenantSection';
 import type { MotelBill } from './records';
 import { checkOutMotelRoom } from './requests';
 import { AddMotelRoomScreen } from './screens/AddMotelRoomScreen';
@@ -52,12 +53,14 @@ const march: MotelBill = {
 
 let posted: [path: string, Params][];
 let refused: string[];
+let bills: MotelBill[];
 let banners: Flash[];
 
 beforeEach(() => {
   jest.useFakeTimers({ now: new Date('2025-04-10T12:00:00') });
   posted = [];
   refused = [];
+  bills = [march];
   banners = [];
   addFlashHost({ show: (flash) => void banners.push(flash) });
   // Whoever is asked says yes.
@@ -69,7 +72,7 @@ beforeEach(() => {
     if (refused.includes(path)) throw 'The server says no';
     return {
       status: true,
-      data: path === 'getBillMonth' ? [march] : null,
+      data: path === 'getBillMonth' ? bills : null,
       message: 'Done',
     } as never;
   });
@@ -198,6 +201,33 @@ test('a payment waits for unsaved corrections, and a refused one changes nothing
   expect(screen.getByLabelText('Rent: 150.000')).toBeTruthy();
   await press('Confirm the payment');
   expect(posted.findLast(([path]) => path === 'updateTenantPayment')?.[1].amount_paid).toBe(150000);
+});
+
+test('what was edited of a tenant shows until the room tells more', () => {
+  const navigate = jest.spyOn(RootNavigator, 'navigate').mockImplementation(() => {});
+  const stored = (phone: string) => ({
+    ...room,
+    room_extra: JSON.stringify({ hostel_data: { tenants: { ...tenant, phone } } }),
+  });
+  const section = (phone: string) => (
+    <Provider store={appStore as never}>
+      <TenantSection room={stored(phone)} />
+    </Provider>
+  );
+  render(section('01'));
+  fireEvent.press(screen.getByText('01'));
+  const [, params] = navigate.mock.calls[0] as [string, { onTenantUpdated: (to: object) => void }];
+  act(() => params.onTenantUpdated({ phone: '02' }));
+  expect(screen.getByText('02')).toBeTruthy();
+  // He was edited once more elsewhere.
+  screen.rerender(section('03'));
+  expect(screen.getByText('03')).toBeTruthy();
+});
+
+test('the bill that was pressed opens, though another one has the same days', async () => {
+  bills = [march, { ...march, id: '9', amount_total: '70000.00' }];
+  await open('bills', { room, bill: bills[1] });
+  expect(screen.getByText('70.000 VNĐ')).toBeTruthy();
 });
 
 test('a tenant moves out on a day, not on none', async () => {

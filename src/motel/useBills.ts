@@ -22,7 +22,7 @@ import { formatCurrencyVND, readAmount } from './money';
 import type { MotelBill } from './records';
 import { GetBillMonth, reloadRooms, UpdateBill, UpdateTenantPayment } from './requests';
 
-/** The bills of a room, of which one is shown: at first that of the wanted days, or the first of all. */
+/** The bills of a room, of which one is shown: at first the wanted one, or that of its days, or the first of all. */
 export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
   const [bills, setBills] = useState<readonly MotelBill[]>();
   const [chosen, setChosen] = useState<Id>();
@@ -30,8 +30,10 @@ export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
   const [corrections, setCorrections] = useState<Record<Id, BillSheet>>({});
   const [busy, setBusy] = useState<'loading' | 'saving' | 'paying'>();
 
+  const withId = (wantedId: Id | undefined) => bills?.find(({ id }) => equalVal(id, wantedId));
   const bill =
-    bills?.find(({ id }) => equalVal(id, chosen)) ??
+    withId(chosen) ??
+    withId(wanted?.id) ??
     (wanted && filterBillByDateRange(bills ?? [], ...daysOf(wanted))) ??
     bills?.[0];
   const id = bill?.id ?? '';
@@ -67,7 +69,10 @@ export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
       }
       flashMessageShowSuccess(translate('success'));
       setBills((known) => known?.map((other) => (other === bill ? corrected(bill, sheet) : other)));
-      setCorrections(({ [id]: _, ...others }) => others);
+      // What was corrected meanwhile is not saved yet.
+      setCorrections(({ [id]: latest, ...others }) =>
+        latest && latest !== sheet ? { ...others, [id]: latest } : others,
+      );
       reloadRooms();
       await fetchAllBills();
     });

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { confirm, showAlert } from '../../app/alert';
 import { KEY_ADD_TENANT_SCREEN } from '../../app/constants/routes';
-import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -22,9 +21,9 @@ export function TenantSection({ room }: { room: RoomRecord }) {
   const styles = useStyles();
   const [isLeaving, setLeaving] = useState(false);
   const stored = tenantOf(roomExtraOf(room));
-  // What was just saved shows before the rooms have been loaded anew.
-  const [edited, setEdited] = useState<MotelTenant>();
-  const tenant = stored && edited && equalVal(edited.id, stored.id) ? edited : stored;
+  /** What was just saved. It shows until the rooms have been loaded anew, and not a moment longer. */
+  const [edited, setEdited] = useState<{ tenant: MotelTenant; before?: string }>();
+  const tenant = edited && edited.before === room.room_extra ? edited.tenant : stored;
 
   if (!tenant)
     return (
@@ -60,7 +59,9 @@ export function TenantSection({ room }: { room: RoomRecord }) {
       <InfoUserCard
         item={tenant}
         room={room}
-        onTenantUpdated={(changes) => setEdited({ ...tenant, ...changes })}
+        onTenantUpdated={(changes) =>
+          setEdited({ tenant: { ...tenant, ...changes }, before: room.room_extra })
+        }
       />
       <View style={styles.line} />
       <MenuItem
