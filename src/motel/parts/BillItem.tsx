@@ -132,8 +132,8 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
 
 const useStyles = makeStyles((palette) => ({
   card: { padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
-  head: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
-  title: { flex: 1, fontSize: fontSize.title, fontWeight: fontWeight.bold },
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.xs },
+  title: { flexGrow: 1, fontSize: fontSize.title, fontWeight: fontWeight.bold },
   icon: { margin: 0 },
   period: { marginTop: space.xs, marginBottom: space.m, color: palette.textSubTitle },
   line: {

@@ -7,7 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { within } from '../../app/waiting';
 import { photoLibrary } from '../../platform/photoLibrary';
 import { type BillSheet, daysOf, statusOf } from '../bills';
-import { formatBillingMonth, periodText } from '../days';
+import { formatBillingMonth, periodText, sendDay } from '../days';
 import { formatAmout, formatCurrencyVND } from '../money';
 import { type MotelBill, roomExtraOf, tenantOf } from '../records';
 
@@ -55,6 +55,9 @@ export function BillPicture({ onSaved, bill, sheet, total, room }: BillPicturePr
   useEffect(() => void handleDow(), []);
 
   const tenant = tenantOf(roomExtraOf(room));
+  const [, lastDay] = daysOf(bill);
+  // Who has moved in since then does not pay it.
+  const isHis = !lastDay || sendDay(tenant?.check_in_date) <= sendDay(lastDay);
   const lines = [
     ...sheet.rows.map(({ expense_name = '', num, amount }) => ({
       name: expense_name,
@@ -91,7 +94,7 @@ export function BillPicture({ onSaved, bill, sheet, total, room }: BillPicturePr
           textAnchor: 'end',
           fontSize: 16,
         })}
-        {text(SIDE, 70, tenant?.name ?? '')}
+        {text(SIDE, 70, (isHis && tenant?.name) || '')}
         {text(SIDE, 92, periodText(...daysOf(bill)), { fill: pale })}
         {text(SIDE, 124, translate('motel.cost'), { fill: pale, fontSize: 12 })}
         {numbers(124, titles, { fill: pale, fontSize: 12 })}
