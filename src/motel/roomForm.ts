@@ -2,7 +2,7 @@ import { EXPENSE_OTHER, EXPENSE_ROOM, EXPENSE_WATER } from '../app/constants/ren
 import { KEY_EXTRA_COSTS_HISTORY } from '../app/constants/storageKeys';
 import { equalVal } from '../app/helpers/values';
 import type { RoomRecord } from '../app/records';
-import { getLocalStorage } from '../app/storage';
+import { getLocalStorage, writeSoon } from '../app/storage';
 import { translate } from '../app/texts/translate';
 import { historyKeys, saveInputHistory } from './history';
 import { readAmount, toField } from './money';
@@ -95,8 +95,13 @@ export const ownCost = (name: string, amount: string): CostRow =>
 
 const names = Object.keys(historyKeys) as (keyof RoomFields)[];
 
-export const rememberFields = (fields: RoomFields) =>
-  Promise.all(names.map((name) => saveInputHistory(historyKeys[name], fields[name])));
+export const rememberCosts = (costs: readonly CostRow[]) =>
+  writeSoon(KEY_EXTRA_COSTS_HISTORY, () => costs.map(costOf));
+
+export function rememberForm(fields: RoomFields, costs: readonly CostRow[]) {
+  rememberCosts(costs);
+  for (const name of names) saveInputHistory(historyKeys[name], fields[name]);
+}
 
 /** What the last room was saved with. */
 export async function rememberedForm(): Promise<{ fields: RoomFields; costs: CostRow[] }> {
@@ -107,3 +112,7 @@ export async function rememberedForm(): Promise<{ fields: RoomFields; costs: Cos
   const entries = names.map((name, index) => [name, String(lists[index]?.[0] ?? '')]);
   return { fields: Object.fromEntries(entries), costs: (costs ?? []).map(rowOf) };
 }
+
+/** Remembered values go where nothing is typed yet. */
+export const withTyped = (remembered: RoomFields, typed: RoomFields): RoomFields =>
+  Object.fromEntries(names.map((name) => [name, typed[name] || remembered[name]])) as never;

@@ -6,7 +6,6 @@ import {
   KEY_TYPE_SYNC_EXTRA,
   KEY_TYPE_SYNC_PAYMENT_DATE,
 } from '../../app/constants/rentals';
-import { KEY_EXTRA_COSTS_HISTORY } from '../../app/constants/storageKeys';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
@@ -16,7 +15,6 @@ import { getBehavior } from '../../app/helpers/phone';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { RoomRecord } from '../../app/records';
 import type { Params } from '../../app/server/RequestClient';
-import { writeSoon } from '../../app/storage';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -36,14 +34,15 @@ import { TenantSection } from '../parts/TenantSection';
 import { createMotelRoom, reloadRooms, syncRoomCost, updateMotelRoom } from '../requests';
 import {
   type CostRow,
-  costOf,
   emptyFields,
   fieldsOf,
   formOf,
   ownCost,
   type RoomFields,
+  rememberCosts,
   rememberedForm,
-  rememberFields,
+  rememberForm,
+  withTyped,
 } from '../roomForm';
 import { type SyncKind, syncs } from '../syncing';
 
@@ -74,8 +73,9 @@ export function AddMotelRoomScreen({ route }: RoomFormRoute) {
     let isOpen = true;
     rememberedForm().then((last) => {
       if (!isOpen) return;
-      setFields(last.fields);
-      setCosts(last.costs);
+      // Somebody may have begun to type.
+      setFields((typed) => withTyped(last.fields, typed));
+      setCosts((added) => (added.length ? added : last.costs));
     });
     return () => {
       isOpen = false;
@@ -92,7 +92,7 @@ export function AddMotelRoomScreen({ route }: RoomFormRoute) {
   };
   const changeAndRemember = (next: readonly CostRow[]) => {
     changeCosts(next);
-    writeSoon(KEY_EXTRA_COSTS_HISTORY, () => next.map(costOf));
+    rememberCosts(next);
   };
 
   const handleSave = async () => {
@@ -100,7 +100,7 @@ export function AddMotelRoomScreen({ route }: RoomFormRoute) {
     if (!fields.roomPrice || !fields.electricPrice)
       return flashMessageShowWarning(translate('motel.validatePrice'));
     setStep('saving');
-    rememberFields(fields);
+    rememberForm(fields, costs);
     const form = formOf(fields, costs);
     const isSaved = await (room ? updateMotelRoom(form, room) : createMotelRoom(form));
     if (!isSaved) return setStep('editing');
