@@ -143,6 +143,11 @@ test('a known device gets its old topics back and is not registered again', asyn
 test.each<[string, (made: WifiNewcomer) => void, string]>([
   ['refuses its settings', (made) => Object.assign(made, { result: 0 }), 'configFail'],
   ['is no device of this maker', () => place('form', 'toaster-1'), 'configDeviceNotSupport'],
+  [
+    'only tells in a datagram that it is none',
+    () => place('datagram', 'toaster-1'),
+    'configDeviceNotSupport',
+  ],
 ])('a device that %s is not registered', async (_, change, text) => {
   change(place('form'));
   config.start(wifi, '');

@@ -31,11 +31,11 @@ export class UdpControl {
 
   /**
    * Waits for the device and tells it the topics that `topicsFor` makes for its root id. Gives them, or nothing
-   * when it is not heard. Never ends once it is stopped.
+   * when it is not heard. Fails as `topicsFor` does. Never ends once it is stopped.
    */
   run<T extends DeviceTopicInfo>(ip: string, topicsFor: (rootId: string) => T) {
     this.stop();
-    return new Promise<T | undefined>((ready) => {
+    return new Promise<T | undefined>((ready, refuse) => {
       const end = (topics?: T) => {
         this.stop();
         ready(topics);
@@ -48,12 +48,17 @@ export class UdpControl {
           if (!rootId || isHeard) return;
           isHeard = true;
           clearTimeout(silence);
-          const topics = topicsFor(rootId);
-          const settings = Secure.encrypt(getConfigString(topics));
-          const tell = () => socket.send(settings, { address: ip, port: DEVICE_PORT });
-          tell();
-          this.after(AGAIN, tell);
-          this.after(TAKES, () => end(topics));
+          try {
+            const topics = topicsFor(rootId);
+            const settings = Secure.encrypt(getConfigString(topics));
+            const tell = () => socket.send(settings, { address: ip, port: DEVICE_PORT });
+            tell();
+            this.after(AGAIN, tell);
+            this.after(TAKES, () => end(topics));
+          } catch (error) {
+            this.stop();
+            refuse(error);
+          }
         },
         error: () => end(),
       });
