@@ -1,4 +1,4 @@
-import { flashMessageShowWarning, messageOf, ToastJS } from '../../app/flash';
+import { errorText, flashMessageShowWarning, ToastJS } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
@@ -60,6 +60,7 @@ export async function finishOnboarding(device: Newcomer, run: RunControl): Promi
   try {
     if (isRestoreDevice) {
       await restore?.();
+      appStore.dispatch(fetchListRoom('device restored'));
       recoverDoor(rootId);
       ToastJS.show(translate('configRestoreDeviceSuccess'));
       run.complete();
@@ -73,11 +74,13 @@ export async function finishOnboarding(device: Newcomer, run: RunControl): Promi
     await pause(RESULT);
     device.onDone();
   } catch (error) {
-    const code = messageOf(error);
+    const code = errorText(error);
     // The device has its settings already: it can be saved as soon as the phone has a network again.
     if (code === translate('noInternetText'))
       return run.fail(translate('connectNetworkSave'), again);
     run.fail(translate('configSaveFail', { error: code }), again);
-    showConfigError({ code, message: translate('config.refused'), id: rootId }, from, again);
+    // A server that gives no answer has refused nothing.
+    if (code !== translate('error_load_data'))
+      showConfigError({ code, message: translate('config.refused'), id: rootId }, from, again);
   }
 }

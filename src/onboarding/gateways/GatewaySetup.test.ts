@@ -202,11 +202,27 @@ test('a new gateway takes over the network of an old one, with its devices', asy
 
 test('a gateway of the house that was reset keeps its keys and its record', async () => {
   const known = { ...own(gatewayRecord('N')), topicsub: topicOf('gatewayesp-N') };
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [known] }]));
+  const child = { ...own(childRecord('N', 'vornths', 8)), topicsub: known.topicsub };
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [known, child] }]));
   const gateway = await startGateway(known.root_id);
   begin();
   await until(() => restored);
   expect(gateway.network).toMatchObject({ netkey: networkOf('N').netkey });
   expect(asked).not.toContainEqual(expect.stringContaining('addDeviceRoot'));
   expect(asked).toContain('addMeta gateway_info');
+  expect(asked).not.toContainEqual(expect.stringContaining('updateDeviceRoot'));
+});
+
+test('one that has come to another person since is heard again, with its devices', async () => {
+  const topicsub = 'u/3/house/7/gateway/gatewayesp-N';
+  const known = { ...own(gatewayRecord('N')), topicsub };
+  const child = { ...own(childRecord('N', 'vornths', 8)), topicsub };
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [known, child] }]));
+  await startGateway(known.root_id);
+  begin();
+  await until(() => restored);
+  expect(asked.filter((what) => what.startsWith('updateDeviceRoot'))).toEqual([
+    `updateDeviceRoot ${topicOf('gatewayesp-N')}/ok`,
+    'updateDeviceRoot u/15/house/7/vorn/8/ok',
+  ]);
 });

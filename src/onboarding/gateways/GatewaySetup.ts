@@ -7,6 +7,7 @@ import { addMetaDevice } from '../../app/server/meta';
 import { currentHouse, currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { META_KEY_GATEWAY_INFO, META_KEY_LAST_GATEWAY_ADDRESS } from '../../device/lan/codes';
+import { updateTopicSubAndPubDevice } from '../../device/lan/requests';
 import {
   KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER,
   scanGateway,
@@ -123,11 +124,19 @@ export class GatewaySetup {
       // No address is given out twice by this phone, whatever the server knows.
       const house = currentHouse()?.id ?? '';
       await addMetaDevice(house, META_KEY_LAST_GATEWAY_ADDRESS, addr).catch(() => {});
-      const lost = old ? await moveChildren(old, topicSub) : [];
+      const before = old ?? known;
+      const lost = before ? await moveChildren(before, topicSub) : [];
       if (lost.length > 0)
         flashMessageShowWarning(
           translate('gateway.devicesLost', { names: lost.map(({ name }) => name).join(', ') }),
         );
+    };
+    /** It listens to other topics than before when the house or its owner has changed since. */
+    const restore = async () => {
+      const user = currentUser();
+      if (user && known && known.topicsub !== topicSub)
+        await updateTopicSubAndPubDevice(user, rootId, topicSub, topicPub);
+      await noteNetwork(known);
     };
     let records: DeviceRecord[] | undefined;
     const register = async () => {
@@ -142,7 +151,7 @@ export class GatewaySetup {
       {
         topics: { rootId, topicSub, topicPub, isRestoreDevice: !!known },
         register,
-        restore: () => noteNetwork(known),
+        restore,
         onDone: this.onDone,
         from: TYPE_QR_GENERATE_MESH,
       },

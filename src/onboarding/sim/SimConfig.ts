@@ -1,8 +1,6 @@
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
 import { currentUser } from '../../app/session';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { fetchListRoom } from '../../device/loading';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { updateInfoDeviceRoot } from '../../device/requests';
 import { getTopicPubByTopicSub, isRootId } from '../../device/topics';
@@ -45,10 +43,7 @@ export class SimConfig {
     const topicSub = createTopicSubSim(user.id, device_id, code);
     const topicPub = getTopicPubByTopicSub(topicSub);
     const isRestoreDevice = getDeviceListByRootID(device_id).length > 0;
-    const restore = async () => {
-      await updateInfoDeviceRoot(device_id, { topicSub, topicPub });
-      appStore.dispatch(fetchListRoom('SIM device restored'));
-    };
+    const restore = () => updateInfoDeviceRoot(device_id, { topicSub, topicPub });
     const topics = { rootId: device_id, topicSub, topicPub, isRestoreDevice };
     const { onDone } = this;
     finishOnboarding({ topics, restore, onDone, from: TYPE_QR_GENERATE_MESH }, run);
