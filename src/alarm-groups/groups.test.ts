@@ -8,6 +8,7 @@ import { device } from '../device/feature';
 import { MQTTControl, MqttControlNew } from '../device/mqtt/send';
 import { deviceReplied } from '../device/replies';
 import { setRoom } from '../device/slices/room';
+import { houseReducer, setDataAllHouse } from '../house/slices/house';
 import { install } from '../install';
 import { sensors } from '../sensors/feature';
 import { alarmGroups } from './feature';
@@ -39,7 +40,10 @@ const alarm = (id: string, more: object = {}) =>
   ({ id, root_id: id, root_type: 'thief', type: 'thief', device_role: 1, ...more }) as DeviceRecord;
 
 beforeAll(() => {
-  install([app, device, sensors, alarmGroups, { slices: { user: userReducer } }]);
+  install([
+    ...[app, device, sensors, alarmGroups],
+    { slices: { user: userReducer, house: houseReducer } },
+  ]);
   appStore.dispatch(initUser({ id: 7, token_id: 't', phone: ME }));
 });
 beforeEach(() => {
@@ -89,6 +93,17 @@ describe('anti-theft groups', () => {
     await setNotifyType(onServer(role), '3');
     const fields = { team_id: 5, name: 'Street', arr_device, notify_type: '3' };
     expect(posted()).toEqual([[path, fields]]);
+  });
+
+  test('who has no phone number keeps the alarm of his other house in a group', async () => {
+    appStore.dispatch(initUser({ id: 7, token_id: 't', phone: '' }));
+    const rooms = [{ id: 3, name: 'Shed', devices: [alarm('19')] }];
+    appStore.dispatch(setDataAllHouse([{ id: 2, name: 'Lake', rooms }]));
+    const device_team = [entry(11, ''), entry('19', ''), entry('21', '')];
+    get.mockResolvedValue({ status: true, data: [{ ...team(2), device_team }] });
+    await setNotifyType(team(2), '3');
+    expect(posted()[0]?.[1]).toMatchObject({ arr_device: arrayOf(11, '19') });
+    appStore.dispatch(initUser({ id: 7, token_id: 't', phone: ME }));
   });
 
   test('a device is taken out of a group, unless that is gone', async () => {

@@ -97,10 +97,15 @@ export const getListThiefDevice = (
       isOwenDevice(device),
   );
 
-/** Those in the user's other houses are known by his phone number alone, which not everybody has. */
-export const isMyDevice = ({ device_id, user_phone }: ThiefTeamDevice): boolean =>
-  (!isTextEmpty(user_phone) && user_phone === currentUser()?.phone) ||
-  getListThiefDevice().some(({ id }) => equalVal(id, device_id));
+/** Whoever has signed up with his e-mail address has no phone number by which the server could name him. */
+export function isMyDevice({ device_id, user_phone }: ThiefTeamDevice): boolean {
+  if (!isTextEmpty(user_phone) && user_phone === currentUser()?.phone) return true;
+  const { room, house } = appStore.getState();
+  const elsewhere = (house.allHouse ?? []).flatMap(({ rooms }) => rooms ?? []);
+  return getListThiefDevice([...(room.room ?? []), ...elsewhere]).some(({ id }) =>
+    equalVal(id, device_id),
+  );
+}
 
 interface Change {
   /** gives the devices that the group has then: of everybody for its owner, else the user's own */
