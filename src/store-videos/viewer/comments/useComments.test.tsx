@@ -98,7 +98,10 @@ test('a comment shows at once, outlives the first page, and goes when it is refu
 
 test('an answer brings those before it, which are asked for once', async () => {
   getListVideoComment.mockResolvedValue(page(said(1, { reply_count: 1 }), said(2)));
-  const { rows, run } = await open({ videoId: 3 });
+  const { state, rows, run } = await open({ videoId: 3 });
+  sendComment.mockRejectedValueOnce('No internet');
+  await run(({ handleAddComment }) => handleAddComment('Yes', 1));
+  expect(state().shown.size).toBe(0);
   sendComment.mockResolvedValue({ status: true, data: said(12, { parent_id: 1 }) });
   getListCommentReply.mockResolvedValue(
     page(said(11, { parent_id: 1 }), said(12, { parent_id: 1 })),

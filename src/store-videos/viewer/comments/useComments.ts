@@ -195,6 +195,9 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
       return true;
     } catch (reason) {
       removeEntry(videoId, entry);
+      // Where no other answer shows, those that there are wait to be asked for.
+      if (parent !== undefined && !commentOf(videoId, parent)?.reply_comments?.length)
+        showReplies(parent, false);
       if (isOpen.current) setError(errorText(reason));
       else flashMessageShowError(reason);
       return false;
