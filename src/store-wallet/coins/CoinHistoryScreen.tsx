@@ -59,7 +59,9 @@ export function CoinHistoryScreen() {
         data={known}
         keyExtractor={(_, index) => String(index)}
         contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={refresh} />}
+        refreshControl={
+          <PullToRefresh refreshing={known.length > 0 && phase === 'first'} onRefresh={refresh} />
+        }
         onEndReached={more}
         ListHeaderComponent={
           <View style={styles.head}>
