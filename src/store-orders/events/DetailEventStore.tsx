@@ -1,6 +1,6 @@
 import { setStringAsync } from 'expo-clipboard';
-import { useCallback, useEffect, useState } from 'react';
-import { ScrollView, Share, View } from 'react-native';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
   flashMessageShowError,
@@ -19,11 +19,13 @@ import { AppButton } from '../../components/AppButton';
 import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
 import { LoadingView } from '../../components/LoadingView';
 import { TextView } from '../../components/TextView';
+import { shareSheet } from '../../platform/shareSheet';
 import { Gallery } from '../../store/catalogue/Gallery';
 import { getProductByIdIdStore } from '../../store/catalogue/items';
 import { LoadAgain } from '../../store/parts/LoadAgain';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { VideoSitePlayer } from '../../store/parts/VideoSitePlayer';
+import { useSharePictures } from '../../store/sharePictures';
 import { storeEventSeen } from '../../store/slices';
 import { addCodeEventStore, getCodeEventStore, type StoreEvent } from './requests';
 
@@ -37,6 +39,10 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
   const [code, setCode] = useState('');
   const [isLoading, setLoading] = useState(true);
   const [isSharing, setSharing] = useState(false);
+
+  const pictures = useSharePictures(
+    useMemo(() => event && (event.images ?? []).map(({ src }) => src), [event]),
+  );
 
   const loadCode = useCallback(async () => {
     try {
@@ -70,8 +76,7 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
         flashMessageShowSuccess(translate('event.copied'));
       }
       const title = name.toUpperCase();
-      const result = await Share.share({ title, message: content || title });
-      if (result?.action === Share.dismissedAction)
+      if (!(await shareSheet.open({ title, message: title, pictures: pictures ?? [] })))
         flashMessageShowWarning(translate('event.notShared'));
       else {
         const { messages } = await addCodeEventStore(id);
@@ -116,7 +121,11 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
       <View style={[styles.foot, { paddingBottom: insets.bottom + space.m }]}>
         <TextView text={translate(code ? 'event.code' : 'event.noCode')} style={styles.label} />
         {code ? <TextView selectable text={code} style={styles.code} /> : null}
-        <AppButton text={translate('share')} loading={isSharing} onPress={() => share(event)} />
+        <AppButton
+          text={translate('share')}
+          loading={isSharing || !pictures}
+          onPress={() => share(event)}
+        />
       </View>
     </StoreFrame>
   );

@@ -153,7 +153,7 @@ const useStyles = makeStyles((palette) => ({
   picture: { width: 88, height: 88, borderRadius: radius.round },
   name: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   hint: { textAlign: 'center', color: palette.textSubTitle },
-  buttons: { flexDirection: 'row', gap: space.m, marginTop: space.m },
+  buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: space.m, marginTop: space.m },
   button: { flex: 1 },
   cancel: { flex: 1, backgroundColor: palette.bgButtonSecond },
 }));

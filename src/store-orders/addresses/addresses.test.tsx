@@ -1,0 +1,74 @@
+import { act, renderHook } from '@testing-library/react-native';
+import type { Id } from '../../app/records';
+import type { Place, StoreAddressInfo } from '../../store/records';
+import { onSearch } from './EditAddressScreen';
+import { type AddressForm, faultOf, formOf, recordOf } from './form';
+import { usePlaces } from './usePlaces';
+
+const place = (id: Id, name = `${id}`): Place => ({ id, name });
+const good: AddressForm = {
+  ...{ name: 'Minh Anh', phone: '0912345678', address: '12 A' },
+  ...{ province: place(1), district: place(2), ward: place(3) },
+};
+
+test.each<[Partial<AddressForm>, string | undefined]>([
+  [{}, undefined],
+  [{ name: ' A' }, 'address.badName'],
+  [{ name: '    ' }, 'address.badName'],
+  [{ phone: '091234567' }, 'address.badPhone'],
+  [{ phone: '09123456789012' }, 'address.badPhone'],
+  [{ phone: '0912 345 678' }, 'address.phoneDigits'],
+  [{ province: undefined, district: undefined, ward: undefined }, 'address.noProvince'],
+  [{ district: undefined, ward: undefined }, 'address.noDistrict'],
+  [{ ward: undefined }, 'address.noWard'],
+  [{ district: place('2110'), ward: undefined }, undefined],
+  [{ district: place(1688), ward: undefined }, undefined],
+  [{ address: '1' }, 'address.badStreet'],
+  [{ address: 'x'.repeat(256) }, 'address.longStreet'],
+  // Only the first fault is told.
+  [{ name: 'x'.repeat(31), ward: undefined }, 'address.noWard'],
+  [{ name: 'x'.repeat(31) }, 'address.longName'],
+])('an address with %j has the fault %p', (change, fault) => {
+  expect(faultOf({ ...good, ...change })).toBe(fault);
+});
+
+test('an address that was saved without a ward can be saved again', () => {
+  const info = {
+    ...{ name: 'Minh', phone: '0912345678', address: ' 12 A ' },
+    ...{ province_id: 1, province_name: 'P', district_id: 9, district_name: 'D' },
+    ...{ ward_id: null, ward_name: null },
+  } as unknown as StoreAddressInfo;
+  const form = formOf(info);
+  expect(faultOf(form)).toBeUndefined();
+  expect(recordOf({ ...form, name: ' Minh ' }, 7)).toEqual({
+    ...{ ...info, user_id: 7, ward_id: '', ward_name: '' },
+  });
+});
+
+test('a place is found without its accents', () => {
+  const places = [place(1, 'Hà Nội'), place(2, 'Đà Nẵng'), place(3, 'Huế')];
+  const found = (query: string) => onSearch(places, query).map(({ id }) => id);
+  expect([found(' da nang'), found('HÀ'), found('  '), found('x')]).toEqual([
+    [2],
+    [1],
+    [1, 2, 3],
+    [],
+  ]);
+});
+
+test('districts of the province before can neither stay nor come late', async () => {
+  const answers = new Map<Id, (reply: { data: Place[] }) => void>();
+  const load = (id: Id) => new Promise<{ data: Place[] }>((answer) => answers.set(id, answer));
+  const answer = (id: Id) => act(async () => answers.get(id)?.({ data: [place(`${id}1`)] }));
+  const { result, rerender } = renderHook(({ id }: { id: Id }) => usePlaces(load, id)[0], {
+    initialProps: { id: 1 },
+  });
+  await answer(1);
+  expect(result.current).toEqual([place('11')]);
+  rerender({ id: 2 });
+  expect(result.current).toEqual([]);
+  rerender({ id: 3 });
+  await answer(3);
+  await answer(2);
+  expect(result.current).toEqual([place('31')]);
+});

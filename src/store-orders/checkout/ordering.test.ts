@@ -1,0 +1,164 @@
+import { KEY_AFFILIATE_ID } from '../../app/constants/storageKeys';
+import { app } from '../../app/feature';
+import * as flash from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { RequestClient } from '../../app/server/RequestClient';
+import * as session from '../../app/session';
+import { getText, setLocalStorage } from '../../app/storage';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { store } from '../../store/feature';
+import type { CartLine, StoreAddressInfo, StoreVoucher } from '../../store/records';
+import {
+  addNoteToList,
+  setAgencyShopSelect,
+  setAgentInfo,
+  setCoin,
+  setDataCart,
+  setListVoucherSelected,
+  setUserAddressInfo,
+} from '../../store/slices';
+import { storeOrders } from '../feature';
+import { checkAffiliateID } from './affiliate';
+import { handleAddToCart } from './ordering';
+import { chosenGroups, totalsOf } from './totals';
+
+install([app, store, storeOrders]);
+const { dispatch, getState } = appStore;
+
+const line = (code: string, shop: number, price: number, isSelect = true): CartLine => ({
+  codeSelect: { code, name_code: '', price, price_sale: price },
+  ...{ num: 1, isSelect },
+  product: { id: 1, name_products: code },
+  agency: { id: shop, name: `Shop ${shop}` },
+});
+const ten = {
+  ...{ id: 1, discount_type: 'order', amount_type: 'percent', amount: '10' },
+} satisfies StoreVoucher;
+const home: StoreAddressInfo = {
+  ...{ name: 'Minh', phone: '0912345678', address: '1 A' },
+  ...{ province_id: 1, province_name: 'P', district_id: 2110, district_name: 'D' },
+  ...{ ward_id: '', ward_name: '' },
+};
+
+const cart = () => getState().store.cart.map(({ codeSelect }) => codeSelect.code);
+
+/** What the shops are sent, by shop; each of them answers as it is told. */
+function shops(answers: Record<string, Promise<unknown>> = {}) {
+  const sent: Record<string, Record<string, unknown>> = {};
+  jest.spyOn(RequestClient, 'post').mockImplementation((async (url: string, fields: never) => {
+    if (!url.endsWith('order/create')) return { status: true };
+    const order = fields as Record<string, unknown>;
+    const [{ name }] = JSON.parse(String(order.products));
+    sent[name] = order;
+    return answers[name];
+  }) as never);
+  return sent;
+}
+
+const tell = jest.spyOn(flash, 'flashMessageShowError');
+const navigate = jest.spyOn(RootNavigator, 'navigate');
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date(2024, 4, 4, 12) });
+  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 7, token_id: 't' });
+  jest.spyOn(RequestClient, 'get').mockResolvedValue({ status: true } as never);
+  for (const spy of [tell, navigate]) spy.mockClear();
+  dispatch(setDataCart([line('M', 0, 50_000), line('A', 3, 70_000), line('B', 12, 90_000)]));
+  dispatch(setCoin({ coin_balance: 60_000 }));
+  dispatch(setListVoucherSelected([ten]));
+  dispatch(setUserAddressInfo(home));
+});
+afterEach(() => jest.useRealTimers());
+
+test('each shop gets its own order; what one has refused stays, also when another answers late', async () => {
+  dispatch(addNoteToList({ id: 0, note: '  ', setup: true }));
+  dispatch(addNoteToList({ id: 3, note: ' Ring twice ' }));
+  dispatch(setAgencyShopSelect({ id: 5 }));
+  await setLocalStorage(KEY_AFFILIATE_ID, { affiliate_id: 'x9', due_date: '2024-05-04' });
+  let answerLate = (_: unknown) => {};
+  const sent = shops({
+    A: Promise.reject('On holiday'),
+    B: new Promise((answer) => {
+      answerLate = answer;
+    }),
+  });
+  const ordering = handleAddToCart();
+  await jest.advanceTimersByTimeAsync(10);
+  // A second press while the shops are asked.
+  await handleAddToCart();
+  expect(cart()).toEqual(['M', 'A', 'B']);
+  answerLate({ status: true });
+  await ordering;
+
+  // The voucher is for the maker's goods; the coins that they leave go to the next shop.
+  expect(sent.M).toMatchObject({
+    ...{ agent_id: 5, discount_code: JSON.stringify([ten]), num_coin: 45_000, note: '' },
+    ...{ req_setup: 1, shipping_cost: 15_000, affid: 'x9', address: '1 A -  - D - P' },
+  });
+  expect(sent.A).toMatchObject({
+    ...{ agent_id: 3, discount_code: '', num_coin: 15_000, note: 'Ring twice', req_setup: 0 },
+  });
+  expect(sent.B).toMatchObject({ agent_id: 12, num_coin: 0, group_key: sent.M?.group_key });
+  const orders = jest.mocked(RequestClient.post).mock.calls.filter(([url]) => /create/.test(url));
+  expect(orders).toHaveLength(3);
+  // An answer that is lost must not lead to a second order.
+  expect(orders.every(([, , again]) => again === false)).toBe(true);
+
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(cart()).toEqual(['A']);
+  expect(tell.mock.calls).toEqual([['On holiday', undefined, 'Shop 3']]);
+  expect(navigate).not.toHaveBeenCalled();
+  const { listNote, agencySelect, listVoucherSelect, isOrdering } = getState().store;
+  expect({ listNote, agencySelect, listVoucherSelect, isOrdering }).toEqual({
+    listNote: { 3: { note: ' Ring twice ', setup: false } },
+    ...{ agencySelect: { id: 5 }, listVoucherSelect: [], isOrdering: false },
+  });
+  expect(await checkAffiliateID()).toBe('x9');
+});
+
+test('when all is ordered, the orders open and the next purchase begins anew', async () => {
+  await setLocalStorage(KEY_AFFILIATE_ID, { affiliate_id: 'x9', due_date: '2024-05-03' });
+  dispatch(setDataCart([line('M', 0, 50_000), line('N', 0, 50_000, false)]));
+  dispatch(setAgencyShopSelect(null));
+  dispatch(setAgentInfo({ agency: { id: 0 } }));
+  const sent = shops();
+  await handleAddToCart();
+  expect(cart()).toEqual(['N']);
+  expect(sent.M).toMatchObject({ agent_id: '' });
+  // The link was followed too long ago.
+  expect(sent.M).not.toHaveProperty('affid');
+  expect(await getText(KEY_AFFILIATE_ID)).toBeNull();
+  await jest.advanceTimersByTimeAsync(500);
+  expect(navigate).toHaveBeenCalledWith('orderStatus', { isFetch: true });
+  expect(getState().store).toMatchObject({ listNote: {}, agencySelect: null, isOrdering: false });
+});
+
+test('without an address nothing is ordered', async () => {
+  const sent = shops();
+  dispatch(setUserAddressInfo(null));
+  await handleAddToCart();
+  expect(sent).toEqual({});
+  expect(cart()).toHaveLength(3);
+});
+
+const amount = (discount_type: string, amount: number, more = {}) =>
+  ({ id: amount, discount_type, amount_type: 'number', amount, ...more }) satisfies StoreVoucher;
+
+test.each([
+  ['nothing taken off', 0, [], 225_000],
+  ['coins for all goods', 500_000, [], 15_000],
+  ['vouchers worth more than the goods', 0, [amount('order', 80_000)], 175_000],
+  ['both', 500_000, [amount('order', 30_000), amount('freeship', 20_000)], 0],
+  [
+    'two vouchers for one product',
+    20_000,
+    [amount('product', 30_000, { product_codes: ['M'] }), amount('product', 10_000)],
+    165_000,
+  ],
+])('the figures add up: %s', (_, coin_balance, listVoucherSelect, payment) => {
+  const { cart } = getState().store;
+  const totals = totalsOf(chosenGroups({ cart, coin: { coin_balance }, listVoucherSelect }));
+  const { products, discount, shipping, freeship } = totals;
+  expect(totals.payment).toBe(payment);
+  expect(products - discount + shipping - freeship).toBe(payment);
+});
