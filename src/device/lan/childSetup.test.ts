@@ -14,7 +14,7 @@ import { switches } from '../../switches/feature';
 import { device } from '../feature';
 import { onMessageReceived } from '../mqtt/router';
 import { setRoom } from '../slices/room';
-import { creatRootIdSensor } from './childSetup';
+import { creatRootIdSensor, saveChildAgain } from './childSetup';
 import { gateways } from './feature';
 import { STEP_1_SEND_INFO, setStepConfigDeviceChild } from './slices';
 import { childRecord, gatewayRecord, networkOf, topicOf } from './testHouse';
@@ -129,17 +129,25 @@ test('a new device gets an address of its own and is registered; a second one ha
   expect(progress().devices.map(({ id }) => id)).toEqual(['new']);
 });
 
-test.each(['addMeta last', 'addDeviceRoot', 'addMeta gateway'])(
-  'a set-up in which the server refuses "%s" ends with the error',
-  async (step) => {
-    refused = step;
-    begin();
-    gateway.ask(lamp);
-    await jest.advanceTimersByTimeAsync(1000);
-    expect(progress().error).toBe('refused');
-    expect(progress().devices).toEqual([]);
-  },
-);
+test.each<[string, isSavedLater: boolean]>([
+  // It waits for its keys, and asks for them again.
+  ['addMeta last', false],
+  ['addDeviceRoot', true],
+  ['addMeta gateway', true],
+])('a device for which the server refuses "%s" can be tried again', async (step, isSavedLater) => {
+  refused = step;
+  begin();
+  gateway.ask(lamp);
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(progress().error).toBe('refused');
+  expect(progress().devices).toEqual([]);
+
+  refused = '';
+  expect(dispatch(saveChildAgain())).toBe(isSavedLater);
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(progress().devices).toHaveLength(isSavedLater ? 1 : 0);
+  expect(asked.filter((request) => request.startsWith('addDeviceRoot')).length).toBeLessThan(3);
+});
 
 test.each([
   ['', ['success']],

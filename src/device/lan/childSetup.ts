@@ -1,9 +1,7 @@
-import { KEY_NAME_CONFIG_ERRORS } from '../../app/constants/routes';
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
 import { FlagGlobal } from '../../app/flags';
-import { flashMessageShowError, flashMessageShowSuccess, messageOf } from '../../app/flash';
+import { errorText, flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, GatewayMeta, UserRecord } from '../../app/records';
 import { addMetaDevice } from '../../app/server/meta';
 import { currentHouse, currentUser } from '../../app/session';
@@ -15,6 +13,7 @@ import { extraOf } from '../extraOf';
 import { FunctionCustom } from '../FunctionCustom';
 import type { Frame } from '../family';
 import { LanCmd } from '../frames/LanCmd';
+import { showConfigError } from '../helpers/configErrors';
 import { genErrorJsonCodeDeviceNotRegister } from '../helpers/setUp';
 import { fetchListRoom } from '../loading';
 import { getDeviceListByRootID } from '../lookup';
@@ -95,20 +94,13 @@ export const handlerInfoDeviceChildConfig =
       controlDeviceLan(gateway, text);
     } catch (error) {
       flashMessageShowError(error);
-      dispatch(setErrorGatewayConfig(messageOf(error)));
+      dispatch(setErrorGatewayConfig(errorText(error)));
     } finally {
       answering = '';
     }
   };
 
 // The device has taken them.
-
-/** Opens the page of set-up errors. */
-const showRefusal = (id: string, error: unknown) =>
-  RootNavigator.navigate(KEY_NAME_CONFIG_ERRORS, {
-    from: TYPE_QR_GENERATE_MESH,
-    error: { code: messageOf(error), id, timestamp: new Date().toISOString() },
-  });
 
 interface Joining {
   user: UserRecord;
@@ -117,25 +109,16 @@ interface Joining {
   replyTopic: string;
   /** JSON text of its place in the gateway's network */
   network: string;
+  /** what the server has made of a new device */
+  devices?: DeviceRecord[];
 }
 
-/** Registers a device that is new to the user. */
-async function register({ user, gateway, deviceId, replyTopic, network }: Joining) {
-  let devices: DeviceRecord[];
-  try {
-    devices = (await addDeviceRoot(user, deviceId, gateway.topicsub, replyTopic)).data;
-  } catch (error) {
-    showRefusal(deviceId, error);
-    throw error;
-  }
-  await addMetaDevice(
-    devices[0]?.root_id ?? deviceId,
-    LanCmd.META_KEY_CHILD_GATEWAY_INFO,
-    network,
-  ).catch((error) => {
-    flashMessageShowError(error);
-    throw error;
-  });
+/** Registers a device that is new to the user. A second attempt may only have to note its network. */
+async function register(joining: Joining) {
+  const { user, gateway, deviceId, replyTopic, network } = joining;
+  joining.devices ??= (await addDeviceRoot(user, deviceId, gateway.topicsub, replyTopic)).data;
+  const { devices } = joining;
+  await addMetaDevice(devices[0]?.root_id ?? deviceId, LanCmd.META_KEY_CHILD_GATEWAY_INFO, network);
   MQTTControl.subscribe(devices[0]?.topicpub);
   return devices;
 }
@@ -157,6 +140,19 @@ const noteHub = (device: DeviceRecord, isWithoutHub: boolean) =>
     if (isWithoutHub && FunctionCustom.isTypeZel(device.root_type)) extra.noHS = true;
     else delete extra.noHS;
   });
+
+/** Saves a device that has its keys, and would not ask for them again, but that the server has not taken. */
+let unsaved: { dataConfig: Frame; save: () => Promise<void> } | undefined;
+
+/** Saves the device of this set-up once more, when that is all that it lacks. */
+export const saveChildAgain = (): Thunk<boolean> => (dispatch, getState) => {
+  if (!unsaved || getState().gatewayProcess.dataConfig !== unsaved.dataConfig) return false;
+  const { save } = unsaved;
+  unsaved = undefined;
+  dispatch(setErrorGatewayConfig(''));
+  void save();
+  return true;
+};
 
 /**
  * The device has taken the keys and the address that this phone gave it: it is registered, or restored when
@@ -193,29 +189,37 @@ export const handlerResponseInfoDeviceChildConfig =
     const known = getDeviceListByRootID(deviceId);
     const [first] = known;
     const isKnown = first && isOwenDevice(first) && extraOf(first).noHS !== true;
-    try {
-      if (!isKnown) {
-        const devices = await register(joining);
-        if (isShown()) {
-          dispatch(setDevicesConfigDeviceChild(devices));
-          dispatch(setStepConfigDeviceChild(STEP_3_SAVE_OKE));
+    const save = async () => {
+      try {
+        if (!isKnown) {
+          const devices = await register(joining);
+          if (isShown()) {
+            dispatch(setDevicesConfigDeviceChild(devices));
+            dispatch(setStepConfigDeviceChild(STEP_3_SAVE_OKE));
+          }
+          dispatch(fetchListRoom('gateway child registered'));
+          return;
         }
-        dispatch(fetchListRoom('gateway child registered'));
-        return;
+        const isWithoutHub = !!frame.configWithoutHs;
+        if (isWithoutHub || 'noHS' in extraOf(first)) await noteHub(first, isWithoutHub);
+        await restore(joining, known);
+        flashMessageShowSuccess(translate('configRestoreDeviceSuccess'));
+        dispatch(fetchListRoom('gateway child restored'));
+        if (isShown()) dispatch(setStepConfigDeviceChild(STEP_3_SAVE_OKE));
+      } catch (error) {
+        unsaved = { dataConfig, save };
+        if (isShown())
+          dispatch(
+            setErrorGatewayConfig(errorText(error), genErrorJsonCodeDeviceNotRegister(deviceId)),
+          );
+        if (isKnown || joining.devices) flashMessageShowError(error);
+        else
+          showConfigError({ code: errorText(error), id: deviceId }, TYPE_QR_GENERATE_MESH, () =>
+            dispatch(saveChildAgain()),
+          );
       }
-      const isWithoutHub = !!frame.configWithoutHs;
-      if (isWithoutHub || 'noHS' in extraOf(first)) await noteHub(first, isWithoutHub);
-      await restore(joining, known);
-      flashMessageShowSuccess(translate('configRestoreDeviceSuccess'));
-      dispatch(fetchListRoom('gateway child restored'));
-      if (isShown()) dispatch(setStepConfigDeviceChild(STEP_3_SAVE_OKE));
-    } catch (error) {
-      if (isKnown) flashMessageShowError(error);
-      if (isShown())
-        dispatch(
-          setErrorGatewayConfig(messageOf(error), genErrorJsonCodeDeviceNotRegister(deviceId)),
-        );
-    }
+    };
+    await save();
   };
 
 // Sensors that work without a hub.
@@ -257,7 +261,7 @@ export const addDeviceToServerSensor =
     try {
       devices = (await addDeviceRoot(user, rootId, topicsub, topicpub)).data;
     } catch (error) {
-      showRefusal(rootId, error);
+      showConfigError({ code: errorText(error), id: rootId }, TYPE_QR_GENERATE_MESH);
       return;
     }
     dispatch(setDevicesConfigDeviceChild(devices));

@@ -3,12 +3,12 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { LoadingView } from '../../components/LoadingView';
+import { type ConfigErrorInfo, shownError } from '../../device/helpers/configErrors';
 import { isUserAdmin } from '../../device/rights';
 import { network } from '../../platform/network';
 import type { NetworkState } from '../../platform/network/types';
 import { ConfigBoxView } from './ConfigBoxView';
 import { deviceDetail, ErrorDetails, errorDetail } from './ErrorDetails';
-import { type ConfigErrorInfo, shownError } from './errors';
 import { pictures } from './pictures';
 import { checkCurrentWifi } from './wifi';
 

@@ -7,10 +7,10 @@ import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
 import { navigationRef } from '../../app/navigation/RootNavigator';
 import { appStore } from '../../app/store';
 import { setI18nConfig } from '../../app/texts/translate';
+import { type ConfigOrigin, showConfigError } from '../../device/helpers/configErrors';
 import { features } from '../../features';
 import { install } from '../../install';
 import { ConfigErrorScreen } from './ConfigErrorScreen';
-import { type ConfigOrigin, showConfigError } from './errors';
 
 install(features);
 const Stack = createNativeStackNavigator();

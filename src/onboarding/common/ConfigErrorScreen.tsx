@@ -7,10 +7,15 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import {
+  type ConfigErrorInfo,
+  type ConfigOrigin,
+  retryOf,
+  shownError,
+} from '../../device/helpers/configErrors';
 import { isUserAdmin } from '../../device/rights';
 import { ConfigBoxView } from './ConfigBoxView';
 import { deviceDetail, ErrorDetails, errorDetail } from './ErrorDetails';
-import { type ConfigErrorInfo, type ConfigOrigin, retryOf, shownError } from './errors';
 import { pictures } from './pictures';
 
 /** Says more of the device than what fails afterwards. */

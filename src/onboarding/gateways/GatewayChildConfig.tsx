@@ -4,6 +4,7 @@ import { FlagGlobalSensorWithoutHS } from '../../app/flags';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { saveChildAgain } from '../../device/lan/childSetup';
 import {
   type GatewayProcessState,
   resetGatewayReducer,
@@ -30,8 +31,9 @@ const stepOf = ({ stepConfigChild, dataConfig }: GatewayProcessState) =>
 function statusOf(progress: GatewayProcessState, search?: string) {
   const step = stepOf(progress);
   const status = reach(getConfigStatusInit(), step, step === SEARCH ? search : undefined);
-  if (progress.error) return failStep(status, progress.error);
-  return step === STEP_3_SAVE_OKE ? complete(status) : status;
+  // What is saved after all has not failed.
+  if (step === STEP_3_SAVE_OKE) return complete(status);
+  return progress.error ? failStep(status, progress.error) : status;
 }
 
 interface GatewayChildConfigProps {
@@ -57,7 +59,7 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
   const isRestored = step === STEP_3_SAVE_OKE && devices.length === 0;
   const leave = useEffectEvent(close);
   useEffect(() => {
-    if (error || devices.length > 0) return;
+    if ((error && !isRestored) || devices.length > 0) return;
     const act = () =>
       isRestored
         ? leave()
@@ -94,7 +96,7 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
       ) : (
         <ConfigView
           status={statusOf(progress, isConfigNew ? undefined : translate('gateway.awaitsDevice'))}
-          onSubmit={beginAgain}
+          onSubmit={() => dispatch(saveChildAgain()) || beginAgain()}
         />
       )}
     </ScreenFrame>
