@@ -42,7 +42,7 @@ export const vi = {
   conditionBlankText: 'Chọn điều cần xảy ra.',
   'automation.addCondition': 'Thêm điều kiện',
   'automation.whenDevice': 'Thiết bị báo trạng thái',
-  'automation.whenTime': 'Vào một thời điểm',
+  'automation.whenTime': 'Theo giờ',
   'automation.onlyBetween': 'Chỉ trong một khoảng của ngày',
   'automation.everyDay': 'Hằng ngày',
   timePeriod: 'Chỉ trong khoảng',

@@ -63,7 +63,7 @@ export const vi = {
   sortCollection: 'Sắp xếp ngữ cảnh',
   collectionCondition: 'Khi có điều gì đó xảy ra',
   collectionConditionHint: 'Cửa mở, có người di chuyển, trời nóng lên',
-  collectionTimer: 'Vào một thời điểm',
+  collectionTimer: 'Theo giờ',
   collectionTimerHint: 'Cho nhiều thiết bị cùng lúc',
 
   // ready-made proposals
