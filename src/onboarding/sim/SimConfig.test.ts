@@ -113,6 +113,20 @@ test.each<[string, object, string]>([
   expect([told.at(-1), asking('addDeviceRoot')]).toEqual([expect.stringMatching(text), []]);
 });
 
+test('whoever comes back while the device still wakes up hears its answer', async () => {
+  config.start(SIM);
+  await jest.advanceTimersByTimeAsync(50_000);
+  config.stop();
+  config.start(SIM);
+  await jest.advanceTimersByTimeAsync(15_000);
+  broker.send(
+    `swsim/${SIM}/settings/ok`,
+    seal(JSON.stringify({ device_id: ROOT_ID, result: 1 }), defaultKeys).toString('base64'),
+  );
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(told.at(-1)).toBe('complete 1');
+});
+
 test('silence and a missing connection say what to do', async () => {
   config.start(SIM);
   await jest.advanceTimersByTimeAsync(61_000);

@@ -27,7 +27,7 @@ export interface SimAnswer {
 }
 export const SIM_RESULT_SUCCESS = 1;
 
-const waiting = new Map<string, (answer: SimAnswer) => void>();
+const waiting = new Map<string, (answer?: SimAnswer) => void>();
 
 export const checkMessageConfigSim: TopicReader = ({ topic, bytes }) => {
   const answer = waiting.get(topic);
@@ -50,6 +50,8 @@ export function sendMessageConfig(simId: string, code: number, limit: number) {
     kind.ROOT_TYPE_SIM_SWITCH_V3,
   ].map((one) => ({ [one]: 1 }));
   const text = frameText(Object.assign({ ...first, u: userNumber(), code }, ...others));
+  // Its end would end this one too.
+  waiting.get(answers)?.();
   return new Promise<SimAnswer | undefined>((resolve, reject) => {
     const end = (answer?: SimAnswer) => {
       clearTimeout(timer);
