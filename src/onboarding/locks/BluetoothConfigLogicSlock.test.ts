@@ -25,13 +25,18 @@ setI18nConfig('en');
 
 const ID = 'smartlook-0123456789AB';
 let told: string[];
+let retry: (() => unknown) | undefined;
+let refused: string;
 let asked: [request: string, fields: Params][];
 let near: Peripheral;
 let logic: BluetoothConfigLogicSlock;
 const run: RunControl = {
   restart: () => void told.push('search'),
   reach: (step) => void told.push(`step ${step}`),
-  fail: (text) => void told.push(text),
+  fail: (text, again) => {
+    told.push(text);
+    retry = again;
+  },
   complete: (made = []) => void told.push(`complete ${made.length}`),
 };
 
@@ -40,9 +45,12 @@ beforeEach(async () => {
   await emptyHouse();
   told = [];
   asked = [];
+  refused = '';
   jest.spyOn(RequestClient, 'getP').mockRejectedValue('no house');
   jest.spyOn(RequestClient, 'post').mockImplementation(async (url: string, fields: Params) => {
-    asked.push([url.split('/').at(-1) ?? '', fields]);
+    const request = url.split('/').at(-1) ?? '';
+    asked.push([request, fields]);
+    if (request === refused) throw 'Not today';
     return { status: true, data: [{ id: 'new', root_id: fields.root_id }] } as never;
   });
   near = air.place(lock, sorts.lock, ID);
@@ -67,6 +75,18 @@ test.each([false, true])(
     expect(near.heard).toEqual([{ cmd: 1, u: 15 }, { cmd: 4 }]);
   },
 );
+
+test('a lock whose address is not noted is not done, and is not registered twice', async () => {
+  refused = 'addMeta';
+  logic.connectDevice();
+  await turn(4000);
+  expect(told.at(-1)).toMatch('Not today');
+  refused = '';
+  retry?.();
+  await turn(100);
+  expect(told.at(-1)).toBe('complete 1');
+  expect(asked.filter(([request]) => request === 'addDeviceRoot')).toHaveLength(1);
+});
 
 test('of a lock that sleeps the person learns what to do', async () => {
   near.mood = 'silent';

@@ -1,5 +1,5 @@
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
-import { flashMessageShowError } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { addMetaDevice } from '../../app/server/meta';
 import { currentUser } from '../../app/session';
@@ -58,15 +58,17 @@ export class BluetoothConfigLogicSlock {
 
     const { room } = appStore.getState().room;
     const known = createTopicForDeviceAndCheckRestore(user, rootId, room);
+    let records: DeviceRecord[] | undefined;
     const register = async () => {
-      const { data } = await addDeviceRoot(user, rootId, known.topicSub, known.topicPub);
+      // A second attempt may only have to note its address.
+      records ??= (await addDeviceRoot(user, rootId, known.topicSub, known.topicPub)).data;
       const mac = macOf(information);
-      const [first] = data;
+      const [first] = records;
       const note = JSON.stringify({ ...information, mac });
       const save = () => addMetaDevice(first?.id ?? '', SmartLockCmd.META_MAC, note);
       // Without it no phone would find the lock again.
-      if (first && mac) await save().catch(save).catch(flashMessageShowError);
-      return data;
+      if (first && mac) await save().catch(save);
+      return records;
     };
     // Locks are never restored: whoever resets one is to begin with no old codes.
     const topics = { ...known, isRestoreDevice: false };
