@@ -42,6 +42,7 @@ export function StepList({ from }: { from: string }) {
   const steps = useAppSelector((state) => state.collection.listAction);
   const { ask, sheet } = useChoosing();
   const menu = useRef<SheetHandle>(null);
+  /** place of the pause that is being set; behind the last step it is a new one */
   const [pause, setPause] = useState<number>();
   const isScene = from === COLLECTION_BASE;
 
@@ -87,7 +88,8 @@ export function StepList({ from }: { from: string }) {
       />
     );
   };
-  const chosen = pause === undefined ? undefined : steps[pause];
+  const known = pause === undefined ? undefined : steps[pause];
+  const isNewPause = pause === steps.length;
   return (
     <>
       <EditorSection
@@ -107,11 +109,12 @@ export function StepList({ from }: { from: string }) {
       </EditorSection>
       {sheet}
       <DelayModal
-        seconds={chosen && 'seconds' in chosen ? chosen.seconds : undefined}
+        seconds={known && 'seconds' in known ? known.seconds : isNewPause ? FIRST_PAUSE : undefined}
         onClose={() => setPause(undefined)}
         onChange={(seconds) => {
-          if (chosen && pause !== undefined)
-            dispatch(updateAction(pause, { key: chosen.key, seconds }));
+          if (isNewPause) dispatch(addAction([{ key: newKey(), seconds }]));
+          else if (known && pause !== undefined)
+            dispatch(updateAction(pause, { key: known.key, seconds }));
         }}
       />
       <AppBottomSheetMenu
@@ -127,10 +130,7 @@ export function StepList({ from }: { from: string }) {
           {
             icon: 'timer-sand',
             title: translate('addDelay'),
-            onPress: () => {
-              dispatch(addAction([{ key: newKey(), seconds: FIRST_PAUSE }]));
-              setPause(steps.length);
-            },
+            onPress: () => setPause(steps.length),
           },
           // A scene that runs another could run itself.
           ...(isScene
