@@ -91,7 +91,9 @@ export async function findBanner(page: Page, name: string): Promise<Locator> {
     const box = await row.boundingBox();
     if (!box) throw new Error('The banners are gone');
     const y = box.y + box.height / 2;
-    await moveFinger(page, { x: box.x + 250, y }, { x: box.x + 80, y });
+    // A slow finger has to go more than half of the way.
+    const at = (part: number) => ({ x: box.x + part * box.width, y });
+    await moveFinger(page, at(0.9), at(0.1));
     await page.waitForTimeout(500);
   }
   return banner;
