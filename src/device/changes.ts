@@ -1,5 +1,5 @@
 import { FlagGlobal } from '../app/flags';
-import { flashMessageShowWarning, messageOf, ToastJS } from '../app/flash';
+import { errorText, flashMessageShowWarning, ToastJS } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, Id, Reply } from '../app/records';
 import { addMetaDevice } from '../app/server/meta';
@@ -125,7 +125,7 @@ export async function addMeta(
     entry = (await addMetaDevice((idField ? device[idField] : device.id) as Id, metaKey, value))
       .data;
   } catch (error) {
-    ToastJS.show(`meta add false:${messageOf(error)}`);
+    ToastJS.show(`meta add false:${errorText(error)}`);
     onError?.(error);
     return;
   }

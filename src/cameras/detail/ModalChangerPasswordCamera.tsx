@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowSuccess, messageOf } from '../../app/flash';
+import { errorText, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -74,7 +74,7 @@ export function ModalChangerPasswordCamera(props: ModalChangerPasswordCameraProp
       flashMessageShowSuccess(translate('camera.passwordChanged'));
       close();
     } catch (failure) {
-      setError(failure instanceof CameraFailure ? failureText(failure) : messageOf(failure));
+      setError(failure instanceof CameraFailure ? failureText(failure) : errorText(failure));
     } finally {
       setBusy(false);
     }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { flashMessageShowSuccess, messageOf } from '../../app/flash';
+import { errorText, flashMessageShowSuccess } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -72,7 +72,7 @@ function Form({ lock, method, lifetime }: FormProps) {
         goBack();
       }
     } catch (failure) {
-      setError(messageOf(failure));
+      setError(errorText(failure));
     }
     setWaiting(false);
   };

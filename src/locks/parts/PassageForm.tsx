@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { flashMessageShowSuccess, messageOf } from '../../app/flash';
+import { errorText, flashMessageShowSuccess } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -47,7 +47,7 @@ export function PassageForm({ lock, known, onSave }: PassageFormProps) {
       flashMessageShowSuccess(translate('settingSuccess'));
       goBack();
     } catch (failure) {
-      setError(messageOf(failure));
+      setError(errorText(failure));
     }
     setBusy(false);
   };

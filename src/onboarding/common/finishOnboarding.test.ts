@@ -1,11 +1,13 @@
+import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { setI18nConfig, translate } from '../../app/texts/translate';
-import { features } from '../../features';
+import { device } from '../../device/feature';
 import { install } from '../../install';
+import { onboarding } from '../feature';
 import { finishOnboarding } from './finishOnboarding';
 import type { RunControl } from './useRun';
 
-install(features);
+install([app, device, onboarding]);
 
 test.each([
   ['The device belongs to somebody else', 'The device belongs to somebody else', 1],

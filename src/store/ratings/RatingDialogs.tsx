@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowSuccess, flashMessageShowWarning, messageOf } from '../../app/flash';
+import { errorText, flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { setDataRateAgency, setDataTechnicalSupported } from '../../app/slices/setting';
@@ -83,7 +83,7 @@ function RatingDialog({ title, request, send, onSkip, onDone }: RatingDialogProp
       if (what === 'send') flashMessageShowSuccess(translate('rating.thanks'));
       onDone();
     } catch (error) {
-      flashMessageShowWarning(messageOf(error));
+      flashMessageShowWarning(errorText(error));
       setFailed(true);
       setBusy(undefined);
     }

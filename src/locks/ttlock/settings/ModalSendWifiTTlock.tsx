@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { messageOf } from '../../../app/flash';
+import { errorText } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { getPasswordSaveWifi, saveWifi } from '../../../app/savedWifi';
 import { settings } from '../../../app/settings';
@@ -82,7 +82,7 @@ function Steps({ lock, onDone }: { lock: DeviceRecord; onDone: () => void }) {
     try {
       await lockSdk.setWifi(lockData, chosen.name, chosen.password);
     } catch (failure) {
-      setError(messageOf(failure));
+      setError(errorText(failure));
       return setProgress(undefined);
     }
     await tellServer();
@@ -149,7 +149,7 @@ function Networks({ lockData, onChoose }: NetworksProps) {
   const [error, setError] = useState('');
   const scan = useEffectEvent(() =>
     lockSdk.scanWifi(lockData).then(setNetworks, (failure) => {
-      setError(messageOf(failure));
+      setError(errorText(failure));
       setNetworks([]);
     }),
   );

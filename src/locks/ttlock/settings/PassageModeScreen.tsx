@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { messageOf } from '../../../app/flash';
+import { errorText } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { translate } from '../../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
@@ -22,7 +22,7 @@ function Settings({ lock }: { lock: DeviceRecord }) {
   const [error, setError] = useState('');
   const load = () => {
     setError('');
-    return loadPassageMode(lock).then(setKnown, (failure) => setError(messageOf(failure)));
+    return loadPassageMode(lock).then(setKnown, (failure) => setError(errorText(failure)));
   };
   const open = useEffectEvent(load);
   useEffect(() => void open(), []);

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { messageOf } from '../../../app/flash';
+import { errorText } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { makeStyles, useTheme } from '../../../app/theme/theme';
@@ -47,7 +47,7 @@ export function SwitchPage(props: SwitchPageProps) {
   const run = async (step: () => Promise<boolean>) => {
     setBusy(true);
     setError('');
-    await inTime(step()).then(setOn, (failure) => setError(messageOf(failure)));
+    await inTime(step()).then(setOn, (failure) => setError(errorText(failure)));
     setBusy(false);
   };
   const load = () => run(read);

@@ -5,7 +5,7 @@ import {
   KEY_RIVOLOCK_REMOTE_CONTROL_SCREEN,
   KEY_RIVOLOCK_TAMPER_ALERT_SCREEN,
 } from '../../../app/constants/routes';
-import { flashMessageShowError, messageOf } from '../../../app/flash';
+import { errorText, flashMessageShowError } from '../../../app/flash';
 import { convertTimestampToFormattedDate } from '../../../app/helpers/dates';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../../app/records';
@@ -70,7 +70,7 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
   const read = async () => {
     setReading(true);
     setError('');
-    await readSettings(lock).then(setTime, (failure) => setError(messageOf(failure)));
+    await readSettings(lock).then(setTime, (failure) => setError(errorText(failure)));
     setReading(false);
   };
   const open = useEffectEvent(read);
