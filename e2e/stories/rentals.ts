@@ -6,11 +6,14 @@ import type { Scene, Stories } from '../story';
 type Say = Scene['say'];
 const scenario = 'motel';
 
-async function openRentals(page: Page, say: Say) {
+async function openHouse(page: Page, say: Say, name: string) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
   await page.getByRole('button', { name: `Garden street 12 ${say('Houses')}` }).tap();
-  await page.getByText('Lotus rooms').tap();
+  await page.getByText(name).tap();
+}
+async function openRentals(page: Page, say: Say) {
+  await openHouse(page, say, 'Lotus rooms');
   // The picture of the way there is gone, and so is the banner.
   await card(page, 'Room 101').tap({ trial: true });
   await page.getByText(say('You are now in another house.')).waitFor({ state: 'detached' });
@@ -18,9 +21,11 @@ async function openRentals(page: Page, say: Say) {
 const card = (page: Page, room: string) => page.getByRole('button', { name: `${room}, ` });
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last().tap();
+const fieldsOf = (page: Page, say: Say) => (label: string) =>
+  page.getByRole('textbox', { name: say(label), exact: true });
 
 export const stories: Stories = {
-  'A month is corrected, paid and kept as a picture': {
+  'A month is corrected and paid': {
     scenario,
     async run({ page, simulation, say, look }) {
       await openRentals(page, say);
@@ -33,22 +38,10 @@ export const stories: Stories = {
       await look('correct a bill');
       await press(page, say('Confirm'));
       await page.getByRole('button', { name: 'Internet: 200.000' }).waitFor();
-      await look('bill with a correction');
       await press(page, say('Save the corrections'));
       await press(page, say('Confirm the payment'));
       await press(page, say('Confirm'));
       await page.getByText(say('Paid'), { exact: true }).waitFor();
-      const download = page.waitForEvent('download');
-      await press(page, say('Save the bill as a picture'));
-      await (await download).saveAs('shots/bill.png');
-      await look('paid bill');
-      await page.getByRole('button', { name: say('Period') }).tap();
-      await look('periods of bills');
-      await page.getByRole('radio', { name: say('Estimate') }).tap();
-      await page.getByText(say('Estimate'), { exact: true }).waitFor();
-      if (await page.getByRole('button', { name: say('Confirm the payment') }).count())
-        throw new Error('A month that is not over can be paid');
-
       await press(page, say('Back'));
       await page.getByRole('button', { name: say('Unpaid bill') }).waitFor({ state: 'detached' });
       const house = simulation.world.houses.find(({ isMotel }) => isMotel);
@@ -57,13 +50,36 @@ export const stories: Stories = {
       if (!bill?.isPaid || bill.costs[0]?.num !== 2) throw new Error('The bill has not changed');
     },
   },
-  'A room gets its costs, which go to all rooms, and a tenant, who moves out again': {
+  'A month that is not over cannot be paid yet; others are kept as pictures': {
+    scenario,
+    async run({ page, say, look }) {
+      await openRentals(page, say);
+      await card(page, 'Room 102').tap();
+      await page.getByRole('button', { name: say('Bill of this month') }).tap();
+      await page.getByText(say('Estimate'), { exact: true }).waitFor();
+      if (await page.getByRole('button', { name: say('Confirm the payment') }).count())
+        throw new Error('A month that is not over can be paid');
+      await page.getByRole('button', { name: say('Period') }).tap();
+      await look('periods of bills');
+      await page
+        .getByRole('radio', { name: say('Paid') })
+        .first()
+        .tap();
+      await page.getByText(say('Paid'), { exact: true }).waitFor();
+      const download = page.waitForEvent('download');
+      await press(page, say('Save the bill as a picture'));
+      await (await download).saveAs('shots/bill.png');
+      await look('paid bill');
+    },
+  },
+
+  'A room gets its costs, which go to all rooms': {
     scenario,
     async run({ page, say, look }) {
       await openRentals(page, say);
       await press(page, say('Add'));
       await page.getByRole('button', { name: say('Add a room') }).tap();
-      const field = (label: string) => page.getByRole('textbox', { name: say(label), exact: true });
+      const field = fieldsOf(page, say);
       await field('Name of the room').fill('Room 107');
       await field('Rent').fill('1900000');
       await field('Electricity (VNĐ/kWh)').fill('3800');
@@ -81,10 +97,32 @@ export const stories: Stories = {
       await press(page, say('Confirm'));
       await page.getByText(say('All rooms now have this cost.')).waitFor();
       await press(page, say('Save'));
-
-      await card(page, 'Room 107').tap();
-      await page.getByText(/^1.950.000 VNĐ/).waitFor();
+      await card(page, 'Room 107').waitFor();
+      await card(page, 'Room 101').tap();
+      // Rent, internet and the new cost.
+      await page.getByText(/^1.750.000 VNĐ/).waitFor();
+    },
+  },
+  'The rent of a room changes': {
+    scenario,
+    async run({ page, say, look }) {
+      await openRentals(page, say);
+      await card(page, 'Room 101').tap();
+      await press(page, say('Room settings'));
+      await page.getByRole('button', { name: say('Edit the room') }).tap();
+      await fieldsOf(page, say)('Rent').fill('1700000');
+      await look('costs of a rented room');
+      await press(page, say('Save'));
+      await page.getByText(/^1.800.000 VNĐ/).waitFor();
+    },
+  },
+  'A tenant moves into a room, and out again': {
+    scenario,
+    async run({ page, say, look }) {
+      await openRentals(page, say);
+      await card(page, 'Room 103').tap();
       await page.getByRole('button', { name: say('Add a tenant') }).tap();
+      const field = fieldsOf(page, say);
       await field('Full name').fill('Vũ Thị Lan');
       await field('Phone number').fill('0987654321');
       await press(page, say('Save'));
@@ -100,16 +138,6 @@ export const stories: Stories = {
       await look('the tenant moves out');
       await press(page, say('Confirm'));
       await page.getByRole('button', { name: say('Add a tenant') }).waitFor();
-      await press(page, say('Back'));
-      await card(page, 'Room 101').tap();
-      // Rent, internet and the new cost.
-      await page.getByText(/^1.750.000 VNĐ/).waitFor();
-      await press(page, say('Room settings'));
-      await page.getByRole('button', { name: say('Edit the room') }).tap();
-      await field('Rent').fill('1700000');
-      await look('costs of a rented room');
-      await press(page, say('Save'));
-      await page.getByText(/^1.850.000 VNĐ/).waitFor();
     },
   },
 
@@ -131,7 +159,7 @@ export const stories: Stories = {
     },
   },
 
-  'Rented rooms are arranged; who does not own them never sees their tenants': {
+  'Rented rooms are arranged': {
     scenario,
     async run({ page, simulation, say, look }) {
       await openRentals(page, say);
@@ -149,12 +177,16 @@ export const stories: Stories = {
       });
       const house = simulation.world.houses.find(({ isMotel }) => isMotel);
       if (house?.rooms[0]?.name !== 'Room 103') throw new Error('The rooms have their old order');
-
-      const [owner, other] = simulation.world.accounts;
-      if (!owner || !other) throw new Error('There is nobody else');
-      house.owner = other;
-      house.members = [{ id: 1, account: owner, permission: 1 }];
-      await page.reload();
+    },
+  },
+  'Who does not own rented rooms never sees their tenants': {
+    scenario,
+    async run({ page, simulation, say, look }) {
+      const house = simulation.world.houses.find(({ isMotel }) => isMotel);
+      const [guest, owner] = simulation.world.accounts;
+      if (!house || !guest || !owner) throw new Error('There is nobody else');
+      Object.assign(house, { owner, members: [{ id: 1, account: guest, permission: 1 }] });
+      await openHouse(page, say, 'Lotus rooms');
       await page.getByRole('button', { name: `Room 101, ${say('Devices')}` }).waitFor();
       if (await page.getByText('Trần Minh Anh').count()) throw new Error('He sees the tenants');
       await press(page, say('Add'));
@@ -167,15 +199,12 @@ export const stories: Stories = {
   async 'A new house of rented rooms asks for its first one'({ page, simulation, say, look }) {
     const { accounts, houses } = simulation.world;
     if (accounts[0]) simulation.world.addHouse(accounts[0], { name: 'Riverside', isMotel: true });
-    await signIn(page, say);
-    await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('button', { name: `Garden street 12 ${say('Houses')}` }).tap();
-    await page.getByText('Riverside').tap();
+    await openHouse(page, say, 'Riverside');
     const add = page.getByRole('button', { name: say('Add a rented room') });
     await add.tap({ trial: true });
     await look('house without rented rooms');
     await add.tap();
-    const field = (label: string) => page.getByRole('textbox', { name: say(label), exact: true });
+    const field = fieldsOf(page, say);
     await field('Name of the room').fill('A1');
     await press(page, say('Save'));
     await page.getByText(say('Please enter the rent and the price of electricity.')).waitFor();

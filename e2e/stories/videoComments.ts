@@ -65,19 +65,22 @@ export const stories: Stories = {
     await page.getByRole('link', { name: '#livingroom' }).first().tap();
     const card = (tags: string, likes: number) =>
       button(page, `${tags}, ${say('%{num} likes').replace('%{num}', `${likes}`)}`);
-    await card('#curtains #livingroom', 409).tap();
-    await playing(page, 'curtain');
+    await card('#lighting #livingroom', 12).tap();
+    await playing(page, 'lamp');
     await look('video of a tag');
 
-    // What happens here shows in the list below too.
-    await button(page, `${say('Like')}, 409`).tap();
-    await button(page, `${say('Take back your like')}, 410`).waitFor();
+    // What happens here shows in the list below too, and in the feed below that.
+    const liked = button(page, `${say('Take back your like')}, 13`);
+    await button(page, `${say('Like')}, 12`).tap();
+    await liked.waitFor();
 
     await page.mouse.move(180, 300);
     await page.mouse.wheel(0, 600);
-    await playing(page, 'fan');
+    await playing(page, 'curtain');
     await button(page, say('Back')).last().tap();
-    await card('#curtains #livingroom', 410).waitFor();
+    await card('#lighting #livingroom', 13).waitFor();
+    await button(page, say('Back')).last().tap();
+    await liked.waitFor();
   },
 
   async 'A comment that could not be sent is sent again, and deleted'(scene) {

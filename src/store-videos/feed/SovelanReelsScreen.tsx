@@ -76,6 +76,14 @@ export function SovelanReelsScreen() {
     pager.current?.scrollTo(place, true);
   });
 
+  // What was liked among the videos of a tag shows here too.
+  const tagged = useAppSelector((state) => state.store.listVideoByTag);
+  useEffect(() => {
+    setItems((before) =>
+      tagged.reduce((list, { id, is_like }) => withLike(list, id, !!is_like), before),
+    );
+  }, [tagged, setItems]);
+
   const deleted = useAppSelector((state) => state.store.idVideoCommentDeleteSuccess);
   useEffect(() => {
     if (!deleted) return;
