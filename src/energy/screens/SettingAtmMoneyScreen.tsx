@@ -12,6 +12,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
+import { priceOf } from '../price';
 import {
   addElectricityRate,
   type ElectricityRateData,
@@ -59,11 +60,12 @@ export function SettingAtmMoneyScreen({ route: { params } }: MoneyRoute) {
   }, [token, root_id]);
 
   const save = async () => {
-    if (isOwn && !(Number(price) > 0)) return flashMessageShowError(translate('energy.priceWrong'));
+    const cost = priceOf(price);
+    if (isOwn && !(cost > 0)) return flashMessageShowError(translate('energy.priceWrong'));
     setSaving(true);
     try {
       const chosen = isOwn ? TYPE_ELECTRIC_RATE_CUSTOM : TYPE_ELECTRIC_RATE_LIVING;
-      const { message } = await addElectricityRate(token, root_id, price, chosen);
+      const { message } = await addElectricityRate(token, root_id, cost, chosen);
       flashMessageShowSuccess(message);
       onSaved?.();
       goBack();
