@@ -17,14 +17,14 @@ export interface ElectricUsageData {
   /** 2: a point for each day, whose label is its date */
   graph_type?: Numeric;
   graph_data?: UsagePoint[];
-  total_power?: Numeric;
+  total_power?: Numeric | null;
   /** VND */
-  total_price?: Numeric;
-  total_power_2?: Numeric;
-  total_price_2?: Numeric;
+  total_price?: Numeric | null;
+  total_power_2?: Numeric | null;
+  total_price_2?: Numeric | null;
   /** what the meter showed at the beginning and at the end */
-  first_power?: Numeric;
-  last_power?: Numeric;
+  first_power?: Numeric | null;
+  last_power?: Numeric | null;
 }
 export interface UsagePoint {
   label: string;

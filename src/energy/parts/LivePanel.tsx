@@ -38,8 +38,8 @@ function useQuestions({ id, value }: DeviceRecord) {
 interface LivePanelProps {
   device: DeviceRecord;
   /** what the meter showed at both ends of the time on screen */
-  first?: Numeric;
-  last?: Numeric;
+  first?: Numeric | null;
+  last?: Numeric | null;
 }
 
 /** What flows through a device now, and its switch. */
@@ -61,12 +61,12 @@ export function LivePanel({ device, first, last }: LivePanelProps) {
   );
 }
 
-function Counter({ title, value }: { title: string; value?: Numeric }) {
+function Counter({ title, value }: { title: string; value?: Numeric | null }) {
   const styles = useStyles();
   return (
     <View style={styles.counter}>
       <TextView text={title} style={styles.caption} />
-      <TextView text={value === undefined ? '--' : `${value}`} style={styles.value} />
+      <TextView text={`${value ?? '--'}`} style={styles.value} />
       <TextView text="kWh" style={styles.caption} />
     </View>
   );

@@ -5,7 +5,7 @@ import {
   KEY_VIEW_CHART_ELECTRIC_METER_2,
   KEY_VIEW_CHART_ELECTRIC_METER_MIX,
 } from '../../app/constants/energy';
-import { formatMoney, formatSmartNumber } from '../../app/helpers/values';
+import { formatMoney, formatSmartNumber, isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -181,13 +181,14 @@ function PeriodRow({ shown, onShow, habits }: PeriodRowProps) {
   );
 }
 
-const power = (value?: Numeric) => `${value === undefined ? '--' : formatSmartNumber(value)} kWh`;
-const money = (value?: Numeric) =>
-  value === undefined || value === null ? '' : `${formatMoney(value, true)} VND`;
+/** The server has nothing, or null, of a time without readings. */
+type Total = Numeric | null | undefined;
+const power = (value: Total) => `${isTextEmpty(value) ? '--' : formatSmartNumber(value)} kWh`;
+const money = (value: Total) => (isTextEmpty(value) ? '' : `${formatMoney(value, true)} VND`);
 
 function Totals({ usage, hasTwo }: { usage: Usage | null; hasTwo: boolean }) {
   const styles = useStyles();
-  const columns: [name: string, power?: Numeric, price?: Numeric][] = hasTwo
+  const columns: [name: string, power: Total, price: Total][] = hasTwo
     ? [
         [`${translate('electricMeter')} 1`, usage?.total_power, usage?.total_price],
         [`${translate('electricMeter')} 2`, usage?.total_power_2, usage?.total_price_2],
