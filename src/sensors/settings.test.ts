@@ -55,6 +55,10 @@ describe('the chart', () => {
     ]);
   });
 
+  test('is empty while the server has nothing of the sensor', () => {
+    expect(chartOf({}, 'humi', 'day')).toEqual({ points: [], axis: [] });
+  });
+
   test('names every third hour, and some days of a month', () => {
     const textsOf = (labels: string[], viewMode: 'day' | 'month') =>
       chartOf({ temp: [], humi: [], labels }, 'humi', viewMode).axis.map(({ text }) => text);

@@ -6,12 +6,12 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import type { ChartPoint } from '../../components/LineChart';
 
-/** What a sensor has measured; a gap has no number. */
+/** What a sensor has measured; a gap has no number. The server leaves out what it has nothing of. */
 export interface SensorChartData {
-  temp: unknown[];
-  humi: unknown[];
+  temp?: unknown[];
+  humi?: unknown[];
   /** "07:00" within a day, else "05/03/2025", which may have a time before it */
-  labels: string[];
+  labels?: string[];
 }
 
 export type Quantity = 'temp' | 'humi';
@@ -91,7 +91,7 @@ export function chartOf(
   quantity: Quantity,
   viewMode: Period['viewMode'],
 ): { points: ChartPoint[]; axis: { at: number; text: string }[] } {
-  const { labels } = data;
+  const { labels = [], [quantity]: values = [] } = data;
   const end = labels.length - 1;
   const placeOf = (index: number) => (end > 0 ? index / end : 0.5);
   const textOf = (label: string, index: number) =>
@@ -99,7 +99,7 @@ export function chartOf(
       ? hourText(label, index > 0 && index === end)
       : dayText(label, index === end);
   return {
-    points: data[quantity].flatMap((value, index) =>
+    points: values.flatMap((value, index) =>
       isNumeric(value)
         ? {
             at: placeOf(index),
