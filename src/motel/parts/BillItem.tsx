@@ -91,8 +91,10 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
           role="heading"
           style={styles.title}
         />
-        <IconView icon={icon} iconSize={18} iconColor={color} iconStyle={styles.icon} />
-        <TextView text={translate(status)} style={{ color }} />
+        <View style={styles.status}>
+          <IconView icon={icon} iconSize={18} iconColor={color} iconStyle={styles.icon} />
+          <TextView text={translate(status)} style={{ color }} />
+        </View>
       </View>
       <TextView text={periodText(...daysOf(bill))} style={styles.period} />
       <View style={[styles.line, styles.titles]}>
@@ -133,6 +135,7 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
 const useStyles = makeStyles((palette) => ({
   card: { padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.xs },
+  status: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   title: { flexGrow: 1, fontSize: fontSize.title, fontWeight: fontWeight.bold },
   icon: { margin: 0 },
   period: { marginTop: space.xs, marginBottom: space.m, color: palette.textSubTitle },
