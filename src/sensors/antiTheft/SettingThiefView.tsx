@@ -108,12 +108,10 @@ async function changeRole(device: DeviceRecord, hasRole: boolean) {
   } catch (error) {
     return flashMessageShowError(error);
   }
-  await tellSetting(
-    device,
-    ThiefCmd.getCmdSetRole(hasRole ? ThiefCmd.ROLE_ON : ThiefCmd.ROLE_NONE),
-  );
+  const role = hasRole ? ThiefCmd.ROLE_ON : ThiefCmd.ROLE_NONE;
+  const isDone = await tellSetting(device, ThiefCmd.getCmdSetRole(role));
   appStore.dispatch(fetchListRoom());
-  if (hasRole)
+  if (isDone && hasRole)
     showAlert({
       title: translate('notify'),
       message: translate('thiefRoleText'),
