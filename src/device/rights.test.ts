@@ -1,7 +1,15 @@
-import { KEY_ALL_PERMISSION_ACCEPTED, KEY_PERMISSION_CONTROL } from '../app/constants/roles';
+import {
+  KEY_ALL_PERMISSION_ACCEPTED,
+  KEY_PERMISSION_CONTROL,
+  KEY_ROLE_ADMIN,
+  OWEN_ROLE_HOUSE,
+  SHARE_ROLE_HOUSE,
+} from '../app/constants/roles';
 import type { DeviceRecord } from '../app/records';
+import * as session from '../app/session';
 import {
   checkAllowByPermission,
+  checkPermissionHouse,
   checkPermissionWithNoMsg,
   isInTimeLimit,
   isOwenDevice,
@@ -28,6 +36,19 @@ test.each<[string, Partial<DeviceRecord>, boolean, boolean]>([
 test('a record that is gone belongs to nobody', () => {
   expect(isOwenDevice(undefined)).toBe(false);
   expect(checkAllowByPermission(null, KEY_PERMISSION_CONTROL)).toBe(false);
+});
+
+test.each<[string, object | null, object | null, boolean]>([
+  ['its owner', { id: 7 }, { home_role: `${OWEN_ROLE_HOUSE}` }, true],
+  ['a guest', { id: 7 }, { home_role: SHARE_ROLE_HOUSE }, false],
+  ['staff', { id: 7, role_id: KEY_ROLE_ADMIN }, { home_role: SHARE_ROLE_HOUSE }, true],
+  ['somebody without a house', { id: 7 }, null, false],
+  ['nobody', null, null, false],
+])('may %s change the house?', (_who, user, house, isAllowed) => {
+  jest.spyOn(session, 'currentUser').mockReturnValue(user as never);
+  jest.spyOn(session, 'currentHouse').mockReturnValue(house as never);
+  expect(checkPermissionHouse()).toBe(isAllowed);
+  jest.restoreAllMocks();
 });
 
 describe('hours of use', () => {
