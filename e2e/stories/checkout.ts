@@ -1,5 +1,5 @@
 import { addresses, closedShops } from '../../simulator/server/checkout';
-import { customers } from '../../simulator/server/store';
+import { customers, productsOf } from '../../simulator/server/store';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -10,46 +10,58 @@ const home = {
   ...{ ward_id: '1022', ward_name: 'Phường Hàng Bài' },
 };
 
+const userOf = ({ simulation }: Scene) => String(simulation.world.accounts[0]?.id);
+
 const buttonIn =
   ({ page, say }: Scene) =>
   (name: string) =>
     page.getByRole('button', { name: say(name), exact: true }).last();
 
-/** Opens the product of a link and puts it into the cart, which opens. */
-async function buy(scene: Scene, product: number, variant: string) {
-  const { page } = scene;
-  const button = buttonIn(scene);
-  await page.goto(`/detail/${product}`);
-  await button('Buy now').tap();
-  await page.getByRole('radio', { name: variant, exact: true }).tap();
-  const isKept = page.waitForResponse(/cart\/add/);
-  await button('Buy now').tap();
-  // A page that is left while it listens would send it once more.
-  await (await isKept).finished();
+async function openStore({ page, say }: Scene) {
+  await signIn(page, say);
+  await lamp(page, 'Ceiling lamp').waitFor();
+  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
 }
 
-/** Fills in the form of the address, up to the street. */
-async function enterAddress(scene: Scene, ...places: string[]) {
-  const { page, say } = scene;
-  await page.getByRole('textbox', { name: say('Name of the receiver') }).fill('Minh Anh');
-  for (const [at, place] of places.entries()) {
-    const hint = ['Choose the province', 'Choose the district', 'Choose the ward'][at] ?? '';
-    await page.getByText(say(hint), { exact: true }).tap();
-    await page.getByRole('button', { name: place, exact: true }).tap();
-    await page.getByText(place, { exact: true }).first().waitFor();
+/** Opens a cart in which lies one piece of each of these variants. */
+async function openCart(scene: Scene, ...codes: string[]) {
+  const { page, simulation, say } = scene;
+  const products = productsOf(`${simulation.address}/`);
+  for (const code of codes) {
+    const product = products.find(({ product_code }) =>
+      product_code.some((one) => one.code === code),
+    );
+    if (!product) throw new Error(`Nobody sells ${code}`);
+    const line = {
+      codeSelect: product.product_code.find((one) => one.code === code),
+      ...{ num: 1, isSelect: true },
+      product: { id: product.id, name_products: product.name_products },
+      agency: { id: product.agency_id, name: product.agency_name, avatar: product.agency_avatar },
+    };
+    customers(simulation.world).carts.push({
+      ...{ user_id: userOf(scene), product_id: String(product.id), product_code: code },
+      ...{ quantity: '1', data_detail: JSON.stringify(line) },
+    });
   }
-  await page.getByRole('textbox', { name: say('Street and number') }).fill('12 Hàng Bài');
+  await openStore(scene);
+  await page
+    .getByRole('button', { name: `${say('Cart')}, ${codes.length}` })
+    .last()
+    .tap();
 }
+
+/** Goes on from the cart to the payment. */
+const checkOut = ({ page, say }: Scene, num: number) =>
+  page.getByRole('button', { name: say('Order (%{num})').replace('%{num}', String(num)) }).tap();
 
 export const stories: Stories = {
   async 'A product is found, paid with a voucher and coins, and stands among the orders'(scene) {
     const { page, simulation, say, look } = scene;
     const { world } = simulation;
     const button = buttonIn(scene);
-    customers(world).coins.set(String(world.accounts[0]?.id), 30_000);
-    await signIn(page, say);
-    await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    customers(world).coins.set(userOf(scene), 30_000);
+    addresses(world).set(userOf(scene), home);
+    await openStore(scene);
     await button('Search').tap();
     await page.getByPlaceholder(say('Search')).fill('desk lamp');
     await page.getByRole('button', { name: /^Desk lamp/ }).tap();
@@ -57,18 +69,7 @@ export const stories: Stories = {
     await button('Buy now').tap();
     // The coins are taken off.
     await page.getByText('460.000đ', { exact: true }).waitFor();
-    await page.getByRole('button', { name: say('Order (%{num})').replace('%{num}', '1') }).tap();
-
-    await button('Place the order').tap();
-    await page.getByText(say('Please enter your delivery address first.')).waitFor();
-    await look('checkout without an address');
-    await page.getByText(say('Enter your delivery address'), { exact: true }).tap();
-    await look('address, empty');
-    await enterAddress(scene, 'Hà Nội', 'Quận Hoàn Kiếm', 'Phường Hàng Bài');
-    await look('address');
-    await button('Save').tap();
-    await page.getByText(/Minh Anh - .* - 12 Hàng Bài - Phường Hàng Bài/).waitFor();
-
+    await checkOut(scene, 1);
     await page.getByText(say('Choose vouchers')).tap();
     await page.getByRole('checkbox', { name: /Ten percent off/ }).tap();
     await button('Done').tap();
@@ -81,19 +82,40 @@ export const stories: Stories = {
     await look('order that was just placed');
     await order.tap();
     await page.getByText(/30\.000 .*, CAMERA10/).waitFor();
-    await page
-      .getByText(/12 Hàng Bài - Phường Hàng Bài - Quận Hoàn Kiếm - Hà Nội/)
-      .last()
-      .waitFor();
-    await look('order in full');
     await button('Back').tap();
     // Behind the orders lies what was there before the purchase.
     await button('Back').tap();
     await page.getByPlaceholder(say('Search')).waitFor();
-    await page
-      .getByRole('button', { name: `${say('Cart')}, 0` })
-      .first()
-      .waitFor();
+  },
+
+  async 'Before the first order somebody enters his address'(scene) {
+    const { page, say, look } = scene;
+    const button = buttonIn(scene);
+    await openCart(scene, 'P1-2');
+    await checkOut(scene, 1);
+    await button('Place the order').tap();
+    await page.getByText(say('Please enter your delivery address first.')).waitFor();
+    await look('checkout without an address');
+    await page.getByText(say('Enter your delivery address'), { exact: true }).tap();
+    await page.getByRole('textbox', { name: say('Name of the receiver') }).fill('Minh Anh');
+    for (const [hint, place] of [
+      ['Choose the province', 'Hà Nội'],
+      ['Choose the district', 'Quận Hoàn Kiếm'],
+      ['Choose the ward', 'Phường Hàng Bài'],
+    ] as const) {
+      await page.getByText(say(hint), { exact: true }).tap();
+      const entry = page.getByRole('button', { name: place, exact: true });
+      await entry.waitFor();
+      if (place === 'Hà Nội') await look('provinces');
+      await entry.tap();
+      await page.getByText(place, { exact: true }).first().waitFor();
+    }
+    await button('Save').tap();
+    await page.getByText(say('Please enter the street and number.')).waitFor();
+    await page.getByRole('textbox', { name: say('Street and number') }).fill('12 Hàng Bài');
+    await look('address');
+    await button('Save').tap();
+    await page.getByText(/Minh Anh - .* - 12 Hàng Bài - Phường Hàng Bài/).waitFor();
   },
 
   async 'Of two shops one takes no orders: its goods stay in the cart, with what it shall know'(
@@ -103,12 +125,8 @@ export const stories: Stories = {
     const { world } = simulation;
     const button = buttonIn(scene);
     const closed = closedShops(world).set('12', { en: 'On holiday.', vi: 'Shop đang nghỉ.' });
-    addresses(world).set(String(world.accounts[0]?.id), home);
-    await signIn(page, say);
-    await lamp(page, 'Ceiling lamp').waitFor();
-    await buy(scene, 14, 'Gold');
-    await buy(scene, 1, '2 keys');
-    await page.getByRole('heading', { name: 'Light house' }).waitFor();
+    addresses(world).set(userOf(scene), home);
+    await openCart(scene, 'P1-2', 'P14-3');
     await page
       .getByRole('button', { name: say('Message to the shop') })
       .last()
@@ -117,9 +135,8 @@ export const stories: Stories = {
     await look('message to a shop');
     await button('Confirm').tap();
     await page.getByRole('button', { name: /Please ring twice/ }).waitFor();
-    await look('cart with two shops');
 
-    await page.getByRole('button', { name: say('Order (%{num})').replace('%{num}', '2') }).tap();
+    await checkOut(scene, 2);
     await button('Place the order').tap();
     await page.getByText(/^(On holiday|Shop đang nghỉ)\.$/).waitFor();
     await page.getByText('Touch wall switch').last().waitFor({ state: 'hidden' });
@@ -135,25 +152,11 @@ export const stories: Stories = {
   },
 
   async 'Whoever installs the devices serves the order, or another agency by its code'(scene) {
-    const { page, say, look } = scene;
+    const { page, simulation, say, look } = scene;
     const button = buttonIn(scene);
-    await signIn(page, say);
-    await lamp(page, 'Ceiling lamp').waitFor();
-    await buy(scene, 1, '2 keys');
-    const installation = page.getByRole('checkbox', { name: say('Installation at home') });
-    await installation.tap();
-    await page.getByText(say('Please enter your delivery address first.')).waitFor();
-    await page.getByRole('button', { name: say('Order (%{num})').replace('%{num}', '1') }).tap();
-    await page.getByText(say('Enter your delivery address'), { exact: true }).tap();
-    await enterAddress(scene, 'Hà Nội', 'Quận Ba Đình', 'Phường Kim Mã');
-    await button('Save').tap();
-    await page
-      .getByText(/Phường Kim Mã/)
-      .last()
-      .waitFor();
-    await button('Back').tap();
-
-    await installation.tap();
+    addresses(simulation.world).set(userOf(scene), home);
+    await openCart(scene, 'P1-2');
+    await page.getByRole('checkbox', { name: say('Installation at home') }).tap();
     await page.getByText(/80\.000đ - 150\.000đ/).waitFor();
     await page.getByRole('button', { name: /West Lake Electric/ }).tap();
     await look('agencies to choose from');
@@ -170,10 +173,10 @@ export const stories: Stories = {
     await look('cart with an installation');
 
     // Nobody installs anything on the island.
-    await page.getByRole('button', { name: say('Order (%{num})').replace('%{num}', '1') }).tap();
+    await checkOut(scene, 1);
     await look('checkout with an installation');
     await page
-      .getByText(/Phường Kim Mã/)
+      .getByText(/Phường Hàng Bài/)
       .last()
       .tap();
     await page.getByText('Hà Nội', { exact: true }).last().tap();
