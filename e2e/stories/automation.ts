@@ -139,6 +139,20 @@ export const stories: Stories = {
     await row('Sunrise').waitFor({ state: 'detached' });
   },
 
+  async 'Automations that could not be loaded are asked for again'(scene) {
+    const { page, say, look } = scene;
+    const list = '**/Collection/getListAuto*';
+    await page.route(list, (request) => request.abort());
+    await openTab(scene);
+    await page.getByRole('tab', { name: say('Automations'), exact: true }).tap();
+    const again = page.getByRole('button', { name: say('Try again'), exact: true });
+    await again.waitFor();
+    await look('automations are not loaded');
+    await page.unroute(list);
+    await again.tap();
+    await page.getByRole('tab', { name: `${say('Automations')} (0)` }).waitFor();
+  },
+
   async 'The garden path is lit when somebody opens the garden door after dark'(scene) {
     const { page, say, look, simulation } = scene;
     await openTab(scene);

@@ -16,6 +16,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
 import { AppBar } from '../../components/AppBar';
+import { AppButton } from '../../components/AppButton';
 import { BarButton } from '../../components/BarButton';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
@@ -24,7 +25,12 @@ import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { FIRST_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { checkPermissionHouse, isOwenHouse } from '../../device/rights';
-import { fetchDataCollection, getDataCollectionBaseSuggest } from '../loading';
+import { askGateways } from '../gateways';
+import {
+  getDataCollectionAuto,
+  getDataCollectionBase,
+  getDataCollectionBaseSuggest,
+} from '../loading';
 import { automationShelves } from '../shelf';
 import { AutomationIdeas, SceneIdeas } from '../suggestions/Ideas';
 import { CollectionAutoList, useAutomations } from './CollectionAutoList';
@@ -33,10 +39,12 @@ import { CollectionPressList } from './CollectionPressList';
 const make = (TYPE: string, params = {}) =>
   RootNavigator.navigate(KEY_NAME_EDIT_COLLECTION, { TYPE, ...params });
 
+/** Ends when the server has answered, or not; gateways may take their time. */
 function load() {
-  void fetchDataCollection();
+  void askGateways();
   void getDataCollectionBaseSuggest();
   for (const shelf of automationShelves) shelf.load();
+  return Promise.all([getDataCollectionBase(), getDataCollectionAuto()]);
 }
 
 function sort() {
@@ -44,11 +52,31 @@ function sort() {
   else flashMessageShowWarning(translate('noAdmin'));
 }
 
+interface EmptinessProps {
+  /** none while it is not known what there is */
+  text: string | undefined;
+  isLoading: boolean;
+  onReload: () => void;
+}
+
+/** Stands in place of the entries of a list that has none. */
+function Emptiness({ text, isLoading, onReload }: EmptinessProps) {
+  if (text) return <Message picture={ImageRegistry.noData} text={text} />;
+  return isLoading ? (
+    <LoadingView />
+  ) : (
+    <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
+      <AppButton text={translate('retry')} onPress={onReload} />
+    </Message>
+  );
+}
+
 /** The tab of scenes, which run when they are pressed, and of all that runs by itself. */
 export function CollectionScreen() {
   const themeName = useAppSelector((state) => state.theme.name);
   const houseId = useAppSelector((state) => state.house.house?.id);
   const scenes = useAppSelector((state) => state.collection.collectionBase);
+  const isServerKnown = useAppSelector((state) => !!state.collection.collectionAuto);
   const automations = useAutomations();
   const linkCount = useAppSelector((state) =>
     automationShelves.reduce((count, shelf) => count + shelf.count(state), 0),
@@ -56,10 +84,21 @@ export function CollectionScreen() {
   const [tab, setTab] = useState<TabName>(FIRST_TAB);
   const sheet = useRef<SheetHandle>(null);
 
-  const houseOpened = useEffectEvent(load);
+  const [isLoading, setLoading] = useState(true);
+  const loads = useRef(0);
+  const reload = async () => {
+    const own = ++loads.current;
+    setLoading(true);
+    await load();
+    if (own === loads.current) setLoading(false);
+  };
+  const houseOpened = useEffectEvent(reload);
   useEffect(() => {
-    if (houseId !== undefined) houseOpened();
+    if (houseId !== undefined) void houseOpened();
   }, [houseId]);
+  const entries = automations.length + linkCount;
+  const titled = (title: string, count: number | undefined) =>
+    count === undefined ? title : `${title} (${count})`;
 
   const isOfScenes = tab === FIRST_TAB;
   const add = () => {
@@ -82,8 +121,11 @@ export function CollectionScreen() {
         }
       />
       <TwoTabView
-        titleFirstTab={`${translate('collectionBaseShorter')} (${scenes?.length ?? 0})`}
-        titleSecondTab={`${translate('collectionAutoShorter')} (${automations.length + linkCount})`}
+        titleFirstTab={titled(translate('collectionBaseShorter'), scenes?.length)}
+        titleSecondTab={titled(
+          translate('collectionAutoShorter'),
+          isServerKnown || entries > 0 ? entries : undefined,
+        )}
         currentTab={tab}
         setCurrentTab={(wanted) => {
           setTab(wanted);
@@ -95,13 +137,13 @@ export function CollectionScreen() {
         onPressIcon={add}
         renderFirstTab={() => (
           <CollectionPressList
-            onRefresh={load}
+            onRefresh={reload}
             empty={
-              scenes ? (
-                <Message picture={ImageRegistry.noData} text={translate('scene.none')} />
-              ) : (
-                <LoadingView />
-              )
+              <Emptiness
+                text={scenes ? translate('scene.none') : undefined}
+                isLoading={isLoading}
+                onReload={reload}
+              />
             }
             footer={<SceneIdeas />}
           />
@@ -109,10 +151,14 @@ export function CollectionScreen() {
         renderSecondTab={() => (
           <CollectionAutoList
             collections={automations}
-            onRefresh={load}
+            onRefresh={reload}
             empty={
               linkCount > 0 ? undefined : (
-                <Message picture={ImageRegistry.noData} text={translate('automation.none')} />
+                <Emptiness
+                  text={isServerKnown ? translate('automation.none') : undefined}
+                  isLoading={isLoading}
+                  onReload={reload}
+                />
               )
             }
             footer={
