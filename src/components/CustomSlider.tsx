@@ -102,11 +102,13 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
     });
 
   const step = (by: number) => {
+    // What comes from outside while the key is down would be taken for its value.
+    begin();
     const next = stepped(valueAt(offset.value, track), by, track, minLimit, canTurnOff);
     offset.value = offsetOf(next, track);
     onValueChange?.(next);
   };
-  const finish = () => onValueChangeFinish?.(valueAt(offset.value, track));
+  const finish = () => end(valueAt(offset.value, track));
   const small = Math.max(1, Math.round((max - min) / 100));
   const keys: Record<string, number> = {
     ArrowRight: small,

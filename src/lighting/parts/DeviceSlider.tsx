@@ -24,7 +24,8 @@ export function useFollowed(reported: number | undefined): Followed {
   const [wanted, setWanted] = useState<number>();
   if (reported !== known) {
     setKnown(reported);
-    setWanted(undefined);
+    // Anything else is the answer to what was wanted before.
+    if (reported === wanted) setWanted(undefined);
   }
   const patience = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(patience.current), []);
