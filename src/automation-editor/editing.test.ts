@@ -110,6 +110,17 @@ test('a timer that has rested still tells the gateways, though the server does n
   expect(actionsNewBle).toHaveLength(1);
 });
 
+test('a timer whose one day has passed is not switched on again', async () => {
+  const condition = {
+    device_id: 1,
+    key_cdt: 'alarm_basic',
+    compare: '=',
+    value: '2024-03-01 07:05',
+  };
+  const timer = { id: 1, name: '', type: '4', condition: [condition], actions: [] };
+  await expect(updateActive(timer, true)).rejects.toEqual(expect.any(String));
+});
+
 test('two limits of a climate sensor are one condition again, further ones another', () => {
   const limits = { temp: { value: '30', sign: '>' }, humi: { value: '70', sign: '<' } };
   const conditions: Condition[] = [

@@ -1,3 +1,4 @@
+import { checkPastTime } from '../alarms/repeat';
 import {
   COLLECTION_TYPE_RADA_SWITCH,
   COLLECTION_TYPE_RADA_SWITCH_BLE,
@@ -12,6 +13,7 @@ import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { unlistedParts } from './gatewayCommands';
 import {
   getCollectionAutoLan,
@@ -105,8 +107,13 @@ export const canRest = ({ type, active }: CollectionRecord) =>
     ? active !== undefined
     : !ofRadars.includes(type);
 
-/** Lets an automation work, or rest. */
+/** Its one time has passed: it would never run again. */
+const isOver = ({ condition = [] }: CollectionRecord) =>
+  condition.some(({ key_cdt, value }) => key_cdt === 'alarm_basic' && !checkPastTime(`${value}`));
+
+/** Lets an automation work, or rest. Rejects with a text for the person. */
 export async function updateActive(collection: CollectionRecord, isActive: boolean) {
+  if (isActive && isOver(collection)) throw translate('errorPastTime');
   if (collection.gatewayId !== undefined) {
     await setActiveLan(collection, isActive);
     await (collection.type === TYPE_COLLECTION_STAIR_LAN

@@ -11,7 +11,11 @@ import {
   KEY_NAME_EDIT_ALARM,
   KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR,
 } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -34,6 +38,7 @@ import { CloseWarningCard } from '../doors/CloseWarningCard';
 import { TimeAutoLock } from '../doors/TimeAutoLock';
 import { activateTimer, deleteTimers, keepersOf } from '../keepers';
 import type { AlarmRecord } from '../records';
+import { problemOf, repeatOf } from '../repeat';
 import { AlarmCard } from './AlarmCard';
 import { useTimers } from './useTimers';
 
@@ -93,7 +98,11 @@ function Timers({ DEVICE: device, setAlarmCount, setAlarmLanCount }: ListAlarmPa
   const toggle = ({ id }: AlarmRecord) =>
     setChosen((ids = []) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]));
 
-  const activate = async (list: AlarmRecord[], isActive: boolean) => {
+  const activate = async (wanted: AlarmRecord[], isActive: boolean) => {
+    // One that was to run once, and has, would never run again.
+    const list = wanted.filter((alarm) => !isActive || !problemOf(repeatOf(alarm)));
+    if (wanted.length > 0 && list.length === 0)
+      return flashMessageShowWarning(translate('errorPastTime'));
     try {
       let message: string | undefined;
       for (const alarm of list) message = await activateTimer(device, alarm, isActive);
