@@ -38,8 +38,8 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
   const [form, setForm] = useState(() => formOf(params?.info, currentUser()?.phone));
   const [isSaving, setSaving] = useState(false);
   const { province, district, ward } = form;
-  const [districts, loadDistricts] = usePlaces(getListDistrict, province?.id);
-  const [wards, loadWards] = usePlaces(getListWard, district?.id);
+  const districts = usePlaces(getListDistrict, province?.id);
+  const wards = usePlaces(getListWard, district?.id);
 
   // The list of places calls these when the form has been drawn anew: they change what is there then.
   const change = (changes: Partial<AddressForm>) => setForm((now) => ({ ...now, ...changes }));
@@ -93,7 +93,7 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
           />
           <View style={styles.places}>
             <MenuAddressItem
-              text={translate('address.province')}
+              title="address.province"
               sub={getTextSub(province, 'address.chooseProvince')}
               onPress={() => {
                 const way = { type: 1, setProvince: handleChangeProvince };
@@ -101,19 +101,21 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
               }}
             />
             <MenuAddressItem
-              text={translate('address.district')}
+              title="address.district"
               sub={getTextSub(district, 'address.chooseDistrict')}
+              isBusy={districts.isLoading}
               onPress={() => {
                 const way = { type: 2, setDistrict: handleChangeDistrict };
-                choose(districts, way, 'address.empty', loadDistricts);
+                choose(districts.places, way, 'address.empty', districts.reload);
               }}
             />
             <MenuAddressItem
-              text={translate('address.ward')}
+              title="address.ward"
               sub={getTextSub(ward, 'address.chooseWard')}
+              isBusy={wards.isLoading}
               onPress={() => {
                 const way = { type: 3, setWard: handleChangeWard };
-                choose(wards, way, 'address.noWards', loadWards);
+                choose(wards.places, way, 'address.noWards', wards.reload);
               }}
             />
           </View>

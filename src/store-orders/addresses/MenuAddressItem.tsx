@@ -1,7 +1,7 @@
-import { MenuItem, type MenuItemProps } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import type { ComponentProps } from 'react';
+import { InfoRow } from '../../components/InfoRow';
 
-/** A row of an address, which is chosen from a list. */
-export const MenuAddressItem = (props: MenuItemProps) => (
-  <MenuItem right={<RightActionIcon />} style={{ minHeight: 56 }} {...props} />
+/** A part of an address that is chosen from a list. */
+export const MenuAddressItem = (props: ComponentProps<typeof InfoRow>) => (
+  <InfoRow style={{ minHeight: 56 }} {...props} />
 );

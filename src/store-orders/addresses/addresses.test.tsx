@@ -60,7 +60,7 @@ test('districts of the province before can neither stay nor come late', async ()
   const answers = new Map<Id, (reply: { data: Place[] }) => void>();
   const load = (id: Id) => new Promise<{ data: Place[] }>((answer) => answers.set(id, answer));
   const answer = (id: Id) => act(async () => answers.get(id)?.({ data: [place(`${id}1`)] }));
-  const { result, rerender } = renderHook(({ id }: { id: Id }) => usePlaces(load, id)[0], {
+  const { result, rerender } = renderHook(({ id }: { id: Id }) => usePlaces(load, id).places, {
     initialProps: { id: 1 },
   });
   await answer(1);
