@@ -69,7 +69,7 @@ export const turnLamp = (root: DeviceRecord, lamp: DeviceRecord) =>
 export type Light = 'brightness' | 'warmth';
 
 /** The light that a lamp gives now is told with its state, not with every answer to a command. */
-function askLight(root: DeviceRecord, lamp?: DeviceRecord) {
+export function askLight(root: DeviceRecord, lamp?: DeviceRecord) {
   const question = lamp
     ? DLedCmd.getCmdGetInfoLed(indexOfLamp(lamp), root)
     : DLedCmd.getCmdGetInfoOnline(root);

@@ -23,7 +23,7 @@ import type { InfoSectionProps } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
-import { tellDevice } from '../commands';
+import { askLight, tellDevice } from '../commands';
 import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp } from '../ledNetwork';
 
@@ -122,7 +122,10 @@ function LampSettings({ device, refreshes, isAll }: InfoSectionProps & { isAll: 
 
   const root = commandRootOf(device) ?? device;
   const save = (value: number) => {
-    if (opened) tellDevice(root, opened.command(value, isAll, indexOfLamp(device), root));
+    if (opened) {
+      tellDevice(root, opened.command(value, isAll, indexOfLamp(device), root));
+      askLight(root, isAll ? undefined : device);
+    }
     setOpened(undefined);
   };
   return (
