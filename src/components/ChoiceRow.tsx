@@ -35,7 +35,7 @@ export function ChoiceRow({ role, isChosen, text, sub, onPress, children }: Choi
           numberOfLines={2}
           style={[styles.text, isChosen && { color: palette.main }]}
         />
-        {sub ? <TextView text={sub} numberOfLines={2} style={styles.sub} /> : null}
+        {sub ? <TextView text={sub} numberOfLines={3} style={styles.sub} /> : null}
       </View>
       <ChoiceMark isChosen={isChosen} />
     </Touch>

@@ -82,10 +82,9 @@ export function GatewayConfigurationSelector({ route }: SelectorProps) {
   );
 
   const isSceneButton = FunctionCustom.isTypeZel(device?.root_type);
-  const title = translate(isSceneButton ? 'gateway.chooseWay' : 'selectHS');
   if (device && isFree)
     return (
-      <ScreenFrame title={title}>
+      <ScreenFrame title={translate('gateway.chooseWay')}>
         <HubChoice
           isSceneButton={isSceneButton}
           onChoose={(isWithHub) => {
@@ -97,7 +96,7 @@ export function GatewayConfigurationSelector({ route }: SelectorProps) {
       </ScreenFrame>
     );
   return (
-    <ScreenFrame title={title}>
+    <ScreenFrame title={translate('selectHS')}>
       <FlatList
         data={gateways}
         keyExtractor={({ id }) => id}
