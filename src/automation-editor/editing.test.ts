@@ -94,6 +94,9 @@ test('channels that one frame can switch are told at once, up to the next pause'
   const sizes = lists.map(({ device_id, action }) => open(device_id, action).devices.length);
   expect(sizes).toEqual([25, 5]);
 
+  const timer = timerSteps([step('sim 1'), step('sim 3', 'off'), step('lamp')]).actions;
+  expect(timer.map(({ type }) => type)).toEqual([4, 4, 5, undefined]);
+
   const { actionsNewBle } = timerSteps([step('A7.1'), pause(5), step('A7.2')]);
   expect(actionsNewBle.map(({ device_id, action }) => open(device_id, action).devices)).toEqual([
     [{ addr: 7, acts: [1] }],

@@ -86,36 +86,43 @@ function deviceStep(step: DeviceStep, type?: Numeric): CollectionAction {
   };
 }
 
+/** Steps that follow each other and share a frame stand together. */
+function runsOf(steps: readonly Step[], frameOf = sharedFrame): Step[][] {
+  const runs: Step[][] = [];
+  let last: string | undefined;
+  for (const step of steps) {
+    const frame = frameOf(step);
+    if (frame && frame === last) runs.at(-1)?.push(step);
+    else runs.push([step]);
+    last = frame;
+  }
+  return runs;
+}
+
+/** Channels of one SIM switch, which would lose the second of two commands. */
+const simSteps = (run: readonly DeviceStep[]): CollectionAction[] => [
+  ...run.map((one) => deviceStep(one, run.length > 1 ? MEMBER : ALONE)),
+  ...joinedOfSim(run),
+];
+
 /** The steps of an automation; scenes name and seal them in their own way. */
-export function automationSteps(
+export const automationSteps = (
   steps: readonly Step[],
   source = KEY_ACTION_COLLECTION,
-): CollectionAction[] {
-  const built: CollectionAction[] = [];
-  for (let at = 0; at < steps.length; ) {
-    const step = steps[at] as Step;
-    const frame = sharedFrame(step);
-    const run: DeviceStep[] = [];
-    while (frame && sharedFrame(steps[at + run.length]) === frame)
-      run.push(steps[at + run.length] as DeviceStep);
-    if (!isDeviceStep(step)) built.push(plainStep(step));
-    else if (run.length === 0) built.push(deviceStep(step));
-    else if (isSim(step.device))
-      built.push(
-        ...run.map((one) => deviceStep(one, run.length > 1 ? MEMBER : ALONE)),
-        ...joinedOfSim(run),
-      );
-    else
-      built.push(
-        ...run.map((one) => deviceStep(one, MEMBER)),
-        ...listsOfGateways(channelsIn(run), source).map((list) => ({
-          ...{ ...list, type: JOINED, name: 'Lệnh gộp BLE' },
-        })),
-      );
-    at += run.length || 1;
-  }
-  return built;
-}
+): CollectionAction[] =>
+  runsOf(steps).flatMap((run): CollectionAction[] => {
+    const [first] = run as [Step];
+    if (!isDeviceStep(first)) return [plainStep(first)];
+    const together = run as DeviceStep[];
+    if (isSim(first.device)) return simSteps(together);
+    if (!takesLists(first.device)) return [deviceStep(first)];
+    return [
+      ...together.map((one) => deviceStep(one, MEMBER)),
+      ...listsOfGateways(channelsIn(together), source).map((list) => ({
+        ...{ ...list, type: JOINED, name: 'Lệnh gộp BLE' },
+      })),
+    ];
+  });
 
 /** The steps of a scene. Whoever opens the server's lists cannot read what they do. */
 export function sceneSteps(steps: readonly Step[]): CollectionAction[] {
@@ -138,11 +145,15 @@ export function timerSteps(steps: readonly Step[]) {
     .slice(0, pause < 0 ? undefined : pause)
     .filter(isDeviceStep)
     .filter(({ device }) => takesLists(device));
-  const actions = steps.map((step) =>
-    isDeviceStep(step)
-      ? deviceStep(step, listed.includes(step) ? MEMBER : undefined)
-      : plainStep(step),
-  );
+  const ofSims = (step: Step | undefined) =>
+    isDeviceStep(step) && isSim(step.device) ? step.device.root_id : undefined;
+  const actions = runsOf(steps, ofSims).flatMap((run) => {
+    const [first] = run as [Step];
+    if (!isDeviceStep(first)) return [plainStep(first)];
+    return isSim(first.device)
+      ? simSteps(run as DeviceStep[])
+      : [deviceStep(first, listed.includes(first) ? MEMBER : undefined)];
+  });
   return { actions, actionsNewBle: commandsOfTimer(channelsIn(listed)) };
 }
 
