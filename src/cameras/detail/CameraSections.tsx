@@ -96,20 +96,20 @@ function ModalChangerWatermark({ device, refreshes }: InfoSectionProps) {
 
 const GIGABYTE = 1024;
 
+function storageText({ total, used }: CameraSettings['storage']): string {
+  if (!total) return translate('camera.noStorage');
+  return translate('camera.storageUsed', {
+    percent: Math.round((used / total) * 100),
+    total: Math.round(total / GIGABYTE),
+  });
+}
+
 export function RecordingSection(props: InfoSectionProps) {
   const { device, refreshes } = props;
   const { value: storage } = useCameraSetting(device, 'storage', refreshes);
-  const used = storage && {
-    percent: Math.round((storage.used / storage.total) * 100),
-    total: Math.round(storage.total / GIGABYTE),
-  };
   return (
     <>
-      <InfoRow
-        icon="sd"
-        title="camera.storage"
-        sub={used ? translate('camera.storageUsed', used) : ' '}
-      />
+      <InfoRow icon="sd" title="camera.storage" sub={storage ? storageText(storage) : ' '} />
       <SwitchRow {...props} setting="isCompact" icon="zip-box-outline" text="camera.compact" />
       <BlockVideoVizo {...props} />
       <InfoRow

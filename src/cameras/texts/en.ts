@@ -67,6 +67,7 @@ export const en = {
   'camera.lightBulb.title': 'Light of the camera',
   'camera.setPositionTitle': 'Follow what moves',
   'camera.storage': 'Memory card',
+  'camera.noStorage': 'None in the camera',
   'camera.storageUsed': '%{percent}% of %{total} GB used',
   'camera.videoSegmentTime': 'Length of a recording',
   'camera.setVideoSegmentTime': 'Minutes (2 to 120)',

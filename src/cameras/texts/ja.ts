@@ -68,6 +68,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'camera.lightBulb.title': 'カメラのライト',
   'camera.setPositionTitle': '動きを追う',
   'camera.storage': 'メモリーカード',
+  'camera.noStorage': 'カメラに入っていません',
   'camera.storageUsed': '%{total} GB中%{percent}%を使用',
   'camera.videoSegmentTime': '1つの録画の長さ',
   'camera.setVideoSegmentTime': '分（2〜120）',

@@ -66,6 +66,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'camera.lightBulb.title': 'ໄຟຂອງກ້ອງ',
   'camera.setPositionTitle': 'ຕິດຕາມການເຄື່ອນໄຫວ',
   'camera.storage': 'ບັດຄວາມຈຳ',
+  'camera.noStorage': 'ບໍ່ມີບັດໃນກ້ອງ',
   'camera.storageUsed': 'ໃຊ້ແລ້ວ %{percent}% ຂອງ %{total} GB',
   'camera.videoSegmentTime': 'ຄວາມຍາວຂອງວິດີໂອ',
   'camera.setVideoSegmentTime': 'ນາທີ (2 ຫາ 120)',

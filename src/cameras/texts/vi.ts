@@ -68,6 +68,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'camera.lightBulb.title': 'Đèn của camera',
   'camera.setPositionTitle': 'Theo dõi chuyển động',
   'camera.storage': 'Thẻ nhớ',
+  'camera.noStorage': 'Camera chưa có thẻ nhớ',
   'camera.storageUsed': 'Đã dùng %{percent}% của %{total} GB',
   'camera.videoSegmentTime': 'Độ dài một video',
   'camera.setVideoSegmentTime': 'Số phút (2 đến 120)',
