@@ -33,9 +33,12 @@ export function StreamSection({ device }: InfoSectionProps) {
     : ['domain', 'port', 'account', 'password'];
   const label = edited && translate(rows[edited].title);
 
-  const save = async (text: string) => {
+  const save = async (typed: string) => {
     if (!edited) return;
-    const isSealed = edited !== 'customLink' && text;
+    const isLink = edited === 'customLink';
+    // Links are pasted, often with a blank or a new line.
+    const text = isLink ? typed.replace(/\s/g, '') : typed;
+    const isSealed = !isLink && text;
     const value = isSealed ? Secure.base64EncryptByDevicesId(text, device.root_id) : text;
     setSaving(true);
     try {
