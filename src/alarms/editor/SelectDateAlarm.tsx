@@ -55,11 +55,13 @@ export function SelectDateAlarm({ value, onChange, isAlarmMonth = false }: Selec
       ) : type === NAME_ALARM_MONTH ? (
         <MonthDays value={monthDay} onChange={(day) => put({ monthDay: day })} />
       ) : (
-        <DatePicker
-          selectedStartDate={date}
-          minDate={new Date()}
-          onChangeDate={(day) => put({ date: day })}
-        />
+        <View style={{ paddingHorizontal: space.m }}>
+          <DatePicker
+            selectedStartDate={date}
+            minDate={new Date()}
+            onChangeDate={(day) => put({ date: day })}
+          />
+        </View>
       )}
     </View>
   );
