@@ -12,6 +12,7 @@ import { type Params, RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { setI18nConfig } from '../app/texts/translate';
 import { components } from '../components/feature';
+import { PullToRefresh } from '../components/PullToRefresh';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { setRoom } from '../device/slices/room';
@@ -222,6 +223,25 @@ test('what was edited of a tenant shows until the room tells more', () => {
   // He was edited once more elsewhere.
   screen.rerender(section('03'));
   expect(screen.getByText('03')).toBeTruthy();
+});
+
+test('a bill is paid once, though the bills come anew meanwhile', async () => {
+  await open('bills', { room });
+  const answers: Record<string, (reply: object) => void> = {};
+  const post = jest.spyOn(RequestClient, 'post').mockClear();
+  post.mockImplementation(
+    (url) =>
+      new Promise((done) => {
+        answers[url.split('/').pop() ?? ''] = done as never;
+      }),
+  );
+  act(() => screen.UNSAFE_getByType(PullToRefresh).props.onRefresh());
+  await press('Confirm the payment');
+  await act(async () => answers.getBillMonth?.({ status: true, data: bills }));
+  await press('Confirm the payment');
+  expect(post.mock.calls.map(([url]) => url.split('/').pop())).toEqual([
+    ...['getBillMonth', 'updateTenantPayment'],
+  ]);
 });
 
 test('the bill that was pressed opens, though another one has the same days', async () => {

@@ -52,7 +52,8 @@ export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
   const during = async (what: typeof busy, act: () => Promise<unknown>) => {
     setBusy(what);
     await act();
-    setBusy(undefined);
+    // A payment may have begun while the bills were loaded.
+    setBusy((now) => (now === what ? undefined : now));
   };
   const reload = () => during('loading', fetchAllBills);
   const opened = useEffectEvent(reload);
