@@ -5,6 +5,7 @@ import { fontSize, space } from '../app/theme/tokens';
 import { AppButton } from './AppButton';
 import { AppModal } from './AppModal';
 import { LoadingView } from './LoadingView';
+import { TextButton } from './TextButton';
 import { TextView } from './TextView';
 
 interface ModalLearnRfProps {
@@ -25,7 +26,11 @@ export function ModalLearnRf({ isVisible, title, hint, error, onHind }: ModalLea
       <View style={styles.body}>
         {error ? <TextView role="alert" text={error} style={styles.error} /> : <LoadingView />}
         <TextView text={hint} style={styles.hint} />
-        {error ? <AppButton text={translate('ok')} onPress={onHind} style={styles.ok} /> : null}
+        {error ? (
+          <AppButton text={translate('ok')} onPress={onHind} style={styles.ok} />
+        ) : (
+          <TextButton text={translate('cancel')} onPress={onHind} />
+        )}
       </View>
     </AppModal>
   );
