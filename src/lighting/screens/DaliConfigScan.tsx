@@ -1,7 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import Animated, { FadeInDown } from 'react-native-reanimated';
-import { flashMessageShowError } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
@@ -11,6 +10,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
 import { ModalYesNo } from '../../components/ModalYesNo';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -36,20 +36,23 @@ function Scan({ device }: { device: DeviceRecord }) {
   const { nodes, nodeCount } = useAppSelector((state) => state.dLed.daliScan);
   const [isLeaving, setLeaving] = useState(false);
 
+  const [isRefused, setRefused] = useState(false);
+
   const { id } = device;
-  useEffect(() => {
+  const begin = useCallback(() => {
     const master = getDeviceById(id);
     if (!master) return;
+    setRefused(false);
     appStore.dispatch(clearDaliScanData());
-    const isRefused = askDevice({ device: master, command: DLedCmd.getCmdDaliScan(master) }).then(
-      ({ result }) => result !== 1,
-      () => true,
+    askDevice({ device: master, command: DLedCmd.getCmdDaliScan(master) }).then(
+      ({ result }) => setRefused(result !== 1),
+      () => setRefused(true),
     );
-    isRefused.then((isSo) => {
-      if (isSo) flashMessageShowError(translate('DriverLed.scanRefused'));
-    });
-    return () => void appStore.dispatch(clearDaliScanData());
   }, [id]);
+  useEffect(() => {
+    begin();
+    return () => void appStore.dispatch(clearDaliScanData());
+  }, [begin]);
 
   const stop = () => sendCommand(device, DLedCmd.getCmdEndScanDali(device));
   const leave = () => {
@@ -61,11 +64,17 @@ function Scan({ device }: { device: DeviceRecord }) {
     <ScreenFrame
       title={translate('DriverLed.setUpDali')}
       action={
-        step === SCANNING ? { text: translate('DriverLed.endScan'), onPress: stop } : undefined
+        step === SCANNING
+          ? { text: translate('DriverLed.endScan'), onPress: stop }
+          : isRefused
+            ? { text: translate('DriverLed.searchAgain'), onPress: begin }
+            : undefined
       }
     >
       <ScrollView contentContainerStyle={styles.page}>
-        {step === SCANNING ? (
+        {isRefused ? (
+          <Message picture={ImageRegistry.noData} text={translate('DriverLed.scanRefused')} />
+        ) : step !== DONE ? (
           <View style={styles.scanning}>
             <LoadingView />
             <TextView text={translate('DriverLed.scanning')} style={styles.hint} />
@@ -105,7 +114,7 @@ function Scan({ device }: { device: DeviceRecord }) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  page: { padding: space.l, gap: space.s },
+  page: { flexGrow: 1, padding: space.l, gap: space.s },
   scanning: { alignItems: 'center', padding: space.l, gap: space.m },
   hint: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
   title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
