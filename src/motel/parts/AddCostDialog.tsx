@@ -47,7 +47,10 @@ export function AddCostDialog({ isVisible, onClose, onAdd }: AddCostDialogProps)
       title={translate('motel.addPrice')}
       yesText={translate('add')}
       onYes={handleAddCost}
-      onHind={onClose}
+      onHind={() => {
+        setMissing(false);
+        onClose();
+      }}
     >
       <View style={styles.body}>
         <View style={styles.suggestions}>
