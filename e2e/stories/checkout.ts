@@ -26,7 +26,7 @@ async function openStore({ page, say }: Scene) {
 /** Opens a cart in which lies one piece of each of these variants. */
 async function openCart(scene: Scene, ...codes: string[]) {
   const { page, simulation, say } = scene;
-  const products = productsOf(`${simulation.address}/`);
+  const products = productsOf(simulation.address);
   for (const code of codes) {
     const product = products.find(({ product_code }) =>
       product_code.some((one) => one.code === code),
