@@ -1,6 +1,7 @@
 import { userReducer } from '../account/slices/user';
 import { NAME_ALARM_BASE, NAME_ALARM_MONTH, NAME_ALARM_SUNSET } from '../app/constants/alarms';
 import { app } from '../app/feature';
+import { encodeBase64Name } from '../app/helpers/base64';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
@@ -17,6 +18,7 @@ import { broker, mqtt } from '../platform/mqtt/fake';
 import { switches } from '../switches/feature';
 import { heardClockAlarms } from './clock';
 import { alarms } from './feature';
+import { nameForGateway } from './gateway';
 import { saveTimer } from './keepers';
 import { saveLoop } from './loops/loops';
 import { isOpenNow, isTimerRunning, type LoopTimer, newLoop } from './loops/records';
@@ -132,6 +134,12 @@ test('a gateway is given a timer in its own words, and its refusal is told', asy
   const bytes = MqttControlNew.encryptAesCmdToSend(gateway, refusal) as Uint8Array;
   onMessageReceived(dispatch, getState, { topic: gateway.topicpub, bytes });
   await expect(saving).rejects.toEqual(expect.any(String));
+});
+
+test('a name is cut to what gateways take, between letters', () => {
+  const name = nameForGateway('Đèn cửa sổ tầng áp mái phía sau nhà: Tắt');
+  expect(name).toBe('Đèn cửa sổ tầng áp mái phía sau');
+  expect(encodeBase64Name(name).length).toBeLessThan(60);
 });
 
 test('a channel does not begin to take turns when the server has not kept that', async () => {

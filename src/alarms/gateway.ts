@@ -24,6 +24,16 @@ import { addAlarmLAN, addQuickAlarm } from './slices';
 /** names a new one */
 const NEW = 255;
 
+/** bytes of the longest name that a gateway takes */
+const LONGEST_NAME = 42;
+const sizeOf = (text: string) => new TextEncoder().encode(text).length;
+/** As much of a text as fits into the name of what a gateway keeps. */
+export function nameForGateway(text: string): string {
+  const letters = [...text];
+  while (sizeOf(letters.join('')) > LONGEST_NAME) letters.pop();
+  return letters.join('').trim();
+}
+
 interface GatewayTimer {
   id?: Numeric;
   name: string;

@@ -5,7 +5,7 @@ import { type TextKey, translate } from '../app/texts/translate';
 import { isDeviceLanChild } from '../device/lan/gateway';
 import { timersOf } from '../device/timers';
 import { tellClock } from './clock';
-import { activateAlarmLAN, deleteAlarmLAN, saveAlarmLAN } from './gateway';
+import { activateAlarmLAN, deleteAlarmLAN, nameForGateway, saveAlarmLAN } from './gateway';
 import type { AlarmRecord, Keeper } from './records';
 import { daysOf, isWeekly, momentOf, type Repeat } from './repeat';
 import {
@@ -61,7 +61,8 @@ export async function saveTimer(
   const week = isWeekly(repeat.type) ? repeat.week : [];
   if (keeper === 'gateway') {
     const when = `${momentOf(repeat)}:00 ${JSON.stringify(week)}`;
-    const name = timers?.textOf(device, choice) ?? device.name;
+    // It stands among the automations, where nobody sees whose timer it is.
+    const name = nameForGateway(`${device.name}: ${timers?.textOf(device, choice)}`);
     await saveAlarmLAN(device, { id, name, when, action: code, isActive });
   } else if (timers?.clock) {
     const moment = convertTimeToStringRtc(repeat.date, repeat.hour, repeat.minute);
