@@ -11,14 +11,15 @@ import { useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
 import { EditorSection } from '../../automation-editor/parts/EditorSection';
 import { BarButton } from '../../components/BarButton';
+import { FetchedPage } from '../../components/FetchedPage';
 import { MenuItem } from '../../components/MenuItem';
 import { ModalTextInput } from '../../components/ModalTextInput';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { useFetched } from '../../components/useFetched';
 import { DeviceRow } from '../parts/DeviceRow';
-import { FetchedPage } from '../parts/FetchedPage';
 import { HubsToAdd } from '../parts/HubsToAdd';
 import {
   deleteDeviceInTeamRF,
@@ -36,7 +37,6 @@ import {
   removeMemberInTeamRF,
   renameTeamGroupRF,
 } from '../rfTeams';
-import { useFetched } from '../useFetched';
 
 const isMe = ({ user_id }: RfTeamMember) => equalVal(user_id, currentUser()?.id);
 

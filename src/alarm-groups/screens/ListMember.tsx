@@ -10,10 +10,11 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { BarButton } from '../../components/BarButton';
+import { FetchedPage } from '../../components/FetchedPage';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { PersonRow } from '../../sharing/parts/PersonRow';
-import { FetchedPage } from '../parts/FetchedPage';
 import {
   getDetailRfTeam,
   getListUserOfTeam,
@@ -22,7 +23,6 @@ import {
   type RfTeamMember,
   removeMemberInTeamRF,
 } from '../rfTeams';
-import { useFetched } from '../useFetched';
 
 interface ListMemberProps {
   route: {

@@ -8,13 +8,14 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { EditorSection } from '../../automation-editor/parts/EditorSection';
 import { BarButton } from '../../components/BarButton';
+import { FetchedPage } from '../../components/FetchedPage';
 import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
 import { ModalTextInput } from '../../components/ModalTextInput';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { FetchedPage } from '../parts/FetchedPage';
+import { useFetched } from '../../components/useFetched';
 import { Invitations } from '../parts/Invitations';
 import {
   acceptJoinTeamRF,
@@ -23,7 +24,6 @@ import {
   getInviteToTeam,
   getListRfTeam,
 } from '../rfTeams';
-import { useFetched } from '../useFetched';
 
 const load = async () => {
   const [teams, invitations] = await Promise.all([getListRfTeam(), getInviteToTeam()]);

@@ -12,14 +12,15 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { BarButton } from '../../components/BarButton';
+import { FetchedPage } from '../../components/FetchedPage';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TabRow } from '../../components/TabRow';
 import { TextButton } from '../../components/TextButton';
+import { useFetched } from '../../components/useFetched';
 import type { TeamInvitation } from '../invitations';
 import { DetailGroupThiefView } from '../parts/DetailGroupThiefView';
-import { FetchedPage } from '../parts/FetchedPage';
 import { Invitations } from '../parts/Invitations';
 import {
   deleteLeaveGroupThief,
@@ -29,7 +30,6 @@ import {
   onCreateGroup,
   type ThiefTeam,
 } from '../thiefTeams';
-import { useFetched } from '../useFetched';
 
 const load = async () => {
   const [teams, invitations] = await Promise.all([getTeamThief(), getInviteThief()]);
@@ -58,6 +58,11 @@ export function ManagerGroupThiefScreen() {
       await deleteLeaveGroupThief(id);
       appStore.dispatch(lowerCounter('inviteJoinThiefTeam'));
     });
+  const create = {
+    text: translate('thiefGroup.create'),
+    loading: isBusy,
+    onPress: () => change(onCreateGroup),
+  };
   const leaveGroup = async (left: ThiefTeam) => {
     const isEnd = isOwner(left);
     const title = translate(isEnd ? 'group.delete' : 'group.leave');
@@ -80,17 +85,12 @@ export function ManagerGroupThiefScreen() {
             label={translate('group.invite')}
             onPress={() => RootNavigator.navigate(KEY_NAME_INVITE_GROUP_THIEF)}
           />
+        ) : team ? (
+          // Who is in the groups of others may have one too.
+          <BarButton icon="plus" label={create.text} onPress={create.onPress} />
         ) : null
       }
-      action={
-        groups.data && !team
-          ? {
-              text: translate('thiefGroup.create'),
-              loading: isBusy,
-              onPress: () => change(onCreateGroup),
-            }
-          : undefined
-      }
+      action={groups.data && !team ? create : undefined}
     >
       {team && teams.length > 1 ? (
         <TabRow

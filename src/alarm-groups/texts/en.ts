@@ -13,7 +13,6 @@ export const en = {
   'group.delete': 'Delete the group',
   'group.deleteQuestion': 'Nobody in this group hears of the alarms of the others any more.',
   'group.gone': 'This group no longer exists.',
-  'group.loadFailed': 'This could not be loaded. Please try again.',
   'group.remove': 'Take “%{name}” out of the group',
   'group.takeOut': 'Take out',
   listEmpty: 'None yet',

@@ -15,7 +15,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'group.delete': 'グループを削除',
   'group.deleteQuestion': 'グループの全員に、互いの警報が伝わらなくなります。',
   'group.gone': 'このグループはもうありません。',
-  'group.loadFailed': '読み込めませんでした。もう一度お試しください。',
   'group.remove': '「%{name}」をグループから外す',
   'group.takeOut': '外す',
   listEmpty: 'まだありません',

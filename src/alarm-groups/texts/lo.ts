@@ -14,7 +14,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'group.delete': 'ລຶບກຸ່ມ',
   'group.deleteQuestion': 'ທຸກຄົນໃນກຸ່ມຈະບໍ່ຮູ້ອີກເມື່ອເຮືອນອື່ນມີການເຕືອນໄພ.',
   'group.gone': 'ກຸ່ມນີ້ບໍ່ມີແລ້ວ.',
-  'group.loadFailed': 'ໂຫຼດຂໍ້ມູນບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'group.remove': 'ເອົາ “%{name}” ອອກຈາກກຸ່ມ',
   'group.takeOut': 'ເອົາອອກ',
   listEmpty: 'ຍັງບໍ່ມີ',

@@ -15,7 +15,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'group.delete': 'Xoá nhóm',
   'group.deleteQuestion': 'Mọi người trong nhóm sẽ không còn được báo khi nhà khác có báo động.',
   'group.gone': 'Nhóm này không còn nữa.',
-  'group.loadFailed': 'Không tải được dữ liệu. Vui lòng thử lại.',
   'group.remove': 'Đưa “%{name}” ra khỏi nhóm',
   'group.takeOut': 'Đưa ra',
   listEmpty: 'Chưa có',

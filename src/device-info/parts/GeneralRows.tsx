@@ -21,7 +21,7 @@ import { getDeviceTypeName } from '../../device/kindNames';
 import { mayTellSetting } from '../../device/maySet';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
 import { getRoomNameDevice } from '../../device/state';
-import { getWarrantyBonusMonths } from '../../store-orders/warranty';
+import { getWarrantyBonusMonths } from '../../store-posts/rewards/bonusMonths';
 import { addressOf, canChangeWifi, getWifiImageAndColor, hasWifi } from '../network';
 import { type Holders, sharedText } from '../useHolders';
 import { ActivationRow } from './ActivationRow';

@@ -24,15 +24,15 @@ import { LoadingView } from '../../components/LoadingView';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { shareSheet } from '../../platform/shareSheet';
 import { openTarget } from '../../store/marketing';
 import { LoadAgain } from '../../store/parts/LoadAgain';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { HeaderDetailSliderView1 } from '../../store/product/HeaderDetailSliderView1';
 import { useViewStatistics } from '../../store/product/sharing';
 import type { ArticleButton, StoreArticle } from '../../store/records';
+import { useSharePictures } from '../../store/sharePictures';
 import { setStateShareState } from '../../store/slices';
-import { useSharePictures } from '../sharing/pictures';
-import { shareSheet } from '../sharing/shareSheet';
 import { CustomSuggestProductForPost } from './CustomSuggestProductForPost';
 import { getArticle, loadArticles, sendShareStoreSuccess } from './requests';
 

@@ -1,7 +1,5 @@
 import { useCallback } from 'react';
 import { View } from 'react-native';
-import { FetchedPage } from '../../alarm-groups/parts/FetchedPage';
-import { useFetched } from '../../alarm-groups/useFetched';
 import { ADD_BY_BUY_MORE, ADD_BY_SHARE_POST, ADD_BY_SOVELAN } from '../../app/constants/rewards';
 import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
@@ -10,10 +8,12 @@ import { currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
+import { FetchedPage } from '../../components/FetchedPage';
 import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFetched } from '../../components/useFetched';
 import type { WarrantyHistoryEntry } from '../records';
 import { getListHistory } from './requests';
 

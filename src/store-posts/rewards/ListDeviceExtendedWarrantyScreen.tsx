@@ -1,6 +1,4 @@
 import { View } from 'react-native';
-import { FetchedPage } from '../../alarm-groups/parts/FetchedPage';
-import { useFetched } from '../../alarm-groups/useFetched';
 import { KEY_SCREEN_NEWS } from '../../app/constants/routes';
 import { formatDate, toDate } from '../../app/helpers/dates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -10,11 +8,13 @@ import { size } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
+import { FetchedPage } from '../../components/FetchedPage';
 import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import type { WarrantyDevice } from '../records';
 import { getListDeviceWarrantyExpired } from './requests';
 

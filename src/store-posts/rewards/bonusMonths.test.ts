@@ -1,4 +1,4 @@
-import { getWarrantyBonusMonths } from '../../store-orders/warranty';
+import { getWarrantyBonusMonths } from './bonusMonths';
 
 test.each<[string, string, string | undefined, number]>([
   ['2023-05-20 10:00:00', '2025-11-02 00:00:00', '24', 6],

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { encodeB64Img } from '../../app/helpers/display';
-import { pictureHeaders } from '../../store/parts/ImageFast';
+import { encodeB64Img } from '../app/helpers/display';
+import { pictureHeaders } from './parts/ImageFast';
 
 /** Pictures as data addresses. One that cannot be had is left out, and so is one that comes twice. */
 export async function loadPictures(addresses: readonly string[]): Promise<string[]> {

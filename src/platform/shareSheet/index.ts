@@ -1,11 +1,6 @@
-import { Share, type TurboModule, TurboModuleRegistry } from 'react-native';
+import { Share } from 'react-native';
+import manyPictures from 'react-native-share';
 import type { Shared, ShareSheet } from './types';
-
-/** The part of `react-native-share` that is used here. */
-interface ManyPictures extends TurboModule {
-  open(options: object): Promise<{ success: boolean }>;
-}
-const manyPictures = TurboModuleRegistry.get<ManyPictures>('RNShare');
 
 /** React Native's own one takes the text, and on iOS one picture. */
 async function openPlain({ title, message, pictures }: Shared) {
@@ -15,12 +10,12 @@ async function openPlain({ title, message, pictures }: Shared) {
 
 export const shareSheet = {
   async open(shared) {
-    if (!manyPictures || !shared.pictures.length) return openPlain(shared);
+    if (!shared.pictures.length) return openPlain(shared);
     const { pictures, ...texts } = shared;
     // Other apps read the pictures from the app's own cache: older phones need no permission for that.
     const options = { failOnCancel: false, showAppsToView: true, useInternalStorage: true };
     try {
-      return (await manyPictures.open({ ...texts, ...options, urls: pictures })).success;
+      return (await manyPictures.open({ ...texts, ...options, urls: [...pictures] })).success;
     } catch (error) {
       const text = (error as Error | undefined)?.message ?? '';
       // Some versions of Android don't tell the library which app was chosen.

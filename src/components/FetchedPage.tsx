@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
-import { translate } from '../../app/texts/translate';
-import { space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { LoadingView } from '../../components/LoadingView';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import type { Fetched } from '../useFetched';
+import { translate } from '../app/texts/translate';
+import { space } from '../app/theme/tokens';
+import { AppButton } from './AppButton';
+import { LoadingView } from './LoadingView';
+import { Message } from './Message';
+import { PullToRefresh } from './PullToRefresh';
+import { ImageRegistry } from './pictures/ImageRegistry';
+import type { Fetched } from './useFetched';
 
 interface FetchedPageProps<T> {
   of: Fetched<T>;
@@ -24,7 +24,7 @@ export function FetchedPage<T>({ of, children }: FetchedPageProps<T>) {
       refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
     >
       {data === undefined ? (
-        <Message picture={ImageRegistry.noNetwork} text={translate('group.loadFailed')}>
+        <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
           <AppButton text={translate('retry')} onPress={reload} />
         </Message>
       ) : (

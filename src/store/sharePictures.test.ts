@@ -1,5 +1,5 @@
-import * as display from '../../app/helpers/display';
-import { loadPictures } from './pictures';
+import * as display from '../app/helpers/display';
+import { loadPictures } from './sharePictures';
 
 test('pictures keep their order, two load at a time, and a broken one costs no other', async () => {
   let atOnce = 0;

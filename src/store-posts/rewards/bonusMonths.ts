@@ -1,0 +1,17 @@
+import { type DateLike, toDate } from '../../app/helpers/dates';
+import type { Numeric } from '../../app/records';
+
+const monthsOf = (date: DateLike | undefined) => {
+  const read = toDate(date ?? '');
+  return read.getFullYear() * 12 + read.getMonth();
+};
+
+/** Whole months of warranty beyond the usual period, which devices get as a gift. Days do not count. */
+export function getWarrantyBonusMonths(
+  timeactive: DateLike | undefined,
+  warranty: DateLike | undefined,
+  period: Numeric | undefined,
+): number {
+  const more = monthsOf(warranty) - monthsOf(timeactive) - Number.parseInt(String(period), 10);
+  return Math.max(more || 0, 0);
+}
