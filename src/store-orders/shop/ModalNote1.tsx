@@ -42,7 +42,7 @@ export function ModalNote1({ ref, oldNote, onDone }: ModalNote1Props) {
         {text ? (
           <BarButton
             icon="close"
-            label={translate('search.clear')}
+            label={translate('cart.emptyNote')}
             onPress={() => {
               setText('');
               onDone('');

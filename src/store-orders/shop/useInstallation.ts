@@ -41,23 +41,25 @@ export function useInstallation({ agency: { id }, carts }: ShopCartGroup) {
     }
     newest.current += 1;
     const question = newest.current;
+    const user = currentUser();
+    const isCurrent = () => question === newest.current && currentUser()?.id === user?.id;
     setEstimating(true);
     try {
-      const { data } = await getEstimateSetupDeviceCost(currentUser()?.id ?? '', address, carts);
-      if (question !== newest.current || !data) return;
+      const { data } = await getEstimateSetupDeviceCost(user?.id ?? '', address, carts);
+      if (!data || !isCurrent()) return;
       setEstimate(data);
       if (!data.agency) {
         want(false);
         DialogCustom.SimpleDialog(translate('notify'), translate('install.nobody'));
       } else if (!isSettled) dispatch(setAgencyShopSelect(data.agency));
     } catch (error) {
-      if (question !== newest.current) return;
+      if (!isCurrent()) return;
       setEstimate(undefined);
       if (isSettled) return;
       want(false);
       flashMessageShowError(error);
     } finally {
-      if (question === newest.current) setEstimating(false);
+      if (isCurrent()) setEstimating(false);
     }
   };
 

@@ -7,6 +7,7 @@ export const en = {
   'cart.remove': 'Take “%{name}” out of the cart',
   'cart.note': 'Message to the shop',
   'cart.noteHint': 'Type a message...',
+  'cart.emptyNote': 'Empty the message',
   // who serves an order of the maker
   'agency.serves': 'Served by',
   'agency.choose': 'Choose an agency',

@@ -7,6 +7,7 @@ export const ja = {
   'cart.remove': '「%{name}」をカートから外す',
   'cart.note': 'ショップへのメッセージ',
   'cart.noteHint': 'メッセージを入力...',
+  'cart.emptyNote': 'メッセージを消去',
   // who serves an order of the maker
   'agency.serves': '担当代理店',
   'agency.choose': '代理店を選択',

@@ -7,6 +7,7 @@ export const lo = {
   'cart.remove': 'ເອົາ “%{name}” ອອກຈາກກະຕ່າ',
   'cart.note': 'ຂໍ້ຄວາມເຖິງຮ້ານ',
   'cart.noteHint': 'ພິມຂໍ້ຄວາມ...',
+  'cart.emptyNote': 'ລຶບຂໍ້ຄວາມ',
   // who serves an order of the maker
   'agency.serves': 'ຕົວແທນທີ່ໃຫ້ບໍລິການ',
   'agency.choose': 'ເລືອກຕົວແທນ',

@@ -7,6 +7,7 @@ export const vi = {
   'cart.remove': 'Bỏ “%{name}” khỏi giỏ hàng',
   'cart.note': 'Lời nhắn cho Shop',
   'cart.noteHint': 'Nhập lời nhắn...',
+  'cart.emptyNote': 'Xoá lời nhắn',
   // who serves an order of the maker
   'agency.serves': 'Đại lý phục vụ',
   'agency.choose': 'Chọn đại lý',
