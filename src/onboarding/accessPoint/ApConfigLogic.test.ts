@@ -129,6 +129,22 @@ test('a known device builds its old topics again, and is not registered', async 
   expect(registered).toEqual([]);
 });
 
+test.each<[string, () => void, saved: number]>([
+  ['is saved all the same', () => {}, 1],
+  [
+    'is not put into another house',
+    () => dispatch({ type: 'SET_DATA_HOUSE', house: { id: 8, name: 'Other', rooms: [] } }),
+    0,
+  ],
+])('a device whose set-up the person leaves before he is home %s', async (_, change, saved) => {
+  await meet(6);
+  await logic.doAPConfig(accessPoint, ROOT_ID, wifi);
+  logic.leave();
+  change();
+  await comeHome();
+  expect(registered).toHaveLength(saved);
+});
+
 test('one that refuses its settings is not registered, and can be asked again', async () => {
   await meet(5, { result: 0 });
   await logic.doAPConfig(accessPoint, ROOT_ID, wifi);

@@ -1,6 +1,7 @@
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
-import { currentUser } from '../../app/session';
+import { currentHouse, currentUser } from '../../app/session';
 import { setLoadingSave, setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -40,6 +41,17 @@ function closeSave() {
   appStore.dispatch(setLoadingSave(false));
 }
 
+/** After the person has left there is no page to tell it on. */
+const banners: RunControl = {
+  restart: () => {},
+  reach: () => {},
+  fail: (text) => flashMessageShowError(text),
+  complete: () => flashMessageShowSuccess(translate('configComplete')),
+};
+
+/** for whom a device is saved: one may sign out, or turn to another house, before that */
+const whose = () => `${currentUser()?.id} ${currentHouse()?.id}`;
+
 interface Events {
   /** The person may want to change the network that the device is to use. */
   onAsk: () => void;
@@ -51,6 +63,7 @@ export class ApConfigLogic {
   private topics?: DeviceTopicInfo;
   private register?: () => Promise<DeviceRecord[]>;
   private endWait = () => {};
+  private isWaiting = false;
 
   constructor(
     private run: RunControl,
@@ -85,20 +98,34 @@ export class ApConfigLogic {
   saveAtHome() {
     const { topics } = this;
     if (!topics) return;
-    const { onDone } = this.events;
+    const owner = whose();
+    const onDone = () => this.events.onDone();
     appStore.dispatch(setLoadingSave(true));
     this.run.reach(CONFIGURE, translate('configAPWaitInternet'));
     leaveAccessPoint();
-    let isSaved = false;
-    this.endWait = network.onChange((state) => {
-      if (isSaved || !hasInternet(state)) return;
-      isSaved = true;
-      finishOnboarding({ topics, register: this.register, onDone }, this.run).finally(closeSave);
+    this.isWaiting = true;
+    const end = network.onChange((state) => {
+      if (!this.isWaiting || !hasInternet(state)) return;
+      this.isWaiting = false;
+      if (owner !== whose()) return this.stop();
+      finishOnboarding({ topics, register: this.register, onDone }, this.run).finally(() => {
+        end();
+        closeSave();
+      });
     });
+    this.endWait = end;
+  }
+
+  /** The person has left. A device that has taken its settings is saved all the same, or it would be lost. */
+  leave() {
+    if (!this.isWaiting) return this.stop();
+    this.run = banners;
+    this.events = { onAsk: () => {}, onDone: () => {} };
   }
 
   stop() {
     this.topics = undefined;
+    this.isWaiting = false;
     this.endWait();
     closeSave();
   }
