@@ -1,6 +1,8 @@
 import * as routes from '../app/constants/routes';
 import { appStore } from '../app/store';
+import { GatewayCodes } from '../device/lan/codes';
 import type { Feature } from '../feature';
+import { gatewayHasChanged } from './gateways';
 import { getCollectionBaseSuggestInLocal, keepFavouriteScenes } from './loading';
 import type { CollectionRecord } from './records';
 import {
@@ -36,6 +38,11 @@ export const automation = {
   screens: {
     [routes.KEY_SELECT_COLLECTION_AVAILABLE]: { component: () => CollectionAvailableScreen },
     [routes.KEY_NAME_SORT_COLLECTION_SCREEN]: { component: () => SortCollectionScreen },
+  },
+  gatewayReplies: {
+    [GatewayCodes.SET_COLLECTION_AUTO_LAN]: gatewayHasChanged,
+    [GatewayCodes.DELETE_COLLECTION_AUTO_LAN]: gatewayHasChanged,
+    [GatewayCodes.ACTIVE_ALARM_COLLECTION]: gatewayHasChanged,
   },
   async onSignIn({ id }) {
     await Promise.all([sceneProgress.load(id), automationProgress.load(id)]);

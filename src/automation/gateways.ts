@@ -44,6 +44,7 @@ import { translate } from '../app/texts/translate';
 import type { Frame } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { getDevicesAtAddress, getListGateway } from '../device/lan/gateway';
+import type { GatewayReply } from '../device/lan/replies';
 import { tellGateway } from '../device/lan/tellGateway';
 import { getDeviceById } from '../device/lookup';
 import { scenesOf } from '../device/scenes';
@@ -75,10 +76,15 @@ const listed = (type: string, gateway: DeviceRecord) => (entry: CollectionRecord
  * Asks each gateway of the house for a list; one that stays silent keeps no other from showing its own. What comes
  * when another house has come on screen is nobody's any more.
  */
-function askEach(command: string, type: string, keep: typeof setListAutoLanWithGateway) {
+function askEach(
+  gateways: readonly DeviceRecord[],
+  command: string,
+  type: string,
+  keep: typeof setListAutoLanWithGateway,
+) {
   const houseId = currentHouse()?.id;
   return Promise.allSettled(
-    getListGateway().map(async (gateway) => {
+    gateways.map(async (gateway) => {
       const list = listIn<CollectionRecord>(await tellGateway(gateway, command));
       if (equalVal(currentHouse()?.id, houseId))
         appStore.dispatch(keep(list.map(listed(type, gateway)), gateway));
@@ -87,16 +93,31 @@ function askEach(command: string, type: string, keep: typeof setListAutoLanWithG
 }
 
 /** Loads the automations that gateways keep. */
-export const getCollectionAutoLan = () =>
-  askEach(LanCmd.cmdGetListCollectionAuto(), TYPE_COLLECTION_AUTO_LAN, setListAutoLanWithGateway);
+export const getCollectionAutoLan = (gateways = getListGateway()) =>
+  askEach(
+    gateways,
+    LanCmd.cmdGetListCollectionAuto(),
+    TYPE_COLLECTION_AUTO_LAN,
+    setListAutoLanWithGateway,
+  );
 
 /** Loads the stairs that gateways keep: switches that act as one. */
 export const getCollectionStairsLan = () =>
   askEach(
+    getListGateway(),
     LanCmd.cmgGetListCollectionStairs(),
     TYPE_COLLECTION_STAIR_LAN,
     setListStairsLanWithGateway,
   );
+
+/**
+ * Somebody has changed what a gateway does by itself, here, on another phone, or as a timer of one device: a list that
+ * was shown is old.
+ */
+export function gatewayHasChanged({ gateway }: GatewayReply) {
+  const { listCollectionAutoLanWithGateway: known } = appStore.getState().collection;
+  if (gateway && known[gateway.id]) void getCollectionAutoLan([gateway]);
+}
 
 export const askGateways = () => Promise.all([getCollectionAutoLan(), getCollectionStairsLan()]);
 
