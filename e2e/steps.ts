@@ -135,3 +135,18 @@ export async function setTime(page: Page, say: Say, hour: string, minute: string
     );
   }
 }
+
+/** Sends a notice and taps it. It shows for a few seconds only, on a busy machine sometimes too few: then it comes again. */
+export async function tapNotice(page: Page, name: string, send: () => void) {
+  for (let isTapped = false; !isTapped; ) {
+    send();
+    isTapped = await page
+      .getByRole('button', { name })
+      .first()
+      .tap({ timeout: 5000 })
+      .then(
+        () => true,
+        () => false,
+      );
+  }
+}

@@ -79,7 +79,9 @@ export const stories: Stories = {
     await page.getByRole('radio', { name: 'Bedroom air' }).tap();
     await look('choose a sensor');
     await save(page, say);
-    await page.getByText('26°C').waitFor();
+    // The room becomes a little warmer now and then; outside it has 24 or 28 degrees.
+    const air = page.getByText(/^2[67]°C$/);
+    await air.waitFor();
 
     await openOption(page, 'Electricity at the top', say);
     await page.getByRole('radio', { name: 'Main breaker' }).tap();
@@ -90,7 +92,7 @@ export const stories: Stories = {
     await openOption(page, 'Temperature', say);
     await page.getByRole('radio', { name: say('Weather at your place') }).tap();
     await save(page, say);
-    await page.getByText('26°C').waitFor({ state: 'hidden' });
+    await air.waitFor({ state: 'hidden' });
   },
 
   async 'The house gets a picture of its own, for good'({ page, say, look }) {

@@ -1,6 +1,6 @@
 import { offer } from '../../simulator/server/houses';
 import { publish, pushTo } from '../../simulator/server/notices';
-import { findBanner, lamp, signIn } from '../steps';
+import { findBanner, lamp, signIn, tapNotice } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Signs in and waits until the house answers. */
@@ -22,11 +22,7 @@ export const stories: Stories = {
     const [lake] = world.houses.filter(({ name }) => name === 'Lake house');
     const [user] = world.accounts;
     if (!lake || !user) throw new Error('Nobody to offer a house to');
-    offer(world, lake, user);
-    const notice = page.getByRole('button', { name: 'A house for you' });
-    await notice.waitFor();
-    await look('notice over the app');
-    await notice.tap();
+    await tapNotice(page, 'A house for you', () => offer(world, lake, user));
     await page.getByRole('button', { name: say('Take over the house') }).waitFor();
     await look('house that is offered');
   },

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { pushTo } from '../../simulator/server/notices';
 import { vouchers } from '../../simulator/server/purchases';
 import { customers } from '../../simulator/server/store';
-import { lamp, signIn } from '../steps';
+import { lamp, signIn, tapNotice } from '../steps';
 import type { Scene, Stories } from '../story';
 
 async function openStore({ page, say }: Scene) {
@@ -83,15 +83,13 @@ export const stories: Stories = {
     if (!user) throw new Error('Nobody lives here');
     const tell = (title: string, order_id: string) =>
       pushTo(world, user, { title, body: '', data: { notifyType: 'ORDER', order_id } });
-    tell('Your parcel came back', '7002');
-    await page.getByRole('button', { name: 'Your parcel came back' }).tap();
+    await tapNotice(page, 'Your parcel came back', () => tell('Your parcel came back', '7002'));
     await page.getByText('Wall switch, first edition').waitFor();
     await page.getByRole('button', { name: say('See the product') }).tap();
     await page.getByText(say('This product no longer exists.')).waitFor();
     await look('order of a product that is gone');
     await goBack(page, say);
-    tell('An old order', '1');
-    await page.getByRole('button', { name: 'An old order' }).tap();
+    await tapNotice(page, 'An old order', () => tell('An old order', '1'));
     await page.getByText(say('This order could not be found.')).waitFor();
     await look('order that is gone');
   },

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { pushTo } from '../../simulator/server/notices';
 import { ratings } from '../../simulator/server/ratings';
-import { lamp, signIn } from '../steps';
+import { lamp, signIn, tapNotice } from '../steps';
 import type { Stories } from '../story';
 
 /** Waits for the pictures that are in sight; browsers load no others. */
@@ -110,12 +110,8 @@ export const stories: Stories = {
     const [user] = world.accounts;
     if (!user) throw new Error('Nobody lives here');
     const data_notify_app = JSON.stringify({ type: 'notify_event', id: 900 });
-    pushTo(world, user, {
-      title: 'The summer draw',
-      body: 'Take part!',
-      data: { data_notify_app },
-    });
-    await page.getByRole('button', { name: 'The summer draw' }).tap();
+    const notice = { title: 'The summer draw', body: 'Take part!', data: { data_notify_app } };
+    await tapNotice(page, notice.title, () => pushTo(world, user, notice));
     const event = page.getByRole('button', { name: 'The summer draw' }).last();
     await page.getByRole('heading', { name: say('Bestsellers') }).waitFor();
     await picturesLoaded(page);
