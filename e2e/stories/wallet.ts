@@ -42,6 +42,22 @@ export const stories: Stories = {
     await page.getByRole('button', { name: /^Five lights/ }).waitFor();
   },
 
+  async 'What was won with the wheel is asked for again when the internet is back'(scene) {
+    const { page, say, look } = scene;
+    await openStore(scene);
+    const banner = page.getByRole('button', { name: 'The lucky wheel' });
+    await banner.waitFor();
+    await page.context().setOffline(true);
+    await banner.tap();
+    const again = page.getByRole('button', { name: say('Load again') });
+    await again.waitFor();
+    await look('lucky wheel without internet');
+    await page.context().setOffline(false);
+    await again.tap();
+    await page.getByText(say('Nothing yet. Good luck!')).waitFor();
+    await page.getByText(say('Spins left: %{num}').replace('%{num}', '2')).waitFor();
+  },
+
   async 'Coins of the store are followed back to where they came from'(scene) {
     const { page, say, look } = scene;
     await openStore(scene);

@@ -15,6 +15,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { LoadingView } from '../../components/LoadingView';
 import { ModalYesNo } from '../../components/ModalYesNo';
+import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { amountOf } from '../../store/prices';
 import type { WheelPrize } from '../../store/records';
@@ -89,6 +90,10 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
     count();
   }, [hasShared, count, dispatch]);
 
+  const refresh = () => {
+    count();
+    wins.again();
+  };
   const spin = () => {
     if (spins === 0) return setOut(true);
     run(async () => {
@@ -96,8 +101,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
       if (!(angle >= 0)) throw translate('has_an_error');
       await turn(rotation, angle);
       setPrize(prizes[segmentAt(angle)]);
-      count();
-      wins.again();
+      refresh();
     });
   };
 
@@ -136,6 +140,8 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
         ListEmptyComponent={
           wins.phase === 'first' ? (
             <LoadingView />
+          ) : wins.phase === 'failed' ? (
+            <TextButton text={translate('store.reload')} icon="refresh" onPress={refresh} />
           ) : (
             <TextView text={translate('wheel.noWins')} style={styles.quiet} />
           )
