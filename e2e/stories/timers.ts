@@ -203,6 +203,25 @@ export const stories: Stories = {
     simulation.world.clock.turnTo('06:15');
     const lights = channelOf(scene, 'vornwsmesh', 2);
     await until(page, () => lights.isOn);
+
+    // It stands among the automations of the house, too.
+    for (const title of ['Timers', 'Device information', 'Attic']) {
+      await page
+        .getByRole('heading', { name: say(title), exact: true })
+        .last()
+        .waitFor();
+      await page
+        .getByRole('button', { name: say('Back'), exact: true })
+        .last()
+        .tap();
+    }
+    await page.getByRole('tab', { name: say('Automation'), exact: true }).tap();
+    await page.getByRole('tab', { name: `${say('Automations')} (` }).tap();
+    const row = page.getByRole('button', { name: `Window lights: ${say('Turn on')}` });
+    await row.tap();
+    await page.getByRole('button', { name: say('Delete the timer') }).tap();
+    await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await row.waitFor({ state: 'detached' });
   },
 
   async 'A door locks itself in the evening, and tells when it was left open'(scene) {
