@@ -124,12 +124,15 @@ export const stories: Stories = {
     await seen(page, say('Refuse the invitation to “%{name}”?').replace('%{name}', 'Street 2'));
     await button(page, say('Refuse the invitation')).tap();
     await invitation.waitFor({ state: 'detached' });
+    // Who is in the group of somebody else can have his own as well.
+    await button(page, say('Create my group')).tap();
+    await page.getByRole('tab', { name: say('My group') }).waitFor();
     await button(page, say('Leave the group')).tap();
     await page
       .getByRole('dialog')
       .getByRole('button', { name: say('Leave the group') })
       .tap();
-    await button(page, say('Create my group')).waitFor();
+    await button(page, say('Delete the group')).waitFor();
   },
 
   async 'A radio hub that does not answer joins a group later, out of another one'(scene) {
