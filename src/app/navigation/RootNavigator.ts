@@ -19,6 +19,9 @@ const act = (action: Parameters<Container['dispatch']>[0]) => {
 /** Navigation from code outside screens. Does nothing while no screen is there yet. */
 export const RootNavigator = {
   navigate: (route: string, params?: Params) => act(CommonActions.navigate(route, params)),
+  /** Back to this screen if it is below, else on to it. */
+  navigateOrPop: (route: string, params?: Params) =>
+    act(CommonActions.navigate(route, params, { pop: true })),
   goBack: () => {
     if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.goBack();
   },

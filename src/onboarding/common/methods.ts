@@ -73,5 +73,6 @@ export function openMethod(method: string, item: ConfigKind) {
   if (method === CAMERA_AP_CONFIG && FlagGlobal.isX86Device)
     return flashMessageShowError(translate('camera.notSupportX86'));
   const device = { ...item, type: item.root_type };
-  RootNavigator.navigate(target.route, { name: item.name, item, device });
+  // Whoever goes from one way to another and back is to get out as fast as before.
+  RootNavigator.navigateOrPop(target.route, { name: item.name, item, device });
 }
