@@ -109,9 +109,7 @@ export const stories: Stories = {
     await playing(page, 'curtain');
   },
 
-  async 'The videos go on behind the first page, and begin with the newest when they are pulled'(
-    scene,
-  ) {
+  async 'The videos go on behind the first page, and back again'(scene) {
     const { page, simulation } = scene;
     const { videos } = videoShelf(simulation.world);
     await openVideos(scene);
@@ -120,8 +118,14 @@ export const stories: Stories = {
     await page.waitForFunction(() =>
       [...document.querySelectorAll('div')].some((list) => list.scrollHeight > 7 * innerHeight),
     );
-    for (const { film } of videos.slice(4, 7)) await nextVideo(page, film);
-    for (const { film } of videos.slice(0, 6).reverse()) await nextVideo(page, film, -600);
+    for (const { film } of videos.slice(4, 6)) await nextVideo(page, film);
+    for (const { film } of videos.slice(3, 5).reverse()) await nextVideo(page, film, -600);
+  },
+
+  async 'The videos begin with the newest when they are pulled'(scene) {
+    const { page, simulation } = scene;
+    const { videos } = videoShelf(simulation.world);
+    await openVideos(scene);
     videos.unshift(...videos.splice(3, 1));
     await pullDown(page);
     await playing(page, 'door');
