@@ -17,7 +17,7 @@ import { RESULT } from '../common/finishOnboarding';
 import { CONFIGURE, complete, failStep, getConfigStatusInit, reach, SEARCH } from '../common/steps';
 import { useClose } from '../common/useClose';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
-import { beginAgain, type ChildConfigParams } from './joining';
+import { beginAgain, type ChildConfigParams, endJoining } from './joining';
 
 const { dispatch, getState } = appStore;
 
@@ -50,6 +50,7 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
 
   useEffect(
     () => () => {
+      endJoining();
       dispatch(resetGatewayReducer());
       FlagGlobalSensorWithoutHS.deviceSensorWithOutHSConfig = false;
     },

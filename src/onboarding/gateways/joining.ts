@@ -3,6 +3,7 @@ import { FlagGlobal, FlagGlobalSensorWithoutHS } from '../../app/flags';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
+import { linkTo } from '../../bluetooth/links';
 import { BluetoothControlNew } from '../../bluetooth/manager';
 import {
   resetGatewayReducer,
@@ -26,8 +27,17 @@ let begin = () => {};
 /** Tries it once more, or goes on with the next device. */
 export const beginAgain = () => begin();
 
-function start(act: () => void, params?: ChildConfigParams) {
+/** the device nearby that the phone itself speaks with */
+let near: Peripheral | undefined;
+/** Lets it go: while it is linked nobody finds it, and the phone links no device of the house. */
+export const endJoining = () => near && linkTo(near.id)?.close();
+
+function start(act: () => void, params?: ChildConfigParams, found?: Peripheral) {
+  endJoining();
+  near = found;
   begin = () => {
+    // One that has said nothing is still linked.
+    endJoining();
     dispatch(resetGatewayReducer());
     act();
   };
@@ -50,6 +60,7 @@ export const onConfigDeviceNewByNewTypeConfig = (gateway: DeviceRecord, found: P
       BluetoothControlNew.connectDeviceMesh(found);
     },
     { isConfigNew: true },
+    found,
   );
 
 /** Adds a device nearby that is to work without a gateway. */
@@ -61,4 +72,5 @@ export const onConfigDeviceWithOutHsConfig = (found: Peripheral) =>
       dispatch(setStepConfigDeviceChild(STEP_2_SAVE_SEVER));
     },
     { isConfigNew: true },
+    found,
   );
