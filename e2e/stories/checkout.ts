@@ -149,6 +149,11 @@ export const stories: Stories = {
       .tap();
     await page.getByText('Please ring twice').last().waitFor();
     await look('order with a message');
+    await button('Back').tap();
+    await page.getByRole('tab', { name: /2/ }).first().waitFor();
+    // The phone's own way back leads past the payment, where nothing is left.
+    await page.goBack();
+    await page.getByText(say('Your cart is empty.')).waitFor();
   },
 
   async 'Whoever installs the devices serves the order, or another agency by its code'(scene) {

@@ -1,12 +1,12 @@
-import { useEffect, useMemo } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useMemo } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_ADDRESS_STORE, KEY_VOUCHER } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { useAppDispatch, useAppSelector } from '../../app/store';
+import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { Message } from '../../components/Message';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
@@ -14,7 +14,6 @@ import { isOfMaker, type ShopCartGroup } from '../../store/prices';
 import { setDataEstimate } from '../../store/slices';
 import { handleEstimate } from '../../store-purchases/vouchers/choosing';
 import { ItemCartProductView } from '../cart/ItemCartProductView';
-import { emptyCart } from '../cart/picture';
 import { money, PaymentBar } from '../shop/PaymentBar';
 import { CardRow, ShopCard } from '../shop/ShopCard';
 import { handleAddToCart } from './ordering';
@@ -51,13 +50,17 @@ export function PayStoreScreen() {
     };
   }, [dispatch, groups, address]);
 
+  // Whoever comes back from his orders has nothing left to pay.
+  useFocusEffect(
+    useCallback(() => {
+      if (!chosenGroups(appStore.getState().store).length) RootNavigator.goBack();
+    }, []),
+  );
+
   return (
     <StoreFrame title={translate('checkout.title')}>
       <ScrollView contentContainerStyle={styles.page}>
         <InfoCustomerView />
-        {groups.length ? null : (
-          <Message picture={emptyCart} text={translate('checkout.nothing')} />
-        )}
         {groups.map((group) => (
           <ShopOrder key={String(group.agency.id)} group={group} />
         ))}
