@@ -72,6 +72,9 @@ async function play({ title, story, look }: Task, browser: Browser, simulation: 
   }
 }
 
+// A story that has failed may still wait for more, which does not come either. The others go on.
+process.on('unhandledRejection', (reason) => console.log(`Unheard: ${reason}`.split('\n')[0]));
+
 const words = positionals.join(' ').toLowerCase();
 const tasks: Task[] = (await readStories())
   .filter(([title]) => title.toLowerCase().includes(words))
