@@ -163,12 +163,14 @@ export const stories: Stories = {
 
   async 'A shop that wants its videos seen first shows its front page after them'(scene) {
     const { page, say } = scene;
-    await page.route('**/home/initHome**', async (route) => {
-      const reply = await (await route.fetch()).json();
-      reply.data.dataInit.store.isShowStoreVideo = true;
-      await route.fulfill({ json: reply });
+    const start = new Promise<void>((answered) => {
+      page.route('**/home/initHome**', async (route) => {
+        const reply = await (await route.fetch()).json();
+        reply.data.dataInit.store.isShowStoreVideo = true;
+        await route.fulfill({ json: reply });
+        answered();
+      });
     });
-    const start = page.waitForResponse('**/home/initHome**');
     await signIn(page, say);
     await start;
     await lamp(page, 'Ceiling lamp').waitFor();
