@@ -522,7 +522,7 @@ describe('set-up', () => {
     };
     show(gateway);
     FlagGlobal.deviceGatewayConfig = now('gatewayesp-00000000A001');
-    jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: { device_addr: 9 } } as never);
+    const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: {} } as never);
     const module = air.place(sim.smokeSensor, sorts.newMeshSwitch, sensorId);
     module.isNew = true;
     BluetoothControlNew.connectDeviceMesh({
@@ -534,6 +534,9 @@ describe('set-up', () => {
       expect.objectContaining({ gateway: 10, netkey: network.netkey }),
     ]);
     expect(getState().gatewayProcess.dataConfig).toMatchObject({ device_id: sensorId });
+    // No other phone gives this address again.
+    const noted = { meta_key: 'last_gateway_address', value: module.heard[0]?.device_addr };
+    expect(post).toHaveBeenCalledWith(expect.any(String), expect.objectContaining(noted));
     await turn(4000);
     expect(seenByOthers()).not.toContain(network.netkey);
     expect(seenByOthers()).not.toContain(password);

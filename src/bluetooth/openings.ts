@@ -1,5 +1,7 @@
 import * as errors from '../app/constants/bluetooth';
 import type { DeviceRecord } from '../app/records';
+import { addMetaDevice } from '../app/server/meta';
+import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { familyOf } from '../device/family';
@@ -133,9 +135,15 @@ export async function openJoin(peripheral: Peripheral): Promise<Opening> {
     ? 0
     : Number(getMetaDataGatewayTypeDevice(known)?.device_addr ?? 0);
   const text = await LanCmd.cmdSendInfoConfigGatewayChildNew(address);
-  appStore.dispatch(
-    setDataGatewayConfig({ ...JSON.parse(text), [LanCmd.JSON_DEVICE_ID]: deviceId }),
-  );
+  const config = JSON.parse(text);
+  // Noted before it is used, or the next phone would give the same address.
+  if (!address)
+    await addMetaDevice(
+      currentHouse()?.id ?? '',
+      LanCmd.META_KEY_LAST_GATEWAY_ADDRESS,
+      config[LanCmd.JSON_DEVICE_ADDRESS],
+    );
+  appStore.dispatch(setDataGatewayConfig({ ...config, [LanCmd.JSON_DEVICE_ID]: deviceId }));
   const isSealed = knowsDefaultKey(getLocalNameByPeripheral(peripheral));
   return {
     pipe: meshPipe,
