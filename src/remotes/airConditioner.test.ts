@@ -96,12 +96,18 @@ describe('what a hub reports', () => {
   };
   const tempOf = (id: string) => getPropertiesAC(getDeviceById(id) as DeviceRecord)?.temp;
   beforeEach(() => {
+    jest.useFakeTimers();
     const devices = [
       hub,
       remote('1', {}, { value: JSON.stringify({ ...on, temp: 20 }) }),
       remote('2'),
     ];
     appStore.dispatch(setRoom([{ id: 'r', devices }] as never));
+  });
+
+  afterEach(() => {
+    jest.runOnlyPendingTimers();
+    jest.useRealTimers();
   });
 
   test.each([
@@ -139,6 +145,23 @@ describe('what a hub reports', () => {
     expect(setAcState('2', { ...on, temp: 30 })).toBe('notSent');
     expect(stateOf(getDeviceById('2') as DeviceRecord)).toMatchObject({ power: 1, temp: 26 });
   });
+});
+
+test('what a hub was told while it was away is not shown as done', () => {
+  jest.useFakeTimers();
+  jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+  const value = JSON.stringify({ ...on, power: 0 });
+  appStore.dispatch(setRoom([{ id: 'r', devices: [hub, remote('3', {}, { value })] }] as never));
+  const air = () => getDeviceById('3') as DeviceRecord;
+  expect(setAcState('3', on)).toBe('sent');
+  expect(stateOf(air()).power).toBe(1);
+  jest.advanceTimersByTime(3000);
+  expect(stateOf(air()).power).toBe(0);
+  expect([air(), getDeviceById('h')]).toMatchObject([
+    { status: DeviceStatus.DEVICE_OFFLINE },
+    { status: DeviceStatus.DEVICE_OFFLINE },
+  ]);
+  jest.useRealTimers();
 });
 
 test.each([

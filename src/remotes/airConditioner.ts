@@ -9,11 +9,13 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { updateValueStateAcDevice } from '../device/acState';
+import { changeDevice } from '../device/changes';
 import { getRootType } from '../device/frameKey';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { getDeviceById } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import { updateDevice } from '../device/slices/room';
+import { watchHub } from './hubSilence';
 import { parse } from './parse';
 import type { AcAbilities, AcBrandEntry, AcChoice, AcOption, AcState } from './records';
 
@@ -177,6 +179,12 @@ export function setAcState(id: Id, state: AcState): AcResult {
   if (!command) return 'notLearned';
   if (!MQTTControl.send(device, command)) return 'notSent';
   lastCommanded.set(device.topicpub, device.id);
+  const { AC, value, value_state } = device;
+  const before = stateOf(device);
+  watchHub(device, () => {
+    appStore.dispatch(changeDevice(device, { AC, value, value_state }));
+    if (isNeedSaveDataAC(device)) updateValueStateAcDevice(device.id, before);
+  });
   keepState(device, state);
   if (isNeedSaveDataAC(device)) updateValueStateAcDevice(device.id, state);
   return 'sent';

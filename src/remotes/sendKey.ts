@@ -7,8 +7,9 @@ import { changeDevice } from '../device/changes';
 import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
 import { MQTTControl } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
+import { watchHub } from './hubSilence';
 import { categoryOf } from './keys';
-import { transmitterOf } from './transmitters';
+import { isRadio, transmitterOf } from './transmitters';
 
 declare module '../app/records' {
   interface DeviceRecord {
@@ -18,6 +19,17 @@ declare module '../app/records' {
 }
 
 const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+
+/** ms for which a hub that has been asked is not asked again: keys are pressed in quick succession */
+const TRUST = 10_000;
+const askedAt = new Map<string, number>();
+
+function askHub(device: DeviceRecord) {
+  const { topicpub } = device;
+  if (isRadio(device) || Date.now() - (askedAt.get(topicpub) ?? 0) < TRUST) return;
+  askedAt.set(topicpub, Date.now());
+  watchHub(device, () => askedAt.delete(topicpub));
+}
 
 /**
  * Sends a code through the hub of a remote, or through the hub itself. False when it was not sent; the person has been
@@ -34,6 +46,7 @@ export function sendKey(device: DeviceRecord, code: string, power?: number): boo
     flashMessageShowError(translate('warningNotInternet'));
     return false;
   }
+  askHub(device);
   if (power !== undefined && categoryOf(device))
     appStore.dispatch(changeDevice(device, { value: power ? ON : OFF, powerTV: power }));
   return true;

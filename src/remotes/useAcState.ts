@@ -9,6 +9,7 @@ import { getDeviceById } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
 import { type AcResult, acCommand, setAcState, startingState, stateOf } from './airConditioner';
+import { watchHub } from './hubSilence';
 import type { AcAbilities, AcBrandEntry, AcState } from './records';
 
 interface Use {
@@ -46,6 +47,7 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
     if (brand) {
       const command = acCommand(device, brand.brand, latest.current);
       result = command && MQTTControl.send(device, command) ? 'sent' : 'notSent';
+      if (result === 'sent') watchHub(device);
     } else result = setAcState(device.id, latest.current);
     if (result === 'sent') return;
     if (result === 'notLearned') flashMessageShowWarning(translate('ac.notLearned'));
