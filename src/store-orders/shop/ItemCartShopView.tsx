@@ -42,7 +42,7 @@ function AgencyRow() {
   const handleSetAgency = (agency: Shop) => dispatch(setAgencyShopSelect(agency));
   // biome-ignore lint/correctness/useExhaustiveDependencies: at first
   useEffect(function setupAgencyFirst() {
-    if (!chosen && own) handleSetAgency(own);
+    if (!chosen && own && !isOfMaker(own)) handleSetAgency(own);
   }, []);
   const agency = chosen ?? own;
   return (

@@ -15,6 +15,7 @@ import {
   addNoteToList,
   clearListNote,
   setAgencyShopSelect,
+  setAgentInfo,
   setCoin,
   setDataCart,
   setStatusCheckRequireSetup,
@@ -91,7 +92,11 @@ test('the agency of the user serves him, unless he has chosen another one meanwh
   await asking;
   expect(agency()).toBe(5);
   dispatch(setAgencyShopSelect(null));
-  await getAgentInfo();
+  // The cart was opened before, when the agency could not be loaded.
+  dispatch(setAgentInfo({ agency: { id: 0 } }));
+  const [itemShop] = mergerProductInCartByShop([lamp], 0, []);
+  if (itemShop) show(<ItemCartShopView itemShop={itemShop} />);
+  await act(getAgentInfo);
   expect(agency()).toBe(9);
 });
 
