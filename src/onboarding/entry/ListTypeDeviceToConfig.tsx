@@ -1,24 +1,32 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { listTypeDeviceToConfig } from '../common/kinds';
 import { CommonViewScanDeviceBluetooth } from '../nearby/CommonViewScanDeviceBluetooth';
+import { useNearbyDevices } from '../nearby/useNearbyDevices';
 import { ConnectChildRfDeviceScreen } from '../radio/ConnectChildRfDeviceScreen';
 import { ListDeviceConfigScreen } from './ListDeviceConfigScreen';
 import { PendingConfigView } from './PendingConfigView';
 
 /** Here begins whoever adds a device: with one that was found, or with the list of all there are. */
-export const ListTypeDeviceToConfig = () => (
-  <ScreenFrame title={translate('configDevice')}>
-    <ScrollView contentContainerStyle={styles.content}>
-      <PendingConfigView />
-      <CommonViewScanDeviceBluetooth />
-      <ConnectChildRfDeviceScreen />
-      <ListDeviceConfigScreen listConfig={listTypeDeviceToConfig} />
-    </ScrollView>
-  </ScreenFrame>
-);
+export function ListTypeDeviceToConfig() {
+  const nearby = useNearbyDevices();
+  return (
+    <ScreenFrame title={translate('configDevice')}>
+      <ScrollView
+        contentContainerStyle={styles.content}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={nearby.searchAgain} />}
+      >
+        <PendingConfigView />
+        <CommonViewScanDeviceBluetooth nearby={nearby} />
+        <ConnectChildRfDeviceScreen />
+        <ListDeviceConfigScreen listConfig={listTypeDeviceToConfig} />
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
 
 const styles = StyleSheet.create({
   content: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },

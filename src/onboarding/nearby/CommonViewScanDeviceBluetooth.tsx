@@ -16,7 +16,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { DeviceTile, TileGrid } from '../entry/DeviceTile';
 import { openSetUp } from './openSetUp';
-import { useNearbyDevices } from './useNearbyDevices';
+import type { NearbyDevices } from './useNearbyDevices';
 
 interface Tile {
   device: ScannedDevice;
@@ -48,9 +48,9 @@ function FoundTile({ device, count }: Tile) {
 }
 
 /** The new devices near the phone, which it finds over Bluetooth. */
-export function CommonViewScanDeviceBluetooth() {
+export function CommonViewScanDeviceBluetooth({ nearby }: { nearby: NearbyDevices }) {
   const styles = useStyles();
-  const { devices, isBluetoothOn, state, searchAgain } = useNearbyDevices();
+  const { devices, isBluetoothOn, state, searchAgain } = nearby;
   const isSearching = state === 'searching';
 
   const obstacle = !isBluetoothOn

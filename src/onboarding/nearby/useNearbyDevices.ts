@@ -58,3 +58,4 @@ export function useNearbyDevices() {
   const devices = found.filter((device) => !checkOnline(deviceBehind(device)));
   return { devices, isBluetoothOn, state, searchAgain: () => setRound(round + 1) };
 }
+export type NearbyDevices = ReturnType<typeof useNearbyDevices>;
