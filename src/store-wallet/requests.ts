@@ -40,4 +40,5 @@ export const getNumSpin = (userId: Id) =>
 
 /** Spends a spin. The server says at which angle, in degrees, the wheel comes to rest. */
 export const getSpin = (user_id: Id) =>
-  RequestClient.post<{ randomSpin?: Numeric } | null>(ApiUrlTable.getSpin(), { user_id });
+  // What was asked twice would cost two.
+  RequestClient.post<{ randomSpin?: Numeric } | null>(ApiUrlTable.getSpin(), { user_id }, false);
