@@ -68,9 +68,12 @@ export const sendComment = (
   comment: string,
   parent_id: Id = STORE_COMMENT_PARENT,
 ) =>
-  RequestClient.post<StoreVideoComment>(ApiUrlTable.urlSendStoreComment(), {
-    ...{ user_id, video_id, comment, parent_id },
-  });
+  RequestClient.post<StoreVideoComment>(
+    ApiUrlTable.urlSendStoreComment(),
+    { user_id, video_id, comment, parent_id },
+    // Or it may stand there twice.
+    false,
+  );
 
 export const deleteComment = (user_id: Id, video_id: Id, comment_id: Id) =>
   RequestClient.post(ApiUrlTable.urlDeleteComment(), { user_id, video_id, comment_id });
