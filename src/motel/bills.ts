@@ -4,7 +4,7 @@ import { equalVal } from '../app/helpers/values';
 import type { RoomRecord } from '../app/records';
 import { type Day, sendDay } from './days';
 import { readAmount } from './money';
-import { billExtraOf, type MotelBill, type MotelExpense, roomExtraOf } from './records';
+import { billExtraOf, costsOf, type MotelBill, type MotelExpense, roomExtraOf } from './records';
 
 /** A line of a bill; its numbers are read. */
 export interface BillRow extends MotelExpense {
@@ -52,9 +52,13 @@ const readNumber = (value: unknown) =>
 
 export function sheetOf(bill: MotelBill, room: RoomRecord): BillSheet {
   const extra = billExtraOf(bill);
-  const { hostel_data } = roomExtraOf(room);
+  const agreed = roomExtraOf(room);
+  // A bill that names no costs charges those of its room: a correction must not take them away.
+  const costs = extra.tenants_expenses
+    ? (parseArrayString(extra.tenants_expenses) as MotelExpense[])
+    : costsOf(agreed);
   return {
-    rows: (parseArrayString(extra.tenants_expenses) as MotelExpense[]).map((row) => ({
+    rows: costs.map((row) => ({
       ...row,
       num: readNumber(row.num) ?? 1,
       amount: readAmount(row.amount),
@@ -62,7 +66,7 @@ export function sheetOf(bill: MotelBill, room: RoomRecord): BillSheet {
     electric_old: readNumber(extra.electric_old),
     electric_new: readNumber(extra.electric_new),
     atm_power: readAmount(extra.power_of_month),
-    rate: readAmount(extra.electricity_rate ?? hostel_data?.electricity_rate),
+    rate: readAmount(extra.electricity_rate ?? agreed.hostel_data?.electricity_rate),
     note: extra.note ?? '',
   };
 }

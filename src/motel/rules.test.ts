@@ -159,6 +159,16 @@ test('a correction changes the total of a bill, and nothing else that is known o
   });
 });
 
+test('a bill that names no costs charges those of its room', () => {
+  const room = roomWith({
+    room_tenants_expenses: [{ id: '1', expense_name: 'Rent', amount: '1500000.00' }],
+    electricity_rate: 3500,
+  });
+  const { rows } = sheetOf(bill('1', { power_of_month: '10' }), room);
+  expect(rows).toEqual([{ expense_id: '1', expense_name: 'Rent', num: 1, amount: 1_500_000 }]);
+  expect(sheetOf(bill('1', { tenants_expenses: [] }), room).rows).toEqual([]);
+});
+
 test('what was typed last is remembered, until it is forgotten', async () => {
   const key = KEY_ROOM_NAME_HISTORY;
   await setLocalStorage(key, ['B', 'A', 'C', 'D']);
