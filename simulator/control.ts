@@ -1,6 +1,7 @@
 import type { PushMessage } from '../src/platform/push/types';
 import type { Door } from './broker';
 import type { Device, Mood } from './devices/device';
+import { closedShops } from './server/checkout';
 import { offer } from './server/houses';
 import { news } from './server/news';
 import { publish, pushTo } from './server/notices';
@@ -33,6 +34,7 @@ const describe = ({ id, mood, state, received }: Device) => ({
  *     POST /simulator/push             { "title": "...", "body": "...", "data": { "notifyType": "DEVICE", "id": "..." } }
  *     POST /simulator/draw             { "next": "SVL-2024" }, the lucky draw's code for the next new device
  *     POST /simulator/offer            { "house": "Lake house" }, to the first account
+ *     POST /simulator/shop             { "id": 12, "isOpen": false }: it takes no orders
  */
 export function control(simulation: Simulation, act: string | undefined, wanted: never) {
   const { world, broker } = simulation;
@@ -67,6 +69,11 @@ export function control(simulation: Simulation, act: string | undefined, wanted:
       const house = world.houses.find(({ name }) => name === wantedName);
       const [receiver] = world.accounts;
       if (house && receiver) offer(world, house, receiver);
+    },
+    shop: ({ id, isOpen }: { id: number; isOpen: boolean }) => {
+      const closed = closedShops(world);
+      if (isOpen) closed.delete(String(id));
+      else closed.set(String(id), { en: 'The shop is closed.', vi: 'Shop đang nghỉ.' });
     },
     api: (moods: Partial<Record<'main' | 'backup', ApiMood>>) =>
       void Object.assign(world.api, moods),
