@@ -99,7 +99,7 @@ export const stories: Stories = {
     await signIn(page, say);
     const tile = await tileIn(scene, 'Living room', 'House alarm');
     await tile.tap();
-    const mode = page.getByRole('button', { name: say('What it does') });
+    const mode = page.getByRole('button', { name: say('Working mode') });
     await mode.getByText(say('Guard the house')).waitFor();
     await look('anti-theft alarm');
     await mode.tap();

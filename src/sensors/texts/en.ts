@@ -56,7 +56,7 @@ export const en = {
   guestNotificationMode: 'Tell of guests',
   'thief.siren': 'Siren',
   'thief.led': 'Its light',
-  'thief.mode': 'What it does',
+  'thief.mode': 'Working mode',
   'thief.turnOffSiren': 'Silence the siren',
   'thief.silenced': '“%{nameDevice}” has silenced its siren.',
   'thief.sensor': 'Motion sensor',
