@@ -75,13 +75,11 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
     else send();
   };
 
-  // What the air-conditioner reports, or another screen has sent.
-  const follow = useEffectEvent(() => {
+  // What the air-conditioner reports, another screen has sent, or its hub has never heard.
+  const follow = useEffectEvent((_known: unknown) => {
     if (!brand && !isPicking && !waiting.current) show(stateOf(device));
   });
-  useEffect(() => {
-    if (device.value) follow();
-  }, [device.value]);
+  useEffect(() => follow(device.value), [device.value]);
 
   const sendWaiting = useEffectEvent(() => {
     if (!waiting.current) return;
