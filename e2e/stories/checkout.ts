@@ -71,7 +71,15 @@ export const stories: Stories = {
     await page.getByText('460.000đ', { exact: true }).waitFor();
     await checkOut(scene, 1);
     await page.getByText(say('Choose vouchers')).tap();
-    await page.getByRole('checkbox', { name: /Ten percent off/ }).tap();
+    const voucher = (name: RegExp, checked?: boolean) =>
+      page.getByRole('checkbox', { name, checked });
+    await voucher(/Ten percent off/).tap();
+    // This one was used before, which only the server knows.
+    await voucher(/Welcome to the store/).tap();
+    await page.getByText(say('The voucher cannot be used for this order.')).waitFor();
+    await voucher(/Welcome to the store/, false).waitFor();
+    await voucher(/Ten percent off/, true).waitFor();
+    await look('vouchers to choose from');
     await button('Done').tap();
     await page.getByText('411.000đ', { exact: true }).waitFor();
     await look('checkout');
