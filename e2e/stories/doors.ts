@@ -10,6 +10,22 @@ const doorOf = ({ simulation }: Scene) => {
   return door as Device<DoorState>;
 };
 
+/** Stops a door that opens; ends when the app shows where it stands. */
+async function stopOnItsWay({ page, say }: Scene, { state }: Device<DoorState>) {
+  while (state.percent < 16) await page.waitForTimeout(50);
+  await page
+    .getByRole('button', { name: say('Stop'), exact: true })
+    .last()
+    .tap();
+  for (let before = -1; before !== state.percent; await page.waitForTimeout(500))
+    before = state.percent;
+  if (state.percent === 100) throw new Error('It did not stop');
+  await page.waitForFunction(
+    (percent) => document.body.textContent.includes(`${percent}%`),
+    state.percent,
+  );
+}
+
 export const stories: Stories = {
   async 'A roller door is opened, stopped half-way and locked'(scene) {
     const { page, say, look } = scene;
@@ -21,15 +37,7 @@ export const stories: Stories = {
       .getByRole('button', { name: say('Open'), exact: true })
       .last()
       .tap();
-    while (door.state.percent < 40) await page.waitForTimeout(50);
-    await page
-      .getByRole('button', { name: say('Stop'), exact: true })
-      .last()
-      .tap();
-    await page.waitForFunction(
-      (percent) => document.body.textContent.includes(`${percent}%`),
-      door.state.percent,
-    );
+    await stopOnItsWay(scene, door);
     await look('roller door half open');
     const stopped = door.state.percent;
     await page.getByRole('button', { name: say('Lock'), exact: true }).tap();
@@ -261,15 +269,7 @@ export const stories: Stories = {
         .getByRole('button', { name: say('Open'), exact: true })
         .last()
         .tap();
-      while (door.state.percent < 30) await page.waitForTimeout(50);
-      await page
-        .getByRole('button', { name: say('Stop'), exact: true })
-        .last()
-        .tap();
-      await page.waitForFunction(
-        (percent) => document.body.textContent.includes(`${percent}%`),
-        door.state.percent,
-      );
+      await stopOnItsWay(scene, door);
       await look('roller door over bluetooth');
     },
   },

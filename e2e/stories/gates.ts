@@ -47,11 +47,13 @@ export const stories: Stories = {
     await percent(40).waitFor();
     await look('blind');
 
+    // So slow that nobody comes too late to stop it.
+    state.speed = 10;
     await page.getByRole('button', { name: say('Open') }).tap();
-    while (state.percent < 60) await page.waitForTimeout(100);
+    while (state.percent < 43) await page.waitForTimeout(100);
     await page.getByRole('button', { name: say('Stop') }).tap();
     await page.waitForTimeout(600);
-    const stopped = state.percent;
+    const stopped = Math.round(state.percent);
     if (stopped === 100) throw new Error('It did not stop');
     await percent(stopped).waitFor();
   },
