@@ -212,7 +212,8 @@ export async function addToCart(item: NewCartItem) {
   const why = getState().store.cartLeftovers[product_code];
   // The server would add it to what should have gone.
   if (why) await deleteProductInCart(user_id, product_code, why);
-  return RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item });
+  // Sent once only: when just the answer is lost, a second one would double the quantity.
+  return RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item }, false);
 }
 
 export const updateProductQuantity = (user_id: Id, product_code: string, quantity: number) =>
