@@ -39,6 +39,9 @@ export function generateUniqueLedName(
   return `led ${number}`;
 }
 
+/** Registered lamps, by topic, of which the server has not noted the place yet: that is all that is left to do. */
+const placeless = new Map<string, DeviceRecord[]>();
+
 /** The server takes a new lamp, or a switch of lamps, into its network. */
 export async function registerLamp(
   user: UserRecord,
@@ -47,19 +50,23 @@ export async function registerLamp(
 ): Promise<DeviceRecord[]> {
   const { netkey, index, ledRole } = place;
   const topic = getTopicSub(user.id, rootId, netkey);
-  const { data } = await addDeviceRootForDled(
-    user,
-    rootId,
-    topic,
-    getTopicPubByTopicSub(topic),
-    netkey,
-    index,
-    ledRole,
-    ROOT_TYPE_DRIVER_LED,
-  );
-  const [first] = data;
+  const register = () =>
+    addDeviceRootForDled(
+      user,
+      rootId,
+      topic,
+      getTopicPubByTopicSub(topic),
+      netkey,
+      index,
+      ledRole,
+      ROOT_TYPE_DRIVER_LED,
+    );
+  const records = placeless.get(topic) ?? (await register()).data;
+  placeless.set(topic, records);
+  const [first] = records;
   if (first) await updateDataExtraLed(user, first.id, { ...place });
-  return data;
+  placeless.delete(topic);
+  return records;
 }
 
 /** Lamps are many: they get a number for a name, and can be called otherwise later. */

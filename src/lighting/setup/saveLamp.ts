@@ -1,4 +1,5 @@
 import { LED_ROOT } from '../../app/constants/kinds';
+import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord, Id, Numeric, UserRecord } from '../../app/records';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { changeDataExtra } from '../../device/dataExtra';
@@ -39,6 +40,7 @@ export async function saveLamp(user: UserRecord, rootId: string, place: LampPlac
   const [lamp] = records;
   const leads = place.ledRole === LED_ROOT;
   if (lamp && leads) await addMultiDataTopicLed(user, lamp.id, lamp);
-  else if (lamp) await nameLamp(user, lamp, place, undefined, room);
+  // It is in the house all the same, under the server's name.
+  else if (lamp) await nameLamp(user, lamp, place, undefined, room).catch(flashMessageShowError);
   return { records, isNamed: !leads };
 }

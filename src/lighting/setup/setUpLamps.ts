@@ -5,6 +5,7 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { pause } from '../../app/waiting';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
 import { BluetoothControlNew, BluetoothControlNewClass } from '../../bluetooth/manager';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
@@ -27,6 +28,8 @@ import { formerNetwork, knownSwitch, saveLamp } from './saveLamp';
 
 /** ms that a lamp has from the first attempt to connect until it has joined */
 const PATIENCE = 20_000;
+/** ms before the server is told once more of one that has joined */
+const AGAIN = 2000;
 
 /** The person in whose topic a switch is heard, which it builds anew of what it is told. */
 const personOf = ([known]: DeviceRecord[]) => whole(known?.topicsub.split('/')[1] ?? userNumber());
@@ -98,12 +101,9 @@ export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signa
     const ledRole = leads ? LED_ROOT : LED_CHILD;
     const place: LampPlace = { netkey, index, ledRole, uuid, ssid: wifi.ssid };
     await join(lamp, place, wifi);
-    const { records, isNamed } = await saveLamp(
-      user,
-      getRootIdByPeripheral(lamp),
-      place,
-      root?.room_id,
-    );
+    const save = () => saveLamp(user, getRootIdByPeripheral(lamp), place, root?.room_id);
+    // It has its place, and would not wait for another set-up.
+    const { records, isNamed } = await save().catch(() => pause(AGAIN).then(save));
     if (leads) root = records[0] ?? root;
     if (!isNamed) newRoot = records;
   };

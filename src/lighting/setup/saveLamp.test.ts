@@ -1,0 +1,31 @@
+import { userReducer } from '../../account/slices/user';
+import { LED_CHILD } from '../../app/constants/kinds';
+import { app } from '../../app/feature';
+import type { UserRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { device } from '../../device/feature';
+import { gateways } from '../../device/lan/feature';
+import { houseReducer } from '../../house/slices/house';
+import { install } from '../../install';
+import { saveLamp } from './saveLamp';
+
+install([app, device, gateways, { slices: { user: userReducer, house: houseReducer } }]);
+
+const user = { id: 7, token_id: 't' } as UserRecord;
+const place = { netkey: '17123456781234', index: 2, ledRole: LED_CHILD, uuid: 5 };
+
+test('a lamp whose place the server did not note is not registered twice', async () => {
+  const asked: string[] = [];
+  let refused = 'updateDataExtra';
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (url: string) => {
+    const request = url.split('/').at(-1) ?? '';
+    asked.push(request);
+    if (request === refused) throw 'Not today';
+    return { status: true, data: [{ id: 'new', root_id: 'dled-1' }] } as never;
+  });
+  await expect(saveLamp(user, 'dled-1', place)).rejects.toBe('Not today');
+  // A name is no reason to call it lost.
+  refused = 'updateInfo';
+  expect(await saveLamp(user, 'dled-1', place)).toMatchObject({ isNamed: true });
+  expect(asked).toEqual(['addDeviceRoot', 'updateDataExtra', 'updateDataExtra', 'updateInfo']);
+});
