@@ -42,6 +42,12 @@ export const stories: Stories = {
     await press(scene, 'Save');
     await page.getByText('20%, 60%, 90%').waitFor();
     await look('settings of a fan');
+
+    await press(scene, 'Back');
+    fan.mood = 'silent';
+    await press(scene, 'Off');
+    await page.getByText(say('Offline'), { exact: true }).last().waitFor();
+    await look('fan that does not answer');
   },
 
   async 'The ceiling fan swings, lights the room and follows its temperature'(scene) {

@@ -12,6 +12,7 @@ import { Card } from '../../components/Card';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { tellDevice } from '../../device/control';
+import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { FanOemCmd, type FanState } from '../oem/FanOemCmd';
@@ -60,7 +61,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
       }
     >
       <FanPage
-        text={speedText(state)}
+        text={checkOnline(fan) ? speedText(state) : translate('offline')}
         detail={details.filter(Boolean).join(' · ')}
         speed={speedOf(state)}
         speedLabel={translate('fanSpeed')}

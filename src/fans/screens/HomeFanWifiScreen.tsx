@@ -17,6 +17,7 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { StateKey } from '../../components/StateKey';
 import { tellDevice } from '../../device/control';
+import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { FanPage, KeyRow } from '../parts/FanPage';
 import { FanWifiCmd } from '../wifi/FanWifiCmd';
@@ -80,7 +81,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
       }
     >
       <FanPage
-        text={speedText(fan)}
+        text={checkOnline(fan) ? speedText(fan) : translate('offline')}
         speed={speed}
         speedLabel={translate('fanSpeed')}
         onSpeed={
