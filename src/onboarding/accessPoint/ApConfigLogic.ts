@@ -1,7 +1,6 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
-import { currentHouse, currentUser } from '../../app/session';
+import { currentUser } from '../../app/session';
 import { setLoadingSave, setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -9,6 +8,7 @@ import type { DevicePlace } from '../../device/family';
 import { isStartWithAllowConfig } from '../../device/helpers/setUp';
 import { network } from '../../platform/network';
 import type { NetworkState } from '../../platform/network/types';
+import { banners, whose } from '../common/afterLeaving';
 import type { HomeWifi } from '../common/deviceServer';
 import { finishOnboarding } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
@@ -40,17 +40,6 @@ function closeSave() {
   appStore.dispatch(setShowButton(false));
   appStore.dispatch(setLoadingSave(false));
 }
-
-/** After the person has left there is no page to tell it on. */
-const banners: RunControl = {
-  restart: () => {},
-  reach: () => {},
-  fail: (text) => flashMessageShowError(text),
-  complete: () => flashMessageShowSuccess(translate('configComplete')),
-};
-
-/** for whom a device is saved: one may sign out, or turn to another house, before that */
-const whose = () => `${currentUser()?.id} ${currentHouse()?.id}`;
 
 interface Events {
   /** The person may want to change the network that the device is to use. */
@@ -116,7 +105,7 @@ export class ApConfigLogic {
     this.endWait = end;
   }
 
-  /** The person has left. A device that has taken its settings is saved all the same, or it would be lost. */
+  /** The person has left. */
   leave() {
     if (!this.isWaiting) return this.stop();
     this.run = banners;

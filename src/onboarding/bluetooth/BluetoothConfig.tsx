@@ -47,7 +47,7 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
   );
   useEffect(() => {
     logic.connectDevice();
-    return () => logic.stop();
+    return () => logic.leave();
   }, [logic]);
 
   const give = (name: string, password: string) => {

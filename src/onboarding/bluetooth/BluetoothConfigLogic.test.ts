@@ -139,6 +139,18 @@ test('a wrong password can be corrected, also when the device has left meanwhile
   expect([told.at(-1), settings()?.pass]).toEqual(['complete 1', wifi.wifiPass]);
 });
 
+test('a device that joins the Wi-Fi while the person leaves is saved all the same', async () => {
+  logic.connectDevice();
+  await turn(2000);
+  logic.setInfoConfig(wifi);
+  // It has given its receipt, and has not joined yet.
+  await turn(60);
+  expect(registered).toEqual([]);
+  logic.leave();
+  await turn(2000);
+  expect([registered.length, near.phone]).toEqual([1, undefined]);
+});
+
 test.each<[string, () => void]>([
   ['is not there', () => Object.assign(near, { refusals: 9 })],
   ['says nothing', () => Object.assign(near, { mood: 'silent' satisfies Mood })],

@@ -11,6 +11,7 @@ import type { Frame } from '../../device/family';
 import { frameText } from '../../device/frames/frame';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { isRootId } from '../../device/topics';
+import { banners, whose } from '../common/afterLeaving';
 import type { HomeWifi } from '../common/deviceServer';
 import { finishOnboarding } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
@@ -44,6 +45,9 @@ interface Events {
   onDone: () => void;
 }
 
+/** There is one link for all set-ups. */
+let latest: BluetoothConfigLogic | undefined;
+
 /** Gives a device found nearby its network and its topics over Bluetooth, and takes it into the house. */
 export class BluetoothConfigLogic {
   private rootId: string;
@@ -53,6 +57,9 @@ export class BluetoothConfigLogic {
   /** what it is told as soon as it listens */
   private wifi?: HomeWifi;
   private topics?: DeviceTopicInfo;
+  /** It has taken its settings, and joins the Wi-Fi: for whom. */
+  private joinsFor?: string;
+  private hasLeft = false;
 
   constructor(
     private device: ScannedDevice,
@@ -63,6 +70,8 @@ export class BluetoothConfigLogic {
   }
 
   connectDevice = () => {
+    latest?.stop();
+    latest = this;
     // One that says nothing is still connected.
     this.stop();
     this.run.restart();
@@ -109,6 +118,7 @@ export class BluetoothConfigLogic {
     if (cmd === BluetoothConfigCmd.KEY_SET_INFO && this.wifi?.wifiName) {
       this.isLinkNeeded = false;
       this.await(JOINS, 'config.notJoined', this.events.onReady);
+      this.joinsFor = whose();
     } else if (
       cmd === BluetoothConfigCmd.KEY_SET_INFO ||
       cmd === BluetoothConfigCmd.KEY_CONFIG_DONE
@@ -117,7 +127,9 @@ export class BluetoothConfigLogic {
   }
 
   private finish(topics: DeviceTopicInfo) {
+    const isOurs = !this.hasLeft || this.joinsFor === whose();
     this.stop();
+    if (!isOurs) return;
     const { onDone } = this.events;
     finishOnboarding({ topics, onDone, from: TYPE_QR_GENERATE_WF }, this.run);
   }
@@ -131,13 +143,24 @@ export class BluetoothConfigLogic {
     this.patience = setTimeout(() => {
       this.isLinkNeeded = false;
       this.topics = undefined;
+      this.joinsFor = undefined;
       this.run.fail(translate(text), retry);
+      if (this.hasLeft) this.stop();
     }, ms);
+  }
+
+  /** The person has left. */
+  leave() {
+    if (!this.joinsFor) return this.stop();
+    this.hasLeft = true;
+    this.run = banners;
+    this.events = { onReady: () => {}, onDone: () => {} };
   }
 
   stop() {
     clearTimeout(this.patience);
     this.topics = undefined;
+    this.joinsFor = undefined;
     BluetoothService.onChangerStateConnection(null);
     BluetoothService.onHandleUpdateValueForCharacteristic(null);
     BluetoothService.disconnect();
