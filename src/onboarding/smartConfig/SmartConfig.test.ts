@@ -130,6 +130,15 @@ test.each<Generation>(['form', 'json', 'datagram'])(
   15_000,
 );
 
+test('a device that takes its settings while the person leaves is saved all the same', async () => {
+  place('datagram');
+  config.start(wifi, '');
+  await until(() => told.length > 1);
+  config.leave();
+  await until(() => registered.length > 0);
+  expect(registered[0]?.topicsub).toBe(topic);
+}, 15_000);
+
 test('a known device gets its old topics back and is not registered again', async () => {
   const old = `u/9/${ROOT_ID}/123`;
   const known = { id: '1', root_id: ROOT_ID, root_type: 'wallsw', topicsub: old, topicpub: 'x' };

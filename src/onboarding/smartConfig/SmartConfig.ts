@@ -4,6 +4,7 @@ import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { isStartWithAllowConfig } from '../../device/helpers/setUp';
+import { banners, whose } from '../common/afterLeaving';
 import {
   getInfoConfigV4,
   getInfoDeviceHardWareByIP,
@@ -46,6 +47,8 @@ export class SmartConfig {
   private udpControl = new UdpControl();
   /** changes with every search; what an earlier one still brings is dropped */
   private search = 0;
+  /** A device has joined the Wi-Fi, and takes its settings. */
+  private hasJoined = false;
 
   constructor(
     private run: RunControl,
@@ -62,9 +65,11 @@ export class SmartConfig {
     this.broadcast.start(toJoin, SEARCH_ENDS, async (ip) => {
       if (!ip) return this.run.fail(translate('configNotFound'), retry);
       this.run.reach(CONFIGURE, translate('configFoundDeviceAtIp', { ip }));
+      const owner = whose();
+      this.hasJoined = true;
       try {
         const topics = await this.giveSettings(ip, wifi);
-        if (search === this.search) this.finish(topics);
+        if (search === this.search && owner === whose()) this.finish(topics);
       } catch (error) {
         const text = error instanceof Refusal ? error.text : 'configFail';
         if (search === this.search) this.run.fail(translate(text), retry);
@@ -72,8 +77,16 @@ export class SmartConfig {
     });
   }
 
+  /** The person has left. */
+  leave() {
+    if (!this.hasJoined) return this.stop();
+    this.run = banners;
+    this.onDone = () => {};
+  }
+
   stop() {
     this.search++;
+    this.hasJoined = false;
     this.broadcast.stop();
     this.udpControl.stop();
   }

@@ -26,7 +26,7 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
   const wifi = useConnectNetwork();
   const close = useClose(3);
   const [config] = useState(() => new SmartConfig(run, close));
-  useEffect(() => () => config.stop(), [config]);
+  useEffect(() => () => config.leave(), [config]);
 
   const { wifiName, wifiPass, wifiBssid } = wifi;
   const submit = () =>
