@@ -96,11 +96,12 @@ export const tenantOf = ({ hostel_data }: RoomExtra): MotelTenant | undefined =>
   hostel_data?.tenants?.name ? hostel_data.tenants : undefined;
 
 /** The costs of a room in the form in which the server takes them back. */
-export const costsOf = ({ hostel_data }: RoomExtra): MotelExpense[] =>
-  (hostel_data?.room_tenants_expenses ?? []).map(({ id = '', ...cost }) => ({
-    expense_id: id,
-    ...cost,
-  }));
+export function costsOf({ hostel_data }: RoomExtra): MotelExpense[] {
+  const costs = hostel_data?.room_tenants_expenses;
+  return Array.isArray(costs)
+    ? costs.map(({ id = '', ...cost }) => ({ expense_id: id, ...cost }))
+    : [];
+}
 
 /** What a room costs each month. Water and electricity are left out: they follow from their use. */
 export const getTotalRoomPrice = (extra: RoomExtra): number =>

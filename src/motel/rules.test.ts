@@ -52,6 +52,8 @@ test('a room costs the sum of all but water', () => {
   ];
   expect(getTotalRoomPrice({ hostel_data: { room_tenants_expenses: costs } })).toBe(1950);
   expect(getTotalRoomPrice({})).toBe(0);
+  // Databases may write an empty text for an empty list.
+  expect(getTotalRoomPrice({ hostel_data: { room_tenants_expenses: '' as never } })).toBe(0);
 });
 
 test.each([

@@ -89,7 +89,7 @@ interface UnpaidNotificationListProps {
 
 /** The bills that are still to be paid, the latest month first. */
 export const UnpaidNotificationList = (props: UnpaidNotificationListProps) =>
-  [...(props.bill_unpaid ?? [])]
+  [...(Array.isArray(props.bill_unpaid) ? props.bill_unpaid : [])]
     .sort((a, b) => Number(b.billing_month) - Number(a.billing_month))
     .map((bill) => (
       <UnpaidNotificationCard
