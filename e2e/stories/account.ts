@@ -232,20 +232,38 @@ export const stories: Stories = {
     const { page, say } = scene;
     const { field, press } = formOf(scene);
     const window = page.viewportSize() ?? { width: 390, height: 844 };
-    const typeInto = async (name: string) => {
-      await field(name).tap();
+    const typeInto = async (entry: Locator) => {
+      await entry.tap();
       await page.setViewportSize({ ...window, height: 360 });
       await page.waitForFunction(() => {
-        const { top = 0, bottom = 0 } = document.activeElement?.getBoundingClientRect() ?? {};
-        return top >= 0 && bottom <= innerHeight;
+        const entry = document.activeElement;
+        if (!entry?.matches('input, textarea')) return false;
+        const { left, top, width, height } = entry.getBoundingClientRect();
+        // Nothing else may lie on it either.
+        const isSeen = document.elementFromPoint(left + width / 2, top + height / 2) === entry;
+        return isSeen && top >= 0 && top + height <= innerHeight;
       });
       await page.setViewportSize(window);
     };
     await openLogin(page, say);
-    await typeInto('Phone number');
-    await typeInto('Password');
+    await typeInto(field('Phone number'));
+    await typeInto(field('Password'));
     await press('Forgot password?');
-    await typeInto('Phone number');
+    await typeInto(field('Phone number'));
+    await press('Back');
+
+    await field('Phone number').fill(demoLogin.phone);
+    await field('Password').fill(demoLogin.password);
+    await press('Sign in');
+    await page.getByRole('tab', { name: say('Room'), exact: true }).tap();
+    await press('Add a room');
+    await typeInto(page.getByLabel(say('Name of the room')));
+    await page.keyboard.press('Escape');
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('button', { name: /Lan Tran/ }).tap();
+    await press('Change password');
+    for (const name of ['Old password', 'Password', 'Repeat the password'])
+      await typeInto(field(name));
   },
 
   async 'Who closes his account leaves no login behind'(scene) {
