@@ -36,7 +36,10 @@ function useBusy({ value, status }: DeviceRecord) {
   return { isBusy, begin: () => setBefore(state) };
 }
 
-/** The large switch of a breaker: up is on. It follows the device, not the finger. */
+/**
+ * The large switch of a breaker: up is on. It follows the device, not the finger. Of one that does not answer
+ * nobody may believe that the power is cut.
+ */
 export function PowerRocker({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
@@ -69,14 +72,14 @@ export function PowerRocker({ device }: { device: DeviceRecord }) {
         <Touch
           role="switch"
           aria-label={device.name}
-          aria-checked={isOn}
+          aria-checked={isOnline ? isOn : 'mixed'}
           aria-busy={isBusy}
           disabled={isClosed}
           onPress={() => void turn()}
           style={[styles.track, { backgroundColor: color }]}
         >
           <TextView
-            text={translate(isOn ? 'on' : 'off')}
+            text={isOnline ? translate(isOn ? 'on' : 'off') : '?'}
             style={[styles.state, isOn ? { bottom: 16 } : { top: 16 }]}
           />
           <Animated.View style={[styles.knob, { top: isOn ? EDGE : HEIGHT - KNOB - EDGE }]}>
