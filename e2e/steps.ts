@@ -99,6 +99,17 @@ export async function findBanner(page: Page, name: string): Promise<Locator> {
   return banner;
 }
 
+/** Opens what a page of the carousel leads to, also when it turns just before the tap. */
+export async function tapBanner(page: Page, name: string) {
+  for (let isTapped = false; !isTapped; ) {
+    const banner = await findBanner(page, name);
+    isTapped = await banner.tap({ timeout: 3000 }).then(
+      () => true,
+      () => false,
+    );
+  }
+}
+
 /** Scrolls down the home screen until a tile is in sight; gives the part of it that opens the device. */
 export async function findTile(page: Page, name: string): Promise<Locator> {
   const tile = page.getByRole('button', { name, exact: true }).first();

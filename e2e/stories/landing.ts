@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { news } from '../../simulator/server/news';
-import { findBanner, lamp, signIn } from '../steps';
+import { lamp, signIn, tapBanner } from '../steps';
 import type { Stories } from '../story';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
@@ -25,7 +25,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await (await findBanner(page, 'A house that waits for you')).tap();
+    await tapBanner(page, 'A house that waits for you');
     await heading(page, 'A house that waits for you').waitFor();
     await heading(page, 'Light for the evening').waitFor();
     await look('landing page');

@@ -1,6 +1,6 @@
 import { offer } from '../../simulator/server/houses';
 import { publish, pushTo } from '../../simulator/server/notices';
-import { findBanner, lamp, signIn, tapNotice } from '../steps';
+import { lamp, signIn, tapBanner, tapNotice } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Signs in and waits until the house answers. */
@@ -53,7 +53,7 @@ export const stories: Stories = {
       .tap();
     await page.getByRole('button', { name: 'Free lamps today', exact: true }).waitFor();
 
-    await (await findBanner(page, 'Your switches learn to tell the time')).tap();
+    await tapBanner(page, 'Your switches learn to tell the time');
     const inWords = say('Picture %{num} of %{count}')
       .replace('%{num}', '2')
       .replace('%{count}', '3');

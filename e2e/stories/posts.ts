@@ -1,7 +1,7 @@
 import { claims } from '../../simulator/server/rewardPosts';
 import { customers } from '../../simulator/server/store';
 import { giveSpins } from '../../simulator/server/wallet';
-import { findBanner, lamp, signIn } from '../steps';
+import { lamp, signIn, tapBanner } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** The phone's list of apps, from which the person chooses one. What was shared is kept on the page. */
@@ -100,7 +100,7 @@ export const stories: Stories = {
     });
     await signIn(page, say);
     const notice = say('Extend the warranty of %{num} devices').replace('%{num}', '3');
-    await (await findBanner(page, notice)).tap();
+    await tapBanner(page, notice);
     await page.getByText('Desk lamp').last().waitFor();
     await look('devices with an ending warranty');
     await button(say('Extend')).first().tap();
@@ -139,7 +139,7 @@ export const stories: Stories = {
     await withShareSheet(scene);
     await signIn(page, say);
     const notice = say('Extend the warranty of %{num} devices').replace('%{num}', '3');
-    await (await findBanner(page, notice)).tap();
+    await tapBanner(page, notice);
     await button(say('Extend')).first().tap();
     await page.getByRole('button', { name: /^The roller door/ }).tap();
     await page.getByRole('radio', { name: say('1 more network camera') }).tap();
