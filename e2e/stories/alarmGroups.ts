@@ -176,9 +176,12 @@ export const stories: Stories = {
     const other = await phoneOf(scene, minh);
     const invitation = say('%{num} invitation to an RF hub group').replace('%{num}', '1');
     await (await findBanner(other, invitation)).tap();
-    await other.getByRole('button', { name: say('Invitation to a group') }).tap();
+    const asked = other.getByRole('button', { name: say('Invitation to a group') });
+    await asked.tap();
     await button(other, say('Accept the invitation')).tap();
-    await other.getByRole('button', { name: 'Lake street' }).last().tap();
+    // It names the group as well.
+    await asked.waitFor({ state: 'detached' });
+    await other.getByRole('button', { name: 'Lake street' }).tap();
     await addHub(other, say, 'Lake hub');
     await button(
       other,
