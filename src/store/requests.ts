@@ -208,35 +208,45 @@ interface NewCartItem {
   popup_id?: Id;
 }
 export async function addToCart(item: NewCartItem) {
-  const { user_id, product_code } = item;
-  const why = getState().store.cartLeftovers[product_code];
+  const { user_id, product_code, quantity } = item;
   // The server would add it to what should have gone.
+  const why = getState().store.cartLeftovers[product_code];
   if (why) await deleteProductInCart(user_id, product_code, why);
   // Sent once only: when just the answer is lost, a second one would double the quantity.
-  return RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item }, false);
+  await RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item }, false);
+  if (!(product_code in getState().store.cartLeftovers)) return;
+  // It could not be taken out before, and now it must stay.
+  keepLeftover(user_id, product_code);
+  await updateProductQuantity(user_id, product_code, quantity);
 }
 
 export const updateProductQuantity = (user_id: Id, product_code: string, quantity: number) =>
   RequestClient.post(ApiUrlTable.urlUpdateQuantityCart(), { user_id, product_code, quantity });
 
+/** What the server is being asked to take out of the cart, by variant. */
+const removals = new Map<string, Promise<void>>();
+
 /** `from`: a `STORE_CART_*`. Never fails: the server is told with the next cart when it cannot be now. */
-export async function deleteProductInCart(
+export function deleteProductInCart(
   user_id: Id,
   product_code: string,
   from: string,
   popup_id: Id = '0',
-) {
+): Promise<void> {
+  const key = `${user_id} ${product_code}`;
+  const running = removals.get(key);
+  if (running) return running;
+  // Noted first: a cart that is loaded meanwhile, or after the app was closed, still has it.
+  keepLeftover(user_id, product_code, from);
   const campaign = from === STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT && { popup_id };
-  try {
-    await RequestClient.post(ApiUrlTable.urlDeleteProductInCart(), {
-      ...{ user_id, product_code, from },
-      ...campaign,
-    });
-    keepLeftover(user_id, product_code);
-  } catch (error) {
-    flashMessageShowError(error);
-    keepLeftover(user_id, product_code, from);
-  }
+  const removal = RequestClient.post(ApiUrlTable.urlDeleteProductInCart(), {
+    ...{ user_id, product_code, from },
+    ...campaign,
+  })
+    .then(() => keepLeftover(user_id, product_code), flashMessageShowError)
+    .finally(() => removals.delete(key));
+  removals.set(key, removal);
+  return removal;
 }
 
 /** Notes that the server still has a variant in the cart, or with no reason that it has not. */

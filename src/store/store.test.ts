@@ -6,7 +6,7 @@ import { store } from './feature';
 import { pictureHeaders } from './parts/ImageFast';
 import { handleCheckProductStatus } from './product/toCart';
 import type { CartLine, StoreProduct, StoreVoucher } from './records';
-import { deleteProductInCart, getCart, getDataHomeStore } from './requests';
+import { addToCart, deleteProductInCart, getCart, getDataHomeStore } from './requests';
 import {
   actionAddToCart,
   addNoteToList,
@@ -81,6 +81,42 @@ test('what the server was not told to take out does not come back into the cart'
   post.mockResolvedValueOnce(ofServer);
   await getCart(1);
   expect(state().cart).toEqual([line('A')]);
+});
+
+test('a cart that comes while the server still takes something out does not bring it back', async () => {
+  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 1, token_id: 't' });
+  let answer = (_: unknown) => {};
+  const post = jest.spyOn(RequestClient, 'post').mockClear();
+  post.mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = resolve;
+    }) as never,
+  );
+  const removing = deleteProductInCart(1, 'A', 'order_success');
+  post.mockResolvedValueOnce({
+    data: [{ quantity: '1', data_detail: JSON.stringify(line('A')) }],
+  } as never);
+  await getCart(1);
+  expect(state().cart).toEqual([]);
+  expect(post).toHaveBeenCalledTimes(2);
+  answer({ status: true });
+  await removing;
+  expect(state().cartLeftovers).toEqual({});
+});
+
+test('what is bought again stays in the cart, though the server could not take out the one before', async () => {
+  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 1, token_id: 't' });
+  const post = jest.spyOn(RequestClient, 'post').mockClear();
+  post.mockRejectedValueOnce('offline').mockRejectedValueOnce('offline');
+  await deleteProductInCart(1, 'A', 'order_success');
+  post.mockResolvedValue({ status: true } as never);
+  await addToCart({
+    ...{ user_id: 1, product_id: 1, product_code: 'A' },
+    ...{ quantity: 2, data_detail: '' },
+  });
+  expect(state().cartLeftovers).toEqual({});
+  // Not added to the one before.
+  expect(post.mock.calls.at(-1)?.[1]).toEqual({ user_id: 1, product_code: 'A', quantity: 2 });
 });
 
 test('a refresh that fails leaves the front page as it was', async () => {
