@@ -136,6 +136,18 @@ test('a gateway is given a timer in its own words, and its refusal is told', asy
   await expect(saving).rejects.toEqual(expect.any(String));
 });
 
+test('a timer that has had its day is switched on again with another one', async () => {
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
+  const repeat = { ...newRepeat(), type: NAME_ALARM_BASE, hour: 18 };
+  const draft = { id: '7', repeat, choice: 'on', isActive: true };
+  await saveTimer(wallSwitch, { ...draft, isRevived: true }, 'server');
+  await saveTimer(wallSwitch, draft, 'server');
+  expect(post.mock.calls.map(([url]) => url.split('/').at(-1))).toEqual([
+    ...['updateAlarm', 'activeAlarm', 'updateAlarm'],
+  ]);
+  post.mockReset();
+});
+
 test('a name is cut to what gateways take, between letters', () => {
   const name = nameForGateway('Đèn cửa sổ tầng áp mái phía sau nhà: Tắt');
   expect(name).toBe('Đèn cửa sổ tầng áp mái phía sau');

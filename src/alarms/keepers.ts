@@ -35,6 +35,8 @@ export interface TimerDraft {
   /** a choice of the device's family */
   choice: unknown;
   isActive: boolean;
+  /** The server has switched it off, since it has run. */
+  isRevived?: boolean;
 }
 
 /**
@@ -43,7 +45,7 @@ export interface TimerDraft {
  */
 export async function saveTimer(
   device: DeviceRecord,
-  { id, repeat, choice, isActive }: TimerDraft,
+  { id, repeat, choice, isActive, isRevived }: TimerDraft,
   keeper: Keeper,
 ): Promise<string | undefined> {
   const timers = timersOf(device);
@@ -54,7 +56,9 @@ export async function saveTimer(
       ...{ alarm_type: repeat.type, alarm_time: `${momentOf(repeat)}:00` },
       ...{ alarm_week: daysOf(repeat), value },
     };
-    return (await saveAlarm(device, alarm, id)).message;
+    const { message } = await saveAlarm(device, alarm, id);
+    if (isRevived && id !== undefined) await setAlarmActive(id, true);
+    return message;
   }
   const code = timers?.code?.(device, choice);
   if (code === undefined) throw translate('alarm.onlyOnServer');

@@ -91,6 +91,10 @@ export function problemOf(repeat: Repeat): TextKey | undefined {
   return daysOf(repeat).length === 0 ? 'weekEmpty' : undefined;
 }
 
+/** It was to run once, and has: a later time makes a new timer of it. */
+export const hasHadItsDay = (alarm: AlarmRecord) =>
+  alarm.alarm_type === NAME_ALARM_BASE && !!problemOf(repeatOf(alarm));
+
 /** A weekly timer that would run today, had its time not passed. */
 export function hasPassedToday({ type, week, hour, minute }: Repeat): boolean {
   const now = new Date();

@@ -1,7 +1,14 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { SelectDateAlarm } from '../alarms/editor/SelectDateAlarm';
-import { isWeekly, momentOf, newRepeat, problemOf, type Repeat } from '../alarms/repeat';
+import {
+  isWeekly,
+  momentOf,
+  newRepeat,
+  problemOf,
+  type Repeat,
+  repeatedAs,
+} from '../alarms/repeat';
 import { NAME_ALARM_BASE, NAME_ALARM_LOOP } from '../app/constants/alarms';
 import { COLLECTION_TIMER, TYPE_COLLECTION_TIMER } from '../app/constants/collections';
 import { toDate } from '../app/helpers/dates';
@@ -10,7 +17,7 @@ import { useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { space } from '../app/theme/tokens';
 import type { CollectionCondition, CollectionRecord } from '../automation/records';
-import { saveCollectionToServer } from '../automation/saving';
+import { isOver, saveCollectionToServer } from '../automation/saving';
 import { CrossPlatformTimePicker } from '../components/pickers/CrossPlatformTimePicker';
 import type { EditParams } from './EditCollection';
 import { EditorFrame } from './parts/EditorFrame';
@@ -27,7 +34,7 @@ function repeatOf({ condition }: CollectionRecord): Repeat {
   const [hour, minute] = value.slice(-5).split(':').map(Number);
   const time = { hour: hour ?? fresh.hour, minute: minute ?? fresh.minute };
   if (stored.key_cdt !== 'alarm_loop')
-    return { ...fresh, ...time, type: NAME_ALARM_BASE, date: toDate(value) };
+    return repeatedAs({ ...fresh, ...time, date: toDate(value) }, NAME_ALARM_BASE);
   return { ...fresh, ...time, type: NAME_ALARM_LOOP, week: JSON.parse(stored.compare) };
 }
 
@@ -50,7 +57,9 @@ export function EditCollectionTimer({ COLLECTION: known }: EditParams) {
   const save = () =>
     saveCollectionToServer({
       ...(known && { id: known.id }),
-      ...{ name: name.trim(), type: TYPE_COLLECTION_TIMER, icon: 0, active: known?.active ?? 1 },
+      ...{ name: name.trim(), type: TYPE_COLLECTION_TIMER, icon: 0 },
+      // One that has run is off. It gets another day.
+      active: !known || isOver(known) ? 1 : (known.active ?? 1),
       condition: [conditionOf(repeat)],
       ...timerSteps(steps),
     });

@@ -108,7 +108,7 @@ export const canRest = ({ type, active }: CollectionRecord) =>
     : !ofRadars.includes(type);
 
 /** Its one time has passed: it would never run again. */
-const isOver = ({ condition = [] }: CollectionRecord) =>
+export const isOver = ({ condition = [] }: CollectionRecord) =>
   condition.some(({ key_cdt, value }) => key_cdt === 'alarm_basic' && !checkPastTime(`${value}`));
 
 /** Lets an automation work, or rest. Rejects with a text for the person. */

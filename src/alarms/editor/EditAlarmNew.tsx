@@ -39,7 +39,16 @@ import { AutoLockEditor } from '../doors/AutoLockEditor';
 import type { DoorAutoLockSetting } from '../doors/autoLock';
 import { choiceOf, deleteTimer, keeperFaces, keepersOf, saveTimer } from '../keepers';
 import type { AlarmRecord, Keeper } from '../records';
-import { hasPassedToday, isSunny, newRepeat, problemOf, type Repeat, repeatOf } from '../repeat';
+import {
+  hasHadItsDay,
+  hasPassedToday,
+  isSunny,
+  newRepeat,
+  problemOf,
+  type Repeat,
+  repeatedAs,
+  repeatOf,
+} from '../repeat';
 import { SelectDateAlarm } from './SelectDateAlarm';
 
 interface EditAlarmParams {
@@ -73,7 +82,7 @@ export const EditAlarmNew = ({ route: { params } }: { route: { params: EditAlarm
 );
 
 function firstRepeat({ ITEM, proposal }: EditAlarmParams): Repeat {
-  if (ITEM) return repeatOf(ITEM);
+  if (ITEM) return repeatedAs(repeatOf(ITEM), ITEM.alarm_type);
   const repeat = newRepeat();
   return proposal
     ? { ...repeat, hour: Number(proposal.hour), minute: Number(proposal.minute) }
@@ -126,9 +135,10 @@ function Editor(params: EditAlarmParams) {
     if (problem) return flashMessageShowWarning(translate(problem));
     const isLate = timers?.asksWhenPassed && hasPassedToday(repeat);
     if (isLate && !(await askWhenPassed())) return;
-    const isActive = !ITEM || equalVal(ITEM.active ?? 1, 1);
+    const isRevived = !!ITEM && hasHadItsDay(ITEM);
+    const isActive = !ITEM || isRevived || equalVal(ITEM.active ?? 1, 1);
     await finish(
-      saveTimer(device, { id: ITEM?.id, repeat, choice, isActive }, keeper),
+      saveTimer(device, { id: ITEM?.id, repeat, choice, isActive, isRevived }, keeper),
       translate(ITEM ? 'settingSuccess' : 'alarm.addAlarmSuccess'),
     );
   };

@@ -38,7 +38,7 @@ import { CloseWarningCard } from '../doors/CloseWarningCard';
 import { TimeAutoLock } from '../doors/TimeAutoLock';
 import { activateTimer, deleteTimers, keepersOf } from '../keepers';
 import type { AlarmRecord } from '../records';
-import { problemOf, repeatOf } from '../repeat';
+import { hasHadItsDay } from '../repeat';
 import { AlarmCard } from './AlarmCard';
 import { useTimers } from './useTimers';
 
@@ -100,7 +100,7 @@ function Timers({ DEVICE: device, setAlarmCount, setAlarmLanCount }: ListAlarmPa
 
   const activate = async (wanted: AlarmRecord[], isActive: boolean) => {
     // One that was to run once, and has, would never run again.
-    const list = wanted.filter((alarm) => !isActive || !problemOf(repeatOf(alarm)));
+    const list = wanted.filter((alarm) => !isActive || !hasHadItsDay(alarm));
     if (wanted.length > 0 && list.length === 0)
       return flashMessageShowWarning(translate('errorPastTime'));
     try {
