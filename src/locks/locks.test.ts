@@ -23,7 +23,9 @@ import { bluetoothRoad } from '../bluetooth/feature';
 import { BluetoothControlNew } from '../bluetooth/manager';
 import { banners, emptyHouse, openHouse, turn } from '../bluetooth/testHouse';
 import { askForState } from '../device/askForState';
+import { changeDevice } from '../device/changes';
 import { watchSilence } from '../device/control';
+import { DeviceStatus } from '../device/DeviceStatus';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { getAllDeviceByRoom } from '../device/lookup';
@@ -230,6 +232,22 @@ describe('through a hub', () => {
     expect(deviceOf<Device<HubState>>('Lock hub').state.ids).toEqual(ids);
     expect(now(side).topicsub).toMatch(`/${deviceOf(side).id}/`);
     expect(await outcome(moveToHub(now('Neighbours’ shed'), hub()))).toMatch(/owner/);
+  });
+
+  test('a lock stays with its hub when another one does not take it', async () => {
+    const idsOfHub = () => [...deviceOf<Device<HubState>>('Lock hub').state.ids].sort();
+    const ids = idsOfHub();
+    dispatch(changeDevice(hub(), { status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP }));
+    const silent = {
+      ...hub(),
+      id: 'other',
+      root_id: 'hubsvxslock-FFFFFFFFFFFF',
+      topicsub: 'u/1/x/1',
+    };
+    expect(await outcome(moveToHub(now('Front door'), silent), 21_000)).toMatch('does not answer');
+    expect(idsOfHub()).toEqual(ids);
+    await outcome(operateFromAfar(now('Front door'), true));
+    expect(deviceOf('Front door').state.isOpen).toBe(true);
   });
 });
 

@@ -74,8 +74,18 @@ export async function moveToHub(lock: DeviceRecord, hub: DeviceRecord) {
   if (locksOfHub(hub).length >= MOST_LOCKS) throw translate('HubLock.limitAddLockToHub');
   const before = hubOf(lock);
   if (![lock, hub, before ?? hub].every(isOwenDevice)) throw translate('noOwenDevice');
-  if (before && checkOnline(before)) await tellHub(before, lock, false);
-  await tellHub(hub, lock, true);
+  const giver = before && checkOnline(before) ? before : undefined;
+  if (giver) await tellHub(giver, lock, false);
+  try {
+    await tellHub(hub, lock, true);
+  } catch (error) {
+    // It goes back, or else stands alone: nobody is to believe that a hub still looks after it.
+    if (giver)
+      await tellHub(giver, lock, true)
+        .catch(() => keepMembership(lock, null))
+        .catch(() => {});
+    throw error;
+  }
   await keepMembership(lock, hub);
   MqttControlNew.sendCmd(hub, HubLockCmd.getCmdGetInfoZqLock(lock.root_id));
 }
