@@ -34,7 +34,10 @@ export function changeQuantity({ codeSelect: { code } }: CartLine, num: number) 
   dispatch(actionUpdateQuantityCart(code, num));
   forgetVouchers();
   debouncePerKey(`cart ${code}`, () => {
-    updateProductQuantity(currentUser()?.id ?? '', code, num).catch(() => {
+    // It may have been taken out, or ordered, meanwhile.
+    const line = getState().store.cart.find(({ codeSelect }) => codeSelect.code === code);
+    if (!line) return;
+    updateProductQuantity(currentUser()?.id ?? '', code, line.num).catch(() => {
       // The phone keeps the new quantity; an order names it again.
     });
   });

@@ -1,0 +1,30 @@
+import { RequestClient } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { store } from '../../store/feature';
+import type { CartLine } from '../../store/records';
+import { setDataCart } from '../../store/slices';
+import { changeQuantity, removeLine } from './lines';
+
+install([store]);
+
+const line = (code: string): CartLine => ({
+  codeSelect: { code, name_code: '', price: 1, price_sale: 1 },
+  ...{ num: 1, isSelect: true, product: { id: 1, name_products: code }, agency: { id: 0 } },
+});
+
+test('the server hears of the last quantity, and of none for what has left the cart', async () => {
+  jest.useFakeTimers();
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
+  const [kept, removed] = [line('A'), line('B')];
+  appStore.dispatch(setDataCart([kept, removed]));
+  for (const num of [2, 3]) changeQuantity(kept, num);
+  changeQuantity(removed, 2);
+  removeLine(removed);
+  await jest.advanceTimersByTimeAsync(1000);
+  const told = post.mock.calls.map(([, { product_code, quantity }]) => [product_code, quantity]);
+  expect(told).toEqual([
+    ['B', undefined],
+    ['A', 3],
+  ]);
+});
