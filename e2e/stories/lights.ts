@@ -241,6 +241,7 @@ export const stories: Stories = {
       await press('New lamps');
       const switches = page.getByRole('switch', { name: say('Test lamp %{name}').slice(0, -8) });
       await switches.nth(1).waitFor();
+      await switches.first().tap();
       await look('new lamps');
       await press('Add to lamps of the house');
       await page.getByText('Ceiling spots').last().tap();

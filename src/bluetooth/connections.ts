@@ -207,7 +207,10 @@ export abstract class BluetoothConnections {
     await this.setUp(peripheral, dialogue, retry ? TRY_AGAIN : undefined);
   }
 
-  /** LED drivers are set up one at a time, many of them in a batch. The one before is let go first. */
+  /**
+   * LED drivers are set up one at a time, many of them in a batch. The one before is let go first, and so is
+   * one of the batch that has been tried out: it is told its network when it has just been connected.
+   */
   async connectDeviceDriverLed(
     peripheral: Peripheral,
     isConfig = false,
@@ -216,7 +219,7 @@ export abstract class BluetoothConnections {
   ) {
     if (isConfig) this.isSendCmdConfig = true;
     for (const link of allLinks())
-      if (link.id !== peripheral.id && link.rootId.includes(ROOT_TYPE_DRIVER_LED)) {
+      if (link.id === peripheral.id ? isBatch : link.rootId.includes(ROOT_TYPE_DRIVER_LED)) {
         link.close();
         await pause(PACE);
       }

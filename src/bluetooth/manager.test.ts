@@ -625,6 +625,20 @@ describe('the times', () => {
     expect(FlagGlobalDriverLed.listPeripheralFail).toEqual([]);
   });
 
+  test('an LED driver that was tried out is connected anew for its run', async () => {
+    const lamp = air.place(sim.ledDriver, sorts.named, 'dled-00000000A107');
+    lamp.isNew = true;
+    const found = { id: lamp.address, advertising: lamp.advertisement(), root_type: 'dled' };
+    BluetoothControlNew.connectDeviceDriverLed(found, true);
+    await turn(1000);
+    const states: number[] = [];
+    BluetoothControlNew.onEventListener((state) => states.push(state));
+    BluetoothControlNew.connectDeviceDriverLed(found, true, true, true);
+    await turn(1000);
+    expect(lamp.attempts).toBe(2);
+    expect(states.at(-1)).toBe(State.STATE_CONNECTED);
+  });
+
   test.each([
     [false, [1, 2, 3], true],
     [true, [1, 1, 1], false],

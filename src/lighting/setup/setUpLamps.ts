@@ -51,7 +51,7 @@ function join(lamp: ScannedDevice, { netkey, index, uuid }: LampPlace, { ssid, p
     };
     const timer = setTimeout(() => {
       end();
-      reject(new Error(translate('DriverLed.lampSilent')));
+      reject(translate('DriverLed.lampSilent'));
     }, PATIENCE);
     let isTold = false;
     BluetoothControlNew.onEventListener((state) => {
