@@ -108,6 +108,8 @@ test('each shop gets its own order; what one has refused stays, also when anothe
   expect(cart()).toEqual(['A']);
   expect(tell.mock.calls).toEqual([['On holiday', undefined, 'Shop 3']]);
   expect(navigate).not.toHaveBeenCalled();
+  // Those that the first order has used are gone, also while the new balance is not there.
+  expect(getState().store.coin.coin_balance).toBe(15_000);
   const { listNote, agencySelect, listVoucherSelect, isOrdering } = getState().store;
   expect({ listNote, agencySelect, listVoucherSelect, isOrdering }).toEqual({
     listNote: { 3: { note: ' Ring twice ', setup: false } },

@@ -15,6 +15,7 @@ import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { amountOf } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
 import { deleteProductInCart, getListVoucher, getSovoCoin } from '../../store/requests';
 import {
@@ -23,6 +24,7 @@ import {
   removeNoteInList,
   resetListVoucherSelected,
   setAgencyShopSelect,
+  setCoin,
   setIdAgencyFromDeeplink,
   setInfoAgencyFromDeeplink,
   setIsOrdering,
@@ -71,12 +73,14 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo) {
     record: orderOf(group, store, buyer),
   }));
   const ordered: string[] = [];
+  let spent = 0;
   const failures: [shop: string | undefined, error: unknown][] = [];
   await Promise.all(
     orders.map(async ({ group: { agency, carts }, record }) => {
       try {
         await createOrder(record);
         ordered.push(...carts.map(({ codeSelect }) => codeSelect.code));
+        spent += record.num_coin;
         dispatch(removeNoteInList({ id: agency.id }));
       } catch (error) {
         failures.push([agency.name, error]);
@@ -91,6 +95,9 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo) {
   dispatch(resetListVoucherSelected());
   dispatch(setListVoucherSelectedTemp([]));
   dispatch(setSumCheckVoucher(getSumTotalProductSovelan(getState().store.cart)));
+  // The next order must not count on them, however long the new balance takes.
+  const { coin } = getState().store;
+  dispatch(setCoin({ ...coin, coin_balance: Math.max(0, amountOf(coin.coin_balance) - spent) }));
   void getSovoCoin(user_id);
   void getListVoucher(undefined, user_id);
   removeFromServer(user_id, ordered);
