@@ -1,3 +1,4 @@
+import { DialogCustom } from '../../app/alert';
 import { KEY_AFFILIATE_ID } from '../../app/constants/storageKeys';
 import { app } from '../../app/feature';
 import * as flash from '../../app/flash';
@@ -6,6 +7,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import * as session from '../../app/session';
 import { getText, setLocalStorage } from '../../app/storage';
 import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
 import { install } from '../../install';
 import { store } from '../../store/feature';
 import type { CartLine, StoreAddressInfo, StoreVoucher } from '../../store/records';
@@ -133,6 +135,17 @@ test('when all is ordered, the orders open and the next purchase begins anew', a
   await jest.advanceTimersByTimeAsync(500);
   expect(navigate).toHaveBeenCalledWith('orderStatus', { isFetch: true });
   expect(getState().store).toMatchObject({ listNote: {}, agencySelect: null, isOrdering: false });
+});
+
+test('without an answer the buyer is led to his orders before he buys twice', async () => {
+  const ask = jest.spyOn(DialogCustom, 'dialogFunctionOk').mockReturnValue();
+  shops({ M: Promise.reject(translate('noInternetText')), A: Promise.reject('On holiday') });
+  await handleAddToCart();
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(cart()).toEqual(['M', 'A']);
+  expect(tell.mock.calls).toEqual([['On holiday', undefined, 'Shop 3']]);
+  ask.mock.calls[0]?.[2]();
+  expect(navigate).toHaveBeenCalledWith('orderStatus', { isFetch: false });
 });
 
 test('without an address nothing is ordered', async () => {

@@ -1,4 +1,5 @@
 import { Keyboard } from 'react-native';
+import { DialogCustom } from '../../app/alert';
 import { KEY_ORDER_STATUS } from '../../app/constants/routes';
 import {
   STORE_CART_ORDER_SUCCESS,
@@ -101,10 +102,22 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo) {
   void getSovoCoin(user_id);
   void getListVoucher(undefined, user_id);
   removeFromServer(user_id, ordered);
-  if (failures.length)
-    for (const [at, [shop, error]] of failures.entries())
-      setTimeout(() => flashMessageShowError(error, undefined, shop), at * BANNER);
-  else allOrdered();
+  if (!failures.length) return allOrdered();
+  const refusals = failures.filter(([, error]) => error !== translate('noInternetText'));
+  for (const [at, [shop, error]] of refusals.entries())
+    setTimeout(() => flashMessageShowError(error, undefined, shop), at * BANNER);
+  if (refusals.length < failures.length) warnOfLostAnswer();
+}
+
+/** The order may have arrived all the same: who just orders again could buy everything twice. */
+function warnOfLostAnswer() {
+  DialogCustom.dialogFunctionOk(
+    translate('checkout.noAnswer'),
+    translate('checkout.lookFirst'),
+    () => RootNavigator.navigate(KEY_ORDER_STATUS, { isFetch: false }),
+    translate('orders.title'),
+    translate('close'),
+  );
 }
 
 function allOrdered() {

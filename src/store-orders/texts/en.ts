@@ -34,6 +34,9 @@ export const en = {
   'checkout.done': 'Your order is placed.',
   'checkout.noAddress': 'Please enter your delivery address first.',
   'checkout.nothing': 'There is nothing to order.',
+  'checkout.noAnswer': 'The shop has not answered',
+  'checkout.lookFirst':
+    'Your order may have arrived all the same. Please look at your orders before you order again.',
   // where orders go
   'address.title': 'Delivery address',
   'address.update': 'Choose a place',

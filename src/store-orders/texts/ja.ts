@@ -34,6 +34,9 @@ export const ja = {
   'checkout.done': 'ご注文を受け付けました。',
   'checkout.noAddress': '先にお届け先を入力してください。',
   'checkout.nothing': '注文する商品がありません。',
+  'checkout.noAnswer': 'ショップから応答がありません',
+  'checkout.lookFirst':
+    '注文が届いている可能性があります。もう一度注文する前に、注文一覧をご確認ください。',
   // where orders go
   'address.title': 'お届け先',
   'address.update': '地域を選択',

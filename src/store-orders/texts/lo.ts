@@ -34,6 +34,8 @@ export const lo = {
   'checkout.done': 'ສັ່ງຊື້ສຳເລັດແລ້ວ.',
   'checkout.noAddress': 'ກະລຸນາໃສ່ທີ່ຢູ່ຈັດສົ່ງກ່ອນ.',
   'checkout.nothing': 'ບໍ່ມີສິນຄ້າທີ່ຈະສັ່ງຊື້.',
+  'checkout.noAnswer': 'ຮ້ານບໍ່ໄດ້ຕອບ',
+  'checkout.lookFirst': 'ຄຳສັ່ງຊື້ຂອງທ່ານອາດໄປຮອດແລ້ວ. ກະລຸນາກວດເບິ່ງຄຳສັ່ງຊື້ກ່ອນສັ່ງອີກ.',
   // where orders go
   'address.title': 'ທີ່ຢູ່ຈັດສົ່ງ',
   'address.update': 'ເລືອກສະຖານທີ່',

@@ -34,6 +34,9 @@ export const vi = {
   'checkout.done': 'Đặt hàng thành công!',
   'checkout.noAddress': 'Bạn chưa cập nhật thông tin nhận hàng.',
   'checkout.nothing': 'Sản phẩm trống!',
+  'checkout.noAnswer': 'Chưa nhận được phản hồi',
+  'checkout.lookFirst':
+    'Có thể đơn hàng của bạn đã được gửi đi. Vui lòng kiểm tra đơn hàng trước khi đặt lại.',
   // where orders go
   'address.title': 'Chọn địa chỉ',
   'address.update': 'Cập nhật địa chỉ',
