@@ -45,6 +45,12 @@ const isSwitch = ({ root_type }: { root_type: string }) =>
 export const countsFromZero = (...leaders: ({ root_type: string } | null)[]) =>
   leaders.some((leader) => leader && isSwitch(leader));
 
+/** New lamps in the order in which they join: a switch leads the others, however late it was found. */
+export const inOrder = <T extends { root_type: string }>(found: readonly T[]): T[] => [
+  ...found.filter(isSwitch),
+  ...found.filter((lamp) => !isSwitch(lamp)),
+];
+
 /** The lamps that follow the root. */
 export const followersOf = ({ members }: LedNetwork, isFromZero: boolean) =>
   members.filter((member) => !isSwitch(member) && (isFromZero || !isNetRoot(member)));

@@ -9,6 +9,7 @@ import { userNumber } from '../../device/frames/DeviceCmd';
 import { frameText } from '../../device/frames/frame';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { getDeviceListByRootID } from '../../device/lookup';
+import { inOrder } from './networks';
 
 /** The lamps of the house are nearby too. */
 const isNewLamp = (found: ScannedDevice) =>
@@ -30,7 +31,9 @@ export function useNewLamps(tapped?: ScannedDevice) {
   useEffect(() => {
     BluetoothControlNew.onHandleDiscoverPeripheral((found) => {
       if (isNewLamp(found))
-        setLamps((list) => (list.some(({ id }) => id === found.id) ? list : [...list, found]));
+        setLamps((list) =>
+          list.some(({ id }) => id === found.id) ? list : inOrder([...list, found]),
+        );
     });
     BluetoothControlNew.onProcessingConnectListener(setSearching);
     search();
