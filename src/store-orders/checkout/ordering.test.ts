@@ -48,7 +48,8 @@ const cart = () => getState().store.cart.map(({ codeSelect }) => codeSelect.code
 /** What the shops are sent, by shop; each of them answers as it is told. */
 function shops(answers: Record<string, Promise<unknown>> = {}) {
   const sent: Record<string, Record<string, unknown>> = {};
-  jest.spyOn(RequestClient, 'post').mockImplementation((async (url: string, fields: never) => {
+  const post = jest.spyOn(RequestClient, 'post').mockClear();
+  post.mockImplementation((async (url: string, fields: never) => {
     if (!url.endsWith('order/create')) return { status: true };
     const order = fields as Record<string, unknown>;
     const [{ name }] = JSON.parse(String(order.products));
@@ -135,6 +136,23 @@ test('when all is ordered, the orders open and the next purchase begins anew', a
   await jest.advanceTimersByTimeAsync(500);
   expect(navigate).toHaveBeenCalledWith('orderStatus', { isFetch: true });
   expect(getState().store).toMatchObject({ listNote: {}, agencySelect: null, isOrdering: false });
+});
+
+test('what was ordered leaves the cart of a buyer who has signed out meanwhile, and no other', async () => {
+  let answer = (_: unknown) => {};
+  shops({
+    M: new Promise((resolve) => {
+      answer = resolve;
+    }),
+  });
+  const ordering = handleAddToCart();
+  await jest.advanceTimersByTimeAsync(10);
+  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 8, token_id: 'u' });
+  answer({ status: true });
+  await ordering;
+  expect(cart()).toEqual(['M', 'A', 'B']);
+  const removed = jest.mocked(RequestClient.post).mock.calls.filter(([url]) => /delete/.test(url));
+  expect(removed.map(([, { user_id }]) => user_id)).toEqual([7, 7, 7]);
 });
 
 test('without an answer the buyer is led to his orders before he buys twice', async () => {

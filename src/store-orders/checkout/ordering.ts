@@ -88,6 +88,8 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo) {
       }
     }),
   );
+  // Also when the buyer has signed out: he must not find it in his cart the next time.
+  removeFromServer(user_id, ordered);
   // Somebody else's cart is none of this.
   if (!equalVal(currentUser()?.id, user_id)) return;
 
@@ -101,7 +103,6 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo) {
   dispatch(setCoin({ ...coin, coin_balance: Math.max(0, amountOf(coin.coin_balance) - spent) }));
   void getSovoCoin(user_id);
   void getListVoucher(undefined, user_id);
-  removeFromServer(user_id, ordered);
   if (!failures.length) return allOrdered();
   const refusals = failures.filter(([, error]) => error !== translate('noInternetText'));
   for (const [at, [shop, error]] of refusals.entries())
