@@ -70,23 +70,26 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
 
   const share = async ({ name = '', content }: StoreEvent) => {
     setSharing(true);
+    if (content)
+      await setStringAsync(content).then(
+        () => flashMessageShowSuccess(translate('event.copied')),
+        // The pictures and the name can be shared without it.
+        () => {},
+      );
+    const title = name.toUpperCase();
+    const what = { title, message: title, pictures: pictures ?? [] };
+    if (await shareSheet.open(what).catch(() => false)) await takePart();
+    else flashMessageShowWarning(translate('event.notShared'));
+    setSharing(false);
+  };
+  const takePart = async () => {
     try {
-      if (content) {
-        await setStringAsync(content);
-        flashMessageShowSuccess(translate('event.copied'));
-      }
-      const title = name.toUpperCase();
-      if (!(await shareSheet.open({ title, message: title, pictures: pictures ?? [] })))
-        flashMessageShowWarning(translate('event.notShared'));
-      else {
-        const { messages } = await addCodeEventStore(id);
-        await loadCode();
-        if (messages) flashMessageShowSuccess(messages);
-      }
+      const { messages } = await addCodeEventStore(id);
+      await loadCode();
+      if (messages) flashMessageShowSuccess(messages);
     } catch (error) {
       flashMessageShowWarning(messageOf(error));
     }
-    setSharing(false);
   };
 
   if (!event)
