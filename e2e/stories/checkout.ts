@@ -164,6 +164,26 @@ export const stories: Stories = {
     await page.getByText(say('Your cart is empty.')).waitFor();
   },
 
+  async 'An order whose answer is lost is found among the orders, and not placed twice'(scene) {
+    const { page, simulation, say, look } = scene;
+    addresses(simulation.world).set(userOf(scene), home);
+    await openCart(scene, 'P14-3');
+    await checkOut(scene, 1);
+    await page.route('**/order/create', async (route) => {
+      await route.fetch();
+      await route.abort();
+    });
+    await buttonIn(scene)('Place the order').tap();
+    await page.getByText(say('The shop has not answered')).waitFor();
+    await look('order without an answer');
+    await buttonIn(scene)('Orders').tap();
+    await page
+      .getByRole('button', { name: /Pendant lamp/ })
+      .last()
+      .waitFor();
+    await page.getByRole('tab', { name: /2/ }).first().waitFor();
+  },
+
   async 'Whoever installs the devices serves the order, or another agency by its code'(scene) {
     const { page, simulation, say, look } = scene;
     const button = buttonIn(scene);
