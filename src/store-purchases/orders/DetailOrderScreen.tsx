@@ -68,7 +68,10 @@ export function DetailOrderScreen({ route: { params } }: DetailOrderScreenProps)
       ) : phase === 'first' ? (
         <LoadingView style={{ flex: 1 }} />
       ) : (
-        <LoadAgain text={translate('orders.gone')} onReload={load} />
+        <LoadAgain
+          text={translate(phase === 'failed' ? 'noInternetText' : 'orders.gone')}
+          onReload={load}
+        />
       )}
     </StoreFrame>
   );
