@@ -144,7 +144,11 @@ export const stories: Stories = {
     const list = '**/Collection/getListAuto*';
     await page.route(list, (request) => request.abort());
     await openTab(scene);
-    await page.getByRole('tab', { name: say('Automations'), exact: true }).tap();
+    // The tab of the app has the same name in some languages.
+    await page
+      .getByRole('tab', { name: say('Automations'), exact: true })
+      .first()
+      .tap();
     const again = page.getByRole('button', { name: say('Try again'), exact: true });
     await again.waitFor();
     await look('automations are not loaded');
