@@ -5,13 +5,14 @@ import { Provider } from 'react-redux';
 import { app } from '../../app/feature';
 import { RequestClient } from '../../app/server/RequestClient';
 import * as session from '../../app/session';
-import { appStore } from '../../app/store';
+import { appStore, useAppSelector } from '../../app/store';
 import { components } from '../../components/feature';
 import { install } from '../../install';
 import { store } from '../../store/feature';
 import { mergerProductInCartByShop } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
 import {
+  actionUpdateQuantityCart,
   addNoteToList,
   clearListNote,
   setAgencyShopSelect,
@@ -43,6 +44,12 @@ const lamp = {
   codeSelect: { code: 'L', name_code: '', price: 10, price_sale: 10 },
   ...{ num: 1, isSelect: true, product: { id: 1, name_products: 'Lamp' }, agency: { id: 0 } },
 };
+function Cart() {
+  const cart = useAppSelector((state) => state.store.cart);
+  return mergerProductInCartByShop(cart, 0, []).map((itemShop) => (
+    <ItemCartShopView key={String(itemShop.agency.id)} itemShop={itemShop} />
+  ));
+}
 const home = { province_id: 1, district_id: 2 } as StoreAddressInfo;
 const agency = () => getState().store.agencySelect?.id;
 
@@ -82,6 +89,20 @@ test('a cart that is opened again still asks for the installation, and keeps the
   await act(async () => void dispatch(setStatusCheckRequireSetup({ status: 1, address })));
   expect(post.mock.calls.at(-1)?.[1]).toMatchObject({ district_id: 3, ward_id: '' });
   expect(getState().store.listNote[0]?.setup).toBe(false);
+});
+
+test('whoever installs the goods serves the order, also when one more was added before he was known', async () => {
+  const answers: ((reply: object) => void)[] = [];
+  post.mockImplementation((() => new Promise((answer) => answers.push(answer))) as never);
+  dispatch(setDataCart([lamp]));
+  show(<Cart />);
+  fireEvent.press(screen.getByRole('checkbox', { name: /lắp đặt/ }));
+  act(() => void dispatch(actionUpdateQuantityCart('L', 2)));
+  await act(() => jest.advanceTimersByTimeAsync(300));
+  expect(answers).toHaveLength(2);
+  for (const answer of answers)
+    await act(async () => answer({ status: true, data: { agency: { id: 21 } } }));
+  expect(agency()).toBe(21);
 });
 
 test('the agency of the user serves him, unless he has chosen another one meanwhile', async () => {

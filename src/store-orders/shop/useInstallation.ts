@@ -28,17 +28,22 @@ export function useInstallation({ agency: { id }, carts }: ShopCartGroup) {
   const [estimate, setEstimate] = useState<SetupEstimate>();
   const [isEstimating, setEstimating] = useState(false);
   const newest = useRef(0);
+  /** who comes has been asked, and not been answered yet */
+  const isOpen = useRef(false);
 
   const want = (setup: boolean) => dispatch(addNoteToList({ id, setup }));
 
-  /** `isSettled`: who comes is known; only the price may have changed. */
-  const handleGetCostSetup = async (address = userInfo, isSettled = false) => {
+  /** `isKnown`: who comes is known; only the price may have changed. */
+  const handleGetCostSetup = async (address = userInfo, isKnown = false) => {
     const fault = faultOf(address);
     if (!address || fault) {
       want(false);
       if (fault) flashMessageShowWarning(translate(fault));
       return;
     }
+    if (!isKnown) isOpen.current = true;
+    // The answer to the question before is dropped: this one has to say it then.
+    const isSettled = !isOpen.current;
     newest.current += 1;
     const question = newest.current;
     const user = currentUser();
@@ -59,7 +64,10 @@ export function useInstallation({ agency: { id }, carts }: ShopCartGroup) {
       want(false);
       flashMessageShowError(error);
     } finally {
-      if (isCurrent()) setEstimating(false);
+      if (isCurrent()) {
+        isOpen.current = false;
+        setEstimating(false);
+      }
     }
   };
 
