@@ -71,6 +71,8 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
       });
       if (message) flashMessageShowSuccess(message);
       dispatch(setStateShareState(1));
+      // Also when it cannot be loaded anew: it is paid for once only.
+      setArticle((shared) => shared && { ...shared, is_share: '1' });
       await Promise.all([loadArticles(), load()]);
     } catch (error) {
       flashMessageShowError(error);
