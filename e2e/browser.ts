@@ -12,7 +12,10 @@ const SHOWS_WITHIN = 10_000;
 /** The browser that a package of the project brings; on other systems than Linux the installed Chrome. */
 export async function openBrowser(): Promise<Browser> {
   if (process.platform !== 'linux') return chromium.launch({ channel: 'chrome' });
-  return chromium.launch({ executablePath: await bundled.executablePath() });
+  const executablePath = await bundled.executablePath();
+  const launch = () => chromium.launch({ executablePath });
+  // On a busy machine it sometimes ends while it starts.
+  return launch().catch(launch);
 }
 
 /** A phone that was never used. */
