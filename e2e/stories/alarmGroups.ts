@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { antiTheftAlarm } from '../../simulator/devices/antiTheft';
+import type { Device } from '../../simulator/devices/device';
 import { rfHub } from '../../simulator/devices/rfHub';
 import { alarmTeams, type Member, radioTeams } from '../../simulator/server/alarmGroups';
 import type { World } from '../../simulator/world';
-import { openPhone } from '../browser';
-import { findBanner, signIn } from '../steps';
+import { findBanner, lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const minh = '0987654321';
@@ -13,6 +13,12 @@ const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
 const seen = (page: Page, text: string) =>
   page.getByText(text).filter({ visible: true }).first().waitFor();
+
+/** Signs in, and waits until the house is there: it takes all that a busy machine has. */
+async function enter({ page, say }: Scene) {
+  await signIn(page, say);
+  await lamp(page, 'Ceiling lamp').waitFor();
+}
 
 /** Minh's terrace, where he keeps an alarm and a radio hub of his own. */
 function furnish(world: World) {
@@ -25,23 +31,49 @@ function furnish(world: World) {
   return { alarm, hub: world.addDevice(house, terrace, rfHub, ['Lake hub']) };
 }
 
-/** The phone of somebody else. */
-async function phoneOf({ page, simulation, say }: Scene, number: string) {
-  const browser = page.context().browser();
-  if (!browser) throw new Error('No second phone');
-  const locale = await page.evaluate(() => navigator.language);
-  const phone = await openPhone(browser, { baseURL: simulation.address, locale });
-  const other = await phone.newPage();
-  await signIn(other, say, number);
-  return other;
+/** A device with the person whose it is. */
+function placeOf({ simulation }: Scene, device: Device) {
+  const places = simulation.world.houses.flatMap(({ owner, rooms }) =>
+    rooms.flatMap((room) => room.rows.map((row) => ({ row, owner }))),
+  );
+  const place = places.find(({ row }) => row.device === device);
+  if (!place) throw new Error('It stands nowhere');
+  return place;
 }
-
 const deviceCalled = ({ simulation }: Scene, name: string) => {
   const rows = simulation.world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
   const device = rows.find((row) => row.name === name)?.device;
   if (!device) throw new Error(`There is no ${name}`);
   return device;
 };
+/** A neighbour's group with his device in it, and the user, who has not answered yet or is its owner. */
+function groupWith(scene: Scene, device: Device, isOwn = false) {
+  const { row, owner } = placeOf(scene, device);
+  const [lan] = scene.simulation.world.accounts;
+  if (!lan) throw new Error('Nobody to invite');
+  const members: Member[] = [
+    { account: owner, notify: '2', rows: [row] },
+    { account: lan, notify: '2', rows: [], isAsked: !isOwn },
+  ];
+  return { id: 7, name: 'Lake street', owner: isOwn ? lan : owner, members };
+}
+/** Invites Minh from the screen of a group. */
+async function inviteMinh({ page, say, look }: Scene) {
+  await button(page, say('Invite somebody')).tap();
+  await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
+  await seen(page, 'Minh Pham');
+  await look('invite to a group');
+  await button(page, say('Send')).tap();
+  await seen(page, say('The invitation is on its way.'));
+}
+/** Opens the groups from the home screen, where an invitation is announced, and accepts it. */
+async function acceptInvitation({ page, say }: Scene, notice: string) {
+  await (await findBanner(page, say(notice).replace('%{num}', '1'))).tap();
+  const asked = page.getByRole('button', { name: say('Invitation to a group') });
+  await asked.tap();
+  await button(page, say('Accept the invitation')).tap();
+  return asked;
+}
 
 /** Opens a new group of radio hubs. */
 async function createRadioGroup({ page, say, look }: Scene) {
@@ -54,14 +86,22 @@ async function createRadioGroup({ page, say, look }: Scene) {
   await page.getByRole('button', { name: 'Lake street' }).tap();
 }
 
+/** Opens the people in the group that is on screen. The list below it tells of members too. */
+async function openMembers({ page, say }: Scene) {
+  await seen(page, say('RF hubs in this group'));
+  await page
+    .getByRole('button', { name: say('Members') })
+    .last()
+    .tap();
+}
+
 const addHub = (page: Page, say: Scene['say'], name: string) =>
   button(page, say('Add “%{name}”').replace('%{name}', name)).tap();
 
 export const stories: Stories = {
-  async 'Somebody invites a neighbour to his anti-theft group, and both hear of an alarm'(scene) {
+  async 'Somebody makes an anti-theft group, and invites a neighbour'(scene) {
     const { page, say, look, simulation } = scene;
-    const lake = furnish(simulation.world);
-    await signIn(page, say);
+    await enter(scene);
     await page.getByRole('tab', { name: say('Menu') }).tap();
     await button(page, say('Anti-theft groups')).tap();
     await look('no anti-theft group');
@@ -71,37 +111,33 @@ export const stories: Stories = {
     await look('alarms for a group');
     await button(page, say('Save')).tap();
     await seen(page, 'House alarm');
-    await button(page, say('Invite somebody')).tap();
-    await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
-    await seen(page, 'Minh Pham');
-    await look('invite to a group');
-    await button(page, say('Send')).tap();
-    await seen(page, say('The invitation is on its way.'));
+    await inviteMinh(scene);
+    const [team] = alarmTeams(simulation.world);
+    if (!team?.members.some(({ isAsked, account }) => isAsked && account.phone === minh))
+      throw new Error('Minh has heard of nothing');
+  },
 
-    const other = await phoneOf(scene, minh);
-    const invitation = say('%{num} invitation to an anti-theft group').replace('%{num}', '1');
-    await (await findBanner(other, invitation)).tap();
-    await other.getByRole('button', { name: say('Invitation to a group') }).tap();
-    await button(other, say('Accept the invitation')).tap();
-    await button(other, say('Choose your alarms')).tap();
-    await other.getByRole('checkbox', { name: 'Lake alarm' }).tap();
-    await button(other, say('Save')).tap();
-    await seen(other, 'Lake alarm');
+  async 'Who joins the anti-theft group of a neighbour hears of his alarm'(scene) {
+    const { page, say, look, simulation } = scene;
+    const { alarm } = furnish(simulation.world);
+    alarmTeams(simulation.world).push(groupWith(scene, alarm));
+    await enter(scene);
+    await acceptInvitation(scene, '%{num} invitation to an anti-theft group');
+    await button(page, say('Choose your alarms')).tap();
+    await page.getByRole('checkbox', { name: 'House alarm' }).tap();
+    await button(page, say('Save')).tap();
+    await seen(page, 'House alarm');
     const phoneToo = new RegExp(`\\+ ${say('Warning').toLowerCase()}$`);
-    await other.getByRole('radio', { name: phoneToo }).tap();
-    await other.screenshot({ path: 'shots/join a group.png' });
-    await button(other, say('OK')).tap();
-    await seen(other, 'House alarm');
-
-    const alarm = deviceCalled(scene, 'House alarm');
-    alarm.model.events?.motion?.(alarm, 1);
-    for (const phone of [page, other])
-      await phone.getByRole('button', { name: 'Alarm Somebody is at “House alarm”' }).waitFor();
-    if (!lake.alarm.state.isRinging) throw new Error('The siren of the neighbour is silent');
-    await button(page, say('Back')).tap();
+    await page.getByRole('radio', { name: phoneToo }).tap();
+    await look('join a group');
+    await button(page, say('OK')).tap();
     await seen(page, 'Lake alarm');
     await look('anti-theft group');
-    await other.context().close();
+
+    alarm.model.events?.motion?.(alarm, 1);
+    await page.getByRole('button', { name: 'Alarm Somebody is at “Lake alarm”' }).waitFor();
+    const own = deviceCalled(scene, 'House alarm');
+    if (!own.state.isRinging) throw new Error('The own siren is silent');
   },
 
   async 'An invitation to a group is refused, and another group left'(scene) {
@@ -114,7 +150,7 @@ export const stories: Stories = {
     };
     group(1, { account: lan, notify: '2', rows: [] });
     group(2, { account: lan, notify: '2', rows: [], isAsked: true });
-    await signIn(page, say);
+    await enter(scene);
     await page.getByRole('tab', { name: say('Menu') }).tap();
     await button(page, say('Anti-theft groups')).tap();
     const invitation = page.getByRole('button', { name: say('Invitation to a group') });
@@ -139,7 +175,7 @@ export const stories: Stories = {
     const { page, say, look, simulation } = scene;
     const hub = deviceCalled(scene, 'Radio hub');
     const isIn = say('Take “%{name}” out of the group').replace('%{name}', 'Radio hub');
-    await signIn(page, say);
+    await enter(scene);
     await createRadioGroup(scene);
     hub.mood = 'silent';
     await addHub(page, say, 'Radio hub');
@@ -157,51 +193,52 @@ export const stories: Stories = {
     if (hub.state.team !== team?.id) throw new Error(`The hub is in team ${hub.state.team}`);
   },
 
-  async 'Radio hubs of two houses warn each other, until one of them leaves with its owner'(scene) {
-    const { page, say, look, simulation } = scene;
-    const lake = furnish(simulation.world);
-    const own = deviceCalled(scene, 'Radio hub');
-    const members = page.getByRole('button', { name: say('Members') }).last();
-    await signIn(page, say);
+  async 'A neighbour is invited to a group of radio hubs'(scene) {
+    const { simulation } = scene;
+    await enter(scene);
     await createRadioGroup(scene);
-    await addHub(page, say, 'Radio hub');
-    await members.tap();
-    await button(page, say('Invite somebody')).tap();
-    await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
-    await seen(page, 'Minh Pham');
-    await button(page, say('Send')).tap();
-    await seen(page, say('The invitation is on its way.'));
-    await button(page, say('Back')).tap();
+    await openMembers(scene);
+    await inviteMinh(scene);
+    if (radioTeams(simulation.world)[0]?.members.length !== 2)
+      throw new Error('Minh has heard of nothing');
+  },
 
-    const other = await phoneOf(scene, minh);
-    const invitation = say('%{num} invitation to an RF hub group').replace('%{num}', '1');
-    await (await findBanner(other, invitation)).tap();
-    const asked = other.getByRole('button', { name: say('Invitation to a group') });
-    await asked.tap();
-    await button(other, say('Accept the invitation')).tap();
+  async 'Radio hubs of two houses warn each other'(scene) {
+    const { page, say, look, simulation } = scene;
+    const { hub } = furnish(simulation.world);
+    radioTeams(simulation.world).push(groupWith(scene, hub));
+    await enter(scene);
+    const asked = await acceptInvitation(scene, '%{num} invitation to an RF hub group');
     // It names the group as well.
     await asked.waitFor({ state: 'detached' });
-    await other.getByRole('button', { name: 'Lake street' }).tap();
-    await addHub(other, say, 'Lake hub');
+    await page.getByRole('button', { name: 'Lake street' }).tap();
+    await addHub(page, say, 'Radio hub');
     await button(
-      other,
-      say('Take “%{name}” out of the group').replace('%{name}', 'Lake hub'),
+      page,
+      say('Take “%{name}” out of the group').replace('%{name}', 'Radio hub'),
     ).waitFor();
-    own.model.events?.hear?.(own, { code: 410, sn: 40118, value: 1 });
-    for (const phone of [page, other])
-      await phone.getByRole('button', { name: 'Alarm A radio device calls' }).waitFor();
-    await other.context().close();
-
-    await button(page, say('Back')).tap();
-    await seen(page, say('RF hub of %{user}').replace('%{user}', 'Minh Pham'));
     await look('group of radio hubs');
-    await members.tap();
+    hub.model.events?.hear?.(hub, { code: 410, sn: 40118, value: 1 });
+    await page.getByRole('button', { name: 'Alarm A radio device calls' }).waitFor();
+  },
+
+  async 'Who is removed from a group of radio hubs takes his own along'(scene) {
+    const { page, say, look, simulation } = scene;
+    const { hub } = furnish(simulation.world);
+    const team = groupWith(scene, hub, true);
+    radioTeams(simulation.world).push(team);
+    hub.state.team = team.id;
+    await enter(scene);
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await button(page, say('RF hub groups')).tap();
+    await page.getByRole('button', { name: 'Lake street' }).tap();
+    await openMembers(scene);
     const removal = say('Remove %{user}').replace('%{user}', 'Minh Pham');
     await button(page, removal).tap();
     await look('remove a member');
     await button(page, say('Delete')).tap();
     await page.getByRole('button', { name: removal }).waitFor({ state: 'detached' });
     // Nothing on this phone shows when the hub of the neighbour has heard of it.
-    while (lake.hub.state.team) await page.waitForTimeout(50);
+    while (hub.state.team) await page.waitForTimeout(50);
   },
 };
