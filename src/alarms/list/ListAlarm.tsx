@@ -26,6 +26,7 @@ import { IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
+import { NotLoaded } from '../../components/NotLoaded';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -64,16 +65,16 @@ interface Option {
 
 function Timers({ DEVICE: device, setAlarmCount, setAlarmLanCount }: ListAlarmParams) {
   const isFocused = useIsFocused();
-  const { alarms, own, server, pair, isLoading, load } = useTimers(device);
+  const { alarms, own, server, pair, isComplete, isLoading, load } = useTimers(device);
   // An editor may have changed them.
   useEffect(() => {
     if (isFocused) void load();
   }, [isFocused, load]);
   useEffect(() => {
     if (isLoading) return;
-    setAlarmCount?.(server.length);
+    if (isComplete) setAlarmCount?.(server.length);
     setAlarmLanCount?.(own.length);
-  }, [isLoading, server.length, own.length, setAlarmCount, setAlarmLanCount]);
+  }, [isLoading, isComplete, server.length, own.length, setAlarmCount, setAlarmLanCount]);
 
   /** the ids of those that are to be deleted, while some are chosen */
   const [chosen, setChosen] = useState<AlarmRecord['id'][]>();
@@ -202,7 +203,11 @@ function Timers({ DEVICE: device, setAlarmCount, setAlarmLanCount }: ListAlarmPa
         ))}
         {isLoading ? <LoadingView /> : null}
         {isEmpty && !isLoading ? (
-          <Message picture={ImageRegistry.noData} text={translate('AddAlarm')} />
+          isComplete ? (
+            <Message picture={ImageRegistry.noData} text={translate('AddAlarm')} />
+          ) : (
+            <NotLoaded onReload={load} />
+          )
         ) : null}
       </ScrollView>
       {chosen ? null : (

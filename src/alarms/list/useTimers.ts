@@ -31,7 +31,7 @@ const minuteOf = (alarm: AlarmRecord) => {
 
 /** The timers of a device, wherever they are kept, in the order of the day. */
 export function useTimers({ id }: DeviceRecord) {
-  const [server, setServer] = useState<AlarmRecord[]>([]);
+  const [answer, setAnswer] = useState<AlarmRecord[]>();
   const [isLoading, setLoading] = useState(true);
   const ofGateway = useAppSelector((state) => state.alarm.listAlarmLAN[id]);
   const ofClocks = useAppSelector((state) => state.alarm.listOfflineAlarm);
@@ -40,7 +40,7 @@ export function useTimers({ id }: DeviceRecord) {
     const device = getDeviceById(id);
     if (!device) return;
     const results = await Promise.allSettled([
-      getListAlarmDevice({ id }).then(({ data }) => setServer(data ?? [])),
+      getListAlarmDevice({ id }).then(({ data }) => setAnswer(data ?? [])),
       askKeeper(device),
     ]);
     for (const result of results)
@@ -52,6 +52,7 @@ export function useTimers({ id }: DeviceRecord) {
     ...Object.values(ofGateway ?? {}),
     ...ofClocks.filter(({ device_id }) => equalVal(device_id ?? '', id)),
   ];
+  const server = answer ?? [];
   const listed = server.filter(isListed);
   return {
     /** those of its gateway or its clock */
@@ -59,6 +60,8 @@ export function useTimers({ id }: DeviceRecord) {
     server: listed,
     alarms: [...own, ...listed].sort((a, b) => minuteOf(a) - minuteOf(b)),
     pair: pairIn(server),
+    /** false when the server has not answered yet: there may be more */
+    isComplete: !!answer,
     isLoading,
     load,
   };

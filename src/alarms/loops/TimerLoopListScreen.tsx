@@ -14,6 +14,7 @@ import { FloatActionButtonImage } from '../../components/FloatActionButtonImage'
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
+import { NotLoaded } from '../../components/NotLoaded';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -40,6 +41,7 @@ function Loops({ device, setAlarmLoopCount }: Params & { device: DeviceRecord })
   const { id } = device;
   const isFocused = useIsFocused();
   const [ofServer, setOfServer] = useState<LoopTimer[]>([]);
+  const [isKnown, setKnown] = useState(false);
   const [isLoading, setLoading] = useState(true);
   const ofClocks = useAppSelector((state) => state.alarm.listTimerOffline);
 
@@ -50,6 +52,7 @@ function Loops({ device, setAlarmLoopCount }: Params & { device: DeviceRecord })
     try {
       if (clock) await tellClock(channel, clock.list(channel));
       else setOfServer(await getListTimer(channel));
+      setKnown(true);
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -61,8 +64,8 @@ function Loops({ device, setAlarmLoopCount }: Params & { device: DeviceRecord })
 
   const loops = [...ofServer, ...ofClocks.filter(({ device_id }) => equalVal(device_id ?? '', id))];
   useEffect(() => {
-    if (!isLoading) setAlarmLoopCount?.(loops.length);
-  }, [isLoading, loops.length, setAlarmLoopCount]);
+    if (isKnown) setAlarmLoopCount?.(loops.length);
+  }, [isKnown, loops.length, setAlarmLoopCount]);
 
   const edit = (loop?: LoopTimer) =>
     RootNavigator.navigate(KEY_NAME_TIMER_LOOP_ADD_SCREEN, { device, loop, known: loops });
@@ -77,7 +80,11 @@ function Loops({ device, setAlarmLoopCount }: Params & { device: DeviceRecord })
         ))}
         {isLoading ? <LoadingView /> : null}
         {loops.length === 0 && !isLoading ? (
-          <Message picture={ImageRegistry.noData} text={translate('timerLoop.none')} />
+          isKnown ? (
+            <Message picture={ImageRegistry.noData} text={translate('timerLoop.none')} />
+          ) : (
+            <NotLoaded onReload={load} />
+          )
         ) : null}
       </ScrollView>
       <FloatActionButtonImage aria-label={translate('add')} onPress={() => edit()} />

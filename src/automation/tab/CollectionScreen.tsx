@@ -16,10 +16,10 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
 import { AppBar } from '../../components/AppBar';
-import { AppButton } from '../../components/AppButton';
 import { BarButton } from '../../components/BarButton';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
+import { NotLoaded } from '../../components/NotLoaded';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -62,13 +62,7 @@ interface EmptinessProps {
 /** Stands in place of the entries of a list that has none. */
 function Emptiness({ text, isLoading, onReload }: EmptinessProps) {
   if (text) return <Message picture={ImageRegistry.noData} text={text} />;
-  return isLoading ? (
-    <LoadingView />
-  ) : (
-    <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
-      <AppButton text={translate('retry')} onPress={onReload} />
-    </Message>
-  );
+  return isLoading ? <LoadingView /> : <NotLoaded onReload={onReload} />;
 }
 
 /** The tab of scenes, which run when they are pressed, and of all that runs by itself. */
