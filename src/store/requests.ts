@@ -93,15 +93,26 @@ function lineOf({ data_detail, quantity }: CartItem): CartLine[] {
   }
 }
 
+/** Somebody else may have signed in since something was asked. */
+const isStillHere = (userId: Id) => equalVal(currentUser()?.id, userId);
+
 export async function getCart(user_id: Id) {
+  const codesOf = (lines: readonly CartLine[]) => lines.map(({ codeSelect }) => codeSelect.code);
+  const before = codesOf(getState().store.cart);
   try {
     const { data } = await RequestClient.post<CartItem[] | null>(ApiUrlTable.urlGetCart(), {
       user_id,
     });
+    if (!isStillHere(user_id)) return;
     // What was ordered must not come back, to be ordered again.
-    const { cartLeftovers } = getState().store;
-    const lines = (data ?? []).flatMap(lineOf);
-    dispatch(setDataCart(lines.filter(({ codeSelect }) => !(codeSelect.code in cartLeftovers))));
+    const { cartLeftovers, cart } = getState().store;
+    const lines = (data ?? [])
+      .flatMap(lineOf)
+      .filter(({ codeSelect }) => !(codeSelect.code in cartLeftovers));
+    // What the person has put into it meanwhile may not have been there yet.
+    const known = [...before, ...codesOf(lines)];
+    const added = cart.filter(({ codeSelect }) => !known.includes(codeSelect.code));
+    dispatch(setDataCart([...lines, ...added]));
     for (const [code, why] of Object.entries(cartLeftovers))
       void deleteProductInCart(user_id, code, why);
     FlagGlobal.checkDataOpenLink.dataCart = true;
@@ -116,7 +127,7 @@ export async function getSovoCoin(user_id: Id) {
       ApiUrlTable.urlGetBalance(),
       { user_id },
     );
-    if (data)
+    if (data && isStillHere(user_id))
       dispatch(
         setCoin({
           frozen_balance: amountOf(data.frozen_balance),
@@ -143,8 +154,7 @@ export async function getListVoucher(
     const { data } = await RequestClient.get<StoreVoucher[] | null>(
       ApiUrlTable.urlGetListVoucher(userId),
     );
-    // Somebody else may have signed in meanwhile.
-    if (equalVal(currentUser()?.id, userId)) dispatch(setListVoucher(data ?? []));
+    if (isStillHere(userId)) dispatch(setListVoucher(data ?? []));
     return true;
   } catch (error) {
     flashMessageShowError(error);
@@ -177,7 +187,7 @@ export async function loadAddress(userId: Id) {
     const { data } = await RequestClient.get<StoreAddressInfo | null>(
       ApiUrlTable.urlGetStoreAddress(userId),
     );
-    if (data) dispatch(setUserAddressInfo(data));
+    if (data && isStillHere(userId)) dispatch(setUserAddressInfo(data));
     FlagGlobal.checkDataOpenLink.dataAddress = true;
   } catch {}
 }
@@ -252,7 +262,7 @@ export function deleteProductInCart(
 /** Notes that the server still has a variant in the cart, or with no reason that it has not. */
 function keepLeftover(userId: Id, code: string, why?: string) {
   const { [code]: known, ...others } = getState().store.cartLeftovers;
-  if (known === why || !equalVal(currentUser()?.id, userId)) return;
+  if (known === why || !isStillHere(userId)) return;
   dispatch(setCartLeftovers(why ? { ...others, [code]: why } : others));
 }
 

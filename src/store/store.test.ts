@@ -16,6 +16,8 @@ import {
 } from './slices';
 
 beforeAll(() => install([store]));
+const user = jest.spyOn(session, 'currentUser');
+beforeEach(() => void user.mockReturnValue({ id: 1, token_id: 't' }));
 const state = () => appStore.getState().store;
 
 const line = (code: string, num = 1): CartLine => ({
@@ -62,8 +64,22 @@ test('one damaged line of the cart hides no other', async () => {
   expect(state().cart).toEqual([line('A', 4)]);
 });
 
+test('what is put into the cart while it loads stays there; the cart of somebody else does not come', async () => {
+  const item = { quantity: '1', data_detail: JSON.stringify(line('A')) };
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: [item] } as never);
+  appStore.dispatch(setDataCart([line('OLD')]));
+  const loading = getCart(1);
+  appStore.dispatch(actionAddToCart(line('B', 2)));
+  await loading;
+  expect(state().cart).toEqual([line('A'), line('B', 2)]);
+  post.mockResolvedValue({ data: [] } as never);
+  const late = getCart(1);
+  user.mockReturnValue({ id: 2, token_id: 'u' });
+  await late;
+  expect(state().cart).toHaveLength(2);
+});
+
 test('what the server was not told to take out does not come back into the cart', async () => {
-  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 1, token_id: 't' });
   const post = jest.spyOn(RequestClient, 'post');
   const ofServer = { data: [{ quantity: '1', data_detail: JSON.stringify(line('A')) }] } as never;
   post.mockRejectedValueOnce('offline');
@@ -84,7 +100,6 @@ test('what the server was not told to take out does not come back into the cart'
 });
 
 test('a cart that comes while the server still takes something out does not bring it back', async () => {
-  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 1, token_id: 't' });
   let answer = (_: unknown) => {};
   const post = jest.spyOn(RequestClient, 'post').mockClear();
   post.mockReturnValueOnce(
@@ -105,7 +120,6 @@ test('a cart that comes while the server still takes something out does not brin
 });
 
 test('what is bought again stays in the cart, though the server could not take out the one before', async () => {
-  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 1, token_id: 't' });
   const post = jest.spyOn(RequestClient, 'post').mockClear();
   post.mockRejectedValueOnce('offline').mockRejectedValueOnce('offline');
   await deleteProductInCart(1, 'A', 'order_success');
