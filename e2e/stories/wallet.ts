@@ -1,3 +1,4 @@
+import { giveSpins, turns } from '../../simulator/server/wallet';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -11,7 +12,7 @@ async function openStore({ page, say }: Scene) {
 }
 
 export const stories: Stories = {
-  async 'The lucky wheel is turned until no spins are left, and brings coins'(scene) {
+  async 'The lucky wheel brings coins'(scene) {
     const { page, say, look } = scene;
     const counter = (text: string, num: number) =>
       page.getByText(say(text).replace('%{num}', String(num)), { exact: true });
@@ -19,8 +20,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: 'The lucky wheel' }).tap();
     await counter('Spins left: %{num}', 2).waitFor();
     await look('lucky wheel');
-    const spin = page.getByRole('button', { name: say('Spin'), exact: true });
-    await spin.tap();
+    await page.getByRole('button', { name: say('Spin'), exact: true }).tap();
     const won = page.getByRole('dialog', { name: say('Lucky you!') });
     await won
       .getByText(say('You have won %{num} coins').replace('%{num}', '80'))
@@ -29,8 +29,17 @@ export const stories: Stories = {
     await won.getByRole('button', { name: say('Continue') }).tap();
     await counter('You have: %{num}', 80).waitFor();
     await counter('Spins left: %{num}', 1).waitFor();
+  },
 
-    await spin.tap();
+  async 'Whoever has spent his last spin is led to articles that bring more'(scene) {
+    const { page, say, look, simulation } = scene;
+    const { world } = simulation;
+    giveSpins(world, String(world.accounts[0]?.id), -1);
+    // Nothing is won there.
+    turns(world).next = 1;
+    await openStore(scene);
+    await page.getByRole('button', { name: 'The lucky wheel' }).tap();
+    await page.getByRole('button', { name: say('Spin'), exact: true }).tap();
     await page
       .getByRole('dialog', { name: say('Better luck next time!') })
       .getByRole('button', { name: say('Continue') })

@@ -77,7 +77,7 @@ const PRIZES: [value: number, color: string][] = [
 ];
 const SEGMENT = 360 / PRIZES.length;
 /** the segments on which the wheel stops, again and again */
-const turns = table(() => ({ next: 0, order: [4, 6, 0, 2] }));
+export const turns = table(() => ({ next: 0, order: [4, 6, 0, 2] }));
 
 const page = <T>(list: T[], number = '1', size = 10) =>
   list.slice((Number(number) - 1) * size, Number(number) * size);
