@@ -106,9 +106,14 @@ export async function getCart(user_id: Id) {
     if (!isStillHere(user_id)) return;
     // What was ordered must not come back, to be ordered again.
     const { cartLeftovers, cart } = getState().store;
+    // The server doesn't know which lines wait for another day.
+    const waiting = codesOf(cart.filter(({ isSelect }) => !isSelect));
     const lines = (data ?? [])
       .flatMap(lineOf)
-      .filter(({ codeSelect }) => !(codeSelect.code in cartLeftovers));
+      .filter(({ codeSelect }) => !(codeSelect.code in cartLeftovers))
+      .map((line) =>
+        waiting.includes(line.codeSelect.code) ? { ...line, isSelect: false } : line,
+      );
     // What the person has put into it meanwhile may not have been there yet.
     const known = [...before, ...codesOf(lines)];
     const added = cart.filter(({ codeSelect }) => !known.includes(codeSelect.code));

@@ -64,6 +64,16 @@ test('one damaged line of the cart hides no other', async () => {
   expect(state().cart).toEqual([line('A', 4)]);
 });
 
+test('a cart that is loaded anew chooses nothing that the person has left for later', async () => {
+  const items = ['A', 'B'].map((code) => ({
+    ...{ quantity: '1', data_detail: JSON.stringify(line(code)) },
+  }));
+  jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: items } as never);
+  appStore.dispatch(setDataCart([line('A'), { ...line('B'), isSelect: false }]));
+  await getCart(1);
+  expect(state().cart.map(({ isSelect }) => isSelect)).toEqual([true, false]);
+});
+
 test('what is put into the cart while it loads stays there; the cart of somebody else does not come', async () => {
   const item = { quantity: '1', data_detail: JSON.stringify(line('A')) };
   const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: [item] } as never);
