@@ -243,6 +243,11 @@ export const stories: Stories = {
       await switches.nth(1).waitFor();
       await switches.first().tap();
       await look('new lamps');
+      // One that has been tried out is found again.
+      await press('Back');
+      await press('New lamps');
+      await switches.nth(1).waitFor();
+      await switches.first().tap();
       await press('Add to lamps of the house');
       await page.getByText('Ceiling spots').last().tap();
       await look('lamps are added');

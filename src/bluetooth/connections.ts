@@ -231,8 +231,10 @@ export abstract class BluetoothConnections {
     if (isToldAtOnce) dialogue.opening = () => ({ ...openSetUp(peripheral), first: undefined });
     const again = isBatch && retry ? TRY_LED_AGAIN : undefined;
     const isConnected = await this.setUp(peripheral, dialogue, again);
-    if (!isConnected) FlagGlobalDriverLed.addPeripheralFail(peripheral);
-    else if (isToldAtOnce && linkTo(peripheral.id)) {
+    const isLinked = !!linkTo(peripheral.id);
+    // Not when it was let go for a newer connection, which would be dropped then.
+    if (!isConnected && !isLinked) FlagGlobalDriverLed.addPeripheralFail(peripheral);
+    else if (isConnected && isLinked && isToldAtOnce) {
       this.onChangeState(BluetoothConnections.STATE_CONNECTED);
       appStore.dispatch({ type: 'SET_STATE_LOAD_INDEX', data: true });
     }

@@ -625,12 +625,17 @@ describe('the times', () => {
     expect(FlagGlobalDriverLed.listPeripheralFail).toEqual([]);
   });
 
-  test('an LED driver that was tried out is connected anew for its run', async () => {
-    const lamp = air.place(sim.ledDriver, sorts.named, 'dled-00000000A107');
+  test.each([
+    ['tried out', 1000, false],
+    ['let go while it was being connected', 1, true],
+  ])('an LED driver that was %s is connected anew for its run', async (_, ago, isReleased) => {
+    const id = 'dled-00000000A107';
+    const lamp = air.place(sim.ledDriver, sorts.named, id);
     lamp.isNew = true;
     const found = { id: lamp.address, advertising: lamp.advertisement(), root_type: 'dled' };
     BluetoothControlNew.connectDeviceDriverLed(found, true);
-    await turn(1000);
+    await turn(ago);
+    if (isReleased) BluetoothControlNew.disconnectByRootId(id);
     const states: number[] = [];
     BluetoothControlNew.onEventListener((state) => states.push(state));
     BluetoothControlNew.connectDeviceDriverLed(found, true, true, true);

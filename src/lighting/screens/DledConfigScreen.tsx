@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
@@ -24,7 +24,7 @@ import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDevice
 import { NetworkList } from '../setup/NetworkList';
 import { getListNetKey, type LedNetwork, newNetwork, type Wifi, wifiOf } from '../setup/networks';
 import { setUpLamps } from '../setup/setUpLamps';
-import { testLamp, useNewLamps } from '../setup/useNewLamps';
+import { releaseLamps, testLamp, useNewLamps } from '../setup/useNewLamps';
 
 interface DledConfigProps {
   /** the lamp that somebody has tapped among the new devices */
@@ -115,6 +115,8 @@ function NewLamps({ lamps, isSearching, onSearch, onJoin, onNew }: NewLampsProps
     setLit(isOn ? lamp.id : undefined);
     testLamp(lamp, isOn);
   };
+  const leave = useEffectEvent(() => releaseLamps(lamps));
+  useEffect(() => () => leave(), []);
   return (
     <>
       <ScrollView contentContainerStyle={styles.page}>

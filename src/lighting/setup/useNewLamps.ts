@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { askForBluetooth } from '../../bluetooth/grants';
+import { linkTo } from '../../bluetooth/links';
 import { BluetoothControlNew } from '../../bluetooth/manager';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { FunctionCustom } from '../../device/FunctionCustom';
@@ -50,7 +51,14 @@ export function useNewLamps(tapped?: ScannedDevice) {
 /** Switches a new lamp, to see which one it is. */
 export async function testLamp(lamp: ScannedDevice, isOn: boolean) {
   await BluetoothControlNew.connectDeviceDriverLed(lamp, true);
+  // It has failed, of which the person knows, or was let go meanwhile.
+  if (!linkTo(lamp.id)) return;
   const action = isOn ? 1 : 2;
   const command = frameText({ u: userNumber(), [lamp.root_type]: 0, action });
-  return BluetoothControlNew.sendCmdByRootId(command, getRootIdByPeripheral(lamp));
+  BluetoothControlNew.sendCmdByRootId(command, getRootIdByPeripheral(lamp));
+}
+
+/** Lets go of lamps that were switched to see which ones they are: nobody finds them while they are connected. */
+export function releaseLamps(lamps: readonly ScannedDevice[]) {
+  for (const lamp of lamps) BluetoothControlNew.disconnectByRootId(getRootIdByPeripheral(lamp));
 }
