@@ -239,7 +239,6 @@ function CancelButton({ id }: { id: Id }) {
     setBusy(true);
     try {
       await setOrderSovelanStatus(id);
-      void getDataOrder(currentUser());
       // The coins that it has used come back.
       void getSovoCoin(currentUser()?.id ?? '');
       flashMessageShowSuccess(translate('orders.cancelDone'));
@@ -248,6 +247,8 @@ function CancelButton({ id }: { id: Id }) {
       flashMessageShowError(error);
       setBusy(false);
     }
+    // Also after a refusal: the shop may have gone on with it.
+    void getDataOrder(currentUser());
   };
   return (
     <AppButton
