@@ -28,8 +28,15 @@ function Cell({ index, ref, ...props }: CellProps) {
   return <View ref={ref} {...props} />;
 }
 
+/**
+ * The list does not follow the entries in sight when others come or go above them: screens fill while they load,
+ * and the library fails when it looks for an entry that has gone.
+ */
+const stay = { disabled: true };
+
 /** A list of any length, of which only what is in sight is there. */
-export function LongList<Item>(props: FlashListProps<Item>) {
+export function LongList<Item>(given: FlashListProps<Item>) {
+  const props = { maintainVisibleContentPosition: stay, ...given };
   const isFocused = useIsFocused();
   if (Platform.OS !== 'web') return <FlashList {...props} />;
   // In browsers a screen that is covered has no size: the list would draw all its entries, because none of them

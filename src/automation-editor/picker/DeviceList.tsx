@@ -62,8 +62,6 @@ export function DeviceList({ type, isOffered, chosen, renderDevice }: DeviceList
         extraData={chosen}
         keyExtractor={({ key }) => key}
         getItemType={(line) => ('room' in line ? 'room' : 'device')}
-        // The list would look for the entry that was in sight, which may be gone.
-        maintainVisibleContentPosition={{ disabled: true }}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         contentContainerStyle={styles.list}

@@ -41,8 +41,6 @@ export function CollectionAutoList(props: CollectionAutoListProps) {
     <LongList
       data={collections}
       extraData={opening}
-      // The list would look for the entry that was in sight, which may be gone.
-      maintainVisibleContentPosition={{ disabled: true }}
       keyExtractor={({ id, gatewayId = '' }) => `${gatewayId} ${id}`}
       refreshControl={<PullToRefresh refreshing={false} onRefresh={onRefresh} />}
       contentContainerStyle={{ padding: space.l }}

@@ -27,8 +27,6 @@ export function CollectionPressList({ empty, footer, onRefresh }: CollectionPres
   return (
     <LongList
       data={collections ?? []}
-      // The list would look for the entry that was in sight, which may be gone.
-      maintainVisibleContentPosition={{ disabled: true }}
       keyExtractor={({ id }) => String(id)}
       refreshControl={<PullToRefresh refreshing={false} onRefresh={onRefresh} />}
       contentContainerStyle={{ padding: space.l }}

@@ -50,8 +50,6 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
           setPictureGone(nativeEvent.contentOffset.y > IMAGE_HEADER_HEIGHT - top)
         }
         refreshControl={<HomeRefresh offset={top} />}
-        // Sections find their place as the house is loaded: the page must not follow them.
-        maintainVisibleContentPosition={{ disabled: true }}
       />
       {isPictureGone ? <StatusBarGround height={top} /> : null}
     </View>
