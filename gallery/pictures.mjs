@@ -21,11 +21,13 @@ const gallery = await openGallery();
 const shots = join(root, 'shots', 'gallery');
 rmSync(shots, { recursive: true, force: true });
 mkdirSync(shots, { recursive: true });
-const browser = await chromium.launch(
+const start =
   process.platform === 'linux'
     ? { executablePath: await bundled.executablePath() }
-    : { channel: 'chrome' },
-);
+    : { channel: 'chrome' };
+const launch = () => chromium.launch(start);
+// On a busy machine it sometimes ends while it starts.
+const browser = await launch().catch(launch);
 
 async function takeAll({ lang, theme, width }) {
   const page = await browser.newPage({
