@@ -14,13 +14,28 @@ async function openInfo(page: Page, say: Say, room: string, name: string) {
 }
 
 export const stories: Stories = {
-  async 'A device gets another name, another icon and another room'({ page, look, say }) {
+  async 'A device gets another name, another icon and another room'({
+    page,
+    simulation,
+    look,
+    say,
+  }) {
     await openInfo(page, say, 'Study', 'Desk lamp');
     await look('device page');
     await page.getByRole('button', { name: say('Rename the device') }).tap();
     await page.getByLabel(say('Name of the device')).fill('Reading lamp');
     await look('rename device');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    const { api } = simulation.world;
+    Object.assign(api, { main: 'badGateway', backup: 'badGateway' });
+    const save = page.getByRole('button', { name: say('Save'), exact: true });
+    await save.tap();
+    await page
+      .getByText(say('The data could not be loaded. Please try again later.'))
+      .first()
+      .waitFor();
+    Object.assign(api, { main: 'well', backup: 'well' });
+    // The name still stands there.
+    await save.tap();
     await page.getByRole('heading', { name: 'Reading lamp' }).waitFor();
 
     await page.getByRole('button', { name: say('Change the icon') }).tap();

@@ -54,13 +54,16 @@ const rooms = () => appStore.getState().room.room ?? [];
 
 // Changes of the server's rows.
 
+/** Tells whether the server has taken them. */
 async function changeRows(device: DeviceRecord, rows: DeviceRow[], onDone: () => void) {
   try {
     const { message } = await updateInfoDeviceList(signedIn(), device.root_id, rows);
     flashMessageShowSuccess(message ?? translate('success'));
     onDone();
+    return true;
   } catch (error) {
     flashMessageShowError(error);
+    return false;
   }
 }
 

@@ -34,16 +34,21 @@ const namesToGo = (device: DeviceRecord) => {
 export function Dialogs({ device, open, onClose }: DialogsProps) {
   const rooms = useRooms();
   const [isNameMissing, setNameMissing] = useState(false);
+  const [isSaving, setSaving] = useState(false);
   const close = () => {
     setNameMissing(false);
     onClose();
   };
 
-  const rename = (text: string) => {
+  const rename = async (text: string) => {
     const name = text.trim();
     if (!name) return setNameMissing(true);
-    close();
-    if (name !== device.name) updateInfoDevice({ ...device, name });
+    if (name === device.name) return close();
+    setSaving(true);
+    const isTaken = await updateInfoDevice({ ...device, name });
+    setSaving(false);
+    // Nobody types a name again because the server was in trouble.
+    if (isTaken) close();
   };
   const move = (_: number, { id }: RoomRecord) => {
     close();
@@ -60,6 +65,7 @@ export function Dialogs({ device, open, onClose }: DialogsProps) {
         inputLabel={translate('deviceName')}
         text={device.name}
         keepTextAfterSubmit
+        isLoading={isSaving}
         errMessage={isNameMissing ? translate('nameIsEmpty') : undefined}
         onSubmit={rename}
         onHind={close}
