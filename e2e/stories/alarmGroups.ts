@@ -4,7 +4,7 @@ import type { Device } from '../../simulator/devices/device';
 import { rfHub } from '../../simulator/devices/rfHub';
 import { alarmTeams, type Member, radioTeams } from '../../simulator/server/alarmGroups';
 import type { World } from '../../simulator/world';
-import { findBanner, lamp, signIn } from '../steps';
+import { lamp, signIn, tapBanner } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const minh = '0987654321';
@@ -68,7 +68,7 @@ async function inviteMinh({ page, say, look }: Scene) {
 }
 /** Opens the groups from the home screen, where an invitation is announced, and accepts it. */
 async function acceptInvitation({ page, say }: Scene, notice: string) {
-  await (await findBanner(page, say(notice).replace('%{num}', '1'))).tap();
+  await tapBanner(page, say(notice).replace('%{num}', '1'));
   const asked = page.getByRole('button', { name: say('Invitation to a group') });
   await asked.tap();
   await button(page, say('Accept the invitation')).tap();

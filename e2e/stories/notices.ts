@@ -1,4 +1,4 @@
-import { findBanner, lamp, signIn } from '../steps';
+import { findBanner, lamp, signIn, tapBanner } from '../steps';
 import type { Stories } from '../story';
 
 export const stories: Stories = {
@@ -11,12 +11,10 @@ export const stories: Stories = {
     const suggestion = await findBanner(page, say('A timer for every day?'));
     await page.getByRole('button', { name: say('Close'), exact: true }).tap();
     await suggestion.waitFor({ state: 'detached' });
-    const banner = await findBanner(
-      page,
-      say('%{num} house is offered to you').replace('%{num}', '1'),
-    );
+    const offer = say('%{num} house is offered to you').replace('%{num}', '1');
+    const banner = await findBanner(page, offer);
     await look('home with a banner');
-    await banner.tap();
+    await tapBanner(page, offer);
     await page.getByRole('button', { name: say('Take over the house') }).tap();
     await page.getByRole('button', { name: say('OK'), exact: true }).tap();
     await page

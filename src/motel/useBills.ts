@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { confirm } from '../app/alert';
 import {
+  errorText,
   flashMessageShowError,
   flashMessageShowNotification,
   flashMessageShowSuccess,
   flashMessageShowWarning,
-  messageOf,
 } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { Id, RoomRecord } from '../app/records';
@@ -92,7 +92,7 @@ export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
       try {
         await UpdateTenantPayment({ bill_id: id, amount_paid: total });
       } catch (error) {
-        return flashMessageShowNotification(messageOf(error), 'error!');
+        return flashMessageShowNotification(errorText(error), 'error!');
       }
       flashMessageShowSuccess(translate('motel.confirmIsPayment'));
       await fetchAllBills();

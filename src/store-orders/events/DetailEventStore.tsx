@@ -3,10 +3,10 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
+  errorText,
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
-  messageOf,
 } from '../../app/flash';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
@@ -88,7 +88,7 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
       await loadCode();
       if (messages) flashMessageShowSuccess(messages);
     } catch (error) {
-      flashMessageShowWarning(messageOf(error));
+      flashMessageShowWarning(errorText(error));
     }
   };
 

@@ -4,7 +4,7 @@ import { Easing, type SharedValue, useSharedValue, withTiming } from 'react-nati
 import { scheduleOnRN } from 'react-native-worklets';
 import { useBusy } from '../../account/parts/useBusy';
 import { KEY_VIEW_ALL_POST_STORE } from '../../app/constants/routes';
-import { flashMessageShowWarning, messageOf } from '../../app/flash';
+import { errorText, flashMessageShowWarning } from '../../app/flash';
 import { formatMoney } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
@@ -55,7 +55,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
   /** not known before the server has told */
   const [spins, setSpins] = useState<number>();
   const [isReady, setReady] = useState(false);
-  const { isBusy, run } = useBusy((error) => flashMessageShowWarning(messageOf(error)));
+  const { isBusy, run } = useBusy((error) => flashMessageShowWarning(errorText(error)));
   const [prize, setPrize] = useState<WheelPrize>();
   const [isOut, setOut] = useState(false);
   const newest = useRef(spins);
