@@ -14,6 +14,7 @@ const carousel = (data: string[], isPlaying = true) => (
     <Carousel
       data={data}
       renderPage={(page) => <TextView text={page} />}
+      keyOf={(page) => page}
       height={80}
       isPlaying={isPlaying}
       testID="carousel"
@@ -50,6 +51,15 @@ test('it stands still while nobody looks, and goes back to the only page that is
   change(['one']);
   await wait();
   expect(visible()).toEqual(['one']);
+});
+
+test('the page that shows stays when others come before it', async () => {
+  const change = show(['two', 'three']);
+  change(pages);
+  await act(() => jest.advanceTimersByTimeAsync(100));
+  expect(visible()).toEqual(['two']);
+  await wait();
+  expect(visible()).toEqual(['three']);
 });
 
 test('narrow pages stand side by side, and all that show can be reached', async () => {

@@ -1,4 +1,11 @@
-import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import {
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -17,6 +24,8 @@ import { TextView } from './TextView';
 interface CarouselProps<T> {
   data: readonly T[];
   renderPage: (item: T) => ReactNode;
+  /** tells entries apart: the one that shows stays when others come before it */
+  keyOf?: (item: T) => string;
   height: number;
   /** points; narrow pages stand side by side, and the next one moves the row by one */
   pageWidth?: number;
@@ -51,7 +60,7 @@ function distance(index: number, position: number, count: number) {
 /** Pages side by side, of which one shows. After the last one comes the first. */
 export function Carousel<T>(props: CarouselProps<T>) {
   const { data, renderPage, height, interval = 7000, turn = 750, isPlaying = true } = props;
-  const { pageWidth, gap = space.s } = props;
+  const { pageWidth, gap = space.s, keyOf } = props;
   const count = data.length;
   const isStill = useReducedMotion();
   const [width, setWidth] = useState(0);
@@ -74,6 +83,21 @@ export function Carousel<T>(props: CarouselProps<T>) {
     }, interval);
     return () => clearInterval(timer);
   }, [count, isHeld, isStill, isPlaying, interval, turn, position]);
+
+  /** key of the page that shows */
+  const shown = useRef<string>(undefined);
+  const keys = keyOf ? data.map(keyOf).join('\n') : '';
+  const follow = useEffectEvent(() => {
+    const place = keyOf ? data.findIndex((item) => keyOf(item) === shown.current) : -1;
+    if (place < 0 || place === current) return;
+    position.value = place;
+    setCurrent(place);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it follows a change of the entries
+  useLayoutEffect(() => follow(), [keys]);
+  useLayoutEffect(() => {
+    shown.current = keys.split('\n')[current];
+  }, [keys, current]);
 
   /** from a page to the next one */
   const step = (pageWidth ?? width) + gap;
@@ -136,8 +160,7 @@ export function Carousel<T>(props: CarouselProps<T>) {
           ? data.map((item, index) =>
               isNear(index) ? (
                 <Page
-                  // biome-ignore lint/suspicious/noArrayIndexKey: a page is its place in the row
-                  key={index}
+                  key={keyOf?.(item) ?? index}
                   {...{ index, count, position, step }}
                   width={pageWidth ?? width}
                   isInSight={ahead(index) < inSight}

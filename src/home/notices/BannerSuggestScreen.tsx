@@ -100,6 +100,8 @@ function Page({ item, onMissing }: PageProps) {
   );
 }
 
+const keyOf = ({ type, id }: BannerItem) => `${type} ${id}`;
+
 /** What waits for the user and what the maker has to say, one after the other. */
 export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78) }) {
   const isFocused = useIsFocused();
@@ -122,6 +124,7 @@ export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78
         renderPage={(item) => (
           <Page item={item} onMissing={() => setMissing((known) => [...known, item])} />
         )}
+        keyOf={keyOf}
         height={height}
         isPlaying={isFocused}
         testID="banners"
