@@ -40,6 +40,8 @@ const two = (value: number) => String(value).padStart(2, '0');
 /** "2025-03-03" */
 export const dateText = (day: Date) =>
   `${day.getFullYear()}-${two(day.getMonth() + 1)}-${two(day.getDate())}`;
+/** so many days from now */
+export const dateIn = (days: number) => dateText(new Date(Date.now() + days * 24 * 60 * MINUTE));
 /** "18:30" */
 export const timeText = (now: Date) => `${two(now.getHours())}:${two(now.getMinutes())}`;
 

@@ -1,3 +1,4 @@
+import { dateIn } from '../clock';
 import { table } from '../world';
 import { type Asked, open, Plain, Refusal, type Requests } from './request';
 import { customers, productsOf, shopAt } from './store';
@@ -24,34 +25,36 @@ export interface Voucher {
   isSpent?: boolean;
 }
 
+const inDays = (days: number) => dateIn(days).split('-').reverse().join('/');
+
 /** What every user has. */
 export const vouchers = table<Voucher[]>(() => [
   {
     ...{ id: 1, name: 'Ten percent off', discount_code: 'CAMERA10', discount_type: 'order' },
     ...{ amount_type: 'percent', amount: '10', max_discount: '100000', minimum_order: '0' },
-    ...{ product_all: '1', end_date: '30/06/2024', drawing: 'camera-white-green' },
+    ...{ product_all: '1', end_date: inDays(7), drawing: 'camera-white-green' },
   },
   {
     ...{ id: 2, name: 'Free shipping', discount_code: 'SHIP15', discount_type: 'freeship' },
     ...{ amount_type: 'number', amount: '15000', minimum_order: '0' },
-    ...{ product_all: '1', end_date: '30/06/2024', drawing: 'carCharger-white-green' },
+    ...{ product_all: '1', end_date: inDays(7), drawing: 'carCharger-white-green' },
   },
   {
     ...{ id: 3, name: 'Shipping for half', discount_code: 'SHIP50' },
     ...{ discount_type: 'freeship_percent_min', amount_type: 'percent', amount: '50' },
     ...{ max_discount: '7000', minimum_order: '100000', product_all: '1' },
-    ...{ end_date: '15/07/2024', drawing: 'carCharger-white-cool' },
+    ...{ end_date: inDays(20), drawing: 'carCharger-white-cool' },
   },
   {
     ...{ id: 4, name: 'Switches for the whole house', discount_code: 'SWITCH200' },
     ...{ discount_type: 'product', amount_type: 'number', amount: '200000' },
     ...{ minimum_order: '2000000', product_codes: ['P1-1', 'P1-2', 'P1-3', 'P1-4'] },
-    ...{ product_all: '0', end_date: '31/08/2024', drawing: 'switch3-white-green' },
+    ...{ product_all: '0', end_date: inDays(45), drawing: 'switch3-white-green' },
   },
   {
     ...{ id: 5, name: 'Welcome to the store', discount_code: 'HELLO', discount_type: 'product' },
     ...{ amount_type: 'number', amount: '50000', minimum_order: '0', isSpent: true },
-    ...{ product_all: '1', end_date: '31/12/2024', drawing: 'hub-white-green' },
+    ...{ product_all: '1', end_date: inDays(200), drawing: 'hub-white-green' },
   },
 ]);
 
