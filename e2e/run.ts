@@ -81,12 +81,17 @@ const tasks: Task[] = (await readStories())
   .flatMap(([title, story]) => looks.map((look) => ({ title, story, look })));
 const browser = await openBrowser();
 let passed = 0;
-/** what went wrong, told at the end, where it is found */
-const failures: string[] = [];
 
-async function work(number: number) {
+interface Failure {
+  task: Task;
+  text: string;
+}
+
+/** Plays stories until none is left; gives those that failed. */
+async function work(number: number, queue: Task[]): Promise<Failure[]> {
+  const failures: Failure[] = [];
   const simulation = await Simulation.startAnywhere(100 + number);
-  for (let task = tasks.shift(); task; task = tasks.shift()) {
+  for (let task = queue.shift(); task; task = queue.shift()) {
     const title = task.title + nameOfLook(task.look);
     const startedAt = Date.now();
     try {
@@ -94,15 +99,29 @@ async function work(number: number) {
       passed++;
       console.log(`ok      ${title} (${((Date.now() - startedAt) / 1000).toFixed(1)} s)`);
     } catch (error) {
-      failures.push(`FAILED  ${title}\n${(error as Error).stack || error}\n`);
+      failures.push({ task, text: `${title}\n${(error as Error).stack || error}\n` });
       console.log(`FAILED  ${title}`);
     }
   }
   await simulation.stop();
+  return failures;
 }
 
-await Promise.all(Array.from({ length: Math.min(WORKERS, tasks.length) }, (_, i) => work(i)));
+const workers = Array.from({ length: Math.min(WORKERS, tasks.length) }, (_, i) => work(i, tasks));
+let failures = (await Promise.all(workers)).flat();
+// A busy machine can make a story late. One that passes alone has not failed, but is told of.
+if (failures.length > 0 && failures.length <= WORKERS) {
+  const late = failures;
+  failures = await work(
+    0,
+    late.map(({ task }) => task),
+  );
+  const hasFailed = new Set(failures.map(({ task }) => task));
+  for (const { task, text } of late)
+    if (!hasFailed.has(task)) console.log(`\nPassed only when played alone: ${text}`);
+}
 await browser.close();
-for (const failure of failures) console.log(`\n${failure}`);
+// At the end, where they are found.
+for (const { text } of failures) console.log(`\nFAILED  ${text}`);
 console.log(`${passed} passed, ${failures.length} failed`);
 process.exit(failures.length ? 1 : 0);

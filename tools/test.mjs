@@ -23,7 +23,11 @@ async function check(
   failed += counted.failed;
   const seconds = ((Date.now() - startedAt) / 1000).toFixed(0);
   if (counted.failed) console.log(`\nFAILED  ${name} (${seconds} s)\n${result.output}`);
-  else console.log(`ok      ${name} (${seconds} s)`);
+  else {
+    console.log(`ok      ${name} (${seconds} s)`);
+    for (const line of result.output.match(/^Passed only .*$/gm) ?? [])
+      console.log(`        ${line}`);
+  }
   return counted.failed === 0;
 }
 
