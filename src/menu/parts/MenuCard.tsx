@@ -1,6 +1,7 @@
 import { Fragment } from 'react';
 import { View } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
+import { screens, tabs } from '../../app/navigation/screens';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { CustomSwitch } from '../../components/CustomSwitch';
 import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
@@ -14,15 +15,19 @@ export interface MenuEntry
     'icon' | 'iconColor' | 'sub' | 'badge' | 'right' | 'onPress' | 'aria-checked'
   > {
   text: string;
+  /** the screen that it opens */
+  route?: string;
 }
 
-/** A card of menu rows. A row that leads somewhere ends in a chevron unless it brings an end of its own. */
+const isThere = ({ route }: MenuEntry) => !route || screens.has(route) || tabs.has(route);
+
+/** A card of menu rows, without those whose screen this build does not have. A row that leads somewhere ends in a chevron unless it brings an end of its own. */
 export function MenuCard({ entries }: { entries: readonly MenuEntry[] }) {
   const styles = useStyles();
   const palette = useTheme();
   return (
     <View style={styles.card}>
-      {entries.map(({ right, iconColor, ...entry }, index) => (
+      {entries.filter(isThere).map(({ right, iconColor, route: _, ...entry }, index) => (
         <Fragment key={entry.text}>
           {index > 0 ? <View style={styles.line} /> : null}
           <MenuItem

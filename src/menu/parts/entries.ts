@@ -26,6 +26,7 @@ import type { MenuEntry } from './MenuCard';
 export const place = (icon: string, text: string, route: string, params?: object): MenuEntry => ({
   icon,
   text,
+  route,
   onPress: () => RootNavigator.navigate(route, params),
 });
 
