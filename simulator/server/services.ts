@@ -3,6 +3,7 @@ import { alarmGroups } from './alarmGroups';
 import { alarmRequests } from './alarms';
 import { articles } from './articles';
 import { automationRequests } from './automations';
+import { bench } from './bench';
 import { botChat } from './botChat';
 import { cameraServer } from './cameraCloud';
 import { cameras } from './cameras';
@@ -75,6 +76,7 @@ export const api: Requests = {
   ...guides,
   ...prizeRequests,
   ...uploads,
+  ...bench,
   ...rewardPosts,
   ...rentals,
   ...alarmGroups,
