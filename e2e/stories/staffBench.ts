@@ -19,13 +19,12 @@ export const stories: Stories = {
     const onBench = [...simulation.world.devices.values()].filter(({ topic }) =>
       topic.startsWith('factory/'),
     );
-    const [off, on] = onBench.filter(({ model }) => model.kind === 'atmsw2');
+    const breaker = onBench.find(({ model, mood }) => model.kind === 'atmsw2' && mood === 'well');
     if (await page.getByRole('button', { name: 'Breaker 2' }).isVisible())
       throw new Error('A breaker without power is shown');
     await look('breakers on the test bench');
     await tile.tap();
-    const hasTurned = () => [off, on].some((device) => device?.state.channels[0].isOn);
-    for (let tries = 0; !hasTurned(); tries++) {
+    for (let tries = 0; !breaker?.state.channels[0].isOn; tries++) {
       if (tries > 100) throw new Error('The breaker does not obey');
       await page.waitForTimeout(100);
     }

@@ -12,6 +12,12 @@ const breakerWithClock: Model<EnergyState> = {
   answers: { ...breakerV3.answers, 105: (device) => ({ ...infoOf(device), rtc: 1 }) },
 };
 
+/** In the factory it stays awake, and answers. */
+const awakeDoorSensor = {
+  ...wifiDoorSensor,
+  answers: { 105: () => ({ streng: -58, ssid: 'Factory' }) },
+};
+
 interface OnBench {
   device: Device;
   name: string;
@@ -35,7 +41,7 @@ const devices = table((world): OnBench[] => {
     put(breakerV3, 'Breaker without clock'),
     put(wallSwitch, 'Switch 1', 3),
     put(wallSwitchV3, 'Switch 2', 4),
-    put(wifiDoorSensor, 'Door sensor', 1, { calibResult: 2 }),
+    put(awakeDoorSensor, 'Door sensor', 1, { calibResult: 2 }),
   ];
 });
 
