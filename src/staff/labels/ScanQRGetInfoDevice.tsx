@@ -5,7 +5,7 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { space, TOUCH } from '../../app/theme/tokens';
+import { radius, space, TOUCH } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
 import { CodeScanner } from '../../components/CodeScanner';
 import { IconView } from '../../components/IconView';
@@ -74,7 +74,7 @@ export function ScanQRGetInfoDevice() {
     >
       <ScrollView contentContainerStyle={styles.page}>
         <Logo style={styles.logo} />
-        <Card>
+        <Card style={styles.card}>
           <MenuItem icon="qrcode" text={translate('label.code')} sub={qr_code || ' '} />
           <MenuItem
             icon="identifier"
@@ -106,6 +106,7 @@ export function ScanQRGetInfoDevice() {
 const styles = StyleSheet.create({
   camera: { height: 400, margin: space.l },
   page: { padding: space.l, gap: space.l },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
   logo: { alignSelf: 'center' },
   bin: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
   icon: { margin: 0 },

@@ -6,7 +6,7 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { space } from '../../app/theme/tokens';
+import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { Card } from '../../components/Card';
 import { CodeScanner } from '../../components/CodeScanner';
@@ -79,7 +79,7 @@ export function ScanQRLinkDevice({ route }: Props) {
         <CodeScanner onCode={setCode} style={styles.camera} />
       ) : (
         <ScrollView contentContainerStyle={styles.page}>
-          <Card>
+          <Card style={styles.card}>
             <MenuItem icon="qrcode" text="QR:" sub={code} />
             <MenuItem icon="identifier" text="Device ID:" sub={String(device.root_id ?? '')} />
           </Card>
@@ -94,4 +94,5 @@ export function ScanQRLinkDevice({ route }: Props) {
 const styles = StyleSheet.create({
   camera: { height: 400, margin: space.l },
   page: { padding: space.l, gap: space.l },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
 });
