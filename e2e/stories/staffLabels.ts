@@ -71,4 +71,22 @@ export const stories: Stories = {
     await press('Đồng ý');
     await page.getByText('Điện máy Hòa Bình').waitFor({ state: 'detached' });
   },
+
+  async 'Staff label a device of their own and keep it'(scene) {
+    const { page, say, look, simulation } = scene;
+    for (const account of simulation.world.accounts) account.role_id = 1;
+    const press = (name: string) =>
+      page.getByRole('button', { name }).filter({ visible: true }).last().tap();
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('button', { name: 'Study, ' }).tap();
+    await lamp(page, 'Desk lamp').last().click({ delay: 900 });
+    await press(say('Link a QR code'));
+    await scan(page, 'paper-2');
+    await page.getByText('paper-2').waitFor();
+    await look('label of a device');
+    await press(say('Save'));
+    await press('Giữ lại');
+    await page.getByRole('button', { name: say('Link a QR code') }).waitFor();
+  },
 };
