@@ -1,6 +1,8 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -16,6 +18,7 @@ import { Touch } from '../../components/Touch';
 import { showModeSensor } from '../../components/tiles/TileMarks';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceTypeName } from '../../device/kindNames';
+import { isUserAdmin } from '../../device/rights';
 import { type BenchList, breakers, loadKind, meters, processData, switches } from './benchLists';
 import { type BenchReply, getListDeviceOfDefaultUser } from './requests';
 
@@ -57,7 +60,10 @@ function BenchListScreen({ list }: { list: BenchList }) {
   const loadData = () => void load(getListDeviceOfDefaultUser);
   const reloads = { loadData, refreshData: () => void refresh(getListDeviceOfDefaultUser) };
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
-  useEffect(loadData, []);
+  useEffect(() => {
+    if (isUserAdmin(currentUser())) loadData();
+    else RootNavigator.goBack();
+  }, []);
 
   const filterDevice = (position: number) => {
     setPicked({ text: choices[position]?.text ?? ALL, index: position - 1 });
