@@ -40,6 +40,7 @@ import { rooms } from './rooms/feature';
 import { sensors } from './sensors/feature';
 import { sharing } from './sharing/feature';
 import { shell } from './shell/feature';
+import { staff } from './staff/feature';
 import { store } from './store/feature';
 import { storeOrders } from './store-orders/feature';
 import { storePosts } from './store-posts/feature';
@@ -100,4 +101,5 @@ export const features: readonly Feature[] = [
   storeWallet,
   motel,
   alarmGroups,
+  staff,
 ];

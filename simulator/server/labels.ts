@@ -1,10 +1,57 @@
-import { Refusal, type Requests } from './request';
+import { table, type World } from '../world';
+import { Done, REMOVED, Refusal, type Requests, SAVED } from './request';
 
-/** What the factory knows of a device by the code on its label, which holds its root id here. */
+/** Devices by the codes of labels that staff tied to them. Other labels hold the device's root id. */
+const linked = table(() => new Map<string, string>());
+/** Names of the agencies that sold devices, by root id. */
+export const sellers = table(() => new Map<string, string>());
+
+const agencies = [
+  { id: 1, name: 'Điện máy Hòa Bình', phone: '0901234567', avatar: '' },
+  { id: 2, name: 'Nhà thông minh Đà Nẵng', phone: '0907654321', avatar: '' },
+];
+
+function deviceOf(world: World, code = '') {
+  const device = world.devices.get(linked(world).get(code) ?? code);
+  if (!device) throw new Refusal({ en: 'Nobody knows this code.', vi: 'Không nhận ra mã này.' });
+  return device;
+}
+
+/** What the factory knows of a device by the code on its label. */
 export const labels: Requests = {
   'label/get_info': ({ world, fields }) => {
-    const device = world.devices.get(fields.qr_code ?? '');
-    if (!device) throw new Refusal({ en: 'Nobody knows this code.', vi: 'Không nhận ra mã này.' });
+    const device = deviceOf(world, fields.qr_code);
     return { root_id: device.id, num_device: device.channels };
+  },
+  'label/get_device': ({ world, fields }) => {
+    const { id, model } = deviceOf(world, fields.qr_code);
+    const agency_ref = sellers(world).get(id) ?? '';
+    return {
+      qr_code: fields.qr_code,
+      device_id: id,
+      name: model.kind,
+      agency_ref,
+      agency_child: '',
+    };
+  },
+  'label/link_device': ({ world, fields }) => {
+    linked(world).set(fields.qr_code ?? '', fields.device_id ?? '');
+    return new Done(SAVED);
+  },
+  'label/remove_agency': ({ world, fields }) => {
+    sellers(world).delete(deviceOf(world, fields.qr_code).id);
+    return new Done(REMOVED);
+  },
+};
+
+/** Which agency sells which device. */
+export const agencyLabels: Requests = {
+  'agency/get_list': () => agencies,
+  'agency/get_device_id': ({ world, fields }) => deviceOf(world, fields.qr_code).id,
+  'agency/add_device': ({ world, fields }) => {
+    const agency = agencies.find(({ id }) => String(id) === fields.agency_ref);
+    if (!agency) throw new Refusal({ en: 'No such agency.', vi: 'Không có đại lý này.' });
+    sellers(world).set(fields.root_id ?? '', agency.name);
+    return new Done(SAVED);
   },
 };

@@ -3,6 +3,7 @@ import { alarmGroups } from './alarmGroups';
 import { alarmRequests } from './alarms';
 import { articles } from './articles';
 import { automationRequests } from './automations';
+import { bench } from './bench';
 import { botChat } from './botChat';
 import { cameraServer } from './cameraCloud';
 import { cameras } from './cameras';
@@ -19,7 +20,7 @@ import { guides } from './guides';
 import { agencies, home, reports, suggestions } from './home';
 import { houseShares } from './houseShares';
 import { houses } from './houses';
-import { labels } from './labels';
+import { agencyLabels, labels } from './labels';
 import { landing } from './landing';
 import { lights } from './lights';
 import { lockCloud } from './lockCloud';
@@ -75,6 +76,7 @@ export const api: Requests = {
   ...guides,
   ...prizeRequests,
   ...uploads,
+  ...bench,
   ...rewardPosts,
   ...rentals,
   ...alarmGroups,
@@ -101,7 +103,10 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainUploadFileNew: ['images/upload.php', uploadScript],
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],
-  baseUrl_daily: ['agencies/v1/', { ...agencies, ...agenciesOfUser, ...ratingRequests }],
+  baseUrl_daily: [
+    'agencies/v1/',
+    { ...agencies, ...agenciesOfUser, ...ratingRequests, ...agencyLabels },
+  ],
   baseQLSX: ['factory/api/v1/', labels],
   baseManagerSovelan: ['manager/v1/'],
   domainCommon: ['common/v1/'],

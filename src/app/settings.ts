@@ -104,6 +104,8 @@ const defaults = {
   appName: 'sovelan',
   appNameStore: 'sovelan-store',
   tokenEveryAgent: '4f1d2c3b5a69788796a5b4c3d2e1f001',
+  /** lets the app ask the factory's server about the labels on devices */
+  tokenFactory: '9b3e7a1c5d2f48609e8d7c6b5a493827',
   weatherAppId: '',
   /** a developer's account; the app then signs in as it */
   testUserToken: '',

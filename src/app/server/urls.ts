@@ -48,6 +48,7 @@ export const urlPrivacy = links.privacy;
 export const urlCaptcha = links.captcha;
 export const siteKey = settings.captchaSiteKey;
 export const TOKEN_EVERY_AGENT = settings.tokenEveryAgent;
+export const DefaultTokenQLSX = settings.tokenFactory;
 
 export const isAppPro = () => phoneInfo.appId === settings.proBundleId;
 /** The main brand's build; others leave out the store and some ways to prove a phone number. */
@@ -176,6 +177,8 @@ const devices = {
     changeNotifyDevice: 'Device/changeNotify',
     getDataChart: 'Device/getDataChart',
     getDeviceOfRoot: 'Device/getDeviceOfRoot',
+    getListDeviceOfDefaultUser: 'Device/getListDeviceOfDefaultUser',
+    getListDeviceOfDefaultUserByType: 'Device/getListDeviceOfDefaultUserByType',
     getMultiDeviceInfo: 'Device/getMultiDeviceInfo',
     /** the caller adds the query */
     registerDevice: 'Device/register',

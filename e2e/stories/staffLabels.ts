@@ -1,0 +1,92 @@
+import type { Page } from 'playwright-core';
+import { qrCode } from '../../simulator/server/qrCode';
+import { lamp, signIn } from '../steps';
+import type { Stories } from '../story';
+
+/** Chooses a picture of a code, as if the camera had seen it. */
+async function scan(page: Page, text: string) {
+  const { body, type } = await qrCode(text);
+  const picture = { name: 'code.png', mimeType: type, buffer: Buffer.from(body) };
+  await page.locator('input[type=file]').last().setInputFiles(picture);
+}
+
+export const stories: Stories = {
+  async 'The label of a device tells what it is'({ page, say, look, simulation }) {
+    const [device] = simulation.world.devices.values();
+    if (!device) throw new Error('The house has no device');
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('button', { name: say('Look up a device by QR code') }).tap();
+    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await scan(page, 'nobody');
+    await page.getByText(say('Nobody knows this code.')).first().waitFor();
+    await scan(page, device.id);
+    await page.getByText(say('Kind of device')).waitFor();
+    await page.getByText(device.id).first().waitFor();
+    await look('what a label tells');
+    await page.getByRole('button', { name: say('Scan another code') }).tap();
+    await page.getByText(say('Choose a picture of the code')).waitFor();
+  },
+
+  async 'Staff tie a paper label to a device and give the device to an agency'(scene) {
+    const { page, say, look, simulation } = scene;
+    const [device] = simulation.world.devices.values();
+    if (!device) throw new Error('The house has no device');
+    for (const account of simulation.world.accounts) account.role_id = 1;
+    const press = (name: string) =>
+      page.getByRole('button', { name }).filter({ visible: true }).last().tap();
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await press('Admin');
+    await press('Quét QR Tb03');
+    await scan(page, device.id);
+    await page.getByText(device.id).waitFor();
+    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await scan(page, 'paper-1');
+    await page.getByText('paper-1').waitFor();
+    await look('label and device');
+    await press('Liên kết');
+    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await press(say('Back'));
+
+    await press('Gán cho Đại lý');
+    await page.getByPlaceholder('Tên hoặc số điện thoại ...').fill('hoa binh');
+    await page.getByText('Nhà thông minh Đà Nẵng').waitFor({ state: 'detached' });
+    await look('agencies');
+    await press('Điện máy Hòa Bình');
+    await scan(page, 'paper-1');
+    await page.getByText('Gán thiết bị thành công!').first().waitFor();
+    await look('device of an agency');
+    await press(say('Back'));
+    await press(say('Back'));
+    await press(say('Back'));
+
+    await press(say('Look up a device by QR code'));
+    await scan(page, 'paper-1');
+    await page.getByText('Điện máy Hòa Bình').waitFor();
+    await look('who sold a device');
+    await press('Xoá liên kết');
+    await press('Đồng ý');
+    await page.getByText('Điện máy Hòa Bình').waitFor({ state: 'detached' });
+  },
+
+  async 'Staff label a device of their own and keep it'(scene) {
+    const { page, say, look, simulation } = scene;
+    for (const account of simulation.world.accounts) account.role_id = 1;
+    const press = (name: string) =>
+      page.getByRole('button', { name }).filter({ visible: true }).last().tap();
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('button', { name: 'Study, ' }).tap();
+    await lamp(page, 'Desk lamp').last().click({ delay: 900 });
+    await press(say('Link a QR code'));
+    await scan(page, 'paper-2');
+    await page.getByText('paper-2').waitFor();
+    await look('label of a device');
+    await press(say('Save'));
+    await press('Giữ lại');
+    await page.getByRole('button', { name: say('Link a QR code') }).waitFor();
+  },
+};

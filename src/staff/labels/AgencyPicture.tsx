@@ -1,0 +1,18 @@
+import { IconView } from '../../components/IconView';
+import { ImageCache } from '../../components/ImageCache';
+import type { Agency } from './requests';
+
+/** The server names a placeholder of its own for agencies without a picture. */
+const PLACEHOLDER = 'vender';
+
+export function AgencyPicture({ agency, size }: { agency: Agency; size: number }) {
+  const { avatar } = agency;
+  if (!avatar || avatar.includes(PLACEHOLDER))
+    return <IconView icon="account-circle" iconSize={size} iconStyle={{ margin: 0 }} />;
+  return (
+    <ImageCache
+      url={{ uri: avatar }}
+      style={{ width: size, height: size, borderRadius: size / 2 }}
+    />
+  );
+}

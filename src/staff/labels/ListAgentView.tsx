@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KEY_SCAN_QR_AGENT } from '../../app/constants/routes';
+import { toLowerCaseNonAccentVietnamese } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { LoadingView } from '../../components/LoadingView';
+import { LongList } from '../../components/LongList';
+import { MenuItem } from '../../components/MenuItem';
+import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { RightActionIcon } from '../../components/RightActionIcon';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { SearchBox } from '../../components/SearchBox';
+import { useFetched } from '../../components/useFetched';
+import { AgencyPicture } from './AgencyPicture';
+import { type Agency, getListAgent } from './requests';
+
+/** Those whose name, whatever its accents, or phone number holds the text. */
+export function findAgencies(agencies: readonly Agency[], text: string): Agency[] {
+  const name = toLowerCaseNonAccentVietnamese(text.trim());
+  return agencies.filter(
+    (agency) =>
+      toLowerCaseNonAccentVietnamese(agency.name ?? '').includes(name) ||
+      agency.phone?.includes(text),
+  );
+}
+
+/** Staff choose the agency that gets devices. */
+export function ListAgentView() {
+  const { data, isLoading, reload } = useFetched(getListAgent);
+  const [search, setSearch] = useState('');
+  return (
+    <ScreenFrame title="Gán cho đại lý">
+      <View style={styles.search}>
+        <SearchBox
+          placeholder="Tên hoặc số điện thoại ..."
+          value={search}
+          onChangeText={setSearch}
+        />
+      </View>
+      {!data && isLoading ? (
+        <LoadingView />
+      ) : (
+        <LongList
+          data={findAgencies(data ?? [], search)}
+          keyExtractor={({ id }) => String(id)}
+          refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
+          ListEmptyComponent={<Message picture={ImageRegistry.noData} text={translate('noData')} />}
+          renderItem={({ item }) => (
+            <MenuItem
+              left={<AgencyPicture agency={item} size={60} />}
+              text={item.name}
+              numberOfLines={2}
+              sub={item.phone}
+              right={<RightActionIcon />}
+              onPress={() => RootNavigator.navigate(KEY_SCAN_QR_AGENT, { ITEM: item })}
+            />
+          )}
+        />
+      )}
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({ search: { padding: space.l } });

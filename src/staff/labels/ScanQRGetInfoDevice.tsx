@@ -1,0 +1,113 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { confirm } from '../../app/alert';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { radius, space, TOUCH } from '../../app/theme/tokens';
+import { Card } from '../../components/Card';
+import { CodeScanner } from '../../components/CodeScanner';
+import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { MenuItem } from '../../components/MenuItem';
+import { Logo } from '../../components/pictures/Logo';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { Touch } from '../../components/Touch';
+import { isUserAdmin } from '../../device/rights';
+import { type LabelInfo, lookUpLabel, removeAgency } from './requests';
+
+const NO_AGENCY = 'Không tìm thấy thông tin';
+
+/** Tells what a device is by the code on its label; staff also see who sold it. */
+export function ScanQRGetInfoDevice() {
+  const palette = useTheme();
+  const [info, setInfo] = useState<LabelInfo>();
+  const [isRemoving, setRemoving] = useState(false);
+  const lookUp = (code: string) => lookUpLabel(code).then(setInfo, flashMessageShowError);
+
+  const handleRemoveAgentDevice = async (code: string) => {
+    const isSure = await confirm({
+      title: 'Xác nhận xoá liên kết',
+      message: 'Bạn có chắc muốn xoá liên kết thiết bị với đại lý này?',
+      cancel: 'Huỷ',
+      ok: 'Đồng ý',
+      destructive: true,
+    });
+    if (!isSure) return;
+    setRemoving(true);
+    try {
+      const { message } = await removeAgency(code);
+      await lookUp(code);
+      flashMessageShowSuccess(message);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setRemoving(false);
+  };
+
+  const title = translate('qrScanInfoDevice');
+  if (!info)
+    return (
+      <ScreenFrame title={title}>
+        <CodeScanner onCode={lookUp} style={styles.camera} />
+      </ScreenFrame>
+    );
+  const { qr_code, agency_ref } = info;
+  const bin = (
+    <Touch
+      aria-label="Xoá liên kết"
+      onPress={() => handleRemoveAgentDevice(qr_code ?? '')}
+      style={styles.bin}
+    >
+      <IconView icon="delete" iconColor={palette.red} iconStyle={styles.icon} />
+    </Touch>
+  );
+  return (
+    <ScreenFrame
+      title={title}
+      action={{
+        text: translate('label.again'),
+        onPress: () => setInfo(undefined),
+        disabled: isRemoving,
+      }}
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        <Logo style={styles.logo} />
+        <Card style={styles.card}>
+          <MenuItem icon="qrcode" text={translate('label.code')} sub={qr_code || ' '} />
+          <MenuItem
+            icon="identifier"
+            text={translate('label.deviceId')}
+            sub={info.device_id || ' '}
+          />
+          <MenuItem icon="devices" text={translate('label.kind')} sub={info.name || ' '} />
+          {isUserAdmin(currentUser()) ? (
+            <>
+              <MenuItem
+                icon="store"
+                text="Đại lý"
+                sub={agency_ref || NO_AGENCY}
+                right={agency_ref ? isRemoving ? <LoadingViewSmall /> : bin : undefined}
+              />
+              <MenuItem
+                icon="store-outline"
+                text="Đại lý cấp dưới"
+                sub={info.agency_child || NO_AGENCY}
+              />
+            </>
+          ) : null}
+        </Card>
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  camera: { height: 400, margin: space.l },
+  page: { padding: space.l, gap: space.l },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+  logo: { alignSelf: 'center' },
+  bin: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  icon: { margin: 0 },
+});

@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { confirm } from '../../app/alert';
+import { ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2 } from '../../app/constants/kinds';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { CodeScanner } from '../../components/CodeScanner';
+import { MenuItem } from '../../components/MenuItem';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { removeDevice } from '../../device-info/deletion';
+import { registerRadioDevice } from '../../onboarding/radio/register';
+import { linkLabel } from './requests';
+
+interface Props {
+  route: {
+    params: {
+      device: DeviceRecord;
+      /** it stays in the account of the person who labels it */
+      isNotRemoveDevice?: boolean;
+      onScanQrOke?: () => void;
+      /** the maker's server is told of it next */
+      registerDevice?: boolean;
+    };
+  };
+}
+
+const registered: unknown[] = [ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2];
+
+async function saveRegister({ root_id, root_type }: DeviceRecord) {
+  if (!registered.includes(root_type)) return;
+  const id = await registerRadioDevice(String(root_id), String(root_type));
+  flashMessageShowSuccess(`Đăng ký thành công id: ${id}`);
+}
+
+/** A device that was only tried out leaves the account of the person who labelled it, if he agrees. */
+async function deleteDevice(device: DeviceRecord) {
+  const isSure = await confirm({
+    title: 'Xoá thiết bị',
+    message: 'Đã gắn mã QR. Xoá thiết bị khỏi tài khoản của bạn?',
+    cancel: 'Giữ lại',
+    ok: 'Xoá',
+    destructive: true,
+  });
+  if (isSure) await removeDevice(device);
+  else RootNavigator.goBack();
+}
+
+/** Staff tie the label on a product to the device. */
+export function ScanQRLinkDevice({ route }: Props) {
+  const { device, isNotRemoveDevice, onScanQrOke, registerDevice } = route.params;
+  const [code, setCode] = useState<string>();
+  const [isBusy, setBusy] = useState(false);
+
+  const save = async (read: string) => {
+    setBusy(true);
+    try {
+      await linkLabel(read, String(device.root_id ?? ''));
+      flashMessageShowSuccess(translate('success'));
+      if (registerDevice) await saveRegister(device);
+      else {
+        setCode(undefined);
+        onScanQrOke?.();
+        if (isNotRemoveDevice) RootNavigator.goBack();
+        else await deleteDevice(device);
+      }
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  return (
+    <ScreenFrame title="Gắn mã QR với mã sản phẩm">
+      {code === undefined ? (
+        <CodeScanner onCode={setCode} style={styles.camera} />
+      ) : (
+        <ScrollView contentContainerStyle={styles.page}>
+          <Card style={styles.card}>
+            <MenuItem icon="qrcode" text="QR:" sub={code} />
+            <MenuItem icon="identifier" text="Device ID:" sub={String(device.root_id ?? '')} />
+          </Card>
+          <AppButton text={translate('save')} loading={isBusy} onPress={() => save(code)} />
+          <AppButton text={translate('back')} onPress={RootNavigator.goBack} />
+        </ScrollView>
+      )}
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  camera: { height: 400, margin: space.l },
+  page: { padding: space.l, gap: space.l },
+  card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+});

@@ -1,0 +1,78 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { CodeScanner } from '../../components/CodeScanner';
+import { LoadingView } from '../../components/LoadingView';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { linkLabel } from './requests';
+
+/** ms in which the person turns from the device to the paper label */
+const PAUSE = 1000;
+
+/** Staff pair a device's id with the paper label of the product; the camera reads both. */
+export function ScanQrLinkDeviceTB03() {
+  const palette = useTheme();
+  const [device_id, setDeviceId] = useState('');
+  const [qr_code, setCode] = useState('');
+  const [isPausing, setPausing] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+  const step = !device_id || isPausing ? 'scanIdDevice' : qr_code ? 'save' : 'scanQR';
+
+  useEffect(() => {
+    if (!isPausing) return;
+    const timer = setTimeout(() => setPausing(false), PAUSE);
+    return () => clearTimeout(timer);
+  }, [isPausing]);
+
+  const read = (text: string) => {
+    if (!device_id) {
+      setDeviceId(text);
+      setPausing(true);
+    } else if (text !== device_id) setCode(text); // the first label may still be in sight
+  };
+  const again = () => {
+    setDeviceId('');
+    setCode('');
+    setPausing(false);
+  };
+  const link = async () => {
+    setSaving(true);
+    try {
+      await linkLabel(qr_code, device_id);
+      flashMessageShowSuccess('Success');
+      again();
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setSaving(false);
+  };
+  const current = { fontSize: 20, fontWeight: fontWeight.bold, color: palette.main };
+  const other = { fontSize: fontSize.body, color: palette.text };
+  const idStyle = step === 'scanIdDevice' ? current : other;
+  const codeStyle = step === 'scanQR' ? current : other;
+  return (
+    <ScreenFrame
+      title="Gắn mã QR với mã sản phẩm"
+      action={{ text: 'Quét lại', onPress: again, disabled: isSaving }}
+    >
+      <ScrollView contentContainerStyle={styles.page}>
+        <TextView text="ID Device: " style={idStyle} />
+        <TextView text={device_id} style={idStyle} />
+        <TextView text="QR Giấy: " style={codeStyle} />
+        <TextView text={qr_code} style={codeStyle} />
+        {isPausing ? <LoadingView /> : null}
+        {!isPausing && step !== 'save' ? <CodeScanner onCode={read} style={styles.camera} /> : null}
+        {step === 'save' ? <AppButton text="Liên kết" loading={isSaving} onPress={link} /> : null}
+      </ScrollView>
+    </ScreenFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  camera: { height: 400 },
+  page: { padding: space.l, gap: space.s },
+});

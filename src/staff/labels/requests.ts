@@ -1,0 +1,58 @@
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable, DefaultTokenQLSX, TOKEN_EVERY_AGENT } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+
+/** What the server knows of the device behind a label. */
+export interface LabelInfo {
+  qr_code?: string;
+  device_id?: string;
+  /** kind of product */
+  name?: string;
+  /** who sold it, and through whom */
+  agency_ref?: string;
+  agency_child?: string;
+}
+
+export interface Agency {
+  id: Id;
+  name?: string;
+  phone?: string;
+  avatar?: string;
+}
+
+const APP = 'sovelan';
+const token = () => currentUser()?.token_id ?? '';
+
+export async function lookUpLabel(qr_code: string): Promise<LabelInfo> {
+  const url = ApiUrlTable.linkGetInfoDeviceFromQrNew();
+  const reply = await RequestClient.post<LabelInfo>(url, { token: TOKEN_EVERY_AGENT, qr_code });
+  return reply.data ?? {};
+}
+
+/** Takes the device from the agency that sold it. */
+export const removeAgency = (qr_code: string) =>
+  RequestClient.post(ApiUrlTable.urlRemoveAgencyDevice(), { token: DefaultTokenQLSX, qr_code });
+
+export const linkLabel = (qr_code: string, device_id: string) =>
+  RequestClient.post(ApiUrlTable.linkWithQR(), { qr_code, device_id, token: token() });
+
+export async function getListAgent(): Promise<Agency[]> {
+  const fields = { token: token(), fromAppName: APP };
+  const reply = await RequestClient.post<Agency[]>(ApiUrlTable.urlGetListAgent(), fields);
+  return reply.data ?? [];
+}
+
+export async function deviceOfLabel(qr_code: string): Promise<string> {
+  const url = ApiUrlTable.urlGetDeviceIdFromQR();
+  const { data } = await RequestClient.post<string>(url, { fromAppName: APP, qr_code });
+  if (!data) throw 'Không tìm thấy thông tin';
+  return String(data);
+}
+
+export const addDeviceForAgent = (agency: Agency, root_id: string) =>
+  RequestClient.post(ApiUrlTable.urlAddDeviceForAgent(), {
+    token_id: token(),
+    agency_ref: agency.id,
+    root_id,
+  });

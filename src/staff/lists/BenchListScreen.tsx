@@ -1,0 +1,149 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { GridView } from '../../components/GridView';
+import { IconDeviceCalibView } from '../../components/IconDeviceCalibView';
+import { IconView } from '../../components/IconView';
+import { PullToRefresh } from '../../components/PullToRefresh';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import type { SheetRecord } from '../../components/sheets/AppBottomSheet';
+import { AppBottomSheetSelectSimple } from '../../components/sheets/AppBottomSheetSelectSimple';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { showModeSensor } from '../../components/tiles/TileMarks';
+import { checkOnline } from '../../device/DeviceStatus';
+import { getDeviceTypeName } from '../../device/kindNames';
+import { isUserAdmin } from '../../device/rights';
+import { type BenchList, breakers, loadKind, meters, processData, switches } from './benchLists';
+import { type BenchReply, getListDeviceOfDefaultUser } from './requests';
+
+const ALL = 'Tất cả';
+/** ms for which the spinner stays after a load */
+const SPINNER_STAYS = 200;
+
+function BenchListScreen({ list }: { list: BenchList }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const devices = useAppSelector((state) => state[list.slice].listDevice);
+  const [isRefreshing, setRefreshing] = useState(false);
+  const [picked, setPicked] = useState({ text: ALL, index: 0 });
+  const sheet = useRef<SheetRecord>({}).current;
+  const { filter } = list;
+  const choices = useMemo(
+    () => [
+      { text: ALL },
+      ...(filter ?? []).map((root_type) => ({
+        text: getDeviceTypeName({ root_type, num_device: '/' }),
+      })),
+    ],
+    [filter],
+  );
+
+  const refresh = async (ask: () => Promise<BenchReply>) => {
+    try {
+      processData(list, await ask());
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
+  const load = async (ask: () => Promise<BenchReply>) => {
+    setRefreshing(true);
+    await refresh(ask);
+    setTimeout(() => setRefreshing(false), SPINNER_STAYS);
+  };
+  const loadOnly = (index: number) => load(() => loadKind(filter?.[index] ?? ''));
+  const loadData = () => void load(getListDeviceOfDefaultUser);
+  const reloads = { loadData, refreshData: () => void refresh(getListDeviceOfDefaultUser) };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
+  useEffect(() => {
+    if (isUserAdmin(currentUser())) loadData();
+    else RootNavigator.goBack();
+  }, []);
+
+  const filterDevice = (position: number) => {
+    setPicked({ text: choices[position]?.text ?? ALL, index: position - 1 });
+    if (position === 0) loadData();
+    else void loadOnly(position - 1);
+  };
+  const pull = () => {
+    if (list.isPickKept && picked.text !== ALL) void loadOnly(picked.index);
+    else loadData();
+  };
+
+  return (
+    <ScreenFrame title={list.title}>
+      {filter ? (
+        <Touch
+          role="button"
+          aria-label={picked.text}
+          onPress={() => sheet.show?.()}
+          style={styles.filter}
+        >
+          <TextView text={picked.text} numberOfLines={1} style={styles.picked} />
+          <IconView icon="chevron-down" iconSize={22} iconColor={palette.text} />
+        </Touch>
+      ) : null}
+      <GridView
+        data={devices.filter(checkOnline)}
+        numColumns={3}
+        style={styles.grid}
+        contentContainerStyle={styles.page}
+        refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={pull} />}
+        renderItemView={({ item }) => {
+          const fault = list.faultOf?.(item);
+          const variant = list.variantOf?.(item);
+          return (
+            <Touch
+              role="button"
+              aria-label={item.name}
+              onPress={() => list.press(item, reloads)}
+              onLongPress={() => list.hold(item, reloads)}
+              style={styles.tile}
+            >
+              {item.rssi ? <TextView text={item.rssi} style={styles.red} /> : null}
+              <IconDeviceCalibView device={item} />
+              <TextView text={item.name} numberOfLines={2} style={styles.name} />
+              {fault ? <TextView text={fault} style={styles.red} /> : null}
+              {variant ? <TextView text={variant} /> : null}
+              {list.showsMode ? <View>{showModeSensor(item)}</View> : null}
+            </Touch>
+          );
+        }}
+      />
+      {filter ? (
+        <AppBottomSheetSelectSimple
+          refRBSheet={sheet}
+          items={choices}
+          onSelectItem={filterDevice}
+        />
+      ) : null}
+    </ScreenFrame>
+  );
+}
+
+export const ListDeviceOfDefaultUserScreen = () => <BenchListScreen list={breakers} />;
+export const ListDeviceElMeterDefaultScreen = () => <BenchListScreen list={meters} />;
+export const ListDeviceSwOfDefaultUserScreen = () => <BenchListScreen list={switches} />;
+
+const useStyles = makeStyles((palette) => ({
+  filter: {
+    ...{ flexDirection: 'row', alignItems: 'center', alignSelf: 'center', width: 260 },
+    ...{ minHeight: 44, marginTop: space.s, paddingHorizontal: space.m },
+    ...{ borderRadius: radius.m, backgroundColor: palette.item },
+  },
+  picked: { flex: 1 },
+  grid: { flex: 1 },
+  page: { flexGrow: 1, padding: space.s },
+  tile: {
+    ...{ width: '100%', minHeight: 130, padding: space.s, gap: space.xs },
+    ...{ alignItems: 'center', justifyContent: 'center' },
+    ...{ borderRadius: radius.m, backgroundColor: palette.item },
+  },
+  name: { textAlign: 'center' },
+  red: { color: palette.red },
+}));

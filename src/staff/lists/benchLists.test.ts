@@ -1,0 +1,80 @@
+import * as kinds from '../../app/constants/kinds';
+import * as routes from '../../app/constants/routes';
+import { app } from '../../app/feature';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
+import { device as devices } from '../../device/feature';
+import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
+import { energy } from '../../energy/feature';
+import { install } from '../../install';
+import { radar } from '../../radar/feature';
+import { breakers, loadKind, meters, processData, switches } from './benchLists';
+import type { BenchItem, BenchReply } from './requests';
+
+install([app, devices, energy, radar]);
+
+const item = (type: string, id: string, more: Partial<BenchItem> = {}): BenchItem => ({
+  ...{ id, type, topicsub: id, topicpub: `${id}/ok`, name: id },
+  ...more,
+});
+const reply = (...data: BenchItem[]) => ({ status: true, data }) as BenchReply;
+const reloads = { loadData: () => {}, refreshData: () => {} };
+
+let sent: [string, unknown][];
+let opened: string[];
+beforeEach(() => {
+  sent = [];
+  opened = [];
+  jest.spyOn(MQTTControl, 'subscribe').mockReturnValue(undefined);
+  jest.spyOn(MqttControlNew, 'sendCmd').mockImplementation((device, command) => {
+    sent.push([device.root_id, JSON.parse(command)]);
+    return true;
+  });
+  jest.spyOn(RootNavigator, 'navigate').mockImplementation((route) => void opened.push(route));
+});
+afterEach(() => jest.restoreAllMocks());
+
+test('a list takes the devices of its kinds that can be reached, and asks each how it is', () => {
+  const kind = kinds.ROOT_TYPE_ATM_SWITCH_V2;
+  processData(
+    breakers,
+    reply(item(kind, 'a'), item(kind, 'b', { topicpub: '' }), item(kinds.ROOT_TYPE_RADA, 'c')),
+  );
+  expect(appStore.getState().atm.listDevice).toMatchObject([{ root_id: 'a', root_type: kind }]);
+  expect(sent).toEqual([['a', { [kind]: 105 }]]);
+
+  const gateway = item(kinds.ROOT_TYPE_GATEWAY_V2, '0123456789abcdefXYZ');
+  processData(switches, reply(gateway));
+  const [shown, ...others] = appStore.getState().atm.listDevice;
+  expect(others).toEqual([]);
+  expect(JSON.parse(String(shown?.gateway_info?.value))).toEqual({
+    ...{ name: '', netkey: '0123456789abcdef', appkey: '0123456789abcdef' },
+    ...{ device_addr: 0, devkey: '' },
+  });
+});
+
+test('meters of both sorts are loaded together, the plain ones first', async () => {
+  jest
+    .spyOn(RequestClient, 'post')
+    .mockImplementation(async (_, fields) => reply(item(String(fields?.type), 'x')) as never);
+  const { data } = await loadKind(kinds.ROOT_TYPE_ELECTRIC_K_METER);
+  expect(data?.map(({ type }) => type)).toEqual([
+    kinds.ROOT_TYPE_ELECTRIC_METER,
+    kinds.ROOT_TYPE_ELECTRIC_K_METER,
+  ]);
+});
+
+test.each([
+  [meters, { root_type: kinds.ROOT_TYPE_ATM_WIFI_V3 }, []],
+  [meters, { root_type: kinds.ROOT_TYPE_ATM_WIFI_V3, rtc: 1 }, [routes.KEY_CHECK_CALIB_ELMETER]],
+  [meters, { root_type: kinds.ROOT_TYPE_ELECTRIC_METER }, [routes.KEY_CALIB_ELMETER]],
+  [switches, { root_type: kinds.ROOT_TYPE_OCS_WIFI }, []],
+  [switches, { root_type: kinds.ROOT_TYPE_OCS_WIFI, calibResult: 0 }, [routes.KEY_SCREEN_CALIB_SW]],
+  [switches, { root_type: kinds.ROOT_TYPE_KESTI_SWITCH_RTC }, [routes.KEY_SCREEN_CALIB_KESTI_RTC]],
+  [switches, { root_type: kinds.ROOT_TYPE_GATEWAY_V2 }, [routes.KEY_SCREEN_CALIB_SW]],
+])('a long press opens the right screen, or none (case %#)', (list, device, expected) => {
+  list.hold(device as unknown as DeviceRecord, reloads);
+  expect(opened).toEqual(expected);
+});

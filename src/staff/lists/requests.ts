@@ -1,0 +1,23 @@
+import type { DeviceRecord, Reply } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+
+/** A device of the factory's account, as the server tells it. */
+export interface BenchItem extends Partial<DeviceRecord> {
+  /** its root id */
+  id: string;
+  /** its root type */
+  type: string;
+}
+export type BenchReply = Reply<BenchItem[]>;
+
+const token = () => ({ token_id: currentUser()?.token_id ?? '' });
+
+/** All devices that still belong to the factory's account. */
+export const getListDeviceOfDefaultUser = (): Promise<BenchReply> =>
+  RequestClient.post(ApiUrlTable.getListDeviceOfDefaultUser(), token());
+
+/** Those of one kind. */
+export const getListDeviceOfDefaultUserByType = (type: string): Promise<BenchReply> =>
+  RequestClient.post(ApiUrlTable.getListDeviceOfDefaultUserByType(), { ...token(), type });

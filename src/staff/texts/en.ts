@@ -1,0 +1,11 @@
+export const en = {
+  'label.code': 'Code on the label',
+  'label.deviceId': 'Device ID',
+  'label.kind': 'Kind of device',
+  'label.again': 'Scan another code',
+};
+
+type English = typeof en;
+declare module '../../app/texts/translate' {
+  interface TextTable extends English {}
+}

@@ -1,0 +1,6 @@
+export const lo = {
+  'label.code': 'ລະຫັດ QR',
+  'label.deviceId': 'ລະຫັດອຸປະກອນ',
+  'label.kind': 'ປະເພດອຸປະກອນ',
+  'label.again': 'ສະແກນໃໝ່',
+};
