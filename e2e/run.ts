@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import type { Browser } from 'playwright-core';
 import { Simulation } from '../simulator/simulation';
+import { buildWeb } from '../tools/build.mjs';
 import { openBrowser, openPhone } from './browser';
 import { allLooks, type Look, nameOfLook, setTheme, speak, usualLook } from './look';
 import type { Stories, Story } from './story';
@@ -79,6 +80,15 @@ const words = positionals.join(' ').toLowerCase();
 const tasks: Task[] = (await readStories())
   .filter(([title]) => title.toLowerCase().includes(words))
   .flatMap(([title, story]) => looks.map((look) => ({ title, story, look })));
+if (tasks.length === 0) {
+  console.error(`No story has "${words}" in its title`);
+  process.exit(1);
+}
+const build = await buildWeb();
+if (build.code !== 0) {
+  console.error(build.output);
+  process.exit(1);
+}
 const browser = await openBrowser();
 let passed = 0;
 

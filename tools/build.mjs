@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import {
   existsSync,
   readdirSync,
@@ -30,32 +31,39 @@ const gallery = {
   env: { GALLERY: '1' },
 };
 
-const stampOf = (dist) => join(dist, 'built-at');
+const stampOf = (dist) => join(dist, 'built-from');
 
-/** Time of the last change in a file or folder, in ms; what was built there does not count. */
-function changedAt(path) {
-  if (!existsSync(path)) return 0;
-  const { mtimeMs } = statSync(path);
-  if (!statSync(path).isDirectory()) return mtimeMs;
-  const inside = readdirSync(path).filter((name) => !name.startsWith('dist'));
-  return Math.max(0, ...inside.map((name) => changedAt(join(path, name))));
+/** All files in a folder, or the one that is named. */
+const filesIn = (path) =>
+  statSync(path).isDirectory()
+    ? readdirSync(path)
+        .filter((name) => !name.startsWith('dist'))
+        .flatMap((name) => filesIn(join(path, name)))
+    : [path];
+
+/** A short text that changes with whatever goes into a build; tests don't. */
+function fingerprint({ sources }) {
+  const hash = createHash('sha1').update(process.env.EXPO_PUBLIC_SETTINGS ?? '');
+  for (const file of sources.flatMap(filesIn))
+    if (!/\.test\.tsx?$/.test(file)) hash.update(file).update(readFileSync(file));
+  return hash.digest('hex');
 }
 
-export const isFresh = ({ dist, sources } = app) =>
-  existsSync(stampOf(dist)) &&
-  Number(readFileSync(stampOf(dist), 'utf8')) > Math.max(...sources.map(changedAt));
+export const isFresh = (target = app) =>
+  existsSync(stampOf(target.dist)) &&
+  readFileSync(stampOf(target.dist), 'utf8') === fingerprint(target);
 
 /** Builds for the browser, unless nothing has changed since the last time. */
 async function build(target) {
   if (isFresh(target)) return { code: 0, output: '' };
+  const builtFrom = fingerprint(target);
   const { dist, env } = target;
-  const startedAt = Date.now();
   const fresh = `${dist}.${process.pid}`;
   const result = await runTool('expo', ['export', '--platform', 'web', '--output-dir', fresh], {
     env: { CI: '1', EXPO_OFFLINE: '1', ...env },
   });
   if (result.code === 0) {
-    writeFileSync(stampOf(fresh), String(startedAt));
+    writeFileSync(stampOf(fresh), builtFrom);
     // A simulator that is running never meets half a build.
     rmSync(dist, { recursive: true, force: true });
     renameSync(fresh, dist);
