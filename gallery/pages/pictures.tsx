@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import type { SvgDrawing } from '../../src/app/drawing';
 import { useTheme } from '../../src/app/theme/theme';
 import { fontWeight } from '../../src/app/theme/tokens';
 import { AvatarView } from '../../src/components/AvatarView';
-import { IconView, type SvgDrawing } from '../../src/components/IconView';
+import { IconView } from '../../src/components/IconView';
 import { ImageCache } from '../../src/components/ImageCache';
 import { ModalViewerImage } from '../../src/components/ModalViewerImage';
 import { ImageRegistry } from '../../src/components/pictures/ImageRegistry';

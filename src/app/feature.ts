@@ -1,5 +1,5 @@
-import type { Feature } from '../feature';
 import { rootView } from '../platform/rootView';
+import type { AppManifest } from './manifest';
 import { restoreSettings, restoreStaffSettings } from './savedSettings';
 import { followSeason } from './seasonalIcon';
 import { apConfigReducer } from './slices/apConfig';
@@ -35,4 +35,4 @@ export const app = {
   restore: restoreSettings,
   onSignIn: restoreStaffSettings,
   onStartReply: takeStartReply,
-} satisfies Feature;
+} satisfies AppManifest;

@@ -1,6 +1,5 @@
-import type { AssistantPendingItem } from '../messaging/assistant/confirmations';
 import type { NetworkState } from '../platform/network/types';
-import type { DeviceRecord, GatewayMeta, MqttServerEntry } from './records';
+import type { DeviceRecord, GatewayMeta, Id, MqttServerEntry } from './records';
 import { settings } from './settings';
 
 /**
@@ -23,6 +22,18 @@ export interface ConnectedClient {
 }
 
 type Callback = (...args: unknown[]) => unknown;
+
+/** A spoken command that its device has not confirmed yet. */
+export interface AssistantPendingItem {
+  id: Id;
+  /** the device's name */
+  text: string;
+  action: 'on' | 'off' | 'open' | 'close';
+  /** what confirms it: "on" or "off", or how far a blind is open, in percent */
+  state: 'on' | 'off' | 0 | 100;
+  /** ms since the epoch; whoever switches the device later has nothing to do with the command */
+  until: number;
+}
 
 export class FlagGlobal {
   // connections and tokens

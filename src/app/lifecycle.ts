@@ -1,9 +1,9 @@
-import type { Feature } from '../feature';
+import type { AppManifest } from './manifest';
 import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from './records';
 import type { HomeInitReply } from './start';
 
 type Hooks = Pick<
-  Feature,
+  AppManifest,
   | 'restore'
   | 'onSignIn'
   | 'onSignOut'
@@ -55,5 +55,5 @@ export const nearbyAnswered = (granted: boolean) =>
   runAll((feature) => feature.onNearbyPermission?.(granted));
 
 /** Offers a push message to the features in turn, until one has dealt with it. */
-export const pushReceived: NonNullable<Feature['onPush']> = (message) =>
+export const pushReceived: NonNullable<AppManifest['onPush']> = (message) =>
   features.some((feature) => feature.onPush?.(message));

@@ -1,6 +1,6 @@
+import type { Load } from '../app/load';
 import type { RootState } from '../app/store';
 import type { TextKey } from '../app/texts/translate';
-import type { Load } from '../feature';
 
 /** What works by itself without being an automation: links between devices. Their feature brings them. */
 export interface AutomationShelf {

@@ -2,7 +2,7 @@ import { FlagGlobal, FlagGlobalSlock } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceById } from '../device/lookup';
-import type { Feature } from '../feature';
+import type { DeviceManifest } from '../device/manifest';
 import { askForBluetooth } from './grants';
 import { openLinks } from './links';
 import { BluetoothControlNew } from './manager';
@@ -55,4 +55,4 @@ export const bluetoothRoad = {
   onHomeRefresh: () => BluetoothControlNew.getStateAndConnects(),
   onNearbyPermission: () => BluetoothControlNew.getStateAndConnects(),
   onSignOut: () => BluetoothControlNew.forgetAll(),
-} satisfies Feature;
+} satisfies DeviceManifest;

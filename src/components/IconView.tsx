@@ -4,20 +4,10 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type ComponentType, useContext } from 'react';
 import { Image, type ImageSourcePropType, type StyleProp, type TextStyle } from 'react-native';
 import { SvgXml } from 'react-native-svg';
+import type { SvgDrawing } from '../app/drawing';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
 import { RowEnd } from './rowEnd';
-
-/** An SVG drawing as a component. */
-export type SvgDrawing = ComponentType<{
-  width?: number | string;
-  height?: number | string;
-  color?: string;
-  /** as in SVG; without it a drawing fits into its box, or covers it when it is a background */
-  preserveAspectRatio?: string;
-  // biome-ignore lint/suspicious/noExplicitAny: drawings take the style of their renderer
-  style?: any;
-}>;
 
 export interface IconViewProps {
   /** a name of the Material Design Icons, or of the set that a flag below chooses */

@@ -1,8 +1,8 @@
 import { Image, type ImageErrorEventData, type ImageProps } from 'expo-image';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native';
+import type { SvgDrawing } from '../app/drawing';
 import { useTheme } from '../app/theme/theme';
-import type { SvgDrawing } from './IconView';
 import { SingleSkeleton } from './SingleSkeleton';
 
 interface ImageCacheProps extends Pick<ImageProps, 'priority' | 'aria-label' | 'aria-hidden'> {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import type { SvgDrawing } from '../app/drawing';
 import { makeStyles } from '../app/theme/theme';
 import { fontSize, space } from '../app/theme/tokens';
-import type { SvgDrawing } from './IconView';
 import { TextView } from './TextView';
 
 interface MessageProps {

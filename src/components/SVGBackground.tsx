@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import type { SvgDrawing } from './IconView';
+import type { SvgDrawing } from '../app/drawing';
 
 const fits = {
   contain: 'xMidYMid meet',

@@ -1,7 +1,7 @@
+import type { SvgDrawing } from '../app/drawing';
+import type { Load } from '../app/load';
 import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
-import type { SvgDrawing } from '../components/IconView';
-import type { Load } from '../feature';
 import type { DeviceScenes } from './scenes';
 import type { DeviceTimers } from './timers';
 

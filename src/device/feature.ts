@@ -1,9 +1,9 @@
 import { appStore } from '../app/store';
-import type { Feature } from '../feature';
 import { openDeviceLink } from './control';
 import { getTopicUserInfo } from './helpers';
 import { resetPreStateOfDevice } from './listeners';
 import { forgetDevices } from './loading';
+import type { DeviceManifest } from './manifest';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { connectionEffects } from './mqtt/connected';
 import { unsubscribeTopics } from './mqtt/send';
@@ -52,4 +52,4 @@ export const device = {
     appStore.dispatch(setVersion(dataVersion.map(toPublishedFirmware)));
     return getMqttServer(dataMqtt);
   },
-} satisfies Feature;
+} satisfies DeviceManifest;

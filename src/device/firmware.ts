@@ -1,5 +1,5 @@
+import type { Load } from '../app/load';
 import type { DeviceRecord } from '../app/records';
-import type { Load } from '../feature';
 import type { Frame, InfoSectionProps } from './family';
 
 declare module '../app/records' {

@@ -7,11 +7,11 @@ import {
 } from '../app/constants/pushes';
 import { getAppName, vibrateRun } from '../app/helpers/phone';
 import { equalVal } from '../app/helpers/values';
+import type { PushMessage } from '../app/manifest';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { fetchDataCollection, getDataCollectionBaseSuggest } from '../automation/loading';
 import { fetchListRoom } from '../device/loading';
-import type { PushMessage } from '../feature';
 import { setStateTransferHouse } from '../house/slices/house';
 import { notices } from '../platform/notices';
 import { getListNotificationByPhone } from './notices';

@@ -1,6 +1,6 @@
 import { getAppName } from '../app/helpers/phone';
 import { pushReceived } from '../app/lifecycle';
-import type { PushMessage } from '../feature';
+import type { PushMessage } from '../app/manifest';
 import { notices } from '../platform/notices';
 import { push } from '../platform/push';
 import { whenHome } from './links';

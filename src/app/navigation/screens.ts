@@ -1,12 +1,12 @@
 import type { ComponentType } from 'react';
-import type { Feature, Screen, Tab } from '../../feature';
+import type { AppManifest, Screen, Tab } from '../manifest';
 
 /** What the features brought for the root stack, the tab bar and above all screens. */
 export const screens = new Map<string, Screen>();
 export const tabs = new Map<string, Tab>();
 export const overlays: ComponentType[] = [];
 
-export function installScreens(features: readonly Feature[]) {
+export function installScreens(features: readonly AppManifest[]) {
   for (const feature of features) {
     for (const [route, screen] of Object.entries(feature.screens ?? {})) screens.set(route, screen);
     for (const [route, tab] of Object.entries(feature.tabs ?? {})) tabs.set(route, tab);

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { Path, Svg } from 'react-native-svg';
+import type { SvgDrawing } from '../../app/drawing';
 import { useTheme } from '../../app/theme/theme';
-import type { SvgDrawing } from '../IconView';
 import { logo } from './drawings/logo';
 
 export function Logo({ width = 96, height = width, style }: ComponentProps<SvgDrawing>) {

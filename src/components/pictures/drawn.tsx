@@ -1,7 +1,7 @@
 import type { ComponentProps, ComponentType } from 'react';
 import { ClipPath, G, Path, Svg } from 'react-native-svg';
+import type { SvgDrawing } from '../../app/drawing';
 import { useTheme } from '../../app/theme/theme';
-import type { SvgDrawing } from '../IconView';
 import { BESIDE_STROKE, type Drawing, STROKE } from './drawings/drawing';
 
 export type ThingState = 'on' | 'off' | 'offline';

@@ -6,9 +6,9 @@ import Animated, {
   useReducedMotion,
 } from 'react-native-reanimated';
 import { Circle, Svg } from 'react-native-svg';
+import type { SvgDrawing } from '../../app/drawing';
 import type { Palette } from '../../app/theme/palette';
 import { useTheme } from '../../app/theme/theme';
-import type { SvgDrawing } from '../IconView';
 import { useRounds } from '../useRounds';
 import type { Drawing } from './drawings/drawing';
 import { drawn } from './drawn';

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import type { SvgDrawing } from '../../app/drawing';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -7,7 +8,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import { getColorBackgroundDevice, getColorIconDevice } from '../deviceColors';
 import { IconDeviceView } from '../IconDeviceView';
-import { IconView, type SvgDrawing } from '../IconView';
+import { IconView } from '../IconView';
 import { moderated } from '../scale';
 import { TextView } from '../TextView';
 import { Touch, type TouchProps } from '../Touch';

@@ -5,6 +5,7 @@ import {
   ROOT_TYPE_STAIR_SENSOR,
   ROOT_TYPE_VORN_SMS_V2,
 } from '../../app/constants/kinds';
+import type { SvgDrawing } from '../../app/drawing';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { getTheme } from '../../app/theme/palette';
@@ -12,7 +13,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { isDeviceLan } from '../../device/lan/gateway';
-import { IconView, type SvgDrawing } from '../IconView';
+import { IconView } from '../IconView';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { TextView } from '../TextView';
 import { tileOf } from './kindTiles';

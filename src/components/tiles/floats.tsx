@@ -1,10 +1,11 @@
 import { View } from 'react-native';
+import type { SvgDrawing } from '../../app/drawing';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
 import { fontWeight } from '../../app/theme/tokens';
-import { IconView, type SvgDrawing } from '../IconView';
+import { IconView } from '../IconView';
 import { SvgRegistry } from '../pictures/SvgRegistry';
 import { TextView } from '../TextView';
 

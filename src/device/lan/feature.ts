@@ -1,6 +1,6 @@
 import { ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO } from '../../app/constants/kinds';
 import { appStore } from '../../app/store';
-import type { Feature } from '../../feature';
+import type { DeviceManifest } from '../manifest';
 import { MDNSListener } from './MDNSListener';
 import { gatewayReplied } from './replies';
 import {
@@ -31,4 +31,4 @@ export const gateways = {
   ],
   roads: { gateway: { onReply: gatewayReplied } },
   onSignOut: () => void appStore.dispatch(disconnectTcpSuccess()),
-} satisfies Feature;
+} satisfies DeviceManifest;

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { KEY_CALENDAR_A_DAY } from '../../app/constants/routes';
+import type { SvgDrawing } from '../../app/drawing';
 import { formatDate } from '../../app/helpers/dates';
 import { getLunarDate } from '../../app/helpers/lunar';
 import { isIpadOrTablet } from '../../app/helpers/phone';
@@ -11,7 +12,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { IconView, type SvgDrawing } from '../../components/IconView';
+import { IconView } from '../../components/IconView';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { SVGBackground } from '../../components/SVGBackground';
 import { scaled } from '../../components/scale';

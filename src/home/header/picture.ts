@@ -1,10 +1,10 @@
+import type { SvgDrawing } from '../../app/drawing';
 import { FlagGlobal } from '../../app/flags';
 import type { HomeBackground } from '../../app/slices/background';
 import { appStore, useAppSelector } from '../../app/store';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { getTheme, isDarkMode } from '../../app/theme/palette';
 import { useIsConnected } from '../../app/useIsConnected';
-import type { SvgDrawing } from '../../components/IconView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { scaled } from '../../components/scale';
 

@@ -1,8 +1,8 @@
+import type { SvgDrawing } from '../../app/drawing';
 import type { Id } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { type Palette, ThemeColor } from '../../app/theme/palette';
 import { useIsConnected } from '../../app/useIsConnected';
-import type { SvgDrawing } from '../../components/IconView';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 
 const drawings: SvgDrawing[] = Object.values(SvgRegistry.Room);

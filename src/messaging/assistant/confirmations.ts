@@ -1,22 +1,10 @@
-import { FlagGlobal } from '../../app/flags';
+import { type AssistantPendingItem, FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
-import type { DeviceRecord, Id } from '../../app/records';
+import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { VoiceAction } from './sentences';
 import { speak } from './speak';
-
-/** A spoken command that its device has not confirmed yet. */
-export interface AssistantPendingItem {
-  id: Id;
-  /** the device's name */
-  text: string;
-  action: DeviceAction;
-  /** what confirms it: "on" or "off", or how far a blind is open, in percent */
-  state: 'on' | 'off' | 0 | 100;
-  /** ms since the epoch; whoever switches the device later has nothing to do with the command */
-  until: number;
-}
 
 export type DeviceAction = Exclude<VoiceAction, 'run'>;
 

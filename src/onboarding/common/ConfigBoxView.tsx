@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { SvgDrawing } from '../../app/drawing';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
-import type { SvgDrawing } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { ConfigStepView } from './ConfigStepView';
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import type { SvgDrawing } from '../../app/drawing';
 import { translate } from '../../app/texts/translate';
-import type { SvgDrawing } from '../../components/IconView';
 import { type BoxAction, ConfigBoxView } from '../common/ConfigBoxView';
 import { pictures } from '../common/pictures';
 

@@ -1,0 +1,28 @@
+import type { AppManifest } from '../app/manifest';
+import type { Bench } from './bench';
+import type { DeviceFamily } from './family';
+import type { FirmwareReader } from './firmware';
+import type { HouseSource } from './houseSource';
+import type { GatewayReplies } from './lan/replies';
+import type { TopicReader } from './mqtt/topics';
+import type { DeviceReplies } from './replies';
+import type { Roads } from './roads';
+
+/** The ways in which a feature extends what the app does with devices, beside those of the shell. */
+export interface DeviceManifest extends AppManifest {
+  families?: DeviceFamily[];
+  /** ways to a device beside the broker and the gateway */
+  roads?: Roads;
+  /** reads what devices of several families say alike, by code; their families see every word without it */
+  deviceReplies?: DeviceReplies;
+  /** reads what gateways answer, by code; the families of their devices see every word without it */
+  gatewayReplies?: GatewayReplies;
+  /** finds devices that are heard though they stand in no room of this house */
+  bench?: Bench;
+  /** keeps the user's houses, with which the devices come */
+  houseSource?: HouseSource;
+  /** reads the firmware versions that devices report */
+  firmware?: FirmwareReader;
+  /** Readers of broker messages that belong to no device, by the first segment of their topic. */
+  topics?: Record<string, TopicReader>;
+}
