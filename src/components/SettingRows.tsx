@@ -1,16 +1,12 @@
 import { useRef } from 'react';
 import { translate } from '../app/texts/translate';
+import type { Choice } from '../device/settings';
 import { CustomSwitch } from './CustomSwitch';
 import { LoadingViewSmall } from './LoadingViewSmall';
 import { MenuItem } from './MenuItem';
 import { RightActionIcon } from './RightActionIcon';
 import { AppActionSheet } from './sheets/AppActionSheet';
 import type { SheetHandle } from './sheets/Sheet';
-
-export interface Choice<T> {
-  value: T;
-  text: string;
-}
 
 interface SettingChoiceProps<T> {
   icon?: string;
@@ -59,17 +55,31 @@ interface SettingSwitchProps {
   sub?: string;
   value: boolean;
   mayChange: () => boolean;
+  isSaving?: boolean;
   onChange: (value: boolean) => void;
 }
 
 /** A setting that is on or off. It moves when the device or the server has taken it. */
-export function SettingSwitch({ mayChange, value, onChange, ...row }: SettingSwitchProps) {
+export function SettingSwitch({
+  mayChange,
+  value,
+  isSaving,
+  onChange,
+  ...row
+}: SettingSwitchProps) {
   const change = () => mayChange() && onChange(!value);
   return (
     <MenuItem
       {...row}
       numberOfLines={2}
-      right={<CustomSwitch value={value} onValueChange={() => void change()} />}
+      disabled={isSaving}
+      right={
+        isSaving ? (
+          <LoadingViewSmall />
+        ) : (
+          <CustomSwitch value={value} onValueChange={() => void change()} />
+        )
+      }
       onPress={change}
     />
   );

@@ -15,13 +15,17 @@ export interface Question {
   command: string;
   /** Codes that answer, when the device answers with another one than it was asked. */
   answers?: readonly number[];
-  /** A further test: the right channel, the right link, the result of the right setting. */
+  /** In place of the comparison with what was asked: the right link, the result of the right setting. */
   isAnswer?: (reply: Frame) => boolean;
   /** ms; 5000 when left out */
   timeout?: number;
   /** another road than the usual one */
   send?: (device: DeviceRecord, command: string) => boolean;
 }
+
+/** By the road that reaches the device now. False when there is none. */
+export const sendToDevice = (device: DeviceRecord, command: string): boolean =>
+  isDeviceLan(device.root_type) ? controlDeviceLan(device, command) : sendCommand(device, command);
 
 interface Pending {
   rootId: string;
@@ -33,10 +37,11 @@ const pending = new Set<Pending>();
 /** A device that stayed silent, or a command that could not be handed to any road. */
 export class NoAnswer extends Error {}
 
-/**
- * Every phone in the house hears every reply. One that repeats a member of the question with another
- * value (channel, id, person) answers somebody else's.
- */
+/** Every phone in the house hears every reply. One that names another person answers him. */
+const isToOther = (reply: Frame, asked: Frame) =>
+  asked.u !== undefined && reply.u !== undefined && String(reply.u) !== String(asked.u);
+
+/** One that repeats a member of the question with another value (channel, id) answers another question. */
 const repeats = (reply: Frame, asked: Frame, key: string) =>
   Object.entries(asked).every(
     ([member, value]) =>
@@ -52,7 +57,7 @@ const repeats = (reply: Frame, asked: Frame, key: string) =>
  */
 export function askDevice(question: Question): Promise<Frame> {
   const { device, command, answers, isAnswer, timeout = PATIENCE } = question;
-  const { send = isDeviceLan(device.root_type) ? controlDeviceLan : sendCommand } = question;
+  const { send = sendToDevice } = question;
   // The builders give no text for a device whose address is unknown.
   if (!command) return Promise.reject(new NoAnswer());
   const asked: Frame = JSON.parse(command);
@@ -62,7 +67,9 @@ export function askDevice(question: Question): Promise<Frame> {
     const waiting: Pending = {
       rootId: device.root_id,
       hears: (reply) =>
-        codes.includes(reply[key]) && (isAnswer ? isAnswer(reply) : repeats(reply, asked, key)),
+        codes.includes(reply[key]) &&
+        !isToOther(reply, asked) &&
+        (isAnswer ? isAnswer(reply) : repeats(reply, asked, key)),
       answer: (reply) => {
         end();
         resolve(reply);
@@ -84,8 +91,9 @@ export function askDevice(question: Question): Promise<Frame> {
   });
 }
 
-/** Hands a reply to whoever asked for it. */
-export function answerQuestions({ devices, frame }: DeviceReply) {
+/** Hands a reply to whoever asked for it. One that the broker had kept was given to an earlier question. */
+export function answerQuestions({ devices, frame, isStored }: DeviceReply) {
+  if (isStored) return;
   for (const waiting of [...pending]) {
     const isFromIt = devices.some(({ root_id }) => root_id === waiting.rootId);
     if (isFromIt && waiting.hears(frame)) waiting.answer(frame);

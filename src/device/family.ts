@@ -1,8 +1,10 @@
+import type { ComponentType } from 'react';
 import type { SvgDrawing } from '../app/drawing';
 import type { Load } from '../app/load';
 import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import type { DeviceScenes } from './scenes';
+import type { DeviceSetting } from './settings';
 import type { DeviceTimers } from './timers';
 
 /** A decrypted command or reply: the kind is the key of its code. */
@@ -122,8 +124,8 @@ export interface LinkedCamera {
 
 /** The information page of a device: its family's sections stand between the common rows and the common end. */
 export interface DeviceInfoPage {
-  /** From above; each is given `InfoSectionProps`, and a card in which it draws its rows. */
-  sections?: (device: DeviceRecord, page: InfoPageOptions) => Load<InfoSectionProps>[];
+  /** From above, each in a card: rows, most of them settings as data, or a component that draws them all. */
+  sections?: (device: DeviceRecord, page: InfoPageOptions) => InfoSection[];
   /** What is known of the device has a page of its own, `KEY_NAME_DETAIL_DOOR_INFO`. */
   isGeneralApart?: boolean;
   /** false when nobody needs to be told that the device has gone offline */
@@ -135,6 +137,10 @@ export interface DeviceInfoPage {
   /** a button that links the device with the phone over Bluetooth */
   hasBluetoothButton?: boolean;
 }
+
+export type InfoSection = Load<InfoSectionProps> | readonly SettingRow[];
+/** A setting as data, or a component that draws a row of its own. */
+export type SettingRow = DeviceSetting | ComponentType<InfoSectionProps>;
 
 export interface InfoPageOptions {
   /** the page stands for all LEDs of a driver, not for one of them */

@@ -16,10 +16,10 @@ import { fanOemScenes, fanOemTimers } from './oem/orders';
 import { HandlerResponseFanOem } from './oem/replies';
 import { changes, speedText as oemSpeed, stateOf } from './oem/state';
 import { DetailFanOEM } from './parts/DetailFanOEM';
-import { SettingFanWifiView } from './parts/SettingFanWifiView';
 import { FanWifiCmd } from './wifi/FanWifiCmd';
 import { fanWifiOrders, fanWifiScenes } from './wifi/orders';
 import { handlerResponseFanWifi, speedText } from './wifi/replies';
+import { fanWifiSettings } from './wifi/settings';
 
 const wifiFans: DeviceFamily = {
   name: 'wifiFans',
@@ -34,7 +34,7 @@ const wifiFans: DeviceFamily = {
         ? FanWifiCmd.controlFan(MODE_FAN_TURN_BY_LEVEL, 1)
         : FanWifiCmd.controlFan(MODE_FAN_TURN_OFF),
     ),
-  info: { sections: () => [() => SettingFanWifiView] },
+  info: { sections: () => [fanWifiSettings] },
   timers: fanWifiOrders,
   scenes: fanWifiScenes,
   tile: {

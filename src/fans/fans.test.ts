@@ -12,7 +12,7 @@ import { turnDevice } from '../device/turn';
 import { features } from '../features';
 import { install } from '../install';
 import { FanOemCmd } from './oem/FanOemCmd';
-import { problemOfLevels } from './parts/SettingFanWifiView';
+import { problemOfLevels } from './parts/FanLevelsEditor';
 
 beforeAll(() => {
   install(features);

@@ -4,6 +4,7 @@ export const en = {
   loginAnother: 'Your account was signed in on another phone.',
   deviceRemovedShare: '“%{nameDevice}” is no longer shared with you.',
   deviceSilent: '“%{nameDevice}” does not answer.',
+  notTold: 'No answer yet',
   deviceUpdating: '“%{nameDevice}” is being updated. Please wait.',
   textConfirm: 'Do you want to switch this device?',
   confirmLinkControl: 'A link wants to control “%{nameDevice}”. Do you want to allow it?',

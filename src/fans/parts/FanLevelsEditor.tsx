@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { Keyboard, View } from 'react-native';
+import { flashMessageShowWarning } from '../../app/flash';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { TextInputView } from '../../components/TextInputView';
+import type { SettingEditorProps } from '../../device/settings';
+import { levelsOf } from '../wifi/orders';
+
+/** Why the percentages of the levels cannot be kept. */
+export function problemOfLevels(levels: readonly string[]): TextKey | undefined {
+  if (levels.some((level) => !/^\d+$/.test(level) || Number(level) < 1 || Number(level) > 100))
+    return 'validFanPercentText';
+  return levels.some((level, index) => Number(level) > Number(levels[index + 1]))
+    ? 'percentGrowUpText'
+    : undefined;
+}
+
+/** Sets up to which percentage each level reaches. */
+export function FanLevelsEditor(props: SettingEditorProps<number[]>) {
+  const { device: fan, value: bounds = [], onSave, onClose } = props;
+  const [levels, setLevels] = useState(() =>
+    levelsOf(fan).map((level) => String(bounds[level - 1] ?? '')),
+  );
+  const [isSaving, setSaving] = useState(false);
+  const save = async () => {
+    Keyboard.dismiss();
+    const problem = problemOfLevels(levels);
+    if (problem) return flashMessageShowWarning(translate(problem));
+    setSaving(true);
+    if (await onSave(levels.map(Number))) onClose();
+    else setSaving(false);
+  };
+  return (
+    <ModalAction
+      isVisible
+      title={translate('setValueLevelFan')}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      onYes={() => void save()}
+      onHind={onClose}
+    >
+      <View style={{ padding: space.l, paddingBottom: 0 }}>
+        {levels.map((text, index) => (
+          <TextInputView
+            // biome-ignore lint/suspicious/noArrayIndexKey: the levels of a fan stay in their order
+            key={index}
+            label={`${translate('fan.level', { level: index + 1 })} (%)`}
+            value={text}
+            onChangeText={(next) =>
+              setLevels(levels.map((level, at) => (at === index ? next.trim() : level)))
+            }
+            inputMode="numeric"
+            returnKeyType="done"
+            maxLength={3}
+          />
+        ))}
+      </View>
+    </ModalAction>
+  );
+}
