@@ -6,6 +6,7 @@ import { Provider } from 'react-redux';
 import { overlays } from './app/navigation/screens';
 import { appStore } from './app/store';
 import { AlertHost } from './components/AlertHost';
+import { Boundary } from './components/Boundary';
 import { FlashMessageView } from './components/FlashMessageView';
 import { features } from './features';
 import { install } from './install';
@@ -29,10 +30,14 @@ export function App({ navigationKey = null }: { navigationKey?: string | null })
     <SafeAreaProvider>
       <GestureHandlerRootView style={styles.fill}>
         <Provider store={appStore as never}>
-          <RootStack />
+          <Boundary>
+            <RootStack />
+          </Boundary>
           {overlays.map((Overlay, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
-            <Overlay key={index} />
+            <Boundary key={index} isSilent>
+              <Overlay />
+            </Boundary>
           ))}
           <AlertHost />
         </Provider>

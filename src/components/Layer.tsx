@@ -11,6 +11,7 @@ import { FullWindowOverlay } from 'react-native-screens';
 import type { FlashHostRef } from '../app/flash';
 import { isIos } from '../app/helpers/phone';
 import { duration } from '../app/theme/tokens';
+import { Boundary } from './Boundary';
 import { FlashMessageView } from './FlashMessageView';
 import { StatusBarTranslucentView } from './StatusBarTranslucentView';
 
@@ -56,9 +57,6 @@ export function Layer(props: LayerProps) {
 
   const veilStyle = useAnimatedStyle(() => ({ opacity: progress.value }));
 
-  // Callers often empty what they show when they close it: it leaves as it was.
-  const content = useRef<ReactNode>(null);
-  if (isVisible) content.current = children(progress);
   if (!isVisible && !isMounted) return null;
 
   const layer = (
@@ -73,7 +71,9 @@ export function Layer(props: LayerProps) {
           onResponderRelease={onClose}
           testID="veil"
         />
-        {content.current}
+        <Boundary onBack={onClose}>
+          <Content isVisible={isVisible} draw={() => children(progress)} />
+        </Boundary>
       </KeyboardAvoidingView>
       {isVisible ? (
         <FlashMessageView refId={fmLocalInstance} />
@@ -103,6 +103,13 @@ export function Layer(props: LayerProps) {
       {layer}
     </Modal>
   );
+}
+
+/** Callers often empty what they show when they close it: it leaves as it was. */
+function Content({ isVisible, draw }: { isVisible: boolean; draw: () => ReactNode }) {
+  const content = useRef<ReactNode>(null);
+  if (isVisible) content.current = draw();
+  return content.current;
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,39 +1,72 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
-import { flashMessageShowError } from '../app/flash';
+import { errorText } from '../app/flash';
+import { type RootState, useAppSelector } from '../app/store';
 
+/** What somebody else knows: the server, a gateway or a device. `FetchedView` draws it in each of its states. */
 export interface Fetched<T> {
-  /** none before the first answer */
-  data?: T;
+  /** null as long as nobody has told it. What was told stays while it is asked for anew, and when that fails. */
+  data: T | null;
   isLoading: boolean;
+  /** why the last question was in vain, for the person to read */
+  failure: string | null;
+  /** Asks anew. It never rejects: see `failure`. */
   reload: () => Promise<void>;
 }
 
+interface Answer<T> {
+  to: unknown;
+  data: T | null;
+  failure: string | null;
+  isLoading: boolean;
+}
+
 /**
- * What a screen has asked the server for: anew whenever it comes into sight, and with `reload`. `fetch` stays
- * the same between drawings.
+ * What a screen asks for: whenever it comes into sight, and with `reload`. Another `fetch` is another question,
+ * whose answer nobody knows yet; so it stays the same between drawings (`useCallback`).
  */
 export function useFetched<T>(fetch: () => Promise<T>): Fetched<T> {
-  const [data, setData] = useState<T>();
-  const [isLoading, setLoading] = useState(true);
-  const newest = useRef<Promise<T>>(undefined);
+  const unknown: Answer<T> = { to: fetch, data: null, failure: null, isLoading: true };
+  const [last, setLast] = useState(unknown);
+  const answer = last.to === fetch ? last : unknown;
+  const newest = useRef<object>(undefined);
+
   const reload = useCallback(async () => {
-    setLoading(true);
-    const question = fetch();
-    newest.current = question;
-    const isNewest = () => newest.current === question;
+    const round = {};
+    newest.current = round;
+    const change = (news: Partial<Answer<T>>) => {
+      if (newest.current !== round) return;
+      setLast((before) => ({
+        ...(before.to === fetch ? before : { to: fetch, data: null, failure: null }),
+        isLoading: false,
+        ...news,
+      }));
+    };
+    change({ isLoading: true });
     try {
-      const answer = await question;
-      if (isNewest()) setData(answer);
+      change({ data: await fetch(), failure: null });
     } catch (error) {
-      if (isNewest()) flashMessageShowError(error);
+      change({ failure: errorText(error) });
     }
-    if (isNewest()) setLoading(false);
   }, [fetch]);
   useFocusEffect(
     useCallback(() => {
       reload();
     }, [reload]),
   );
-  return { data, isLoading, reload };
+  const { data, failure, isLoading } = answer;
+  return { data, failure, isLoading, reload };
+}
+
+/**
+ * The same for what a slice keeps: `select` reads it, null before it was told; `load` asks for it, brings the
+ * answer into the store and rejects when there is none.
+ */
+export function useLoaded<T>(
+  select: (state: RootState) => T | null | undefined,
+  load: () => Promise<unknown>,
+): Fetched<T> {
+  const data = useAppSelector(select) ?? null;
+  const { failure, isLoading, reload } = useFetched(load);
+  return { data, failure, isLoading, reload };
 }

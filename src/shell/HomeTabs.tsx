@@ -4,6 +4,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { tabs } from '../app/navigation/screens';
 import { useAppSelector } from '../app/store';
+import { Boundary } from '../components/Boundary';
 import { HomeTabBar } from './HomeTabBar';
 import { openWaiting } from './links';
 
@@ -51,7 +52,7 @@ function InLanguage({ children }: { children: ReactNode }) {
   if (!isFocused && begunIn !== language) setBegunIn(language);
   return (
     <View key={begunIn} style={[{ flex: 1 }, !isFocused && COVERED]}>
-      {children}
+      <Boundary>{children}</Boundary>
     </View>
   );
 }

@@ -6,6 +6,7 @@ import { navigationRef } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
 import { translate } from '../app/texts/translate';
 import { useTheme } from '../app/theme/theme';
+import { Boundary } from '../components/Boundary';
 import { backKey } from '../platform/backKey';
 import { useNavigationTheme } from './navigationTheme';
 
@@ -37,6 +38,7 @@ export function RootStack() {
           headerShown: false,
           contentStyle: { backgroundColor: palette.background },
         }}
+        screenLayout={({ children }) => <Boundary>{children}</Boundary>}
       >
         {[...screens].map(([route, screen]) => (
           <Stack.Screen

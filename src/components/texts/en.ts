@@ -6,6 +6,8 @@ export const en = {
   searchCountry: 'Search for a country',
   chooseCountry: 'Choose a country',
   scrollToEnd: 'Scroll to the end',
+  'boundary.notShown': 'This page cannot be shown.',
+  'fetched.old': 'This may be out of date.',
   'search.hint': 'Search...',
   'search.none': 'Nothing found',
   'slider.brightness': 'Brightness',

@@ -8,6 +8,8 @@ export const ja: { [key in keyof typeof en]: string } = {
   searchCountry: '国を検索',
   chooseCountry: '国を選択',
   scrollToEnd: '最後までスクロール',
+  'boundary.notShown': 'このページを表示できません。',
+  'fetched.old': 'この情報は古い可能性があります。',
   'search.hint': '検索...',
   'search.none': '見つかりません',
   'slider.brightness': '明るさ',

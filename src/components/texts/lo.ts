@@ -8,6 +8,8 @@ export const lo: { [key in keyof typeof en]: string } = {
   searchCountry: 'ຄົ້ນຫາປະເທດ',
   chooseCountry: 'ເລືອກປະເທດ',
   scrollToEnd: 'ເລື່ອນລົງໄປທ້າຍສຸດ',
+  'boundary.notShown': 'ບໍ່ສາມາດສະແດງໜ້ານີ້ໄດ້.',
+  'fetched.old': 'ຂໍ້ມູນນີ້ອາດຈະເກົ່າແລ້ວ.',
   'search.hint': 'ຄົ້ນຫາ...',
   'search.none': 'ບໍ່ພົບຜົນລັບ',
   'slider.brightness': 'ຄວາມສະຫວ່າງ',

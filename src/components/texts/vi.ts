@@ -8,6 +8,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   searchCountry: 'Tìm quốc gia',
   chooseCountry: 'Chọn quốc gia',
   scrollToEnd: 'Cuộn xuống cuối',
+  'boundary.notShown': 'Không hiển thị được trang này.',
+  'fetched.old': 'Thông tin này có thể đã cũ.',
   'search.hint': 'Tìm kiếm...',
   'search.none': 'Không có kết quả',
   'slider.brightness': 'Độ sáng',

@@ -5,11 +5,10 @@ import { toLowerCaseNonAccentVietnamese } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { LoadingView } from '../../components/LoadingView';
+import { FetchedView } from '../../components/FetchedView';
 import { LongList } from '../../components/LongList';
 import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -30,7 +29,7 @@ export function findAgencies(agencies: readonly Agency[], text: string): Agency[
 
 /** Staff choose the agency that gets devices. */
 export function ListAgentView() {
-  const { data, isLoading, reload } = useFetched(getListAgent);
+  const agencies = useFetched(getListAgent);
   const [search, setSearch] = useState('');
   return (
     <ScreenFrame title="Gán cho đại lý">
@@ -41,26 +40,28 @@ export function ListAgentView() {
           onChangeText={setSearch}
         />
       </View>
-      {!data && isLoading ? (
-        <LoadingView />
-      ) : (
-        <LongList
-          data={findAgencies(data ?? [], search)}
-          keyExtractor={({ id }) => String(id)}
-          refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
-          ListEmptyComponent={<Message picture={ImageRegistry.noData} text={translate('noData')} />}
-          renderItem={({ item }) => (
-            <MenuItem
-              left={<AgencyPicture agency={item} size={60} />}
-              text={item.name}
-              numberOfLines={2}
-              sub={item.phone}
-              right={<RightActionIcon />}
-              onPress={() => RootNavigator.navigate(KEY_SCAN_QR_AGENT, { ITEM: item })}
-            />
-          )}
-        />
-      )}
+      <FetchedView of={agencies}>
+        {(all, refreshControl) => (
+          <LongList
+            data={findAgencies(all, search)}
+            keyExtractor={({ id }) => String(id)}
+            refreshControl={refreshControl}
+            ListEmptyComponent={
+              <Message picture={ImageRegistry.noData} text={translate('noData')} />
+            }
+            renderItem={({ item }) => (
+              <MenuItem
+                left={<AgencyPicture agency={item} size={60} />}
+                text={item.name}
+                numberOfLines={2}
+                sub={item.phone}
+                right={<RightActionIcon />}
+                onPress={() => RootNavigator.navigate(KEY_SCAN_QR_AGENT, { ITEM: item })}
+              />
+            )}
+          />
+        )}
+      </FetchedView>
     </ScreenFrame>
   );
 }

@@ -1,0 +1,57 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+import { App } from '../App';
+import { KEY_NAME_HOME_TAB, KEY_NAME_SPLASH } from '../app/constants/routes';
+import { navigationRef, RootNavigator } from '../app/navigation/RootNavigator';
+import { overlays, screens, tabs } from '../app/navigation/screens';
+import { translate } from '../app/texts/translate';
+import { Layer } from '../components/Layer';
+
+/** what the server sent is damaged, until it is mended */
+let record: { name: string } | null = null;
+const Name = () => <Text>{(record as { name: string }).name}</Text>;
+const Dialog = () => (
+  <>
+    <Text>Below</Text>
+    <Layer isVisible veil="black" onClose={() => RootNavigator.navigate(KEY_NAME_SPLASH)}>
+      {() => <Name />}
+    </Layer>
+  </>
+);
+
+const sees = (text: string) => screen.queryByText(text) !== null;
+const hasFailed = () => sees(translate('boundary.notShown'));
+const go = (route: string) => act(async () => RootNavigator.navigate(route));
+const press = (text: string) => act(async () => fireEvent.press(screen.getByText(text)));
+
+test('a screen, a tab, a dialog or an overlay that cannot be drawn fails alone', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  overlays.push(Name);
+  screens.set(KEY_NAME_SPLASH, { component: () => () => <Text>Start</Text> });
+  screens.set('screen', { component: () => Name });
+  screens.set('dialog', { component: () => Dialog });
+  for (const tab of tabs.values()) tab.component = () => Name;
+  render(<App />);
+  expect(sees('Start')).toBe(true);
+  expect(hasFailed()).toBe(false);
+
+  await go('screen');
+  expect(hasFailed()).toBe(true);
+  await press(translate('retry'));
+  expect(hasFailed()).toBe(true);
+  await press(translate('back'));
+  expect(navigationRef.getRootState()?.index).toBe(0);
+  expect(hasFailed()).toBe(false);
+
+  await go('dialog');
+  expect(hasFailed()).toBe(true);
+  expect(sees('Below')).toBe(true);
+  await press(translate('back'));
+
+  await go(KEY_NAME_HOME_TAB);
+  expect(screen.getAllByRole('tab').length).toBeGreaterThan(1);
+  record = { name: 'Mended' };
+  await press(translate('retry'));
+  expect(hasFailed()).toBe(false);
+  expect(sees('Mended')).toBe(true);
+});
