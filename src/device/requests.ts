@@ -2,7 +2,7 @@ import { equalVal } from '../app/helpers/values';
 import { devicesAdded } from '../app/lifecycle';
 import type { DeviceRecord, Id, Numeric, Reply, UserRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
-import { ApiUrlTable, getBaseApi } from '../app/server/urls';
+import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { ServerRemote } from './bleRemotes';
@@ -13,13 +13,12 @@ import { extraOf } from './extraOf';
 type User = Pick<UserRecord, 'token_id'>;
 
 const token = () => currentUser()?.token_id ?? '';
-const on = (action: string) => `${getBaseApi()}Device/${action}`;
 const post = <T = unknown>(url: string, fields: Params): Promise<Reply<T>> =>
   RequestClient.post(url, { token_id: token(), ...fields });
 
 /** Registers a device with the fields that its kind needs. */
 export async function addDeviceRootWithData(fields: Params) {
-  const reply = await post<DeviceRecord[]>(on('addDeviceRoot'), fields);
+  const reply = await post<DeviceRecord[]>(ApiUrlTable.urlAddDeviceRoot(), fields);
   void devicesAdded(reply.data ?? []);
   return reply;
 }
@@ -71,7 +70,7 @@ export interface DeviceRow {
 }
 
 export const updateInfoDeviceList = ({ token_id }: User, root_id: string, rows: DeviceRow[]) =>
-  post(on('updateInfo'), { token_id, root_id, data: JSON.stringify(rows) });
+  post(ApiUrlTable.urlUpdateInfoDevice(), { token_id, root_id, data: JSON.stringify(rows) });
 
 export const updateInfoDeviceListDriverLed = (
   { token_id }: User,
@@ -79,7 +78,7 @@ export const updateInfoDeviceListDriverLed = (
   netkey: string,
   index: number,
   role: number,
-) => post(on('updateInfoDled'), { token_id, root_id, netkey, index, role });
+) => post(ApiUrlTable.urlUpdateInfoDled(), { token_id, root_id, netkey, index, role });
 
 /** A device that was set up again has new topics. */
 export const updateInfoDeviceRoot = (
@@ -88,10 +87,10 @@ export const updateInfoDeviceRoot = (
 ) => post(ApiUrlTable.urlUpdateDeviceRoot(), { root_id, topicpub: topicPub, topicsub: topicSub });
 
 export const deleteDeviceRoot = (user_id: Id, root_id: string) =>
-  post(on('deleteDeviceRoot'), { user_id, root_id });
+  post(ApiUrlTable.urlDeleteDeviceRoot(), { user_id, root_id });
 /** Takes the device away from one of the people it is shared with. */
 export const deleteDeviceShare = (user_id: Id, device_id: string) =>
-  post(on('deleteDeviceShare'), { user_id, device_id });
+  post(ApiUrlTable.urlDeleteDeviceShare(), { user_id, device_id });
 
 export interface SharedWith {
   user_id: Id;
@@ -104,18 +103,21 @@ export const deleteMultiRoot = (rootIds: string[], { token_id }: User) =>
 
 /** Hides (1) or shows (0) a device for the user. */
 export const hiddenDevice = (token_id: string, root_id: string, is_hidden: 0 | 1) =>
-  post(on('hiddenDevice'), { token_id, root_id, is_hidden });
+  post(ApiUrlTable.urlHiddenDevice(), { token_id, root_id, is_hidden });
 
 export const settingNotifyDeviceOff = (root_id: string, notify_offline: Numeric) =>
   post(ApiUrlTable.changeNotifyDevice(), { root_id, notify_offline });
 
 /** 1: a tap on the device has to be confirmed. */
 export const toggleChangeConfirmTurnOnOff = (device_id: string, confirm_turn: 0 | 1) =>
-  post(on('changeConfirmTurn'), { device_id, confirm_turn });
+  post(ApiUrlTable.urlChangeConfirmTurn(), { device_id, confirm_turn });
 
 /** Stores the favourite devices of the current house, in their order. */
 export const saveDeviceSuggest = (ids: string[]) =>
-  post(on('saveSuggest'), { home_id: currentHouse()?.id ?? '', device_ids: JSON.stringify(ids) });
+  post(ApiUrlTable.urlSaveSuggest(), {
+    home_id: currentHouse()?.id ?? '',
+    device_ids: JSON.stringify(ids),
+  });
 
 /** A timer that the server proposes for a channel. */
 export interface HomeDeviceSuggestion {
@@ -139,16 +141,16 @@ export const suggestDevice = (houseId: Id): Promise<HomeDeviceSuggestion[] | und
 
 /** The devices of the factory's account; staff only. */
 export const getListDeviceOfDefaultUser = () =>
-  post<DeviceRecord[]>(on('getListOfDefaultUser'), {});
+  post<DeviceRecord[]>(ApiUrlTable.urlGetListOfDefaultUser(), {});
 export const getListDeviceOfDefaultUserByType = (root_type: string) =>
-  post<DeviceRecord[]>(on('getListOfDefaultUser'), { root_type });
+  post<DeviceRecord[]>(ApiUrlTable.urlGetListOfDefaultUser(), { root_type });
 
 /** The collections of one type in which a device takes part. */
 export const getCollectionByDeviceId = ({ token_id }: User, device_id: string, type: Numeric) =>
-  post<unknown[]>(on('getCollection'), { token_id, device_id, type });
+  post<unknown[]>(ApiUrlTable.urlGetCollectionOfDevice(), { token_id, device_id, type });
 
 export const getDeviceInfoApi = (device_id: string, token_id: string) =>
-  post<DeviceRecord>(on('getInfo'), { token_id, device_id });
+  post<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), { token_id, device_id });
 
 export const getListRemoteControl = (root_id: string, token_id: string) =>
   post<ServerRemote[]>(ApiUrlTable.urlGetListRemoteControl(), { token_id, root_id });

@@ -4,6 +4,8 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { houseChanged } from '../app/lifecycle';
 import type { HouseRecord } from '../app/records';
+import { done, isNewIn, once } from '../app/server/once';
+import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { setIsLoadApiMerger } from '../app/slices/setting';
@@ -16,11 +18,23 @@ import { fetchListRoom, showDevicesOf } from '../device/loading';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { setRoom } from '../device/slices/room';
 import { getListDeviceCarStorage, saveDeviceSuggestStorage } from './keptDevices';
-import { handleHeaderData } from './loading';
-import { post } from './requests';
+import { handleHeaderData, loadHouses } from './loading';
 import { setDataHouse } from './slices/house';
 
 const { dispatch } = appStore;
+
+const addHouse = async (fields: Params & { name: string }) =>
+  done(
+    await once({
+      name: ['house', fields.name],
+      send: () => RequestClient.asUser(ApiUrlTable.urlAddHome(), fields),
+      look: isNewIn(
+        HousePresenter.getAllHouse(),
+        () => loadHouses(),
+        ({ name }) => name === fields.name,
+      ),
+    }),
+  );
 
 /** What can be done with houses. Where a person chooses one, call `switchHouse`. */
 export class HousePresenter {
@@ -73,11 +87,8 @@ export class HousePresenter {
     const texts = { name, address, timezone };
     try {
       const { message } = house
-        ? await post(ApiUrlTable.urlUpdateHome(), { home_id: house.id, ...texts })
-        : await post(ApiUrlTable.urlAddHome(), {
-            ...texts,
-            ...(!isOrdinary && { is_hostel: IS_MOTEL }),
-          });
+        ? await RequestClient.asUser(ApiUrlTable.urlUpdateHome(), { home_id: house.id, ...texts })
+        : await addHouse({ ...texts, ...(!isOrdinary && { is_hostel: IS_MOTEL }) });
       onDone();
       flashMessageShowSuccess(message);
       this.loadData();
@@ -88,7 +99,9 @@ export class HousePresenter {
 
   async deleteHouse(house: HouseRecord, onDone: () => void) {
     try {
-      const { message } = await post(ApiUrlTable.urlDeleteHome(), { home_id: house.id });
+      const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteHome(), {
+        home_id: house.id,
+      });
       onDone();
       this.leaveHouse(house);
       flashMessageShowSuccess(message);

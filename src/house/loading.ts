@@ -5,9 +5,10 @@ import {
 } from '../app/constants/storageKeys';
 import { equalVal } from '../app/helpers/values';
 import { houseChanged } from '../app/lifecycle';
-import type { HeaderDevice, HouseRecord, Id } from '../app/records';
+import type { HeaderDevice, HouseRecord, Id, RoomRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
 import { type HeaderSlot, setDataHeaderDevice } from '../app/slices/setting';
 import { getLocalStorage } from '../app/storage';
 import { appStore, type Dispatch } from '../app/store';
@@ -30,6 +31,13 @@ export const getAllHouse: HouseSource['getAllHouse'] = async (token, houseId) =>
   if (reply.data && !Array.isArray(reply.data)) throw translate('error_load_data');
   return reply;
 };
+
+/** The user's houses as the server has them now; the one that is named comes with its rooms. */
+export const loadHouses = async (houseId: Id = ''): Promise<HouseRecord[]> =>
+  (await getAllHouse(currentUser()?.token_id ?? '', houseId)).data ?? [];
+
+export const loadRooms = async (houseId: Id): Promise<RoomRecord[]> =>
+  (await loadHouses(houseId)).find(({ id }) => equalVal(id, houseId))?.rooms ?? [];
 
 const withId = (houses: readonly HouseRecord[] | null, id: Id | undefined) =>
   houses?.find((house) => equalVal(house.id, id));

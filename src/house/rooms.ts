@@ -3,13 +3,15 @@ import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { GO_BACK } from '../app/navigation/useGoBack';
 import type { DeviceRecord, Id, Numeric, Reply, RoomRecord } from '../app/records';
+import { done, isNewIn, once } from '../app/server/once';
+import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
 import { getAllDeviceByRoom } from '../device/lookup';
-import { post } from './requests';
+import { loadRooms } from './loading';
 
 const reload = () => void appStore.dispatch(fetchListRoom('rooms'));
 
@@ -23,8 +25,19 @@ export async function createRoom(
 ) {
   if (!name.trim()) return onError(translate('dataNull'));
   const home_id = currentHouse()?.id ?? '';
+  const rooms = appStore.getState().room.room;
   try {
-    const { message } = await post(ApiUrlTable.urlAddRoom(), { name, icon, color, home_id });
+    const { message } = done(
+      await once({
+        name: ['room', home_id, name],
+        send: () => RequestClient.asUser(ApiUrlTable.urlAddRoom(), { name, icon, color, home_id }),
+        look: isNewIn(
+          rooms,
+          () => loadRooms(home_id),
+          (room) => room.name === name,
+        ),
+      }),
+    );
     onSuccess();
     reload();
     flashMessageShowSuccess(message);
@@ -43,7 +56,12 @@ export async function updateRoom(
   onFailure?: (error: unknown) => void,
 ): Promise<unknown> {
   try {
-    const reply = await post(ApiUrlTable.urlUpdateRoom(), { room_id, name, icon, color });
+    const reply = await RequestClient.asUser(ApiUrlTable.urlUpdateRoom(), {
+      room_id,
+      name,
+      icon,
+      color,
+    });
     reload();
     flashMessageShowSuccess(reply.message);
     onSuccess?.(reply);
@@ -58,7 +76,7 @@ export async function updateRoom(
 /** Called with the navigation of the room's own screen, it leaves that for the home tabs. */
 export async function deleteRoom(room_id: Id, navigation?: object) {
   try {
-    const { message } = await post(ApiUrlTable.urlDeleteRoom(), { room_id });
+    const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteRoom(), { room_id });
     if (navigation) RootNavigator.popToHome();
     reload();
     flashMessageShowSuccess(message);
@@ -69,19 +87,26 @@ export async function deleteRoom(room_id: Id, navigation?: object) {
 
 /** Rooms in a new order, counted from "1". The caller reloads and reports. */
 export const sortRoom = (rooms: readonly { room_id: Id; index: string }[]) =>
-  post(ApiUrlTable.urlSortRoom(), { list_room: JSON.stringify(rooms) });
+  RequestClient.asUser(ApiUrlTable.urlSortRoom(), { list_room: JSON.stringify(rooms) });
 
 /** Devices of a room in a new order, counted from 1. The caller reloads and reports. */
 export const sortDeviceRoom = (
   room_id: Id,
   devices: readonly { device_id: Id; index_in_room: number }[],
-) => post(ApiUrlTable.urlSortDevice(), { room_id, list_device: JSON.stringify(devices) });
+) =>
+  RequestClient.asUser(ApiUrlTable.urlSortDevice(), {
+    room_id,
+    list_device: JSON.stringify(devices),
+  });
 
 /** Moves devices into a room; ends when `onDone` has run. */
 export async function addDeviceRoom(deviceIds: readonly Id[], room_id: Id, onDone?: () => void) {
   try {
     const list_device = JSON.stringify(deviceIds);
-    const { message } = await post(ApiUrlTable.urlAddDeviceToRoom(), { list_device, room_id });
+    const { message } = await RequestClient.asUser(ApiUrlTable.urlAddDeviceToRoom(), {
+      list_device,
+      room_id,
+    });
     reload();
     flashMessageShowSuccess(message);
     if (!onDone) return;

@@ -2,12 +2,14 @@ import { reported } from '../../platform/crashReports/fake';
 import { FlagBaseUrl, FlagGlobal } from '../flags';
 import { settings } from '../settings';
 import { installTexts, setI18nConfig } from '../texts/translate';
+import { Unanswered } from './exchange';
 import { AppError, RequestClient } from './RequestClient';
 import { sovelanEncodeSign } from './sign';
 import { ApiUrlTable } from './urls';
 
 const [main = '', backup = ''] = settings.apiAddresses;
-const url = `${main}v3/Room/addRoom`;
+const url = `${main}v3/Room/updateRoom`;
+const adding = `${main}v3/Room/addRoom`;
 const LOST = new TypeError('fetch failed');
 
 interface Sent {
@@ -41,7 +43,11 @@ const good = { status: true, data: { id: 7 } };
 const page = '<html>Bad gateway</html>';
 
 installTexts({
-  en: () => ({ noInternetText: 'No connection', OtpCodeIncorrect: 'Wrong code' }),
+  en: () => ({
+    noInternetText: 'No connection',
+    noAnswerLookFirst: 'Look first',
+    OtpCodeIncorrect: 'Wrong code',
+  }),
   vi: () => ({}),
 });
 setI18nConfig('en');
@@ -70,7 +76,7 @@ test('a server that is down is reported without the query, and the backup takes 
   answerWith([502, page], [200, good], [200, good]);
   await expect(RequestClient.get(`${url}?token_id=secret`)).resolves.toEqual(good);
   expect(reported).toEqual([`Error link: ${url} - status: 502`]);
-  expect(sent[1]?.url.startsWith(`${backup}v3/Room/addRoom?token_id=secret&`)).toBe(true);
+  expect(sent[1]?.url.startsWith(`${backup}v3/Room/updateRoom?token_id=secret&`)).toBe(true);
   expect(sent[1]?.headers).toMatchObject({ 'Cache-Control': 'no-cache', Pragma: 'no-cache' });
   expect(ApiUrlTable.urlAddRoom()).toBe(`${backup}v3/Room/addRoom`);
 });
@@ -108,17 +114,38 @@ test('204 is an answer to a form, but not to a question', async () => {
   await expect(RequestClient.get(url)).resolves.toEqual(good);
 });
 
-test('a question without an answer is asked again, a form is not sent twice', async () => {
+test('a request without an answer is asked again at the backup', async () => {
   jest.useFakeTimers();
   answerWith('never', [200, good]);
   const question = RequestClient.get(url);
   await jest.advanceTimersByTimeAsync(30_000);
   await expect(question).resolves.toEqual(good);
+});
 
-  answerWith('never', [200, good]);
-  const form = expect(RequestClient.post(url, { a: 1 })).rejects.toBe('No connection');
-  await jest.advanceTimersByTimeAsync(30_000);
-  await form;
+test.each([
+  ['no answer', LOST, 1],
+  ['a broken server', [502, page], 1],
+  ['a page in place of the reply', [200, page], 0],
+  ['a reply without its status', [200, { data: { id: 7 } }], 0],
+  ['an empty reply', [200, null], 0],
+] as const)(
+  'what must not happen twice is sent once: after %s nobody knows',
+  async (_, answer, next) => {
+    answerWith(answer as never, [200, good]);
+    const failure = await RequestClient.post(adding, { name: 'Loft' }).catch((error) => error);
+    expect(failure).toBeInstanceOf(Unanswered);
+    expect(`${failure}`).toBe('Look first');
+    expect(sent).toHaveLength(1);
+    expect(FlagBaseUrl.index).toBe(next);
+  },
+);
+
+test('what was turned away goes to the backup, what never left the phone says so', async () => {
+  answerWith([404, page], [200, good]);
+  await expect(RequestClient.post(adding, {})).resolves.toEqual(good);
+  FlagGlobal.netInfo = { ...online, type: 'none', isConnected: false };
+  answerWith(LOST);
+  await expect(RequestClient.post(adding, {})).rejects.toBe('No connection');
   expect(sent).toHaveLength(1);
 });
 

@@ -3,10 +3,21 @@ import type { PickedFile } from '../../platform/uploads/types';
 import { FlagGlobal } from '../flags';
 import { getUrlWithParams } from '../helpers/values';
 import type { Reply } from '../records';
+import { currentUser } from '../session';
 import { settings } from '../settings';
 import { translate } from '../texts/translate';
 import { getAuthErrorByCode } from './authErrors';
-import { type Answer, exchange, NoAnswer, send, UPLOAD_LIMIT } from './exchange';
+import {
+  type Answer,
+  exchange,
+  NoAnswer,
+  SERVER_ERROR,
+  send,
+  settle,
+  Unanswered,
+  Unreadable,
+  UPLOAD_LIMIT,
+} from './exchange';
 import { getURLWithSignSovelan, sovelanEncodeSign } from './sign';
 
 /** The fields of a request, in the order in which they are sent. Leave absent ones out. */
@@ -50,15 +61,26 @@ const refusalOf = (reply: Reply | null) => reply?.message || translate('has_an_e
 const accountRefusalOf = (reply: Reply | null) =>
   getAuthErrorByCode(reply?.error_code) ?? refusalOf(reply);
 
-function readReply<T>({ text }: Answer, textOf = refusalOf): Reply<T> {
-  const reply = JSON.parse(text) as Reply<T> | null;
-  if (!reply?.status) throw new Error(textOf(reply));
-  return reply;
+function parse<T>(text: string): Reply<T> | null {
+  try {
+    return JSON.parse(text);
+  } catch (error) {
+    throw new Unreadable((error as Error).message);
+  }
 }
 
-/** Callers get a text that they can show. */
+/** A server that refuses says so; a reply without its word on that has lost a piece. */
+const isRefusal = (reply: Reply | null) => reply?.status === false || reply?.status === 0;
+
+function readReply<T>({ text }: Answer, textOf = refusalOf): Reply<T> {
+  const reply = parse<T>(text);
+  if (reply?.status) return reply;
+  throw isRefusal(reply) ? new Error(textOf(reply)) : new Unreadable(textOf(reply));
+}
+
+/** Callers get a text that they can show, or `Unanswered`, which shows as one. */
 const failWithText = (error: unknown): never => {
-  throw error instanceof Error ? error.message : error;
+  throw error instanceof Error && !(error instanceof Unanswered) ? error.message : error;
 };
 
 async function post<T = unknown>(url: string, params: Params, retry = true): Promise<Reply<T>> {
@@ -70,6 +92,10 @@ async function post<T = unknown>(url: string, params: Params, retry = true): Pro
     again: retry ? (backup) => post(backup, params, false) : undefined,
   }).catch(failWithText);
 }
+
+/** A form from the signed-in user: his token goes with it. */
+const asUser = <T = unknown>(url: string, fields: Params = {}): Promise<Reply<T>> =>
+  RequestClient.post<T>(url, { token_id: currentUser()?.token_id ?? '', ...fields });
 
 /** A login, a registration or a new password: known refusals are told in the app's own words. */
 async function authPost<T = unknown>(url: string, params: Params, retry = true): Promise<Reply<T>> {
@@ -153,18 +179,14 @@ const UNKNOWN = 'UnKnow Error';
 
 function readCoded<T>({ text, isOk, status }: Answer): Reply<T> {
   if (!isOk) throw new AppError(status, UNKNOWN);
-  let reply: Reply<T> | null;
-  try {
-    reply = JSON.parse(text);
-  } catch (error) {
-    throw new AppError(3, (error as Error).message);
-  }
-  if (!reply?.status) throw new AppError(reply?.error_code || 4, reply?.message || UNKNOWN);
-  return reply;
+  const reply = parse<T>(text);
+  if (reply?.status) return reply;
+  throw new AppError(reply?.error_code || 4, reply?.message || UNKNOWN);
 }
 
-function codedError(error: unknown): AppError {
-  if (error instanceof AppError) return error;
+function codedError(error: unknown): AppError | Unanswered {
+  if (error instanceof AppError || error instanceof Unanswered) return error;
+  if (error instanceof Unreadable) return new AppError(3, error.message);
   if (!(error instanceof NoAnswer)) return new AppError(4, (error as Error)?.message || UNKNOWN);
   const { isConnected, isInternetReachable } = FlagGlobal.netInfo ?? {};
   return isConnected && isInternetReachable
@@ -218,15 +240,16 @@ async function uploadFile<T = unknown>(
 /** Requests to the chat and the store, which know the user by the bearer token. */
 async function withBearerToken<T>(url: string, missing: string, init?: RequestInit): Promise<T> {
   if (!FlagGlobal.bearerToken) throw new Error(missing);
-  const answer = await send(url, {
-    ...init,
-    headers: {
-      'Content-Type': 'application/json',
-      Authorization: `Bearer ${FlagGlobal.bearerToken}`,
-    },
+  const headers = {
+    'Content-Type': 'application/json',
+    Authorization: `Bearer ${FlagGlobal.bearerToken}`,
+  };
+  return settle(url, async () => {
+    const answer = await send(url, { ...init, headers });
+    if (answer.status >= SERVER_ERROR) throw new Unreadable(`HTTP error! Status: ${answer.status}`);
+    if (!answer.isOk) throw new Error(`HTTP error! Status: ${answer.status}`);
+    return parse(answer.text) as T;
   });
-  if (!answer.isOk) throw new Error(`HTTP error! Status: ${answer.status}`);
-  return JSON.parse(answer.text);
 }
 
 const getBearerToken = <T = Reply>(url: string) =>
@@ -240,6 +263,7 @@ const postBearerToken = <T = Reply>(url: string, body: object) =>
 /** All that the app asks of the maker's servers. */
 export const RequestClient = {
   post,
+  asUser,
   get,
   getApiWithTimeout,
   getP,

@@ -1,7 +1,8 @@
 import { crashReports } from '../../platform/crashReports';
-import { FlagBaseUrl } from '../flags';
+import { FlagBaseUrl, FlagGlobal } from '../flags';
 import { settings } from '../settings';
 import { translate } from '../texts/translate';
+import { isSentOnce } from './urls';
 
 export const REQUEST_LIMIT = 30_000; // ms
 export const UPLOAD_LIMIT = 180_000; // ms
@@ -15,9 +16,21 @@ export interface Answer {
 
 /** Nothing came back: no connection, a connection lost on the way, or no answer in time. */
 export class NoAnswer extends Error {
-  constructor(readonly isLate: boolean) {
+  constructor() {
     super(translate('noInternetText'));
   }
+}
+
+/** The answer is none of the server's records: a page, or the piece of one. */
+export class Unreadable extends Error {}
+
+/** Something that is sent once has gone out, and nobody has said what became of it. Its text is for the person. */
+export class Unanswered extends Error {
+  readonly errorCode = 2;
+  constructor() {
+    super(translate('noAnswerLookFirst'));
+  }
+  override toString = () => this.message;
 }
 
 /** Sends a request and reads its whole answer, whatever its status. */
@@ -26,7 +39,7 @@ export async function send(url: string, init?: RequestInit, limit = REQUEST_LIMI
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, reject) => {
     timer = setTimeout(() => {
-      reject(new NoAnswer(true));
+      reject(new NoAnswer());
       abort.abort();
     }, limit);
   });
@@ -35,7 +48,7 @@ export async function send(url: string, init?: RequestInit, limit = REQUEST_LIMI
       const response = await fetch(url, { ...init, signal: abort.signal });
       return { status: response.status, isOk: response.ok, text: await response.text() };
     } catch {
-      throw new NoAnswer(false);
+      throw new NoAnswer();
     }
   };
   try {
@@ -59,6 +72,9 @@ function reportServerError(url: string, status: number) {
   crashReports.report(settings.services.crashReports, message);
 }
 
+/** from this status on the server itself has failed */
+export const SERVER_ERROR = 500;
+
 interface Exchange<T> {
   init?: RequestInit;
   isGood: (answer: Answer) => boolean;
@@ -69,21 +85,43 @@ interface Exchange<T> {
   isReported?: boolean;
 }
 
-/** A request to the maker's server, which is reached at a main and at a backup address. */
-export async function exchange<T>(url: string, request: Exchange<T>): Promise<T> {
-  const { init, isGood, read, again, isReported = true } = request;
-  let answer: Answer;
+/** What the phone knows: without a network nothing has left it. */
+const isOffline = () => FlagGlobal.netInfo?.type === 'none';
+
+/**
+ * Runs a request. One that is sent once fails with `Unanswered` when it may have arrived without a word of the
+ * server on what it did.
+ */
+export async function settle<T>(url: string, request: () => Promise<T>): Promise<T> {
+  const wasOffline = isOffline();
   try {
-    answer = await send(url, init);
+    return await request();
   } catch (error) {
-    const backup = backupOf(url);
-    // The server may still be at work on a form that it was slow to answer: it must not get it twice.
-    const isUnsafe = init?.method === 'POST' && (error as NoAnswer).isLate;
-    if (again && !isUnsafe) return again(backup);
+    const isOpen = error instanceof Unreadable || error instanceof NoAnswer;
+    if (isOpen && isSentOnce(url) && !(wasOffline && isOffline())) throw new Unanswered();
     throw error;
   }
-  if (isReported && answer.status >= 500) reportServerError(url, answer.status);
-  if (isGood(answer)) return read(answer);
+}
+
+/**
+ * A request to the maker's server, which is reached at a main and at a backup address. What may be asked again
+ * is asked at the backup when the main address fails. What is sent once goes there only when it was turned away.
+ */
+export async function exchange<T>(url: string, request: Exchange<T>): Promise<T> {
+  const { init, isGood, read, again, isReported = true } = request;
+  const isOnce = isSentOnce(url);
+  let answer: Answer;
+  try {
+    answer = await settle(url, () => send(url, init));
+  } catch (error) {
+    const backup = backupOf(url);
+    if (again && !isOnce) return again(backup);
+    throw error;
+  }
+  const isBroken = answer.status >= SERVER_ERROR;
+  if (isReported && isBroken) reportServerError(url, answer.status);
+  if (isGood(answer)) return settle(url, async () => read(answer));
   const backup = backupOf(url);
+  if (isOnce && isBroken) throw new Unanswered();
   return again ? again(backup) : read(answer);
 }

@@ -123,6 +123,9 @@ export const en = {
 
   // connections
   noInternetText: 'No connection to the server. Please check your internet connection.',
+  noAnswerLookFirst:
+    'No answer came from the server, so it may have been done. Please look before you try again.',
+  noAnswerNotDone: 'The server did not answer, and nothing was done. Please try again.',
   warningNotInternet: 'No internet connection. Please check it and try again.',
   noNetWork: 'No network connection',
   lostConnect: 'Not connected',

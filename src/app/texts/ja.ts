@@ -124,6 +124,9 @@ export const ja: { [key in keyof typeof en]: string } = {
 
   // connections
   noInternetText: 'サーバーに接続できません。インターネット接続を確認してください。',
+  noAnswerLookFirst:
+    'サーバーから応答がなく、すでに実行された可能性があります。もう一度試す前に確認してください。',
+  noAnswerNotDone: 'サーバーから応答がなく、何も実行されませんでした。もう一度お試しください。',
   warningNotInternet: 'インターネットに接続できません。確認してもう一度お試しください。',
   noNetWork: 'ネットワークに接続されていません',
   lostConnect: '未接続',

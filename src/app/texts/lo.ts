@@ -124,6 +124,8 @@ export const lo: { [key in keyof typeof en]: string } = {
 
   // connections
   noInternetText: 'ເຊື່ອມຕໍ່ກັບເຊີບເວີບໍ່ໄດ້. ກະລຸນາກວດເບິ່ງອິນເຕີເນັດ.',
+  noAnswerLookFirst: 'ເຊີບເວີບໍ່ຕອບ, ອາດຈະດຳເນີນການໄປແລ້ວ. ກະລຸນາກວດເບິ່ງກ່ອນລອງໃໝ່.',
+  noAnswerNotDone: 'ເຊີບເວີບໍ່ຕອບ ແລະ ຍັງບໍ່ໄດ້ດຳເນີນການຫຍັງ. ກະລຸນາລອງໃໝ່.',
   warningNotInternet: 'ບໍ່ມີອິນເຕີເນັດ. ກະລຸນາກວດເບິ່ງແລ້ວລອງໃໝ່.',
   noNetWork: 'ບໍ່ມີການເຊື່ອມຕໍ່ເຄືອຂ່າຍ',
   lostConnect: 'ຂາດການເຊື່ອມຕໍ່',

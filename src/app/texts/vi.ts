@@ -124,6 +124,9 @@ export const vi: { [key in keyof typeof en]: string } = {
 
   // connections
   noInternetText: 'Không kết nối được tới máy chủ. Vui lòng kiểm tra Internet.',
+  noAnswerLookFirst:
+    'Máy chủ không trả lời nên có thể việc này đã được thực hiện. Vui lòng xem lại trước khi thử lại.',
+  noAnswerNotDone: 'Máy chủ không trả lời và chưa có gì được thực hiện. Vui lòng thử lại.',
   warningNotInternet: 'Không có kết nối Internet. Vui lòng kiểm tra và thử lại.',
   noNetWork: 'Không có kết nối mạng',
   lostConnect: 'Mất kết nối',
