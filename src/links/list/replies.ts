@@ -37,7 +37,7 @@ export const switchLinkReplies: DeviceReplies = {
       const ends = [`${rootExtraOf(own).mac_bt}_${act1}`, `${mac}_${act2}`];
       dispatch(
         addLinkToListDevice({
-          id: ends.toSorted().join('_'),
+          id: ends.sort().join('_'),
           ...{ id1: id, device1: own, device2: getDeviceByMac(mac, act2), mac2: mac },
         }),
       );

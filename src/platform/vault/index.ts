@@ -3,6 +3,8 @@ import * as SecureStore from 'expo-secure-store';
 import type { Vault } from './types';
 
 const KEY_NAME = 'vaultKey';
+/** the 12 bytes of the nonce at the head of a sealed text, in base64 */
+const NONCE_LENGTH = 16;
 let key: Promise<AESEncryptionKey> | undefined;
 
 async function loadKey() {
@@ -29,7 +31,9 @@ export const vault = {
     return sealed.combined('base64');
   },
   async open(sealed) {
-    const bytes = await aesDecryptAsync(AESSealedData.fromCombined(sealed), await theKey());
+    // In two parts: of one combined, Android takes no text.
+    const data = AESSealedData.fromParts(sealed.slice(0, NONCE_LENGTH), sealed.slice(NONCE_LENGTH));
+    const bytes = await aesDecryptAsync(data, await theKey());
     return new TextDecoder().decode(bytes);
   },
 } satisfies Vault;
