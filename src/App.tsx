@@ -8,9 +8,9 @@ import { appStore } from './app/store';
 import { AlertHost } from './components/AlertHost';
 import { Boundary } from './components/Boundary';
 import { FlashMessageView } from './components/FlashMessageView';
+import { KeyboardRoom } from './components/WindowRoom';
 import { features } from './features';
 import { install } from './install';
-import { rootView } from './platform/rootView';
 import { openLink } from './shell/links';
 import { RootStack } from './shell/RootStack';
 
@@ -19,7 +19,6 @@ install(features);
 
 /** A widget starts the app with the name of the screen on which it is set up. */
 export function App({ navigationKey = null }: { navigationKey?: string | null }) {
-  useEffect(() => rootView.keepFieldInSight(), []);
   useEffect(() => {
     openLink(navigationKey);
     Linking.getInitialURL().then(openLink, () => {});
@@ -30,16 +29,18 @@ export function App({ navigationKey = null }: { navigationKey?: string | null })
     <SafeAreaProvider>
       <GestureHandlerRootView style={styles.fill}>
         <Provider store={appStore as never}>
-          <Boundary>
-            <RootStack />
-          </Boundary>
-          {overlays.map((Overlay, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
-            <Boundary key={index} isSilent>
-              <Overlay />
+          <KeyboardRoom>
+            <Boundary>
+              <RootStack />
             </Boundary>
-          ))}
-          <AlertHost />
+            {overlays.map((Overlay, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
+              <Boundary key={index} isSilent>
+                <Overlay />
+              </Boundary>
+            ))}
+            <AlertHost />
+          </KeyboardRoom>
         </Provider>
         <FlashMessageView />
       </GestureHandlerRootView>

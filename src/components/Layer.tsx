@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { KeyboardAvoidingView, Modal, StyleSheet, View } from 'react-native';
+import { Modal, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, {
   type SharedValue,
@@ -14,6 +14,7 @@ import { duration } from '../app/theme/tokens';
 import { Boundary } from './Boundary';
 import { FlashMessageView } from './FlashMessageView';
 import { StatusBarTranslucentView } from './StatusBarTranslucentView';
+import { KeyboardRoom } from './WindowRoom';
 
 interface LayerProps {
   isVisible: boolean;
@@ -63,7 +64,7 @@ export function Layer(props: LayerProps) {
     <GestureHandlerRootView style={styles.fill}>
       <StatusBarTranslucentView />
       <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: veil }, veilStyle]} />
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <KeyboardRoom>
         {/* No button: focus must not land on it. Keyboards and screen readers have their own way back. */}
         <View
           style={StyleSheet.absoluteFill}
@@ -74,7 +75,7 @@ export function Layer(props: LayerProps) {
         <Boundary onBack={onClose}>
           <Content isVisible={isVisible} draw={() => children(progress)} />
         </Boundary>
-      </KeyboardAvoidingView>
+      </KeyboardRoom>
       {isVisible ? (
         <FlashMessageView refId={fmLocalInstance} />
       ) : (

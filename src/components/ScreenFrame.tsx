@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { ImageBackground, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '../app/store';
 import { getBackground } from '../app/theme/background';
 import { isDarkMode } from '../app/theme/palette';
@@ -9,6 +8,7 @@ import { space } from '../app/theme/tokens';
 import { AppBar } from './AppBar';
 import { AppButton } from './AppButton';
 import { textOn } from './textOn';
+import { ScreenEnd } from './WindowRoom';
 
 interface ScreenFrameProps {
   title: string;
@@ -17,6 +17,8 @@ interface ScreenFrameProps {
   right?: ReactNode;
   /** a picture fills the whole screen */
   isHeaderHidden?: boolean;
+  /** a bar with a colour of its own reaches the end of the window */
+  hasFoot?: boolean;
   /** what the back button does; without it one screen back */
   onBack?: () => void;
   /** the button at the bottom */
@@ -29,7 +31,6 @@ export function ScreenFrame(props: ScreenFrameProps) {
   const { title, color, right, onBack, action, children } = props;
   const palette = useTheme();
   const themeName = useAppSelector((state) => state.theme.name);
-  const insets = useSafeAreaInsets();
   const isTinted = !!color && !isDarkMode(themeName);
   return (
     <ImageBackground
@@ -49,17 +50,13 @@ export function ScreenFrame(props: ScreenFrameProps) {
       {props.isHeaderHidden ? null : (
         <AppBar title={title} onBackPress onBack={onBack} right={right} />
       )}
-      <View
-        style={[styles.screen, isTinted && [styles.sheet, { backgroundColor: palette.background }]]}
+      <ScreenEnd
+        isFull={props.isHeaderHidden || props.hasFoot}
+        style={isTinted && [styles.sheet, { backgroundColor: palette.background }]}
       >
         {children}
-        {action ? (
-          <AppButton
-            {...action}
-            style={[styles.action, { marginBottom: space.m + insets.bottom }]}
-          />
-        ) : null}
-      </View>
+        {action ? <AppButton {...action} style={styles.action} /> : null}
+      </ScreenEnd>
     </ImageBackground>
   );
 }
@@ -69,5 +66,5 @@ const styles = StyleSheet.create({
   picture: { width: '100%', height: '100%' },
   tint: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   sheet: { borderTopLeftRadius: 20, borderTopRightRadius: 20, overflow: 'hidden' },
-  action: { marginTop: space.s, marginHorizontal: space.l },
+  action: { marginTop: space.s, marginBottom: space.m, marginHorizontal: space.l },
 });

@@ -16,6 +16,7 @@ import { fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
 import { IconView } from '../components/IconView';
 import { useRounds } from '../components/useRounds';
 import { isUserAdmin } from '../device/rights';
+import { phoneKeyboard } from '../platform/keyboard';
 import { setRefreshVideoStore } from '../store/videos';
 
 const isStore = (route: string) =>
@@ -33,6 +34,7 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
   );
   // The bar is drawn anew when the names of the tabs change.
   useAppSelector((root) => root.setting.language);
+  const isTyping = phoneKeyboard.useHeight(0) > 0;
   const pressedBefore = useRef('');
 
   const press = (route: { key: string; name: string }, isFocused: boolean) => {
@@ -49,6 +51,8 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
     return isStore(route) && hasEvent ? 1 : 0;
   };
 
+  // It would stand on the keyboard.
+  if (isTyping) return null;
   return (
     <View
       style={[styles.bar, { paddingBottom: Math.max(insets.bottom, space.xs) }]}

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect } from 'react';
-import { Keyboard, KeyboardAvoidingView, ScrollView, StatusBar, View } from 'react-native';
+import { Keyboard, ScrollView, StatusBar, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { isIos, isIpadOrTablet } from '../../app/helpers/phone';
+import { isIpadOrTablet } from '../../app/helpers/phone';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
@@ -58,27 +58,24 @@ export function AccountFrame({ title, corner, children }: AccountFrameProps) {
   return (
     <View style={styles.screen}>
       <StatusBar translucent backgroundColor="transparent" barStyle={createBarStyle(themeName)} />
-      <KeyboardAvoidingView behavior={isIos ? undefined : 'padding'} style={styles.fill}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardShouldPersistTaps="handled"
-          showsVerticalScrollIndicator={false}
-          contentContainerStyle={styles.content}
-        >
-          <Animated.View style={[styles.picture, picture]}>
-            <Skyline />
-            <View style={[styles.corner, { top: insets.top + space.xs }]}>{corner}</View>
-          </Animated.View>
-          <View style={[styles.sheet, { paddingBottom: insets.bottom + space.l }]}>
-            <View style={[styles.form, isIpadOrTablet() && styles.tabletForm]}>
-              <Animated.View style={[styles.heading, heading]}>
-                <TextView text={title} role="heading" style={styles.title} />
-              </Animated.View>
-              {children}
-            </View>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.content}
+      >
+        <Animated.View style={[styles.picture, picture]}>
+          <Skyline />
+          <View style={[styles.corner, { top: insets.top + space.xs }]}>{corner}</View>
+        </Animated.View>
+        <View style={[styles.sheet, { paddingBottom: insets.bottom + space.l }]}>
+          <View style={[styles.form, isIpadOrTablet() && styles.tabletForm]}>
+            <Animated.View style={[styles.heading, heading]}>
+              <TextView text={title} role="heading" style={styles.title} />
+            </Animated.View>
+            {children}
           </View>
-        </ScrollView>
-      </KeyboardAvoidingView>
+        </View>
+      </ScrollView>
     </View>
   );
 }
@@ -102,7 +99,6 @@ export function BackCorner({ onPress }: { onPress: () => void }) {
 
 const useStyles = makeStyles((palette) => ({
   screen: { flex: 1, backgroundColor: palette.backgroundLogin },
-  fill: { flex: 1 },
   content: { flexGrow: 1 },
   picture: { overflow: 'hidden' },
   corner: { position: 'absolute', left: space.s },

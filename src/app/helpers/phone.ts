@@ -37,6 +37,3 @@ export const getInfoDevicePhone = async (): Promise<PhoneInfo> => ({
   sysVer: phoneInfo.systemVersion,
   appVer: phoneInfo.appVersion,
 });
-
-/** How a `KeyboardAvoidingView` makes room. */
-export const getBehavior = (): 'padding' | 'height' => (isIos ? 'padding' : 'height');

@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, TextInput, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -57,7 +57,7 @@ export const VoiceView = memo(function VoiceView() {
   };
 
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+    <View style={styles.screen}>
       <View style={styles.corner}>
         {isListening || isTyping ? (
           <Animated.View entering={FadeIn.duration(duration.slow)} style={styles.bubble}>
@@ -102,7 +102,7 @@ export const VoiceView = memo(function VoiceView() {
           </Touch>
         </View>
       </View>
-    </KeyboardAvoidingView>
+    </View>
   );
 });
 

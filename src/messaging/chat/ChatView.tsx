@@ -1,5 +1,5 @@
 import { type ReactElement, type ReactNode, useState } from 'react';
-import { FlatList, KeyboardAvoidingView, Platform, TextInput, View } from 'react-native';
+import { FlatList, Platform, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
@@ -68,7 +68,7 @@ export function ChatView(props: ChatViewProps) {
   };
 
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+    <View style={styles.screen}>
       <FlatList
         inverted
         data={messages}
@@ -140,7 +140,7 @@ export function ChatView(props: ChatViewProps) {
         setIsShow={() => setViewed([])}
         listImage={viewed.map((url) => ({ url }))}
       />
-    </KeyboardAvoidingView>
+    </View>
   );
 }
 

@@ -11,7 +11,7 @@ import { useShopChat } from './useShopChat';
 export function MessageListScreen() {
   const { messages, line, isLoadingOlder, loadOlder, send, reconnect } = useShopChat();
   return (
-    <StoreFrame title={translate('chat.shop')}>
+    <StoreFrame hasFoot title={translate('chat.shop')}>
       {line === 'broken' && !messages.length ? (
         <Message picture={ImageRegistry.noNetwork} text={translate('chat.noLine')}>
           <TextButton text={translate('chat.reconnect')} icon="refresh" onPress={reconnect} />

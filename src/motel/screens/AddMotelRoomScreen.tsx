@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import {
   KEY_TYPE_SYNC_CLOSE_DATE,
   KEY_TYPE_SYNC_ELECTRIC,
@@ -11,7 +11,6 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
-import { getBehavior } from '../../app/helpers/phone';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { RoomRecord } from '../../app/records';
 import type { Params } from '../../app/server/RequestClient';
@@ -155,64 +154,62 @@ export function AddMotelRoomScreen({ route }: RoomFormRoute) {
         loading: step === 'saving' || step === 'saved',
       }}
     >
-      <KeyboardAvoidingView behavior={getBehavior()} style={styles.screen}>
-        <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
-          <View style={styles.card}>
-            <InputField
-              label={translate('motel.roomName')}
-              placeholder={translate('motel.roomNameInput')}
-              value={fields.roomName}
-              onChangeText={(roomName) => set({ roomName })}
-              required
-            />
-            <InputField
-              label={translate('motel.roomPrice')}
-              placeholder={translate('motel.roomPriceInput')}
-              {...money('roomPrice')}
-              required
-            />
-            <InputField
-              label={translate('motel.ePrice')}
-              placeholder={translate('motel.ePriceInput')}
-              {...money('electricPrice')}
-              {...syncButton(KEY_TYPE_SYNC_ELECTRIC)}
-              required
-            />
-            <InputField
-              label={translate('motel.waterPriceLB')}
-              placeholder={translate('motel.waterPriceLBInput')}
-              {...money('waterPrice')}
-            />
-            <InputField
-              label={translate('motel.billDate')}
-              placeholder={translate('motel.selectDateBill')}
-              {...day('closeDate')}
-              {...syncButton(KEY_TYPE_SYNC_CLOSE_DATE)}
-            />
-            <InputField
-              label={translate('motel.dueDate')}
-              placeholder={translate('motel.selectDateDue')}
-              {...day('paymentDate')}
-              {...syncButton(KEY_TYPE_SYNC_PAYMENT_DATE)}
-            />
-            <TextView text={translate('motel.syncHint')} style={styles.hint} />
-          </View>
-          <View style={styles.card}>
-            <TextView text={translate('motel.otherPrice')} role="heading" style={styles.title} />
-            <CostRows
-              rows={costs}
-              onChange={changeAndRemember}
-              onSync={(row) => handleSyncCost(KEY_TYPE_SYNC_EXTRA, row)}
-            />
-            <AppButton
-              text={translate('motel.addPrice')}
-              onPress={() => setAddingCost(true)}
-              style={styles.add}
-            />
-          </View>
-          {room ? <Tenant room={room} /> : null}
-        </ScrollView>
-      </KeyboardAvoidingView>
+      <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+        <View style={styles.card}>
+          <InputField
+            label={translate('motel.roomName')}
+            placeholder={translate('motel.roomNameInput')}
+            value={fields.roomName}
+            onChangeText={(roomName) => set({ roomName })}
+            required
+          />
+          <InputField
+            label={translate('motel.roomPrice')}
+            placeholder={translate('motel.roomPriceInput')}
+            {...money('roomPrice')}
+            required
+          />
+          <InputField
+            label={translate('motel.ePrice')}
+            placeholder={translate('motel.ePriceInput')}
+            {...money('electricPrice')}
+            {...syncButton(KEY_TYPE_SYNC_ELECTRIC)}
+            required
+          />
+          <InputField
+            label={translate('motel.waterPriceLB')}
+            placeholder={translate('motel.waterPriceLBInput')}
+            {...money('waterPrice')}
+          />
+          <InputField
+            label={translate('motel.billDate')}
+            placeholder={translate('motel.selectDateBill')}
+            {...day('closeDate')}
+            {...syncButton(KEY_TYPE_SYNC_CLOSE_DATE)}
+          />
+          <InputField
+            label={translate('motel.dueDate')}
+            placeholder={translate('motel.selectDateDue')}
+            {...day('paymentDate')}
+            {...syncButton(KEY_TYPE_SYNC_PAYMENT_DATE)}
+          />
+          <TextView text={translate('motel.syncHint')} style={styles.hint} />
+        </View>
+        <View style={styles.card}>
+          <TextView text={translate('motel.otherPrice')} role="heading" style={styles.title} />
+          <CostRows
+            rows={costs}
+            onChange={changeAndRemember}
+            onSync={(row) => handleSyncCost(KEY_TYPE_SYNC_EXTRA, row)}
+          />
+          <AppButton
+            text={translate('motel.addPrice')}
+            onPress={() => setAddingCost(true)}
+            style={styles.add}
+          />
+        </View>
+        {room ? <Tenant room={room} /> : null}
+      </ScrollView>
       <CalendarDatePicker
         visible={isChoosing}
         title={translate(choosing === 'closeDate' ? 'motel.selectDateBill' : 'motel.selectDateDue')}
@@ -248,7 +245,6 @@ function Tenant({ room }: { room: RoomRecord }) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  screen: { flex: 1 },
   page: { gap: space.m, padding: space.m, paddingBottom: space.xl },
   card: { padding: space.l, borderRadius: radius.xl, backgroundColor: palette.item },
   title: { marginBottom: space.m, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },

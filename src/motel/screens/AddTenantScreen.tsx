@@ -1,11 +1,10 @@
 import { useRef, useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
-import { getBehavior } from '../../app/helpers/phone';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -115,61 +114,59 @@ export function AddTenantScreen({ route }: TenantRoute) {
         )
       }
     >
-      <KeyboardAvoidingView behavior={getBehavior()} style={styles.screen}>
-        <ScrollView
-          ref={page}
-          contentContainerStyle={styles.page}
-          keyboardShouldPersistTaps="handled"
-        >
-          <InputField
-            label={translate('motel.fullName')}
-            placeholder={translate('motel.fullNameInput')}
-            {...field('name')}
-            required
-          />
-          <InputField
-            label={translate('motel.phone')}
-            placeholder={translate('motel.phoneInput')}
-            {...field('phone')}
-            keyboardType="phone-pad"
-            required
-          />
-          <InputField
-            label={translate('motel.address')}
-            placeholder={translate('motel.addressInput')}
-            {...field('address')}
-            required
-          />
-          <InputField
-            label={translate('motel.cIdent')}
-            placeholder={translate('motel.cIdentInput')}
-            {...field('cccd_id')}
-            keyboardType="numeric"
-          />
-          <InputField
-            label={translate('motel.dateIn')}
-            placeholder={translate('motel.selectDate')}
-            value={showDay(checkIn)}
-            onPressField={() => setChoosingDay(true)}
-          />
-          <InputField
-            label={translate('motel.depositVND')}
-            placeholder={translate('motel.depositInput')}
-            value={deposit}
-            onChangeText={(text) => setDeposit(groupDigits(text))}
-            keyboardType="numeric"
-          />
-          <TextInputView
-            label={translate('motel.note')}
-            placeholder={translate('motel.noteInput')}
-            {...field('note')}
-            multiline
-            // Once the keyboard stands, the field would lie behind it.
-            onFocus={() => setTimeout(() => page.current?.scrollToEnd(), 300)}
-            style={styles.note}
-          />
-        </ScrollView>
-      </KeyboardAvoidingView>
+      <ScrollView
+        ref={page}
+        contentContainerStyle={styles.page}
+        keyboardShouldPersistTaps="handled"
+      >
+        <InputField
+          label={translate('motel.fullName')}
+          placeholder={translate('motel.fullNameInput')}
+          {...field('name')}
+          required
+        />
+        <InputField
+          label={translate('motel.phone')}
+          placeholder={translate('motel.phoneInput')}
+          {...field('phone')}
+          keyboardType="phone-pad"
+          required
+        />
+        <InputField
+          label={translate('motel.address')}
+          placeholder={translate('motel.addressInput')}
+          {...field('address')}
+          required
+        />
+        <InputField
+          label={translate('motel.cIdent')}
+          placeholder={translate('motel.cIdentInput')}
+          {...field('cccd_id')}
+          keyboardType="numeric"
+        />
+        <InputField
+          label={translate('motel.dateIn')}
+          placeholder={translate('motel.selectDate')}
+          value={showDay(checkIn)}
+          onPressField={() => setChoosingDay(true)}
+        />
+        <InputField
+          label={translate('motel.depositVND')}
+          placeholder={translate('motel.depositInput')}
+          value={deposit}
+          onChangeText={(text) => setDeposit(groupDigits(text))}
+          keyboardType="numeric"
+        />
+        <TextInputView
+          label={translate('motel.note')}
+          placeholder={translate('motel.noteInput')}
+          {...field('note')}
+          multiline
+          // Once the keyboard stands, the field would lie behind it.
+          onFocus={() => setTimeout(() => page.current?.scrollToEnd(), 300)}
+          style={styles.note}
+        />
+      </ScrollView>
       <CheckOutPicker
         visible={isChoosingDay}
         title={translate('motel.selectDate')}
@@ -185,7 +182,6 @@ export function AddTenantScreen({ route }: TenantRoute) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
   page: { padding: space.l, paddingBottom: space.xxl },
   note: { minHeight: 130 },
 });

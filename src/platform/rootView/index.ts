@@ -3,5 +3,4 @@ import type { RootView } from './types';
 
 export const rootView = {
   setColor: (color) => void setBackgroundColorAsync(color).catch(() => {}),
-  keepFieldInSight() {},
 } satisfies RootView;

@@ -2,9 +2,4 @@
 export interface RootView {
   /** The phone remembers the colour for the next start. */
   setColor(color: string): void;
-  /**
-   * Scrolls to the field in use when the keyboard takes its part of the page. Only browsers need it: phones
-   * scroll by themselves.
-   */
-  keepFieldInSight(): void;
 }

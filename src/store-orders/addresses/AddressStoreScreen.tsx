@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { KEY_EDIT_ADDRESS_STORE } from '../../app/constants/routes';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
-import { getBehavior } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { currentUser } from '../../app/session';
@@ -76,62 +75,60 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
 
   return (
     <StoreFrame title={translate('address.title')}>
-      <KeyboardAvoidingView behavior={getBehavior()} style={styles.screen}>
-        <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
-          <TextInputView
-            label={translate('address.name')}
-            placeholder={translate('address.nameHint')}
-            value={form.name}
-            onChangeText={(name) => change({ name })}
+      <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+        <TextInputView
+          label={translate('address.name')}
+          placeholder={translate('address.nameHint')}
+          value={form.name}
+          onChangeText={(name) => change({ name })}
+        />
+        <TextInputView
+          label={translate('phone')}
+          placeholder={translate('address.phoneHint')}
+          keyboardType="phone-pad"
+          value={form.phone}
+          onChangeText={(phone) => change({ phone })}
+        />
+        <View style={styles.places}>
+          <MenuAddressItem
+            title="address.province"
+            sub={getTextSub(province, 'address.chooseProvince')}
+            onPress={() => {
+              const way = { type: 1, setProvince: handleChangeProvince };
+              choose(provinces, way, 'address.empty', loadProvinces);
+            }}
           />
-          <TextInputView
-            label={translate('phone')}
-            placeholder={translate('address.phoneHint')}
-            keyboardType="phone-pad"
-            value={form.phone}
-            onChangeText={(phone) => change({ phone })}
+          <MenuAddressItem
+            title="address.district"
+            sub={getTextSub(district, 'address.chooseDistrict')}
+            isBusy={districts.isLoading}
+            onPress={() => {
+              const way = { type: 2, setDistrict: handleChangeDistrict };
+              choose(districts.places, way, 'address.empty', districts.reload);
+            }}
           />
-          <View style={styles.places}>
-            <MenuAddressItem
-              title="address.province"
-              sub={getTextSub(province, 'address.chooseProvince')}
-              onPress={() => {
-                const way = { type: 1, setProvince: handleChangeProvince };
-                choose(provinces, way, 'address.empty', loadProvinces);
-              }}
-            />
-            <MenuAddressItem
-              title="address.district"
-              sub={getTextSub(district, 'address.chooseDistrict')}
-              isBusy={districts.isLoading}
-              onPress={() => {
-                const way = { type: 2, setDistrict: handleChangeDistrict };
-                choose(districts.places, way, 'address.empty', districts.reload);
-              }}
-            />
-            <MenuAddressItem
-              title="address.ward"
-              sub={getTextSub(ward, 'address.chooseWard')}
-              isBusy={wards.isLoading}
-              onPress={() => {
-                const way = { type: 3, setWard: handleChangeWard };
-                choose(wards.places, way, 'address.noWards', wards.reload);
-              }}
-            />
-          </View>
-          <TextInputView
-            label={translate('address.street')}
-            placeholder={translate('address.streetHint')}
-            value={form.address}
-            onChangeText={(address) => change({ address })}
+          <MenuAddressItem
+            title="address.ward"
+            sub={getTextSub(ward, 'address.chooseWard')}
+            isBusy={wards.isLoading}
+            onPress={() => {
+              const way = { type: 3, setWard: handleChangeWard };
+              choose(wards.places, way, 'address.noWards', wards.reload);
+            }}
           />
-          <AppButton
-            text={translate('save')}
-            loading={isSaving}
-            onPress={() => void handleUpdateInfo()}
-          />
-        </ScrollView>
-      </KeyboardAvoidingView>
+        </View>
+        <TextInputView
+          label={translate('address.street')}
+          placeholder={translate('address.streetHint')}
+          value={form.address}
+          onChangeText={(address) => change({ address })}
+        />
+        <AppButton
+          text={translate('save')}
+          loading={isSaving}
+          onPress={() => void handleUpdateInfo()}
+        />
+      </ScrollView>
     </StoreFrame>
   );
 }
@@ -140,7 +137,6 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
 const getTextSub = (entry: Place | undefined, hint: TextKey) => entry?.name ?? translate(hint);
 
 const useStyles = makeStyles((palette) => ({
-  screen: { flex: 1 },
   page: { padding: space.l, paddingBottom: space.xxxl },
   places: {
     marginBottom: space.l,

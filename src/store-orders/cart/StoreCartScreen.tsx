@@ -57,7 +57,7 @@ export function StoreCartScreen() {
   };
 
   return (
-    <StoreFrame title={translate('store.cart')}>
+    <StoreFrame hasFoot title={translate('store.cart')}>
       <ScrollView contentContainerStyle={{ paddingVertical: space.m }}>
         {groups.length ? (
           groups.map((group) => <ItemCartShopView key={String(group.agency.id)} itemShop={group} />)

@@ -58,7 +58,7 @@ export function PayStoreScreen() {
   );
 
   return (
-    <StoreFrame title={translate('checkout.title')}>
+    <StoreFrame hasFoot title={translate('checkout.title')}>
       <ScrollView contentContainerStyle={styles.page}>
         <InfoCustomerView />
         {groups.map((group) => (

@@ -103,7 +103,7 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
       </StoreFrame>
     );
   return (
-    <StoreFrame title={event.name ?? translate('store.events')}>
+    <StoreFrame hasFoot title={event.name ?? translate('store.events')}>
       <ScrollView contentContainerStyle={styles.page}>
         {event.video_link ? <VideoSitePlayer link={event.video_link} style={styles.video} /> : null}
         {event.post_excerpt ? (

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { makeStyles } from '../../app/theme/theme';
 import { AppBar } from '../../components/AppBar';
+import { ScreenEnd } from '../../components/WindowRoom';
 import { CartIconView } from './CartIconView';
 
 interface StoreAppBarProps {
@@ -21,15 +22,21 @@ export const StoreAppBar = ({ title, onBackPress, showCart }: StoreAppBarProps) 
   />
 );
 
+interface StoreFrameProps extends StoreAppBarProps {
+  /** A bar with a colour of its own reaches the end of the window. */
+  hasFoot?: boolean;
+  children: ReactNode;
+}
+
 /** An inner screen of the store. */
-export function StoreFrame({ children, ...bar }: StoreAppBarProps & { children: ReactNode }) {
+export function StoreFrame({ hasFoot, children, ...bar }: StoreFrameProps) {
   const styles = useStyles();
   return (
     <View style={styles.screen}>
       <View style={styles.bar}>
         <StoreAppBar {...bar} />
       </View>
-      {children}
+      <ScreenEnd isFull={hasFoot}>{children}</ScreenEnd>
     </View>
   );
 }

@@ -21,7 +21,7 @@ interface DetailStoreScreenProps {
 export function DetailStoreScreen({ route: { params } }: DetailStoreScreenProps) {
   useEffect(() => void loadMissing(), []);
   return (
-    <StoreFrame title={translate('store.product')} showCart>
+    <StoreFrame hasFoot title={translate('store.product')} showCart>
       <ProductDetail id={params?.ITEM?.id ?? params?.id ?? ''} known={params?.ITEM} />
     </StoreFrame>
   );
