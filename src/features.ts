@@ -40,6 +40,7 @@ import { rooms } from './rooms/feature';
 import { sensors } from './sensors/feature';
 import { sharing } from './sharing/feature';
 import { shell } from './shell/feature';
+import { sim } from './sim/feature';
 import { staff } from './staff/feature';
 import { store } from './store/feature';
 import { storeOrders } from './store-orders/feature';
@@ -89,6 +90,7 @@ export const features: readonly Feature[] = [
   sensors,
   sharing,
   shell,
+  sim,
   store,
   storeOrders,
   suggestions,

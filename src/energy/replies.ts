@@ -13,7 +13,7 @@ import type { Frame } from '../device/family';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
 import { updateDevices } from '../device/slices/room';
-import { handlerResponseSwitch } from '../switches/replies';
+import { handlerResponseSwitch } from '../device/switching/replies';
 import { ATMCmd, ElMeterCmd } from './commands';
 import { LimitAction, limitActionsOf } from './limits';
 import { readingOfBreaker, readingOfMeter } from './readings';

@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../app/records';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { isSupportOverEForMater } from '../device/helpers';
 import { type DeviceScenes, type ListedState, listedStates } from '../device/scenes';
-import { switchOrders } from '../switches/timers';
+import { switchOrders } from '../device/switching/timers';
 
 const turned: ListedState[] = [
   { select: ACTION_ON, text: 'on', value: ACTION_ON },

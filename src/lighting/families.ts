@@ -16,7 +16,8 @@ import type { DeviceFamily } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
-import { switching } from '../switches/families';
+import { channels } from '../device/switching/channels';
+import { SwitchSettings } from '../switches/settings/SwitchSettings';
 import { askNet, mayTell, turnLamp, turnNet } from './commands';
 import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
@@ -100,22 +101,22 @@ const stairLeds: DeviceFamily = {
 
 /** They look after further switches and motion sensors. */
 const stairSwitches: DeviceFamily = {
-  ...switching,
+  ...channels,
   name: 'linkedStairSwitches',
   kinds: [ROOT_TYPE_STAIR_SWITCH],
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseStair(device, frame, devices)),
   info: {
-    sections: () => [...switching.info.sections(), () => StairSwitchSection],
+    sections: () => [() => SwitchSettings, () => StairSwitchSection],
   },
 };
 
 const partnerLights: DeviceFamily = {
-  ...switching,
+  ...channels,
   name: 'partnerLights',
   kinds: [ROOT_TYPE_FENAR_LED],
   info: {
-    sections: () => [() => PartnerLightSection, ...switching.info.sections()],
+    sections: () => [() => PartnerLightSection, () => SwitchSettings],
   },
 };
 

@@ -16,7 +16,7 @@ import type { DeviceRecord, Id } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import type { DeviceOrders } from '../device/orders';
 import { type DeviceScenes, listedStates, type SceneActions } from '../device/scenes';
-import { switchScenes } from '../switches/scenes';
+import { switchScenes } from '../device/switching/scenes';
 import { DLedCmd, type LightSetting } from './DLedCmd';
 import { LightTimerPicker } from './parts/LightTimerPicker';
 import { StairLedCmd } from './StairLedCmd';

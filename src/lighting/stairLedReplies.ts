@@ -3,7 +3,7 @@ import { appStore, type Thunk } from '../app/store';
 import type { Frame } from '../device/family';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { updateDevice } from '../device/slices/room';
-import { handlerResponseSwitch } from '../switches/replies';
+import { handlerResponseSwitch } from '../device/switching/replies';
 import { StairLedCmd } from './StairLedCmd';
 
 /** The light of one step, while the controller is in maintenance. */

@@ -4,7 +4,7 @@ import type { Frame } from '../device/family';
 import { firmwareReader } from '../device/firmware';
 import { sendCommand } from '../device/mqtt/send';
 import { updateDevices } from '../device/slices/room';
-import { handlerResponseSwitch } from '../switches/replies';
+import { handlerResponseSwitch } from '../device/switching/replies';
 import { StairCmd } from './StairCmd';
 
 /** A switch that is linked with a stair switch over Bluetooth. */

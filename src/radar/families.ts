@@ -8,11 +8,11 @@ import { extraOf } from '../device/extraOf';
 import type { DeviceFamily } from '../device/family';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
+import { switchScenes } from '../device/switching/scenes';
+import { loopingTimers } from '../device/switching/timers';
 import { turnDevice } from '../device/turn';
 import { motionSensorScenes } from '../sensors/scenes';
-import { switchScenes } from '../switches/scenes';
 import { SwitchSettings } from '../switches/settings/SwitchSettings';
-import { loopingTimers } from '../switches/timers';
 import { InfoDeviceRadaWCViewMemo } from './bathroom/InfoDeviceRadaWCViewMemo';
 import { bathroomActions, bathroomTimers } from './bathroom/orders';
 import {

@@ -6,7 +6,7 @@ import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { getDeviceListByRootID } from '../device/lookup';
-import { handlerResponsePowerWCMode, handlerResponseSwitch } from './replies';
+import { handlerResponsePowerWCMode, handlerResponseSwitch } from '../device/switching/replies';
 
 const tell = (code: number, more: Record<string, unknown> = {}) =>
   frameText({ u: userNumber(), [ROOT_TYPE_WALL_SWITCH_WC]: code, ...more });

@@ -41,27 +41,21 @@ import { translate } from '../app/texts/translate';
 import { ImageRegistry } from '../components/pictures/ImageRegistry';
 import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily, TileMark } from '../device/family';
-import { isSwitchTurnOn, switchCorner } from '../device/state';
-import { turnDevice } from '../device/turn';
+import { channels } from '../device/switching/channels';
+import { switchScenes } from '../device/switching/scenes';
+import { loopingTimers, switchTimers } from '../device/switching/timers';
+import { InfoDetailSimView } from '../sim/InfoDetailSimView';
+import { simTold } from '../sim/sim';
 import { handlerResponseSwitchWC } from './bathroom';
 import { HandlerResponseKestiRtc, switchClock } from './clock';
 import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
-import { handlerResponseSwitch } from './replies';
-import { inputModuleScenes, shockSwitchScenes, switchScenes } from './scenes';
+import { inputModuleScenes, shockSwitchScenes } from './scenes';
 import { SwitchSettings } from './settings/SwitchSettings';
-import { InfoDetailSimView } from './sim/InfoDetailSimView';
-import { simTold } from './sim/sim';
-import { loopingTimers, switchTimers, wallSwitchTimers } from './timers';
+import { wallSwitchTimers } from './timers';
 
-/** What all switches have in common: a tap brings the channel to its other state. */
-export const switching = {
-  onReply: ({ device, frame, devices }) =>
-    void appStore.dispatch(handlerResponseSwitch(device, frame, false, devices)),
-  control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
-  tile: { isOn: isSwitchTurnOn, corner: switchCorner },
+const switching = {
+  ...channels,
   info: { sections: () => [() => SwitchSettings] },
-  timers: loopingTimers,
-  scenes: switchScenes,
 } satisfies Partial<DeviceFamily>;
 
 const wallSwitches: DeviceFamily = {

@@ -1,23 +1,7 @@
-import {
-  ACTION_OFF,
-  ACTION_ON,
-  SW_SHOCK_LEAKAGE,
-  SW_SHOCK_NO_LEAKAGE,
-} from '../app/constants/actions';
+import { SW_SHOCK_LEAKAGE, SW_SHOCK_NO_LEAKAGE } from '../app/constants/actions';
 import type { DeviceScenes, ListedState } from '../device/scenes';
 import { listedStates } from '../device/scenes';
-import { switchOrders } from './timers';
-
-const turned: ListedState[] = [
-  { select: ACTION_ON, text: 'on', value: ACTION_ON },
-  { select: ACTION_OFF, text: 'off', value: ACTION_OFF },
-];
-
-/** All that is switched on and off. */
-export const switchScenes: DeviceScenes = {
-  actions: switchOrders,
-  conditions: listedStates(() => turned),
-};
+import { switchScenes, turned } from '../device/switching/scenes';
 
 /** besides, whether the current finds its way through a person */
 const leaks = (select: number, text: ListedState['text'], leakage: number): ListedState => ({

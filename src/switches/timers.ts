@@ -4,100 +4,10 @@ import {
   ROOT_TYPE_PEMU_SWITCH,
   ROOT_TYPE_SOCKET_SWITCH,
   ROOT_TYPE_SOCKET_SWITCH_V2,
-  ROOT_TYPE_STAIR_SWITCH,
   ROOT_TYPE_WALL_SWITCH,
 } from '../app/constants/kinds';
-import type { DeviceRecord } from '../app/records';
-import { type TextKey, translate } from '../app/texts/translate';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { userNumber } from '../device/frames/DeviceCmd';
-import { frameText } from '../device/frames/frame';
-import { LanCmd } from '../device/frames/LanCmd';
-import { MQTTCommand } from '../device/frames/MQTTCommand';
-import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
-import { isDeviceLan, isDeviceSwitchLan } from '../device/lan/gateway';
-import type { DeviceOrders } from '../device/orders';
+import { type ChannelAction, switchTimers } from '../device/switching/timers';
 import type { DeviceTimers } from '../device/timers';
-
-/** Besides switching: the buttons of the channel, and whether it acts on the sensors that are linked with it. */
-export type ChannelAction = 'on' | 'off' | 'lock' | 'unlock' | 'follow' | 'ignore';
-
-const texts: Record<ChannelAction, TextKey> = {
-  on: 'alarm.turnOn',
-  off: 'alarm.turnOff',
-  lock: 'alarmLock',
-  unlock: 'alarmUnlock',
-  follow: 'enableSensorLink',
-  ignore: 'disableSensorLink',
-};
-
-/** Can a timer lock its buttons? */
-function hasLock({ root_type: kind, type }: DeviceRecord): boolean {
-  const isPlain = FunctionCustom.isTypeSwitch(kind) && !isDeviceLan(kind);
-  const isOther =
-    FunctionCustom.isTypeATM(kind) ||
-    FunctionCustom.isTypeElectricMeter(kind) ||
-    FunctionCustom.isThief(kind) ||
-    FunctionCustom.isTypeRada(kind) ||
-    FunctionCustom.isTypeRada(type);
-  return isPlain && !isOther;
-}
-
-function setLock(device: DeviceRecord, lock: number): string {
-  const { root_type: kind, index_in_root } = device;
-  return isDeviceSwitchLan(kind)
-    ? LanCmd.cmdSetLockChild(device, lock)
-    : MQTTCommand.cmd_lock_child(kind, Number(index_in_root) - 1, lock, userNumber());
-}
-
-/** The command of stair switches, which all of them take under the name of the first. */
-const STAIR_FOLLOWS_SENSORS = 307;
-const setFollowing = (device: DeviceRecord, isOn: boolean) =>
-  FunctionCustom.isTypeStair(device.root_type)
-    ? frameText({
-        u: userNumber(),
-        [ROOT_TYPE_STAIR_SWITCH]: STAIR_FOLLOWS_SENSORS,
-        ss: isOn ? 1 : 0,
-      })
-    : SwitchCmdNew.setUsingSensorSwitch(device, isOn);
-
-const codeOf = (device: DeviceRecord, choice: ChannelAction) =>
-  choice === 'on' || choice === 'off'
-    ? SwitchCmdNew.getCodeActionTurn(device, choice === 'on')
-    : undefined;
-
-export const switchOrders: DeviceOrders<ChannelAction> = {
-  choices: () => ['on', 'off'],
-  textOf: (_, choice) => translate(texts[choice]),
-  command(device, choice, source) {
-    if (choice === 'lock' || choice === 'unlock') return setLock(device, choice === 'lock' ? 1 : 0);
-    const code = codeOf(device, choice);
-    if (code === undefined) return setFollowing(device, choice === 'follow');
-    return isDeviceLan(device.root_type)
-      ? LanCmd.cmdControl(device, source, code)
-      : SwitchCmdNew.getCmdTurnOnOffWithAction(device, code, source);
-  },
-  read(_, { usess, ss = usess, lock, action, actions }) {
-    if (ss !== undefined) return ss ? 'follow' : 'ignore';
-    if (lock !== undefined) return lock ? 'lock' : 'unlock';
-    const code = Number(action) || (Array.isArray(actions) && Number(actions.find(Number)));
-    if (!code) return;
-    return code % 2 === 1 ? 'on' : 'off';
-  },
-  code: codeOf,
-};
-
-export const switchTimers: DeviceTimers<ChannelAction> = {
-  ...switchOrders,
-  choices(device) {
-    if (FunctionCustom.isTypeStair(device.root_type))
-      return ['on', 'off', 'lock', 'unlock', 'follow', 'ignore'];
-    return hasLock(device) || isDeviceLanSupportNewCodeUpdateBluetooth(device)
-      ? ['on', 'off', 'lock', 'unlock']
-      : ['on', 'off'];
-  },
-};
 
 // The older wall switches take turns from these firmware versions on.
 const LAST_WITHOUT_LOOPS = 2007;
@@ -117,9 +27,4 @@ export const wallSwitchTimers: DeviceTimers<ChannelAction> = {
     const isSilent = older.includes(kind) && Number(version) < CONFIRMS_LOOPS;
     return isSilent || sockets.includes(kind) ? 'unconfirmed' : 'confirmed';
   },
-};
-/** Of switches that all take turns, and say when they have ended that. */
-export const loopingTimers: DeviceTimers<ChannelAction> = {
-  ...switchTimers,
-  loops: () => 'confirmed',
 };

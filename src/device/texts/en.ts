@@ -69,6 +69,10 @@ export const en = {
   'deviceTypeNameWithBtn.fanWifi': 'Wi-Fi fan',
   'deviceTypeNameWithBtn.fanOEM': 'Ceiling fan',
   'deviceTypeNameWithBtn.gateway': 'Gateway',
+
+  // what several families say
+  keepStable: 'As before',
+  'WCRoom.notLink': 'Not linked',
 };
 
 type English = typeof en;

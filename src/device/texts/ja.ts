@@ -71,4 +71,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'deviceTypeNameWithBtn.fanWifi': 'Wi-Fi扇風機',
   'deviceTypeNameWithBtn.fanOEM': 'シーリングファン',
   'deviceTypeNameWithBtn.gateway': 'ゲートウェイ',
+
+  // what several families say
+  keepStable: '前のまま',
+  'WCRoom.notLink': 'リンクなし',
 };

@@ -71,4 +71,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'deviceTypeNameWithBtn.fanWifi': 'ພັດລົມ Wi-Fi',
   'deviceTypeNameWithBtn.fanOEM': 'ພັດລົມເພດານ',
   'deviceTypeNameWithBtn.gateway': 'ເກດເວ',
+
+  // what several families say
+  keepStable: 'ຄືເກົ່າ',
+  'WCRoom.notLink': 'ຍັງບໍ່ໄດ້ເຊື່ອມໂຍງ',
 };

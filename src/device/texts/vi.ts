@@ -71,4 +71,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   'deviceTypeNameWithBtn.fanWifi': 'Quạt Wi-Fi',
   'deviceTypeNameWithBtn.fanOEM': 'Quạt trần',
   'deviceTypeNameWithBtn.gateway': 'Gateway',
+
+  // what several families say
+  keepStable: 'Như trước',
+  'WCRoom.notLink': 'Chưa liên kết',
 };

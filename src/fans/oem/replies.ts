@@ -4,8 +4,8 @@ import { appStore } from '../../app/store';
 import { changeDevice } from '../../device/changes';
 import type { DeviceReply, Frame } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
+import { handlerResponseSwitch } from '../../device/switching/replies';
 import { handlerResponseIR, infraredCodes } from '../../remotes/replies';
-import { handlerResponseSwitch } from '../../switches/replies';
 import { FanOemCmd, TENTHS } from './FanOemCmd';
 
 declare module '../../app/records' {

@@ -7,7 +7,7 @@ import { DeviceStatus } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import type { Frame } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
-import { handlerResponseSwitch } from '../../switches/replies';
+import { handlerResponseSwitch } from '../../device/switching/replies';
 import { setRadaCalibAction } from '../slices';
 import { RadaCmd } from './RadaCmd';
 import type { RadarReadings } from './readings';

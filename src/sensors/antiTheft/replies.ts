@@ -12,7 +12,7 @@ import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
-import { handlerResponseSwitch } from '../../switches/replies';
+import { handlerResponseSwitch } from '../../device/switching/replies';
 
 declare module '../../app/records' {
   interface DeviceRecord {

@@ -4,7 +4,7 @@ import { changeDevice } from '../../device/changes';
 import type { Frame } from '../../device/family';
 import { BuoyCmd } from '../../device/frames/BuoyCmd';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
-import { handlerResponseSwitch } from '../../switches/replies';
+import { handlerResponseSwitch } from '../../device/switching/replies';
 
 declare module '../../app/records' {
   interface DeviceRecord {

@@ -2,7 +2,7 @@ import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
 import { equalVal } from '../../app/helpers/values';
 import type { TextKey } from '../../app/texts/translate';
 import { type DeviceScenes, type ListedState, listedStates } from '../../device/scenes';
-import { switchScenes } from '../../switches/scenes';
+import { switchScenes } from '../../device/switching/scenes';
 
 /** Where the floats stand: 4 is the top of the upper tank (`p1`), the bottom tank (`p2`) has water or not. */
 const level = (select: number, text: TextKey, floats: object): ListedState => ({

@@ -1,7 +1,7 @@
 import { translate } from '../../app/texts/translate';
 import { BuoyCmd } from '../../device/frames/BuoyCmd';
+import { type ChannelAction, switchTimers } from '../../device/switching/timers';
 import type { DeviceTimers } from '../../device/timers';
-import { type ChannelAction, switchTimers } from '../../switches/timers';
 
 /** Besides switching the pump: who decides when it pumps. Other apps may have set such a timer. */
 type PumpAction = ChannelAction | 'floats' | 'hand';

@@ -18,7 +18,7 @@ import { LanCmd } from '../../device/frames/LanCmd';
 import { MQTTCommand } from '../../device/frames/MQTTCommand';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { isSwitchTurnOn } from '../../device/state';
-import { isSupportClickModeNew } from '../clickMode';
+import { isSupportClickModeNew } from '../../device/switching/clickMode';
 import { pressModeOf } from './support';
 
 /** What a channel does after this many seconds: it goes back to how it is now. A pump always goes off. */

@@ -7,7 +7,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
 import { isDeviceLan, isDeviceSwitchLan } from '../../device/lan/gateway';
-import { isSupportClickModeNew } from '../clickMode';
+import { isSupportClickModeNew } from '../../device/switching/clickMode';
 
 /** Kinds whose buttons can be locked and whose channels can go back by themselves, whatever their firmware. */
 const current: ReadonlySet<string> = new Set([

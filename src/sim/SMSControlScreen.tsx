@@ -1,14 +1,14 @@
 import { ScrollView, View } from 'react-native';
-import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { BtnControl } from '../../components/BtnControl';
-import { Card } from '../../components/Card';
-import { IconDeviceView } from '../../components/IconDeviceView';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextView } from '../../components/TextView';
+import { translate } from '../app/texts/translate';
+import { makeStyles } from '../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
+import { AppButton } from '../components/AppButton';
+import { BtnControl } from '../components/BtnControl';
+import { Card } from '../components/Card';
+import { IconDeviceView } from '../components/IconDeviceView';
+import { type DeviceRoute, IfDevice } from '../components/IfDevice';
+import { ScreenFrame } from '../components/ScreenFrame';
+import { TextView } from '../components/TextView';
 import { openSms, textToAsk, textToTurn } from './sms';
 
 /** Commands a device by SMS, which the person sends with the messages of his phone. */

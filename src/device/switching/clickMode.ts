@@ -1,6 +1,6 @@
-import type { DeviceRecord } from '../app/records';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { isDeviceLan } from '../device/lan/gateway';
+import type { DeviceRecord } from '../../app/records';
+import { FunctionCustom } from '../FunctionCustom';
+import { isDeviceLan } from '../lan/gateway';
 
 // Firmware from which the pulse of a channel has a mode beside its time.
 const WIFI_WITH_MODE = 211201;

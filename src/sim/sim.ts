@@ -1,20 +1,20 @@
-import { equalVal, isPhoneNumber } from '../../app/helpers/values';
-import type { DeviceRecord, Numeric } from '../../app/records';
-import { RequestClient } from '../../app/server/RequestClient';
-import { ApiUrlTable } from '../../app/server/urls';
-import { appStore } from '../../app/store';
-import { type TextKey, translate } from '../../app/texts/translate';
-import { pause } from '../../app/waiting';
-import { askDevice } from '../../device/ask';
-import { checkOnline } from '../../device/DeviceStatus';
-import { extraOf } from '../../device/extraOf';
-import type { DeviceReply } from '../../device/family';
-import { MqttControlNew } from '../../device/mqtt/send';
-import { getOperatorName } from '../../device/requests';
-import { updateDevice } from '../../device/slices/room';
+import { equalVal, isPhoneNumber } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { appStore } from '../app/store';
+import { type TextKey, translate } from '../app/texts/translate';
+import { pause } from '../app/waiting';
+import { askDevice } from '../device/ask';
+import { checkOnline } from '../device/DeviceStatus';
+import { extraOf } from '../device/extraOf';
+import type { DeviceReply } from '../device/family';
+import { MqttControlNew } from '../device/mqtt/send';
+import { getOperatorName } from '../device/requests';
+import { updateDevice } from '../device/slices/room';
 import { SimCmdNew } from './SimCmdNew';
 
-declare module '../../app/records' {
+declare module '../app/records' {
   interface DeviceRecord {
     /** number of its SIM card, as it knows it */
     phone?: Numeric;

@@ -1,8 +1,8 @@
-import type { DeviceRecord } from '../../app/records';
-import { appStore, installSlices } from '../../app/store';
-import type { Frame } from '../../device/family';
-import { getDeviceById } from '../../device/lookup';
-import { roomReducer, setRoom } from '../../device/slices/room';
+import type { DeviceRecord } from '../app/records';
+import { appStore, installSlices } from '../app/store';
+import type { Frame } from '../device/family';
+import { getDeviceById } from '../device/lookup';
+import { roomReducer, setRoom } from '../device/slices/room';
 import { SimCmdNew } from './SimCmdNew';
 import { codeOfOwnNumber, getPhoneOfSim, simTold } from './sim';
 import { textToAsk, textToTurn } from './sms';

@@ -1,36 +1,33 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
-import { ROOT_TYPE_SIM_SWITCH_V3 } from '../../app/constants/kinds';
-import {
-  KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS,
-  KEY_NAME_SMS_CONTROL,
-} from '../../app/constants/routes';
+import { ROOT_TYPE_SIM_SWITCH_V3 } from '../app/constants/kinds';
+import { KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS, KEY_NAME_SMS_CONTROL } from '../app/constants/routes';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
-} from '../../app/flash';
-import { formatDate } from '../../app/helpers/dates';
-import { equalVal, formatMoney, isPhoneNumber } from '../../app/helpers/values';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord, Numeric } from '../../app/records';
-import { type TextKey, translate } from '../../app/texts/translate';
-import { useTheme } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
-import { InfoRow } from '../../components/InfoRow';
-import { LoadingView } from '../../components/LoadingView';
-import { ModalAction } from '../../components/ModalAction';
-import { ModalTextInput } from '../../components/ModalTextInput';
-import { getLeverSimSignalSVGRequire } from '../../components/pictures/signals';
-import { SettingChoice } from '../../components/SettingRows';
-import { TextInputView } from '../../components/TextInputView';
-import { TextView } from '../../components/TextView';
-import { askDevice } from '../../device/ask';
-import { checkOnline } from '../../device/DeviceStatus';
-import { extraOf } from '../../device/extraOf';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import type { InfoSectionProps } from '../../device/family';
-import { maySet, mayTellSetting } from '../../device/maySet';
+} from '../app/flash';
+import { formatDate } from '../app/helpers/dates';
+import { equalVal, formatMoney, isPhoneNumber } from '../app/helpers/values';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { type TextKey, translate } from '../app/texts/translate';
+import { useTheme } from '../app/theme/theme';
+import { space } from '../app/theme/tokens';
+import { InfoRow } from '../components/InfoRow';
+import { LoadingView } from '../components/LoadingView';
+import { ModalAction } from '../components/ModalAction';
+import { ModalTextInput } from '../components/ModalTextInput';
+import { getLeverSimSignalSVGRequire } from '../components/pictures/signals';
+import { SettingChoice } from '../components/SettingRows';
+import { TextInputView } from '../components/TextInputView';
+import { TextView } from '../components/TextView';
+import { askDevice } from '../device/ask';
+import { checkOnline } from '../device/DeviceStatus';
+import { extraOf } from '../device/extraOf';
+import { FunctionCustom } from '../device/FunctionCustom';
+import type { InfoSectionProps } from '../device/family';
+import { maySet, mayTellSetting } from '../device/maySet';
 import { SimCmdNew } from './SimCmdNew';
 import * as sim from './sim';
 

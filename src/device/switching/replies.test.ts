@@ -1,10 +1,10 @@
-import * as kinds from '../app/constants/kinds';
-import { FlagGlobal } from '../app/flags';
-import type { DeviceRecord } from '../app/records';
-import { appStore } from '../app/store';
-import { getDeviceListByTopicPub } from '../device/lookup';
-import { roomReducer, setRoom, setRootStatus } from '../device/slices/room';
-import { install } from '../install';
+import * as kinds from '../../app/constants/kinds';
+import { FlagGlobal } from '../../app/flags';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { getDeviceListByTopicPub } from '../lookup';
+import { roomReducer, setRoom, setRootStatus } from '../slices/room';
 import { handlerResponseSwitch } from './replies';
 
 install([{ slices: { room: roomReducer } }]);

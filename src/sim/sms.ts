@@ -1,11 +1,11 @@
-import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
-import { flashMessageShowError } from '../../app/flash';
-import { isIos } from '../../app/helpers/phone';
-import { isPhoneNumber, removeVietnameseTones } from '../../app/helpers/values';
-import { openAddress } from '../../app/openAddress';
-import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
-import { getDeviceListByTopicPub } from '../../device/lookup';
+import { ACTION_OFF, ACTION_ON } from '../app/constants/actions';
+import { flashMessageShowError } from '../app/flash';
+import { isIos } from '../app/helpers/phone';
+import { isPhoneNumber, removeVietnameseTones } from '../app/helpers/values';
+import { openAddress } from '../app/openAddress';
+import type { DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import { getDeviceListByTopicPub } from '../device/lookup';
 import { getPhoneOfSim } from './sim';
 
 // Devices with a SIM card obey SMS, which people send from their phone: also where it has no internet.

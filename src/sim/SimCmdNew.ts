@@ -1,7 +1,7 @@
-import type { Numeric } from '../../app/records';
-import { userNumber } from '../../device/frames/DeviceCmd';
-import { frameText } from '../../device/frames/frame';
-import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import type { Numeric } from '../app/records';
+import { userNumber } from '../device/frames/DeviceCmd';
+import { frameText } from '../device/frames/frame';
+import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 
 /** Commands of devices with a SIM card, beside those of all switches. */
 export class SimCmdNew extends SwitchCmdNew {

@@ -1,18 +1,18 @@
-import { TYPE_SWITCH } from '../app/constants/kinds';
-import { equalVal, isTextEmpty } from '../app/helpers/values';
-import type { DeviceRecord } from '../app/records';
-import type { Thunk } from '../app/store';
-import { DeviceStatus } from '../device/DeviceStatus';
-import { FunctionCustom } from '../device/FunctionCustom';
-import type { Frame } from '../device/family';
-import { getRootType } from '../device/frameKey';
-import { DeviceCmd } from '../device/frames/DeviceCmd';
-import { SwitchCmd } from '../device/frames/SwitchCmd';
-import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
-import { handlerMessageInfoDevice, hasAnsweredRound } from '../device/info';
-import { type LinkedSensor, linkedSensorHeard } from '../device/linkedSensors';
-import { getDeviceListByTopicPub } from '../device/lookup';
-import { updateDevices } from '../device/slices/room';
+import { TYPE_SWITCH } from '../../app/constants/kinds';
+import { equalVal, isTextEmpty } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import type { Thunk } from '../../app/store';
+import { DeviceStatus } from '../DeviceStatus';
+import { FunctionCustom } from '../FunctionCustom';
+import type { Frame } from '../family';
+import { getRootType } from '../frameKey';
+import { DeviceCmd } from '../frames/DeviceCmd';
+import { SwitchCmd } from '../frames/SwitchCmd';
+import { SwitchCmdNew } from '../frames/SwitchCmdNew';
+import { handlerMessageInfoDevice, hasAnsweredRound } from '../info';
+import { type LinkedSensor, linkedSensorHeard } from '../linkedSensors';
+import { getDeviceListByTopicPub } from '../lookup';
+import { updateDevices } from '../slices/room';
 import { isSupportClickModeNew } from './clickMode';
 
 /** What a switch input does under one condition: 0 nothing, 1 turn on, 2 turn off. */
@@ -20,7 +20,7 @@ export interface InputSetting {
   act: number;
 }
 
-declare module '../app/records' {
+declare module '../../app/records' {
   interface DeviceRecord {
     /** pulse of a channel: time in seconds, and what it does */
     valueClickMode?: { time: number; mode?: number };

@@ -1,0 +1,17 @@
+import { appStore } from '../../app/store';
+import type { DeviceFamily } from '../family';
+import { isSwitchTurnOn, switchCorner } from '../state';
+import { turnDevice } from '../turn';
+import { handlerResponseSwitch } from './replies';
+import { switchScenes } from './scenes';
+import { loopingTimers } from './timers';
+
+/** What all that switches channels has in common: a tap brings the channel to its other state. */
+export const channels = {
+  onReply: ({ device, frame, devices }) =>
+    void appStore.dispatch(handlerResponseSwitch(device, frame, false, devices)),
+  control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
+  tile: { isOn: isSwitchTurnOn, corner: switchCorner },
+  timers: loopingTimers,
+  scenes: switchScenes,
+} satisfies Partial<DeviceFamily>;
