@@ -1,6 +1,6 @@
 /**
  * The records that the whole app passes around. The server sends ids and most numbers as texts: compare
- * them with `equalVal`. A family of devices adds the fields it owns to `DeviceRecord` beside its own code:
+ * them with `equalVal`. What the server sends stands here; a field that one family alone fills stands beside its code:
  * `declare module '../app/records' { interface DeviceRecord { lockMode?: number } }`
  */
 
@@ -67,6 +67,8 @@ export interface DeviceRecord {
   /** 1 own device, 2 shared with the user */
   device_role?: Numeric;
   share_permission?: Numeric;
+  /** JSON text of the single rights that the user holds on a shared device */
+  permission?: string | string[];
   permissions?: unknown[];
   version?: Numeric;
   versionBle?: Numeric;
@@ -90,6 +92,9 @@ export interface DeviceRecord {
   isNewBleCode?: Numeric;
   is_hidden?: Numeric;
   device_brands?: unknown;
+  /** what a remote commands */
+  category?: { id: Id } | null;
+  camera_extra?: unknown;
   meta?: DeviceMetaEntry[];
   gateway_info?: DeviceMetaEntry;
   gateway_child_info?: DeviceMetaEntry;
@@ -99,7 +104,10 @@ export interface DeviceRecord {
   streng?: number;
   /** signal bars, 0 to 4 */
   strength?: number;
+  /** "on" or "off", of an air-conditioner's remote */
   value_state?: string;
+  /** the state of an air-conditioner as its remote has sent it last */
+  AC?: { power?: Numeric; temp?: Numeric };
   aesKey?: WordArray;
   aesIV?: WordArray;
   macble?: { ios?: string; android?: string };
@@ -119,11 +127,10 @@ export interface DeviceRecord {
   mac_bt?: string;
   /** percent */
   battery?: Numeric;
+  /** how far a door, gate or blind is open */
+  percent?: Numeric;
   isRequiteUpdateEsp?: boolean;
   isRequiteUpdateBle?: boolean;
-
-  /** fields of one family, typed where that family reads them */
-  [field: string]: unknown;
 }
 
 /** Settings of a device that the server keeps. Change them through `changeDataExtra` only. */
@@ -153,7 +160,6 @@ export interface RoomRecord {
   default_room?: Numeric;
   camera_info?: { id: Id; [member: string]: unknown } | null;
   devices: DeviceRecord[];
-  [field: string]: unknown;
 }
 
 export interface HeaderDevice {
@@ -173,6 +179,8 @@ export interface HouseRecord {
   is_hostel?: Numeric;
   /** 1 own house, 2 shared with the user */
   home_role?: Numeric;
+  /** of a house shared with the user: 1 once he has accepted */
+  active?: Numeric;
   share_permission?: Numeric;
   user_home_id?: Id;
   user_name?: string;
@@ -189,7 +197,6 @@ export interface HouseRecord {
   u_receive_email?: string;
   isTransferHouse?: boolean;
   isReceivedHouse?: boolean;
-  [field: string]: unknown;
 }
 
 /** The signed-in user as the server sends him. Without `token_id` and `id` there is no user. */
@@ -200,13 +207,17 @@ export interface UserRecord {
   email?: string;
   name?: string;
   avatar?: string;
+  /** other names for the two */
+  full_name?: string;
+  username?: string;
+  profile_picture?: string;
+  image?: string;
   birth_day?: string;
   sex?: Numeric;
   role_id?: Numeric;
   isHasCamera2v?: Numeric;
   isHasTTlock?: Numeric;
   user_extra?: string;
-  [field: string]: unknown;
 }
 
 /** One account that signed in on this phone, for a quick return. */
@@ -233,7 +244,6 @@ export interface Reply<T = unknown> {
   data: T;
   message?: string;
   error_code?: Numeric;
-  [field: string]: unknown;
 }
 
 export interface HomeBackground {

@@ -128,6 +128,13 @@ const ownEditor = [
 export const canOpen = ({ type }: CollectionRecord) =>
   ownEditor.includes(String(type ?? '')) || screens.has(KEY_NAME_EDIT_LINK_COLLECTION);
 
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** in an editor: the id of its condition on the server */
+    id_stair?: Id;
+  }
+}
+
 /** The channels of a stair that the server keeps, each with `select` and its id there. */
 export const getListStair = ({ condition = [] }: CollectionRecord) =>
   condition.flatMap(({ id, device_id, value }) => {

@@ -53,7 +53,7 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
   );
   const isConnected = !!device.devicesBle;
   const isProcessing = !!device.isBleConnecting;
-  const canLink = !FunctionCustom.isTypeDoorOnlyWifi(device.root_type) && !device.DFUProgress;
+  const canLink = !FunctionCustom.isTypeDoorOnlyWifi(device.root_type);
   const isNeeded = isShown && isBluetoothOn && canLink && !isConnected && !isOnBroker(device);
   const tried = useRef(0);
   /** Android shows its question as another app: whoever says no would be asked again on his return. */

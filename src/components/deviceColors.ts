@@ -18,7 +18,7 @@ const palette = () => getTheme(appStore.getState().theme.name);
 
 /** Air-conditioner remotes keep their whole setting as `value`. */
 function isSwitchedOn({ value, category }: DeviceRecord): boolean {
-  const isRemote = equalVal((category as { id?: unknown } | null | undefined)?.id, CATEGORY_AC);
+  const isRemote = equalVal(category?.id, CATEGORY_AC);
   if (isRemote && value) {
     try {
       if (equalVal(JSON.parse(value)?.power, POWER_ON)) return true;

@@ -29,6 +29,7 @@ declare module '../app/records' {
   interface DeviceRecord {
     /** changes whenever the device has taken or refused a remote */
     responseRemote?: number;
+    listRemoteBle?: BleRemote[];
   }
 }
 

@@ -27,27 +27,13 @@ export const changeDevice =
   (dispatch) =>
     void dispatch(updateDevice(Object.assign(getDeviceById(device.id) ?? device, fields)));
 
-export const changerStatusVariable =
-  (topic: string, field: string, value: unknown, id: Id | null = null): Thunk =>
-  (dispatch) => {
-    const device = getDeviceInfo(topic, id);
-    if (!device) return;
-    device[field] = value;
-    dispatch(updateDevice(device));
-  };
-
-export const removeVariableInState =
-  (topic: string, field: string): Thunk =>
-  (dispatch) => {
-    const device = getDeviceInfo(topic);
-    if (!device) return;
-    delete device[field];
-    dispatch(updateDevice(device));
-  };
-
 /** The same on all channels of the device. */
 export const setAttributeForListDeviceByDevice =
-  (device: DeviceRecord, field: string, value: unknown): Thunk =>
+  <Field extends keyof DeviceRecord>(
+    device: DeviceRecord,
+    field: Field,
+    value: DeviceRecord[Field],
+  ): Thunk =>
   (dispatch) => {
     const channels = getDeviceListByTopicPub(device.topicpub);
     for (const channel of channels) channel[field] = value;
@@ -115,15 +101,14 @@ export async function addMeta(
   metaKey: string,
   value: string | number,
   reload = false,
-  idField: string | null = null,
+  idField: 'id' | 'root_id' | null = null,
   onSuccess: (() => void) | null = null,
   onError: ((error: unknown) => void) | null = null,
   isPassword = false,
 ): Promise<void> {
   let entry: DeviceMetaEntry;
   try {
-    entry = (await addMetaDevice((idField ? device[idField] : device.id) as Id, metaKey, value))
-      .data;
+    entry = (await addMetaDevice(device[idField ?? 'id'] ?? '', metaKey, value)).data;
   } catch (error) {
     ToastJS.show(`meta add false:${errorText(error)}`);
     onError?.(error);

@@ -14,12 +14,18 @@ function copy(value: unknown): unknown {
  * There is one of each, whoever holds the record: the tiles that listen to the device, its Bluetooth link,
  * its keys.
  */
-const shared = new Set(['listeners', 'devicesBle', 'aesKey', 'aesIV']);
+const shared = new Set<string>([
+  'listeners',
+  'devicesBle',
+  'aesKey',
+  'aesIV',
+] satisfies (keyof DeviceRecord)[]);
 
 /** A record of its own, down to its last member. */
 export function copyDevice(device: DeviceRecord): DeviceRecord {
-  const copied: Record<string, unknown> = {};
-  for (const field in device)
-    copied[field] = shared.has(field) ? device[field] : copy(device[field]);
-  return copied as DeviceRecord;
+  const copied = Object.entries(device).map(([field, value]) => [
+    field,
+    shared.has(field) ? value : copy(value),
+  ]);
+  return Object.fromEntries(copied);
 }

@@ -30,17 +30,17 @@ const codes = { none: '0', fingerprint: '1', face: '2' };
 export const setTypeBiometric = async () =>
   setText(KEY_DATA_TYPE_BIOMETRIC, codes[await biometrics.kind()]);
 
-type Entry = { user_id: Id; device_id: Id } & Record<string, unknown>;
+type Setting = 'isEnableBiometric' | 'isHindHint';
+type Entry = { user_id: Id; device_id: Id } & Pick<DeviceRecord, Setting>;
 
 /** Each setting, by its field of the record, and where its entries are kept. */
-const keys = { isEnableBiometric: KEY_DATA_BIOMETRIC, isHindHint: KEY_DATA_HINT_SDOOR };
+const keys: Record<Setting, string> = {
+  isEnableBiometric: KEY_DATA_BIOMETRIC,
+  isHindHint: KEY_DATA_HINT_SDOOR,
+};
 
 /** Keeps how the user wants the screens of a door or gate. */
-export async function keepDoorSetting(
-  device: DeviceRecord,
-  field: keyof typeof keys,
-  value: boolean,
-) {
+export async function keepDoorSetting(device: DeviceRecord, field: Setting, value: boolean) {
   const user_id = currentUser()?.id ?? '';
   const known = (await getLocalStorage<Entry[]>(keys[field])) ?? [];
   const others = known.filter(
@@ -57,13 +57,17 @@ export async function keepDoorSetting(
 export async function getDataBiometric() {
   const typeBiometric = (await getText(KEY_DATA_TYPE_BIOMETRIC)) ?? codes.none;
   const stored = await Promise.all(
-    Object.entries(keys).map(
-      async ([field, key]) => [field, (await getLocalStorage<Entry[]>(key)) ?? []] as const,
+    (Object.keys(keys) as Setting[]).map(
+      async (field) => [field, (await getLocalStorage<Entry[]>(keys[field])) ?? []] as const,
     ),
   );
 
   const changed = new Set<DeviceRecord>();
-  function set(device: DeviceRecord, field: string, value: unknown) {
+  function set<Field extends Setting | 'typeBiometric'>(
+    device: DeviceRecord,
+    field: Field,
+    value: DeviceRecord[Field],
+  ) {
     if (device[field] === value) return;
     device[field] = value;
     changed.add(device);

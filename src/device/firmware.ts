@@ -5,9 +5,9 @@ import type { Frame, InfoSectionProps } from './family';
 declare module '../app/records' {
   interface DeviceRecord {
     /** firmware of the Bluetooth part */
-    verBLE?: string | number;
+    verBLE?: Numeric;
     /** firmware of a gate motor's circuit */
-    stm_ver?: string | number;
+    stm_ver?: Numeric;
   }
 }
 

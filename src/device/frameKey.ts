@@ -51,6 +51,6 @@ export function getRootType(
   if (FunctionCustom.isTypeDoor(kind)) return JSON_KEY_ACTION;
   if (kind === ROOT_TYPE_IR_CHILD) return ROOT_TYPE_IR_WIFI;
   if (kind !== ROOT_TYPE_IR_CHILD_V2) return kind;
-  const hub = (device.irchild_root_id as { value?: string } | undefined)?.value ?? '';
+  const hub = device.irchild_root_id?.value ?? '';
   return fansWithRemote.find((fan) => hub.includes(fan)) ?? ROOT_TYPE_IR_WIFI_V2;
 }

@@ -94,20 +94,19 @@ export function setSwitchTurnStatus(device: DeviceRecord, report: DeviceInfoRepo
   else if (equalVal(categoryOf(device), CATEGORY_AC)) device.value_state = value;
 }
 
-const categoryOf = (device: DeviceRecord) => (device.category as { id?: unknown } | undefined)?.id;
+const categoryOf = (device: DeviceRecord) => device.category?.id;
 
 /** IR remotes do not report: their power is what the phone last sent. */
 function setRemotePower(device: DeviceRecord) {
   const category = Number(categoryOf(device));
-  const ac = device.AC as { power?: unknown } | undefined;
-  if (category === CATEGORY_AC) device.value_state = onOff(equalVal(ac?.power, POWER_ON));
+  if (category === CATEGORY_AC) device.value_state = onOff(equalVal(device.AC?.power, POWER_ON));
   if (category === CATEGORY_CUSTOM_AC) device.value = onOff(!!extraOf(device).power);
   if ([CATEGORY_TV, CATEGORY_CUSTOM_TV, CATEGORY_CUSTOM_USER].includes(category))
     device.value = onOff(equalVal(device.powerTV, POWER_ON));
 }
 
 /** Fields that only some kinds report; they are taken as they come. */
-function ownFields(kind: string): readonly string[] {
+function ownFields(kind: string): readonly (keyof DeviceRecord)[] {
   if (FunctionCustom.isTypeGateZov(kind)) return ['phone', 'operator', 'net'];
   if (FunctionCustom.isTypeSim(kind)) return ['phone', 'mode', 'raise', 'faill', 'operator', 'net'];
   if (kind === ROOT_TYPE_BLIND_V3 || kind === ROOT_TYPE_CURTAIN_CONTROLLER)
@@ -137,7 +136,8 @@ function setupDeviceInfo(device: DeviceRecord, report: DeviceInfoReport) {
   if (power !== undefined) device.powerState = power % 3;
   device.lockMode = ofChannel(report.lock, device, false) ?? device.lockMode;
   device.timeClickMode = ofChannel(report.press_mode, device, false) ?? device.timeClickMode;
-  for (const field of ownFields(device.root_type)) device[field] = report[field];
+  for (const field of ownFields(device.root_type))
+    Object.assign(device, { [field]: report[field] });
 }
 
 /** The code with which a LED driver tells that one of its lamps has its new firmware. */

@@ -1,4 +1,5 @@
 import { FlagGlobal } from '../app/flags';
+import { fieldsOf } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { familyOf } from './family';
 
@@ -65,7 +66,9 @@ export const tileState = (device: DeviceRecord) => {
     ...LIST_KEY_TO_UPDATE_ITEM_DEVICE,
     ...(familyOf(device.root_type)?.tile?.fields ?? []),
   ];
-  return JSON.stringify(Object.fromEntries(fields.map((field) => [field, device[field]])));
+  return JSON.stringify(
+    Object.fromEntries(fields.map((field) => [field, fieldsOf(device)[field]])),
+  );
 };
 
 /** The state that the view has to draw, or null when it draws it already. */

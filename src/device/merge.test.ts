@@ -58,11 +58,11 @@ test.each<[string, Partial<DeviceRecord>, Partial<DeviceRecord>, Partial<DeviceR
     {
       root_type: ROOT_TYPE_GATE,
       meta: [gatePassword],
-      gate_pass_7_1: gatePassword,
+      ...{ gate_pass_7_1: gatePassword },
       pass: 'hash_5',
     },
     { root_type: ROOT_TYPE_GATE, meta: [] },
-    { meta: [], gate_pass_7_1: undefined, pass: 0 },
+    { meta: [], ...{ gate_pass_7_1: undefined }, pass: 0 },
   ],
   [
     "the person's own password is found",

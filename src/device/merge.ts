@@ -8,8 +8,8 @@ import {
 } from '../app/constants/kinds';
 import { metaKeyPasswordDoor, passwordGate } from '../app/constants/metaKeys';
 import { FlagGlobal } from '../app/flags';
-import { equalVal } from '../app/helpers/values';
-import type { DeviceMetaEntry, DeviceRecord, Numeric, RoomRecord } from '../app/records';
+import { equalVal, fieldsOf } from '../app/helpers/values';
+import type { DeviceRecord, Numeric, RoomRecord } from '../app/records';
 import { Secure } from '../app/secure';
 import { currentUser } from '../app/session';
 import { openCameraInfo } from './cameraInfo';
@@ -19,12 +19,13 @@ import { firmwareReader } from './firmware';
 import { isDeviceLanSupportNewCodeUpdateBluetooth, isSupportControlOffline } from './helpers';
 import { isDeviceLanChild } from './lan/gateway';
 import { getAllDeviceByRoom } from './lookup';
+import { metaEntry } from './metaEntry';
 
 /**
  * What the server decides about a record: its place, its name, its topics, what the person may do. Of all
  * other fields the phone knows more, from the device itself: the server's value only fills an empty one.
  */
-export const ARRAY_KEY_UPDATE_OBJECT: readonly string[] = [
+export const ARRAY_KEY_UPDATE_OBJECT: readonly (keyof DeviceRecord)[] = [
   'name',
   'type',
   'type_user',
@@ -67,7 +68,7 @@ export const ARRAY_KEY_UPDATE_OBJECT: readonly string[] = [
 
 /** The server repeats some entries of `meta` in fields of the same name: keys, passwords, addresses. */
 const isMetaField = (device: DeviceRecord, field: string) =>
-  (device[field] as { meta_key?: string } | null | undefined)?.meta_key === field;
+  (fieldsOf(device)[field] as { meta_key?: string } | null | undefined)?.meta_key === field;
 
 const isWifiSensor = (kind: string) => kind === ROOT_TYPE_THS_WIFI || kind === ROOT_TYPE_OCS_WIFI;
 
@@ -75,11 +76,12 @@ const isWifiSensor = (kind: string) => kind === ROOT_TYPE_THS_WIFI || kind === R
 function mergeDevice(known: DeviceRecord, sent: DeviceRecord): DeviceRecord {
   const device = { ...known };
   const kind = sent.root_type;
-  for (const field in sent) if (!device[field]) device[field] = sent[field];
+  const [fields, news] = [fieldsOf(device), fieldsOf(sent)];
+  for (const field in news) if (!fields[field]) fields[field] = news[field];
   for (const field of ARRAY_KEY_UPDATE_OBJECT)
-    if (device[field] !== undefined) device[field] = sent[field];
-  for (const field in device)
-    if (isMetaField(known, field) || isMetaField(sent, field)) device[field] = sent[field];
+    if (fields[field] !== undefined) fields[field] = news[field];
+  for (const field in fields)
+    if (isMetaField(known, field) || isMetaField(sent, field)) fields[field] = news[field];
   // A remote does not report its state: what counts is what was last sent by any phone.
   if (FunctionCustom.isTypeIRChild(kind)) device.value = sent.value || known.value;
   if (isWifiSensor(kind)) device.version = sent.version;
@@ -105,9 +107,7 @@ function parse(text: unknown): Record<string, unknown> | undefined {
 function ownPassword(device: DeviceRecord): string | 0 {
   const keyOf = FunctionCustom.isTypeDoor(device.root_type) ? metaKeyPasswordDoor : passwordGate;
   const key = keyOf(currentUser()?.id ?? '', device.id);
-  const entry =
-    device.meta?.find(({ meta_key }) => meta_key === key) ??
-    (device[key] as DeviceMetaEntry | undefined);
+  const entry = metaEntry(device, key);
   return entry?.value ? `${entry.value}_${entry.id}` : 0;
 }
 
@@ -124,8 +124,7 @@ function completeDevice(device: DeviceRecord) {
   if (FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind))
     device.pass = ownPassword(device);
   if (FunctionCustom.isTypeSlock(kind))
-    device.macble =
-      parse((device.slock_mac as DeviceMetaEntry | undefined)?.value) ?? device.macble;
+    device.macble = parse(metaEntry(device, 'slock_mac')?.value) ?? device.macble;
   if (FunctionCustom.isTypeTTSlock(kind))
     device.battery = (parse(device.value)?.battery as Numeric) ?? device.battery;
   // Unknown until the pump controller answers.

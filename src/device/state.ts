@@ -1,8 +1,15 @@
 import { ROOT_TYPE_IR_CHILD, ROOT_TYPE_IR_CHILD_V2 } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceRecord } from '../app/records';
+import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { DeviceStatus } from './DeviceStatus';
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** of an air-conditioner's remote */
+    brand?: { id: Numeric; name_en?: string } | null;
+  }
+}
 
 // Small questions about a record that many screens ask.
 
@@ -31,4 +38,4 @@ export const getRoomNameDevice = (device: DeviceRecord | null | undefined): stri
 
 /** Brand of an air-conditioner's remote. */
 export const getNameBrandAC = (device: DeviceRecord | null | undefined): string =>
-  (device?.brand as { name_en?: string } | undefined)?.name_en ?? '';
+  device?.brand?.name_en ?? '';

@@ -78,6 +78,11 @@ const registers = {
 } as const;
 type RegisterName = keyof typeof registers;
 
+declare module '../app/records' {
+  /** a gate whose controller has told its registers */
+  interface DeviceRecord extends Partial<Record<RegisterName, number>> {}
+}
+
 const sheet = Object.fromEntries(
   Object.entries(registers).map(([Name, Value], code) => [Name, { code, Name, Value }]),
 ) as Record<RegisterName, { code: number; Name: RegisterName; Value: number | undefined }>;

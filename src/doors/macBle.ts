@@ -1,7 +1,8 @@
 import { ROOT_TYPE_GATE, ROOT_TYPE_GATE_V2, ROOT_TYPE_WS_GATE } from '../app/constants/kinds';
 import { bytesToBase64 } from '../app/helpers/base64';
-import type { DeviceMetaEntry, DeviceRecord } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { metaEntry } from '../device/metaEntry';
 import { DoorMetaKey } from './codes';
 import { GateMetaKey } from './GateCmd';
 
@@ -41,11 +42,9 @@ export function handlerMacBleOffline(kind: string, address: string | undefined):
 
 /** Gives a door or gate the address by which Bluetooth finds it, as the server remembers it. */
 export function readAddress(device: DeviceRecord) {
-  const { root_type: kind, meta } = device;
+  const kind = device.root_type;
   const key = FunctionCustom.isTypeGate(kind) ? GateMetaKey.Gate_MAC : DoorMetaKey.SDR_MAC;
-  const entry =
-    (device[key] as DeviceMetaEntry | undefined) ?? meta?.find(({ meta_key }) => meta_key === key);
-  device.macble = handlerMacBleOffline(kind, entry?.value) ?? device.macble;
+  device.macble = handlerMacBleOffline(kind, metaEntry(device, key)?.value) ?? device.macble;
 }
 
 /** Frames that only tell versions have zeros in place of the address. */

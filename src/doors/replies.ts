@@ -52,12 +52,14 @@ declare module '../app/records' {
     lockStatus?: number;
     bell?: unknown;
     open_emergency?: number;
-    /** build of its Bluetooth part */
-    verBLE?: Numeric;
     /** its Bluetooth part is of the newer sort */
     newVer?: boolean;
     debounceTime?: DebounceTime;
     listRf?: RfRemoteEntry[];
+    /** one of them needs a new battery */
+    isRfPinLow?: boolean;
+    /** 2 while the safety lock is on */
+    relay_type?: Numeric;
     /** counts the answers about remotes, so that a dialog sees a new one */
     responseRf?: number;
   }
@@ -146,7 +148,7 @@ const set = (door: DeviceRecord, change: Partial<DeviceRecord>) =>
   show(Object.assign(door, change));
 
 const safetyLockTold = (door: DeviceRecord, { relay_type }: Frame) => {
-  if (relay_type !== undefined) set(door, { relay_type });
+  if (relay_type !== undefined) set(door, { relay_type: relay_type as Numeric });
 };
 const emergencyTold = (door: DeviceRecord, { emergency }: Frame) => {
   if (emergency !== undefined) set(door, { open_emergency: Number(emergency) });

@@ -3,6 +3,7 @@ import { KEY_NAME_GATE, KEY_NAME_GATE_ZOV, KEY_NAME_PASSWORD_DOOR } from '../app
 import { app } from '../app/feature';
 import { addFlashHost } from '../app/flash';
 import { bytesToBase64 } from '../app/helpers/base64';
+import { fieldsOf } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
@@ -65,7 +66,7 @@ function after(kind: string, frame: object, before: Partial<DeviceRecord> = {}) 
   const known: DeviceRecord = structuredClone({ ...now(), listeners: undefined });
   say(frame);
   const told = Object.entries(now()).filter(
-    ([field, value]) => JSON.stringify(known[field]) !== JSON.stringify(value),
+    ([field, value]) => JSON.stringify(fieldsOf(known)[field]) !== JSON.stringify(value),
   );
   return Object.fromEntries(told);
 }

@@ -1,5 +1,6 @@
 import { account } from '../account/feature';
 import * as kinds from '../app/constants/kinds';
+import { fieldsOf } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { device } from '../device/feature';
@@ -44,7 +45,7 @@ function after(frame: object, root: Partial<DeviceRecord> = {}) {
   return before.map((old) =>
     Object.fromEntries(
       Object.entries(record(old.id)).filter(
-        ([field, value]) => typeof value !== 'object' && old[field] !== value,
+        ([field, value]) => typeof value !== 'object' && fieldsOf(old)[field] !== value,
       ),
     ),
   );

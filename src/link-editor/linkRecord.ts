@@ -38,7 +38,7 @@ function conditionsOf(sort: string, sides: Sides, isByLight: boolean): LinkCondi
   if (sort === TYPE_COLLECTION_STAIR)
     return channels.map(({ id_stair, ...channel }) => ({
       ...about(channel, 'turn', channel.select as Numeric),
-      ...(id_stair !== undefined && { id: id_stair as Id }),
+      ...(id_stair !== undefined && { id: id_stair }),
     }));
   if (!end) return [];
   if (followsMotion(sort)) {

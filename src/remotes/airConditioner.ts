@@ -19,13 +19,6 @@ import { watchHub } from './hubSilence';
 import { parse } from './parse';
 import type { AcAbilities, AcBrandEntry, AcChoice, AcOption, AcState } from './records';
 
-declare module '../app/records' {
-  interface DeviceRecord {
-    /** "on" or "off", of an air-conditioner's remote */
-    value_state?: string;
-  }
-}
-
 export const AC_CHOICES: readonly AcChoice[] = ['mode', 'fan', 'swingv', 'swingh'];
 
 /** °C, until somebody has chosen */
@@ -175,7 +168,7 @@ export type AcResult = 'sent' | 'notSent' | 'notLearned';
 export function setAcState(id: Id, state: AcState): AcResult {
   const device = getDeviceById(id);
   if (!device) return 'notSent';
-  const command = acCommand(device, (device.brand as { id?: Numeric } | undefined)?.id ?? 0, state);
+  const command = acCommand(device, device.brand?.id ?? 0, state);
   if (!command) return 'notLearned';
   if (!MQTTControl.send(device, command)) return 'notSent';
   lastCommanded.set(device.topicpub, device.id);

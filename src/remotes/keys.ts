@@ -12,6 +12,13 @@ import { getNameBtnACCustom, learnedAir } from './learnedAir';
 import { parse } from './parse';
 import type { RemoteButton, RemoteButtonMap } from './records';
 
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** the layout that a person has chosen for a remote of his own; 0 for a plain list */
+    template?: Numeric;
+  }
+}
+
 /** What sort of remote it is: one of the numbers in `constants/remotes.ts`; 0 for a hub. */
 export const categoryOf = ({ category }: DeviceRecord): number => Number(category?.id ?? 0);
 

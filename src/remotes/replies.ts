@@ -1,7 +1,7 @@
 import { CATEGORY_AC } from '../app/constants/remotes';
 import { flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceRecord, Id } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import type { DeviceReply, Frame } from '../device/family';
@@ -37,9 +37,7 @@ const reported = (frame: Frame): Partial<AcState> =>
 /** The air-conditioner that a report is about, which names only its brand. */
 function reporting(remotes: DeviceRecord[], brand: unknown): DeviceRecord | undefined {
   const ofBrand = remotes.filter(
-    (remote) =>
-      equalVal(remote.category?.id, CATEGORY_AC) &&
-      equalVal((remote.brand as { id?: Id } | undefined)?.id, brand),
+    (remote) => equalVal(remote.category?.id, CATEGORY_AC) && equalVal(remote.brand?.id, brand),
   );
   return ofBrand.find(isLastCommanded) ?? ofBrand[0];
 }

@@ -5,7 +5,7 @@ import {
   CATEGORY_TV,
 } from '../app/constants/remotes';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceRecord, Id } from '../app/records';
+import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
@@ -45,7 +45,7 @@ export async function addRemote(
   });
   const [remote] = data ?? [];
   if (!remote) throw translate('has_an_error');
-  return { ...remote, category: { id: category }, template: more.template };
+  return { ...remote, category: { id: category }, template: more.template as Numeric };
 }
 
 /** For an air-conditioner whose codes the hub knows. */

@@ -2,14 +2,14 @@ import { POWER_ON } from '../app/constants/remotes';
 import { KEY_NAME_AC } from '../app/constants/routes';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
-import type { DeviceRecord, Numeric } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import type { DeviceTimers } from '../device/timers';
 import { AC_CHOICES, abilitiesOf, acCommand } from './airConditioner';
 import { faceOf } from './options';
 import type { AcChoice, AcState } from './records';
 
-const brandOf = ({ brand }: DeviceRecord) => (brand as { id?: Numeric } | undefined)?.id ?? 0;
+const brandOf = ({ brand }: DeviceRecord) => brand?.id ?? 0;
 
 /** How an air-conditioner is set then. It is chosen on its remote. */
 export const acTimers: DeviceTimers<AcState> = {

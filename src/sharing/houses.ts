@@ -16,7 +16,7 @@ import { endHouseShare } from './share';
 export const levelText = ({ share_permission }: HouseRecord) =>
   translate(equalVal(share_permission, KEY_FULL_PERMISSION) ? 'fullPermission' : 'basicPermission');
 
-export const isAccepted = ({ active }: HouseRecord) => equalVal(active as string, 1);
+export const isAccepted = ({ active }: HouseRecord) => equalVal(active, 1);
 
 /** Does something on the server and tells what came of it. */
 async function report(act: () => Promise<unknown>, success: TextKey, afterwards = () => {}) {

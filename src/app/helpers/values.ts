@@ -11,6 +11,9 @@ export function equalVal(a: unknown, b: unknown): boolean {
   return (a ?? null) === null && (b ?? null) === null;
 }
 
+/** A record by names that are known only at run time: to copy and merge whole records. */
+export const fieldsOf = (record: object) => record as Record<string, unknown>;
+
 /** True for a missing value and for an empty text; blanks count as text. */
 export const isTextEmpty = (value: unknown): value is null | undefined | '' =>
   value === undefined || value === null || value === '';

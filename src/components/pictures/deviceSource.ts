@@ -17,8 +17,7 @@ export type DeviceSource = ThingPicture | { uri: string };
 /** A picture of the app, or the number under which the server keeps one. */
 type Choice = ThingPicture | Numeric | null | undefined;
 
-const categoryOf = (device: DeviceRecord) =>
-  (device.category as { id?: string | number } | null | undefined)?.id;
+const categoryOf = (device: DeviceRecord) => device.category?.id;
 
 /** What the tables know a record by: its kind, for remotes with their category. */
 function iconKey(device: DeviceRecord): string {

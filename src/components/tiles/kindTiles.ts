@@ -13,7 +13,7 @@ import {
   TYPE_SWITCH,
 } from '../../app/constants/kinds';
 import { equalVal, isTextEmpty } from '../../app/helpers/values';
-import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { onPressDevice } from '../../device/control';
 import { checkOnline } from '../../device/DeviceStatus';
@@ -23,17 +23,8 @@ import { isSwitchTurnOn, switchCorner } from '../../device/state';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { SvgRegistry } from '../pictures/SvgRegistry';
 
-/** State of an air-conditioner's remote, as it was sent last. */
-interface AirState {
-  power?: Numeric;
-  temp?: Numeric;
-}
-
 declare module '../../app/records' {
   interface DeviceRecord {
-    /** of remotes and of what they stand for */
-    category?: { id: Id };
-    AC?: AirState;
     /** motion sensors: 1 by day, else by night; fans: see `constants/fans.ts` */
     mode?: Numeric;
     level?: Numeric;

@@ -57,6 +57,13 @@ export interface LanCondition {
   val: unknown;
 }
 
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** In the copies that an editor of automations or links works on: what it is to do, or what to wait for. */
+    select?: unknown;
+  }
+}
+
 const addressOf = (device: DeviceRecord) => getMetaDataGatewayTypeDevice(device)?.device_addr;
 const condition = (device: DeviceRecord, key: string, val: unknown): LanCondition => ({
   addr: addressOf(device),

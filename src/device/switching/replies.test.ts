@@ -1,5 +1,6 @@
 import * as kinds from '../../app/constants/kinds';
 import { FlagGlobal } from '../../app/flags';
+import { fieldsOf } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
@@ -31,7 +32,9 @@ function after(kind: string, frame: object, common: Partial<DeviceRecord> = {}) 
   expect(appStore.getState().room.rootStatus).toEqual(['4']);
   return getDeviceListByTopicPub(topic).map((record, at) =>
     Object.fromEntries(
-      Object.entries(record).filter(([field, value]) => before[at]?.[field] !== value),
+      Object.entries(record).filter(
+        ([field, value]) => fieldsOf(before[at] ?? {})[field] !== value,
+      ),
     ),
   );
 }

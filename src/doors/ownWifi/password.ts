@@ -1,9 +1,10 @@
 import { getRandomBytes } from 'expo-crypto';
-import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
+import type { DeviceRecord } from '../../app/records';
 import { askDevice } from '../../device/ask';
 import { addMeta } from '../../device/changes';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { metaEntry } from '../../device/metaEntry';
 import { isOwenDevice } from '../../device/rights';
 import { DoorMetaKey } from '../codes';
 import { DoorCmd } from '../commands';
@@ -12,8 +13,7 @@ import { ERROR_CODE_DOOR } from '../errors';
 
 /** Password of the Wi-Fi that the door opens itself; the server keeps it for those who may use the door. */
 export const wifiPasswordOf = (door: DeviceRecord): string | undefined =>
-  (door[DoorMetaKey.PASS_WIFI] as DeviceMetaEntry | undefined)?.value ??
-  door.meta?.find(({ meta_key }) => meta_key === DoorMetaKey.PASS_WIFI)?.value;
+  metaEntry(door, DoorMetaKey.PASS_WIFI)?.value;
 
 /** Is the way over its own Wi-Fi offered on its screen? It can be hidden in its settings. */
 export const offersOwnWifi = (door: DeviceRecord): boolean =>

@@ -33,6 +33,12 @@ declare module '../../app/records' {
   interface DeviceRecord {
     /** The screen of a door, gate or lock shows its camera. Doors and gates do so until somebody hides it. */
     isShowCamera?: boolean;
+    // warnings that the person does not want to see
+    hide_pass_door?: boolean;
+    hide_pass_gate?: boolean;
+    hide_door_height?: boolean;
+    hide_lock_door?: boolean;
+    hide_pin_low?: boolean;
   }
 }
 
@@ -101,11 +107,14 @@ export function EntranceFrame(props: EntranceFrameProps) {
   );
 }
 
+type Notice =
+  'hide_pass_door' | 'hide_pass_gate' | 'hide_door_height' | 'hide_lock_door' | 'hide_pin_low';
+
 interface EntranceWarningProps {
   device: DeviceRecord;
   text: TextKey;
   /** remembers that the person does not want to see it */
-  hiddenBy: string;
+  hiddenBy: Notice;
   color: string;
   onPress?: () => void;
 }

@@ -3,6 +3,7 @@ import { metaKeyPasswordDoor, passwordGate } from '../../app/constants/metaKeys'
 import * as routes from '../../app/constants/routes';
 import { FlagGlobal } from '../../app/flags';
 import { convertPasswordDoor } from '../../app/helpers/bytes';
+import { fieldsOf } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { deleteMetaDevice } from '../../app/server/meta';
 import { currentUser } from '../../app/session';
@@ -59,7 +60,7 @@ export async function removePattern(device: DeviceRecord) {
   const key = keyOf(now);
   now.pass = 0;
   now.meta = now.meta?.filter(({ meta_key }) => meta_key !== key);
-  delete now[key];
+  delete fieldsOf(now)[key];
   FlagGlobal.isChangePswDoor = true;
   appStore.dispatch(updateDevice(now));
 }

@@ -61,7 +61,7 @@ export function DoorSettings({ device: door, refreshes }: InfoSectionProps) {
 
   const percent = openPercentOf(door);
   const open = (route: string) => () => RootNavigator.navigate(route, { device: door });
-  const isSafe = equalVal(door.relay_type as number, 2);
+  const isSafe = equalVal(door.relay_type, 2);
   return (
     <>
       {FunctionCustom.isTypeDoorSupportOpenPercent(door) ? (

@@ -45,7 +45,8 @@ const own: readonly unknown[] = [
 function toldBy(frame: Frame): Partial<DeviceRecord> {
   const told: Partial<DeviceRecord> = {};
   for (const [member, field] of Object.entries(fields))
-    if (frame[member] !== undefined && frame[member] !== null) told[field] = frame[member];
+    if (frame[member] !== undefined && frame[member] !== null)
+      Object.assign(told, { [field]: frame[member] });
   for (const name of temperatures)
     if (frame[name] !== undefined) told[name] = Number(frame[name]) / TENTHS;
   if (told.mode !== undefined)

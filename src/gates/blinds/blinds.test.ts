@@ -1,6 +1,7 @@
 import * as kinds from '../../app/constants/kinds';
 import { app } from '../../app/feature';
 import { addFlashHost } from '../../app/flash';
+import { fieldsOf } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
@@ -51,7 +52,7 @@ function after(frame: object, before: Partial<DeviceRecord> = {}) {
   const known = { ...now() };
   appStore.dispatch(handlerResponseBlind(now(), frame as never));
   jest.runAllTimers();
-  const told = Object.entries(now()).filter(([field, value]) => known[field] !== value);
+  const told = Object.entries(now()).filter(([field, value]) => fieldsOf(known)[field] !== value);
   return [Object.fromEntries(told), ...banners];
 }
 

@@ -1,7 +1,7 @@
 import { BlindKey } from '../../app/constants/blinds';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore, type Thunk } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -37,7 +37,7 @@ const change =
 /** Some replies leave the position out: the blind still is where it was last. */
 const moved: Handler = (device, { pcn }) =>
   change(device, {
-    percent: pcn ?? device.percent,
+    percent: (pcn as Numeric | undefined) ?? device.percent,
     status:
       device.status === DeviceStatus.DEVICE_OFFLINE
         ? DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP

@@ -22,8 +22,6 @@ declare module '../../app/records' {
     STT_DOOR1_OLDER?: Numeric;
     STT_DOOR2_OLDER?: Numeric;
     STT_DOORP?: Numeric;
-    /** firmware of the circuit that drives the motors */
-    stm_ver?: Numeric;
     /** figures that the controller keeps; the one at 16 counts how often the gate was opened and closed */
     valueM3X?: number[];
   }

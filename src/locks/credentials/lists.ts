@@ -19,8 +19,19 @@ import {
 import { limitText } from './period';
 import { type AddedCredential, addArrDataUnlock, getDataUnlock } from './requests';
 
-/** where a record keeps what the lock has told over the present link, by method */
-const parts: Record<number, string> = {
+/** what the lock has told over the present link */
+interface ToldLists {
+  listFingerPrint?: LockEntry[];
+  listNFC?: LockEntry[];
+  listPsw?: LockEntry[];
+  listPSwOnlyOne?: LockEntry[];
+}
+declare module '../../app/records' {
+  interface DeviceRecord extends ToldLists {}
+}
+
+/** where a record keeps it, by method */
+const parts: Record<number, keyof ToldLists> = {
   [FINGERPRINT]: 'listFingerPrint',
   [CARD]: 'listNFC',
   [PASSWORD]: 'listPsw',
@@ -59,7 +70,7 @@ function joinedWithKnown(lock: DeviceRecord, method: number, entries: readonly L
 export async function takeList(lock: DeviceRecord, { method, list, left }: LockWords[4]) {
   const field = parts[method];
   if (!field) return;
-  const told = (getDeviceById(lock.id)?.[field] ?? []) as LockEntry[];
+  const told = getDeviceById(lock.id)?.[field] ?? [];
   const entries = [...told.filter(({ id }) => !list.some((entry) => entry.id === id)), ...list];
   appStore.dispatch(changeDevice(lock, { [field]: entries }));
   if (left > 0) return;

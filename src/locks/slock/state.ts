@@ -1,7 +1,7 @@
 import { convertToMACAddress } from '../../app/helpers/bytes';
 import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
-import type { DeviceRecord, Numeric } from '../../app/records';
+import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { getMacBleSvxSlock } from '../../device/helpers/bluetoothNames';
@@ -12,8 +12,6 @@ declare module '../../app/records' {
   interface DeviceRecord {
     /** locks: when `value` was said, in ms; 0 when nobody has noted it. Without it `value` is a mere guess. */
     stateTime?: number;
-    /** percent */
-    battery?: Numeric;
     /** locks: when the last link to the phone was opened, in ms */
     timeConnect?: number;
     /** 0 to 15 */

@@ -1,5 +1,5 @@
 import { ROOT_TYPE_RADA } from '../../app/constants/kinds';
-import { equalVal } from '../../app/helpers/values';
+import { equalVal, fieldsOf } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import type { Thunk } from '../../app/store';
 import { changeDevice } from '../../device/changes';
@@ -82,7 +82,7 @@ function readingsOf(code: number, frame: Frame): RadarReadings | undefined {
 
 const isNews = (radar: DeviceRecord, told: Told) =>
   Object.entries(told).some(
-    ([field, value]) => JSON.stringify(radar[field]) !== JSON.stringify(value),
+    ([field, value]) => JSON.stringify(fieldsOf(radar)[field]) !== JSON.stringify(value),
   );
 
 /** Reads what radars say. Their relay is read as the channel of a switch. */

@@ -63,8 +63,7 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
   const tryAir = (brand: AcBrandEntry) => {
     const isThere = remotesOf(hub.topicpub).some(
       ({ brand: own, category }) =>
-        equalVal(category?.id, CATEGORY_AC) &&
-        equalVal((own as { id?: string } | undefined)?.id ?? '', brand.brand),
+        equalVal(category?.id, CATEGORY_AC) && equalVal(own?.id ?? '', brand.brand),
     );
     // Its answers name the brand only: two remotes of one brand could not be told apart.
     if (isThere && !isOld)

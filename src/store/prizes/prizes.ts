@@ -4,6 +4,12 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
 import { setCodeGameWithReward } from '../slices';
 
+declare module '../../app/records' {
+  interface DeviceRecord {
+    prize_code?: string;
+  }
+}
+
 export interface PrizeCodeRecord {
   id: Id;
   prize_code: string;
@@ -18,7 +24,7 @@ interface PrizeCodes {
 /** A new device can bring its owner a code for the lucky draw. */
 export function checkPrizeCodeGame(records: DeviceRecord[]) {
   const code = records.find(({ prize_code }) => prize_code)?.prize_code;
-  if (code) appStore.dispatch(setCodeGameWithReward(String(code)));
+  if (code) appStore.dispatch(setCodeGameWithReward(code));
 }
 
 /** `active` = 2 asks for the codes that take part in a coming draw and for those that no longer do. */

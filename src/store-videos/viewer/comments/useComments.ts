@@ -45,7 +45,7 @@ function newEntry(content: string, parent: Id | undefined): StoreVideoComment {
   const entry = {
     id: `temp_${Date.now()}`,
     content,
-    user: { id: user?.id, name: String(name), avatar: String(avatar) },
+    user: { id: user?.id, name, avatar },
     created_at: new Date().toISOString(),
     is_sending: true,
   };
