@@ -63,7 +63,8 @@ export const automation = {
   },
   onStartReply({ dataScene }, { id }) {
     if (!dataScene) return;
-    appStore.dispatch(setCollectionBase((dataScene.dataGroupAction ?? []) as CollectionRecord[]));
-    keepFavouriteScenes((dataScene.dataGroupActionSuggest ?? []) as CollectionRecord[], id);
+    const { dataGroupAction: scenes, dataGroupActionSuggest: favourites } = dataScene;
+    if (scenes) appStore.dispatch(setCollectionBase(scenes as CollectionRecord[]));
+    if (favourites) keepFavouriteScenes(favourites as CollectionRecord[], id);
   },
 } satisfies Feature;

@@ -41,19 +41,14 @@ export function keepFavouriteScenes(collections: CollectionRecord[], houseId: Id
   addCollectionToCar(JSON.stringify(collections), houseId);
 }
 
-/**
- * Asks for a list of the current house. Nothing when that fails, or when another house has come on screen
- * meanwhile.
- */
+/** Asks for a list of the current house; nothing when another house has come on screen meanwhile. */
 async function ofCurrentHouse(url: (token: string, houseId: Id) => string) {
   const user = currentUser();
   const house = currentHouse();
   if (!user || !house) return undefined;
-  const reply = await RequestClient.get<CollectionRecord[] | null>(
-    url(user.token_id, house.id),
-  ).catch(() => undefined);
+  const { data } = await RequestClient.get<CollectionRecord[] | null>(url(user.token_id, house.id));
   const isCurrent = equalVal(currentHouse()?.id, house.id) && currentUser()?.id === user.id;
-  return reply && isCurrent ? { collections: reply.data ?? [], houseId: house.id } : undefined;
+  return isCurrent ? { collections: data ?? [], houseId: house.id } : undefined;
 }
 
 /** Loads the favourite scenes of the current house. */
@@ -82,9 +77,14 @@ export async function getDataCollectionAuto() {
   dispatch(setCollectionAuto(found.collections.filter(isShown)));
 }
 
-/** Brings all lists of the current house up to date. */
+/** Brings all lists of the current house up to date, as far as that can be done now. */
 export const fetchDataCollection = () =>
-  Promise.all([getDataCollectionBase(), getDataCollectionAuto(), askGateways()]);
+  Promise.allSettled([
+    getDataCollectionBase(),
+    getDataCollectionBaseSuggest(),
+    getDataCollectionAuto(),
+    askGateways(),
+  ]);
 
 /** Shows the favourite scenes as the phone remembers them, until the server has answered. */
 export async function getCollectionBaseSuggestInLocal({ id }: HouseRecord) {
@@ -94,7 +94,9 @@ export async function getCollectionBaseSuggestInLocal({ id }: HouseRecord) {
   ]);
   if (!equalVal(currentHouse()?.id, id)) return;
   // What was stored may be damaged.
-  dispatch(setCollectionBaseSuggest(Array.isArray(collections) ? collections.filter(Boolean) : []));
+  dispatch(
+    setCollectionBaseSuggest(Array.isArray(collections) ? collections.filter(Boolean) : null),
+  );
   if (isActive !== null) dispatch(setActiveCollectionSuggest(isActive));
 }
 

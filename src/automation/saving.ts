@@ -37,7 +37,7 @@ const isScene = ({ type }: Pick<CollectionRecord, 'type'>) =>
 
 /** The lists show what the server has now. Whatever became of that, it has done what it was asked for. */
 const reload = (isOfScenes: boolean) =>
-  Promise.all(
+  Promise.allSettled(
     isOfScenes
       ? [getDataCollectionBase(), getDataCollectionBaseSuggest()]
       : [getDataCollectionAuto()],

@@ -59,7 +59,7 @@ test('scenes of a house that has been left do not show in the next one', async (
   dispatch(setDataHouse(home('6')));
   answer({ status: true, data: [{ id: 1, name: 'Old house' }] } as never);
   await loading;
-  expect(getState().collection.collectionSuggest).toEqual([]);
+  expect(getState().collection.collectionSuggest).toBeNull();
 });
 
 test('what a gateway tells of a house that has been left does not show in the next one', async () => {

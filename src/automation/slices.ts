@@ -9,8 +9,8 @@ import type { SuggestCollectionState } from './suggestions/progress';
 type ByGateway = Record<string, CollectionRecord[]>;
 
 const collectionInitial = {
-  /** the scenes on the home screen, in their order */
-  collectionSuggest: [] as CollectionRecord[],
+  /** the scenes on the home screen, in their order; null until they are known */
+  collectionSuggest: null as CollectionRecord[] | null,
   /** the scenes of the current house; null until they are known */
   collectionBase: null as CollectionRecord[] | null,
   /** what the server runs by itself in the current house: automations and links */
@@ -75,7 +75,7 @@ export const collectionReducer = slice<CollectionState>(collectionInitial, {
   SET_COLLECTION_SUGGEST: put('collectionSuggest', 'collectionSuggest'),
   REMOVE_COLLECTION_SUGGEST: (state, { id }: { id: Id }) => ({
     ...state,
-    collectionSuggest: without(state.collectionSuggest, id),
+    collectionSuggest: state.collectionSuggest && without(state.collectionSuggest, id),
   }),
   SET_COLLECTION_BASE: put('collectionBase', 'collectionBase'),
   SET_COLLECTION_AUTO: put('collectionAuto', 'collectionAuto'),
@@ -128,7 +128,7 @@ export const collectionReducer = slice<CollectionState>(collectionInitial, {
   SET_DATA_SUGGEST_COLLECTION_PRESS: put('suggestCollectionPress'),
 });
 
-export const setCollectionBaseSuggest = (collectionSuggest: CollectionRecord[]) => ({
+export const setCollectionBaseSuggest = (collectionSuggest: CollectionRecord[] | null) => ({
   type: 'SET_COLLECTION_SUGGEST',
   collectionSuggest,
 });

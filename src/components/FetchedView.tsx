@@ -12,12 +12,41 @@ import { TextButton } from './TextButton';
 import { TextView } from './TextView';
 import type { Fetched } from './useFetched';
 
-interface FetchedViewProps<T> {
-  of: Fetched<T>;
-  /** Says that a known list has no entries. A list that has more to show then draws that itself. */
-  empty?: string | ReactElement;
-  /** it stands among other things, and neither fills the screen nor scrolls */
+interface NoEntriesProps {
+  of: Fetched<unknown>;
+  /** says that there is nothing, when that is known */
+  text?: string | ReactElement;
+  /** it stands among other things, and does not fill the screen */
   isPart?: boolean;
+}
+
+/** What stands where nothing is to be seen: a sign while it is awaited, why it did not come, or that there is none. */
+export function NoEntries({ of, text, isPart = false }: NoEntriesProps) {
+  const styles = useStyles();
+  const { data, failure, isLoading, reload } = of;
+  if (data !== null)
+    return typeof text === 'string' ? <Message picture={ImageRegistry.noData} text={text} /> : text;
+  if (isLoading)
+    return (
+      <LoadingView
+        size={isPart ? 'small' : 'large'}
+        style={isPart ? styles.waiting : styles.fill}
+        aria-label={translate('loading')}
+      />
+    );
+  const reason = failure ?? translate('error_load_data');
+  if (isPart) return <NotTold text={reason} onReload={reload} />;
+  return (
+    <Message picture={ImageRegistry.noNetwork} text={reason}>
+      <AppButton text={translate('retry')} onPress={reload} />
+    </Message>
+  );
+}
+
+interface FetchedViewProps<T> extends Pick<NoEntriesProps, 'isPart'> {
+  of: Fetched<T>;
+  /** Says that a known list has no entries. A list that has more to show draws `NoEntries` itself. */
+  empty?: string | ReactElement;
   /** Draws what is known. A list takes `refreshControl` for its own, so that it can be pulled down. */
   children: (data: T, refreshControl: ReactElement<RefreshControlProps>) => ReactNode;
 }
@@ -29,63 +58,36 @@ interface FetchedViewProps<T> {
 export function FetchedView<T>({ of, empty, isPart = false, children }: FetchedViewProps<T>) {
   const styles = useStyles();
   const { data, failure, isLoading, reload } = of;
+  const refreshControl = usePull(reload);
+  const isEmpty = empty !== undefined && Array.isArray(data) && data.length === 0;
+  const nothing = <NoEntries of={of} text={empty} isPart={isPart} />;
+  const filled =
+    isPart || (data === null && isLoading) ? (
+      nothing
+    ) : (
+      <ScrollView contentContainerStyle={styles.page} refreshControl={refreshControl}>
+        {nothing}
+      </ScrollView>
+    );
+  if (data === null) return filled;
+  const content = (
+    <>
+      {failure === null ? null : <NotTold text={translate('fetched.old')} onReload={reload} />}
+      {isEmpty ? filled : children(data, refreshControl)}
+    </>
+  );
+  return isPart ? content : <View style={styles.fill}>{content}</View>;
+}
+
+/** Turns only for somebody who has pulled: a list that is brought up to date by itself stays quiet. */
+export function usePull(reload: () => Promise<unknown>): ReactElement<RefreshControlProps> {
   const [isPulled, setPulled] = useState(false);
   const pull = async () => {
     setPulled(true);
     await reload();
     setPulled(false);
   };
-  const refreshControl = <PullToRefresh refreshing={isPulled} onRefresh={pull} />;
-  const fill = (content: ReactNode) =>
-    isPart ? (
-      content
-    ) : (
-      <ScrollView contentContainerStyle={{ flexGrow: 1 }} refreshControl={refreshControl}>
-        {content}
-      </ScrollView>
-    );
-
-  if (data === null && !isLoading) {
-    const text = failure ?? translate('error_load_data');
-    return isPart ? (
-      <NotTold text={text} onReload={reload} />
-    ) : (
-      fill(
-        <Message picture={ImageRegistry.noNetwork} text={text}>
-          <AppButton text={translate('retry')} onPress={reload} />
-        </Message>,
-      )
-    );
-  }
-  if (data === null)
-    return (
-      <LoadingView
-        size={isPart ? 'small' : 'large'}
-        style={isPart ? styles.waiting : styles.fill}
-        aria-label={translate('loading')}
-      />
-    );
-  const isEmpty = empty !== undefined && Array.isArray(data) && data.length === 0;
-  const shown = isEmpty
-    ? fill(
-        typeof empty === 'string' ? <Message picture={ImageRegistry.noData} text={empty} /> : empty,
-      )
-    : children(data, refreshControl);
-  const old =
-    failure === null ? null : <NotTold text={translate('fetched.old')} onReload={reload} />;
-  if (isPart)
-    return (
-      <>
-        {old}
-        {shown}
-      </>
-    );
-  return (
-    <View style={styles.fill}>
-      {old}
-      {shown}
-    </View>
-  );
+  return <PullToRefresh refreshing={isPulled} onRefresh={() => void pull()} />;
 }
 
 /** One line: what is not known, and a button that asks again. */
@@ -101,6 +103,7 @@ function NotTold({ text, onReload }: { text: string; onReload: () => Promise<voi
 
 const useStyles = makeStyles((palette) => ({
   fill: { flex: 1 },
+  page: { flexGrow: 1 },
   waiting: { minHeight: 48 },
   line: {
     flexDirection: 'row',

@@ -65,8 +65,9 @@ export function useFetched<T>(fetch: () => Promise<T>): Fetched<T> {
 export function useLoaded<T>(
   select: (state: RootState) => T | null | undefined,
   load: () => Promise<unknown>,
+  isSame?: (a: T | null | undefined, b: T | null | undefined) => boolean,
 ): Fetched<T> {
-  const data = useAppSelector(select) ?? null;
+  const data = useAppSelector(select, isSame) ?? null;
   const { failure, isLoading, reload } = useFetched(load);
   return { data, failure, isLoading, reload };
 }

@@ -56,7 +56,7 @@ export function homeLines(state: RootState): HomeLine[] {
   if (!rooms.length) return [];
   const isLoading = setting.loadingBannerNotify;
   const hasDevices = isLoading || device.deviceSuggest.length > 0;
-  const hasScenes = isLoading || collection.collectionSuggest.length > 0;
+  const hasScenes = isLoading || collection.collectionSuggest?.length !== 0;
   const newsPlace = isAnswerAwaited(setting) ? 'top' : hasDevices || hasScenes ? 'middle' : 'end';
   return [
     newsPlace === 'top' && notices,

@@ -10,7 +10,7 @@ import { equalVal } from '../app/helpers/values';
 import type { PushMessage } from '../app/manifest';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { fetchDataCollection, getDataCollectionBaseSuggest } from '../automation/loading';
+import { fetchDataCollection } from '../automation/loading';
 import { fetchListRoom } from '../device/loading';
 import { setStateTransferHouse } from '../house/slices/house';
 import { notices } from '../platform/notices';
@@ -54,8 +54,7 @@ let hasReloadedScenes = false;
 function reloadScenesOnce({ data }: PushMessage) {
   if (hasReloadedScenes || data.notifyType !== NOTIFY_TYPE_COLLECTION) return;
   hasReloadedScenes = true;
-  fetchDataCollection().catch(() => {});
-  getDataCollectionBaseSuggest();
+  void fetchDataCollection();
 }
 
 /** The maker's own notices may open by themselves, and are counted at once. */

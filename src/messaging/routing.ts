@@ -114,7 +114,7 @@ function cameraOf({ condition }: CollectionRecord) {
 
 const handlerNotifyCollection: Handler = async ({ id }, from, delay) => {
   // The tab that lists them may not have been open yet.
-  if (!getState().collection.collectionAuto) fetchDataCollection().catch(() => {});
+  if (!getState().collection.collectionAuto) void fetchDataCollection();
   const found = await find(() => findCollectionById(id), delay);
   if (!found) {
     unsubTopicFirebaseForAndroid(from);

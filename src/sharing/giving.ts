@@ -16,7 +16,7 @@ import type { DeviceRecord, HouseRecord, RoomRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { getDataCollectionBase, getDataCollectionBaseSuggest } from '../automation/loading';
+import { fetchDataCollection } from '../automation/loading';
 import { fetchListRoom } from '../device/loading';
 import { getDeviceListByRootID } from '../device/lookup';
 import { HousePresenter } from '../house/HousePresenter';
@@ -119,8 +119,7 @@ const devicesForGood = (rootIds: readonly string[]): Giving => ({
   async give(to) {
     await changeDeviceOwnership(rootIds, phoneOf(to));
     appStore.dispatch(fetchListRoom('handed over'));
-    getDataCollectionBase();
-    getDataCollectionBaseSuggest();
+    void fetchDataCollection();
     return undefined;
   },
 });

@@ -1,15 +1,20 @@
-import { type ReactElement, useState } from 'react';
+import { type ReactElement, useCallback, useState } from 'react';
+import type { RefreshControlProps } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import type { Id } from '../../app/records';
 import { type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { CustomSwitch } from '../../components/CustomSwitch';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
+import { useLoaded } from '../../components/useFetched';
+import { getListGateway } from '../../device/lan/gateway';
 import { getDeviceById } from '../../device/lookup';
 import { checkPermissionHouse } from '../../device/rights';
+import { askGateways } from '../gateways';
+import { getDataCollectionAuto } from '../loading';
 import { canOpen } from '../opening';
 import type { CollectionRecord } from '../records';
 import { canRest, updateActive } from '../saving';
@@ -17,32 +22,39 @@ import { Gap } from './CollectionPressList';
 import { CollectionRow } from './CollectionRow';
 import { useOpening } from './useOpening';
 
-/** All that runs by itself: what gateways keep, one after the other, then what the server does. */
-export function concatListCollectionAuto({ collection }: RootState): CollectionRecord[] {
+/**
+ * All that runs by itself: what gateways keep, one after the other, then what the server does. That there is nothing
+ * is known only when all of them have said so.
+ */
+export function knownAutomations({ collection }: RootState): CollectionRecord[] | null {
   const { listCollectionAutoLanWithGateway, listStairLanWithGateway, collectionAuto } = collection;
-  return [
+  const entries = [
     ...Object.values(listCollectionAutoLanWithGateway).flat(),
     ...Object.values(listStairLanWithGateway).flat(),
     ...(collectionAuto ?? []),
   ];
+  const haveAllTold =
+    collectionAuto !== null &&
+    getListGateway().every(({ id }) => listCollectionAutoLanWithGateway[id]);
+  return entries.length > 0 || haveAllTold ? entries : null;
 }
 
 interface CollectionAutoListProps {
   collections: CollectionRecord[];
   empty: ReactElement | undefined;
   footer: ReactElement;
-  onRefresh: () => void;
+  refreshControl: ReactElement<RefreshControlProps>;
 }
 
 export function CollectionAutoList(props: CollectionAutoListProps) {
-  const { collections, empty, footer, onRefresh } = props;
+  const { collections, empty, footer, refreshControl } = props;
   const { open, opening } = useOpening();
   return (
     <LongList
       data={collections}
       extraData={opening}
       keyExtractor={({ id, gatewayId = '' }) => `${gatewayId} ${id}`}
-      refreshControl={<PullToRefresh refreshing={false} onRefresh={onRefresh} />}
+      refreshControl={refreshControl}
       contentContainerStyle={{ padding: space.l }}
       ItemSeparatorComponent={Gap}
       ListEmptyComponent={empty}
@@ -94,7 +106,20 @@ function ActiveSwitch({ collection }: { collection: CollectionRecord }) {
   );
 }
 
-export const useAutomations = () => useAppSelector(concatListCollectionAuto, isSameList);
+type Entries = CollectionRecord[] | null | undefined;
+const isSameList = (one: Entries, other: Entries) =>
+  one?.length === other?.length && !!one?.every((entry, index) => entry === other?.[index]);
 
-const isSameList = (one: CollectionRecord[], other: CollectionRecord[]) =>
-  one.length === other.length && one.every((entry, index) => entry === other[index]);
+/** Loads what runs by itself in a house, again when another gateway has come into it. */
+export function useAutomations(houseId: Id | undefined) {
+  const gateways = useAppSelector(() =>
+    getListGateway()
+      .map(({ id }) => id)
+      .join(),
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another house, or gateway, is another question
+  const load = useCallback(async () => {
+    await Promise.all([getDataCollectionAuto(), askGateways()]);
+  }, [houseId, gateways]);
+  return useLoaded(knownAutomations, load, isSameList);
+}

@@ -1,15 +1,16 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { Id } from '../../app/records';
-import { useAppDispatch, useAppSelector } from '../../app/store';
+import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { radius, space } from '../../app/theme/tokens';
+import { radius } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
-import { Message } from '../../components/Message';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { FetchedPage } from '../../components/FetchedPage';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useLoaded } from '../../components/useFetched';
+import { getDataCollectionBase } from '../loading';
 import { newKey } from '../records';
 import { addAction } from '../slices';
 
@@ -18,12 +19,12 @@ export function CollectionAvailableScreen() {
   const styles = useStyles();
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
-  const scenes = useAppSelector((state) => state.collection.collectionBase) ?? [];
+  const scenes = useLoaded((state) => state.collection.collectionBase, getDataCollectionBase);
   const [chosen, setChosen] = useState<Id[]>([]);
   const toggle = (id: Id) =>
     setChosen(chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id]);
   const save = () => {
-    const wanted = scenes.filter(({ id }) => chosen.includes(id));
+    const wanted = (scenes.data ?? []).filter(({ id }) => chosen.includes(id));
     dispatch(addAction(wanted.map(({ id, name }) => ({ key: newKey(), scene: { id, name } }))));
     goBack();
   };
@@ -32,10 +33,10 @@ export function CollectionAvailableScreen() {
       title={translate('selectCollection')}
       action={{ text: translate('done'), onPress: save, disabled: chosen.length === 0 }}
     >
-      {scenes.length > 0 ? (
-        <ScrollView contentContainerStyle={styles.list}>
+      <FetchedPage of={scenes} empty={translate('noCollection')}>
+        {(all) => (
           <View style={styles.card}>
-            {scenes.map(({ id, name }) => (
+            {all.map(({ id, name }) => (
               <ChoiceRow
                 key={id}
                 role="checkbox"
@@ -45,15 +46,12 @@ export function CollectionAvailableScreen() {
               />
             ))}
           </View>
-        </ScrollView>
-      ) : (
-        <Message picture={ImageRegistry.noData} text={translate('noCollection')} />
-      )}
+        )}
+      </FetchedPage>
     </ScreenFrame>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
-  list: { padding: space.l },
   card: { borderRadius: radius.l, backgroundColor: palette.item },
 }));

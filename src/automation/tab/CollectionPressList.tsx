@@ -1,12 +1,10 @@
 import type { ReactElement } from 'react';
-import { View } from 'react-native';
-import { useAppSelector } from '../../app/store';
+import { type RefreshControlProps, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { Touch } from '../../components/Touch';
 import { colorOf } from '../parts/colorOf';
 import type { CollectionRecord } from '../records';
@@ -15,20 +13,21 @@ import { CollectionRow } from './CollectionRow';
 import { useOpening } from './useOpening';
 
 interface CollectionPressListProps {
+  scenes: CollectionRecord[];
   empty: ReactElement;
   footer: ReactElement;
-  onRefresh: () => void;
+  refreshControl: ReactElement<RefreshControlProps>;
 }
 
 /** The scenes of the house. Everybody may run them; those who may change the house edit them too. */
-export function CollectionPressList({ empty, footer, onRefresh }: CollectionPressListProps) {
-  const collections = useAppSelector((state) => state.collection.collectionBase);
+export function CollectionPressList(props: CollectionPressListProps) {
+  const { scenes, empty, footer, refreshControl } = props;
   const { open } = useOpening();
   return (
     <LongList
-      data={collections ?? []}
+      data={scenes}
       keyExtractor={({ id }) => String(id)}
-      refreshControl={<PullToRefresh refreshing={false} onRefresh={onRefresh} />}
+      refreshControl={refreshControl}
       contentContainerStyle={{ padding: space.l }}
       ItemSeparatorComponent={Gap}
       ListEmptyComponent={empty}

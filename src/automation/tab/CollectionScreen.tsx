@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { ImageBackground, StyleSheet } from 'react-native';
 import {
   COLLECTION_AUTO,
@@ -17,20 +17,13 @@ import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
 import { AppBar } from '../../components/AppBar';
 import { BarButton } from '../../components/BarButton';
-import { LoadingView } from '../../components/LoadingView';
-import { Message } from '../../components/Message';
-import { NotLoaded } from '../../components/NotLoaded';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { FIRST_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
+import { useLoaded } from '../../components/useFetched';
 import { checkPermissionHouse, isOwenHouse } from '../../device/rights';
-import { askGateways } from '../gateways';
-import {
-  getDataCollectionAuto,
-  getDataCollectionBase,
-  getDataCollectionBaseSuggest,
-} from '../loading';
+import { getDataCollectionBase, getDataCollectionBaseSuggest } from '../loading';
 import { automationShelves } from '../shelf';
 import { AutomationIdeas, SceneIdeas } from '../suggestions/Ideas';
 import { CollectionAutoList, useAutomations } from './CollectionAutoList';
@@ -39,58 +32,39 @@ import { CollectionPressList } from './CollectionPressList';
 const make = (TYPE: string, params = {}) =>
   RootNavigator.navigate(KEY_NAME_EDIT_COLLECTION, { TYPE, ...params });
 
-/** Ends when the server has answered, or not; gateways may take their time. */
-function load() {
-  void askGateways();
-  void getDataCollectionBaseSuggest();
+const loadShelves = () => {
   for (const shelf of automationShelves) shelf.load();
-  return Promise.all([getDataCollectionBase(), getDataCollectionAuto()]);
-}
+};
 
 function sort() {
   if (isOwenHouse()) RootNavigator.navigate(KEY_NAME_SORT_COLLECTION_SCREEN);
   else flashMessageShowWarning(translate('noAdmin'));
 }
 
-interface EmptinessProps {
-  /** none while it is not known what there is */
-  text: string | undefined;
-  isLoading: boolean;
-  onReload: () => void;
-}
-
-/** Stands in place of the entries of a list that has none. */
-function Emptiness({ text, isLoading, onReload }: EmptinessProps) {
-  if (text) return <Message picture={ImageRegistry.noData} text={text} />;
-  return isLoading ? <LoadingView /> : <NotLoaded onReload={onReload} />;
-}
-
 /** The tab of scenes, which run when they are pressed, and of all that runs by itself. */
 export function CollectionScreen() {
   const themeName = useAppSelector((state) => state.theme.name);
   const houseId = useAppSelector((state) => state.house.house?.id);
-  const scenes = useAppSelector((state) => state.collection.collectionBase);
-  const isServerKnown = useAppSelector((state) => !!state.collection.collectionAuto);
-  const automations = useAutomations();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another house is another question
+  const loadScenes = useCallback(async () => {
+    await Promise.all([getDataCollectionBase(), getDataCollectionBaseSuggest()]);
+  }, [houseId]);
+  const scenes = useLoaded((state) => state.collection.collectionBase, loadScenes);
+  const automations = useAutomations(houseId);
   const linkCount = useAppSelector((state) =>
     automationShelves.reduce((count, shelf) => count + shelf.count(state), 0),
   );
   const [tab, setTab] = useState<TabName>(FIRST_TAB);
   const sheet = useRef<SheetHandle>(null);
 
-  const [isLoading, setLoading] = useState(true);
-  const loads = useRef(0);
-  const reload = async () => {
-    const own = ++loads.current;
-    setLoading(true);
-    await load();
-    if (own === loads.current) setLoading(false);
-  };
-  const houseOpened = useEffectEvent(reload);
   useEffect(() => {
-    if (houseId !== undefined) void houseOpened();
+    if (houseId !== undefined) loadShelves();
   }, [houseId]);
-  const entries = automations.length + linkCount;
+  const pullScenes = usePull(scenes.reload);
+  const pullAutomations = usePull(() => {
+    loadShelves();
+    return automations.reload();
+  });
   const titled = (title: string, count: number | undefined) =>
     count === undefined ? title : `${title} (${count})`;
 
@@ -109,16 +83,18 @@ export function CollectionScreen() {
       <AppBar
         title={translate('collection')}
         right={
-          isOfScenes && (scenes?.length ?? 0) > 1 ? (
+          isOfScenes && (scenes.data?.length ?? 0) > 1 ? (
             <BarButton icon="sort" label={translate('sortCollection')} onPress={sort} />
           ) : undefined
         }
       />
       <TwoTabView
-        titleFirstTab={titled(translate('collectionBaseShorter'), scenes?.length)}
+        titleFirstTab={titled(translate('collectionBaseShorter'), scenes.data?.length)}
         titleSecondTab={titled(
           translate('collectionAutoShorter'),
-          isServerKnown || entries > 0 ? entries : undefined,
+          automations.data || linkCount > 0
+            ? (automations.data?.length ?? 0) + linkCount
+            : undefined,
         )}
         currentTab={tab}
         setCurrentTab={(wanted) => {
@@ -131,28 +107,19 @@ export function CollectionScreen() {
         onPressIcon={add}
         renderFirstTab={() => (
           <CollectionPressList
-            onRefresh={reload}
-            empty={
-              <Emptiness
-                text={scenes ? translate('scene.none') : undefined}
-                isLoading={isLoading}
-                onReload={reload}
-              />
-            }
+            scenes={scenes.data ?? []}
+            refreshControl={pullScenes}
+            empty={<NoEntries of={scenes} text={translate('scene.none')} />}
             footer={<SceneIdeas />}
           />
         )}
         renderSecondTab={() => (
           <CollectionAutoList
-            collections={automations}
-            onRefresh={reload}
+            collections={automations.data ?? []}
+            refreshControl={pullAutomations}
             empty={
-              linkCount > 0 ? undefined : (
-                <Emptiness
-                  text={isServerKnown ? translate('automation.none') : undefined}
-                  isLoading={isLoading}
-                  onReload={reload}
-                />
+              linkCount > 0 && (automations.data || automations.isLoading) ? undefined : (
+                <NoEntries of={automations} text={translate('automation.none')} />
               )
             }
             footer={

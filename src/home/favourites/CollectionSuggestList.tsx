@@ -2,24 +2,38 @@ import { memo } from 'react';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { getDataCollectionBaseSuggest } from '../../automation/loading';
+import { FetchedView } from '../../components/FetchedView';
 import { GridView } from '../../components/GridView';
 import { SECOND_TAB } from '../../components/TwoTabView';
 import { columns } from '../../components/tiles/TileRow';
+import { useLoaded } from '../../components/useFetched';
 import { CollectionSuggestItem } from './CollectionSuggestItem';
 import { COLLECTION_TILE_HEIGHT } from './CollectionTile';
+import { favouriteScenes } from './order';
 import { Invitation, Placeholders, SectionHead } from './SectionHead';
+
+/** The start of the screen did not bring them: they are asked for by themselves. */
+function NotTold() {
+  const scenes = useLoaded(favouriteScenes, getDataCollectionBaseSuggest);
+  return (
+    <FetchedView of={scenes} isPart>
+      {() => null}
+    </FetchedView>
+  );
+}
 
 /** The scenes that the person has at hand. He may have switched them off altogether. */
 export const CollectionSuggestList = memo(() => {
   const isActive = useAppSelector((state) => state.setting.activeCollectionSuggest);
-  const collections = useAppSelector((state) => state.collection.collectionSuggest);
+  const collections = useAppSelector(favouriteScenes);
   const isLoading = useAppSelector((state) => state.setting.loadingBannerNotify);
   useAppSelector((state) => state.setting.language);
   if (!isActive) return null;
   return (
     <>
       <SectionHead title={translate('commonContext')} tab={SECOND_TAB} />
-      {collections.length ? (
+      {collections?.length ? (
         <GridView
           data={collections}
           numColumns={columns()}
@@ -32,6 +46,8 @@ export const CollectionSuggestList = memo(() => {
         />
       ) : isLoading ? (
         <Placeholders height={COLLECTION_TILE_HEIGHT} />
+      ) : collections === null ? (
+        <NotTold />
       ) : (
         <Invitation text={translate('collectionUseNull')} tab={SECOND_TAB} />
       )}

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { MAX_NUM_DEVICE_SUGGEST } from '../../app/constants/picker';
 import {
@@ -11,10 +11,15 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { getDataCollectionBase, setCollectionBaseSuggestApi } from '../../automation/loading';
+import {
+  getDataCollectionBase,
+  getDataCollectionBaseSuggest,
+  setCollectionBaseSuggestApi,
+} from '../../automation/loading';
 import type { CollectionRecord } from '../../automation/records';
 import { DragGrid } from '../../components/DragGrid';
-import { LoadingView } from '../../components/LoadingView';
+import { FetchedForm } from '../../components/FetchedForm';
+import { FetchedView } from '../../components/FetchedView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -22,6 +27,7 @@ import { TextView } from '../../components/TextView';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { columns } from '../../components/tiles/TileRow';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { useLoaded } from '../../components/useFetched';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { saveDeviceSuggest } from '../../device/requests';
@@ -29,7 +35,7 @@ import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { updateListDeviceSuggestById } from '../../sharing/favourites';
 import { COLLECTION_TILE_HEIGHT, CollectionTile } from './CollectionTile';
 import { CHOICE_HEIGHT, ItemDeviceSuggest } from './ItemDeviceSuggest';
-import { type Choice, useChoice } from './order';
+import { type Choice, favouriteScenes, useChoice } from './order';
 import { SuggestCollectionNew } from './SuggestCollectionNew';
 import { SuggestDeviceNew } from './SuggestDeviceNew';
 
@@ -69,17 +75,19 @@ function Devices({ choice, isSorting }: TabProps) {
 }
 
 function Collections({ choice, isSorting }: TabProps) {
-  const collections = useAppSelector((state) => state.collection.collectionBase);
-  const [isLoading, setLoading] = useState(true);
-  useEffect(() => {
-    getDataCollectionBase().finally(() => setLoading(false));
-  }, []);
-  if (!collections?.length)
-    return isLoading ? (
-      <LoadingView style={styles.middle} />
-    ) : (
-      <Message picture={ImageRegistry.noData} text={translate('noCollection')} />
-    );
+  const scenes = useLoaded((state) => state.collection.collectionBase, getDataCollectionBase);
+  return (
+    <FetchedView of={scenes} empty={translate('noCollection')}>
+      {(collections) => <Known collections={collections} choice={choice} isSorting={isSorting} />}
+    </FetchedView>
+  );
+}
+
+interface KnownProps extends TabProps {
+  collections: CollectionRecord[];
+}
+
+function Known({ collections, choice, isSorting }: KnownProps) {
   const placeOf = (collection: CollectionRecord) => collections.indexOf(collection);
   if (isSorting)
     return (
@@ -120,14 +128,29 @@ const idsOf = (list: readonly { id: string | number }[]) => list.map(({ id }) =>
 
 /** Chooses the devices and scenes that are at hand on the home screen, and puts them in order. */
 export function SettingCollectionSuggest({ route }: { route: { params?: { tab?: TabName } } }) {
+  const scenes = useLoaded(favouriteScenes, getDataCollectionBaseSuggest);
+  return (
+    <FetchedForm title={translate('favourites.title')} of={scenes}>
+      {(known) => <Favourites firstTab={route.params?.tab} scenes={known} />}
+    </FetchedForm>
+  );
+}
+
+interface FavouritesProps {
+  firstTab?: TabName;
+  /** the favourite ones, as the server keeps them */
+  scenes: CollectionRecord[];
+}
+
+function Favourites({ firstTab = FIRST_TAB, scenes }: FavouritesProps) {
   const goBack = useGoBack();
-  const [tab, setTab] = useState(route.params?.tab ?? FIRST_TAB);
+  const [tab, setTab] = useState(firstTab);
   const [isSorting, setSorting] = useState(false);
   const [step, setStep] = useState<'choosing' | 'saving' | 'saved'>('choosing');
   const [offered] = useState(() => idsOf(filterListDeviceRoot(getAllDeviceByRoom(roomsNow()))));
   const devices = useChoice(idsOf(appStore.getState().device.deviceSuggest), offered);
   const collections = useChoice(
-    idsOf(appStore.getState().collection.collectionSuggest),
+    idsOf(scenes),
     idsOf(useAppSelector((state) => state.collection.collectionBase) ?? []),
   );
   const hasChanges = step !== 'saved' && (devices.hasChanges || collections.hasChanges);
@@ -193,7 +216,6 @@ export function SettingCollectionSuggest({ route }: { route: { params?: { tab?: 
 
 const styles = StyleSheet.create({
   tab: { flex: 1 },
-  middle: { flex: 1 },
   list: { padding: space.l },
   hint: { marginBottom: space.m, textAlign: 'center' },
   page: { paddingHorizontal: space.s, paddingBottom: space.xl },

@@ -1,4 +1,8 @@
 import { useState } from 'react';
+import type { RootState } from '../../app/store';
+
+/** null until they are known */
+export const favouriteScenes = (state: RootState) => state.collection.collectionSuggest;
 
 /** Favourites keep their places; those that are new follow, as they stand among all that can be chosen. */
 export const inOrder = (

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { isIpad } from '../../app/helpers/phone';
@@ -9,28 +9,34 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { getDataCollectionBase } from '../../automation/loading';
+import { FetchedForm } from '../../components/FetchedForm';
 import { GridView } from '../../components/GridView';
 import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFetched } from '../../components/useFetched';
 import { CollectionTile } from '../favourites/CollectionTile';
+
+const TITLE = () => `${translate('selectCollection')} Widget`;
+
+const load = async () => {
+  await getDataCollectionBase();
+  const saved = await getWidgetScenes(currentUser()?.token_id ?? '');
+  return saved.map(({ id }) => String(id));
+};
 
 /** Chooses the scenes that the phone's own home screen shows. */
 export function CollectionWidgetScreen() {
+  return (
+    <FetchedForm title={TITLE()} of={useFetched(load)}>
+      {(saved) => <Form saved={saved} />}
+    </FetchedForm>
+  );
+}
+
+function Form({ saved }: { saved: readonly string[] }) {
   const collections = useAppSelector((state) => state.collection.collectionBase) ?? [];
-  const [checked, setChecked] = useState<readonly string[]>([]);
-  const [isLoading, setLoading] = useState(false);
-
-  const load = useCallback(async () => {
-    setLoading(true);
-    await getDataCollectionBase();
-    const saved = await getWidgetScenes(currentUser()?.token_id ?? '');
-    setChecked(saved.map(({ id }) => String(id)));
-    setLoading(false);
-  }, []);
-  useEffect(() => void load(), [load]);
-
+  const [checked, setChecked] = useState(saved);
   const toggle = (id: string) =>
     setChecked(checked.includes(id) ? checked.filter((other) => other !== id) : [...checked, id]);
   const save = async () => {
@@ -44,7 +50,7 @@ export function CollectionWidgetScreen() {
   };
   return (
     <ScreenFrame
-      title={`${translate('selectCollection')} Widget`}
+      title={TITLE()}
       onBack={RootNavigator.popToHome}
       action={{ text: translate('save'), onPress: save }}
     >
@@ -53,11 +59,8 @@ export function CollectionWidgetScreen() {
         numColumns={isIpad ? 4 : 2}
         contentContainerStyle={styles.list}
         itemContainStyle={styles.cell}
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
         ListEmptyComponent={
-          isLoading ? null : (
-            <Message picture={ImageRegistry.noData} text={translate('noCollection')} />
-          )
+          <Message picture={ImageRegistry.noData} text={translate('noCollection')} />
         }
         renderItemView={({ item, index }) => (
           <CollectionTile
