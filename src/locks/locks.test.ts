@@ -42,6 +42,7 @@ import { LIFETIME_PERMANENT_RIVOLOCK } from './constants';
 import { addCredential, handOutCode, refillCodes, removeCredential } from './credentials/changes';
 import { CARD, credentialsOf, digitsOf, ONE_TIME, PASSWORD } from './credentials/credential';
 import type { Period } from './credentials/period';
+import { getDataUnlock } from './credentials/requests';
 import { locks } from './feature';
 import { leaveHub, moveToHub } from './hub/membership';
 import { operateFromAfar, operateLock } from './slock/command';
@@ -258,6 +259,7 @@ describe('who may open a lock', () => {
 
   test('is in the lock and on the server, once, until it is taken back', async () => {
     await goTo(name);
+    await outcome(getDataUnlock(now(name)));
     expect(await outcome(addCredential(now(name), password))).toBeUndefined();
     expect(await outcome(addCredential(now(name), password))).toContain('knows this password');
     const [known, ...more] = credentialsOf(now(name), PASSWORD);
@@ -286,6 +288,7 @@ describe('who may open a lock', () => {
 
   test('also counts when the lock says it late', async () => {
     await goTo(name);
+    await outcome(getDataUnlock(now(name)));
     const { answer } = deviceOf(name);
     deviceOf(name).answer = (frame) =>
       void setTimeout(() => answer.call(deviceOf(name), frame), 40_000);

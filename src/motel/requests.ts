@@ -67,8 +67,15 @@ const roomFields = (form: MotelRoomForm) => ({
 export const createMotelRoom = (form: MotelRoomForm) =>
   change(ApiUrlTable.urlAddRoom(), roomFields(form));
 
-export const updateMotelRoom = (form: MotelRoomForm, room: RoomRecord) =>
-  change(ApiUrlTable.urlUpdateRoom(), { room_id: room.id, ...roomFields(form) });
+/** Days that nobody has chosen, and the server may not have told, stay as it has them. */
+export function updateMotelRoom(form: MotelRoomForm, room: RoomRecord) {
+  const { billing_date, due_date, ...fields } = roomFields(form);
+  return change(ApiUrlTable.urlUpdateRoom(), {
+    ...{ room_id: room.id, ...fields },
+    ...(billing_date && { billing_date }),
+    ...(due_date && { due_date }),
+  });
+}
 
 const MOVED_OUT = 2;
 

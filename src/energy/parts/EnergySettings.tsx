@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { TYPE_LINK_TWO_ELECTRIC_METER } from '../../app/constants/collections';
 import * as routes from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
@@ -12,6 +12,7 @@ import { translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
 import { SettingSwitch } from '../../components/SettingRows';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { useFetched } from '../../components/useFetched';
 import { changeDevice } from '../../device/changes';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
@@ -138,30 +139,19 @@ function AppLockRow({ device }: RowProps) {
 
 function PriceRow({ device, refreshes }: InfoSectionProps) {
   const { root_id } = device;
-  const [info, setInfo] = useState<ElectricityGroupInfo>();
-  const [round, setRound] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh, and after a change
-  useEffect(() => {
-    let isHere = true;
-    getInfoConfigATM(currentUser()?.token_id ?? '', root_id).then(
-      ({ data }) => isHere && setInfo(data ?? {}),
-      (error) => isHere && flashMessageShowError(error),
-    );
-    return () => {
-      isHere = false;
-    };
-  }, [root_id, refreshes, round]);
-  const group = info?.electricity_group_id;
-  const isOwn = equalVal(group, TYPE_ELECTRIC_RATE_CUSTOM);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
+  const load = useCallback(
+    async () => (await getInfoConfigATM(currentUser()?.token_id ?? '', root_id)).data ?? {},
+    [root_id, refreshes],
+  );
+  const { data: info, failure } = useFetched<ElectricityGroupInfo>(load);
+  const isOwn = equalVal(info?.electricity_group_id, TYPE_ELECTRIC_RATE_CUSTOM);
   return (
     <InfoRow
       icon="cash-multiple"
       title="ATM.settingMoney"
-      sub={info && translate(isOwn ? 'ATM.selfSetup' : 'ATM.living')}
-      onPress={toSetting(routes.KEY_NAME_SETTING_ATM_MONEY, device, {
-        ...{ DEVICE: device, TYPE: group },
-        onSaved: () => setRound((count) => count + 1),
-      })}
+      sub={info ? translate(isOwn ? 'ATM.selfSetup' : 'ATM.living') : (failure ?? undefined)}
+      onPress={toSetting(routes.KEY_NAME_SETTING_ATM_MONEY, device, { DEVICE: device })}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { equalVal, formatMoney } from '../../app/helpers/values';
@@ -8,56 +8,62 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { FetchedForm } from '../../components/FetchedForm';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { priceOf } from '../price';
 import {
   addElectricityRate,
   type ElectricityRateData,
   getDataElectricityRate,
+  getInfoConfigATM,
   TYPE_ELECTRIC_RATE_CUSTOM,
   TYPE_ELECTRIC_RATE_LIVING,
 } from '../requests';
 
 interface MoneyRoute {
   route: {
-    params: {
-      DEVICE: DeviceRecord;
-      /** how its electricity is priced now: `TYPE_ELECTRIC_RATE_...` */
-      TYPE?: Numeric;
-      onSaved?: () => void;
-    };
+    params: { DEVICE: DeviceRecord };
   };
 }
 
 /** At what price the use of a device is worked out. */
 export function SettingAtmMoneyScreen({ route: { params } }: MoneyRoute) {
-  const { DEVICE: device, TYPE, onSaved } = params;
-  const { root_id } = device;
+  const { root_id } = params.DEVICE;
+  const load = useCallback(async () => {
+    const token = currentUser()?.token_id ?? '';
+    const [info, rates] = await Promise.all([
+      getInfoConfigATM(token, root_id),
+      getDataElectricityRate(token, root_id),
+    ]);
+    return { group: info.data?.electricity_group_id, rates: rates.data ?? [] };
+  }, [root_id]);
+  return (
+    <FetchedForm title={translate('ATM.settingMoney')} of={useFetched(load)}>
+      {({ group, rates }) => <PriceForm root_id={root_id} known={group} rates={rates} />}
+    </FetchedForm>
+  );
+}
+
+interface PriceFormProps {
+  root_id: string;
+  /** how its electricity is priced now: `TYPE_ELECTRIC_RATE_...`; none before it was chosen */
+  known: Numeric | undefined;
+  rates: ElectricityRateData;
+}
+
+function PriceForm({ root_id, known, rates }: PriceFormProps) {
   const styles = useStyles();
   const goBack = useGoBack();
-  const [group, setGroup] = useState(TYPE);
-  const [price, setPrice] = useState('');
-  const [rates, setRates] = useState<ElectricityRateData>([]);
+  const [group, setGroup] = useState(known);
+  const ownPrice = rates[0]?.electricity_rate?.price;
+  const [price, setPrice] = useState(Number(ownPrice) ? String(ownPrice) : '');
   const [isSaving, setSaving] = useState(false);
   const isOwn = equalVal(group, TYPE_ELECTRIC_RATE_CUSTOM);
   const token = currentUser()?.token_id ?? '';
-
-  useEffect(() => {
-    let isHere = true;
-    getDataElectricityRate(token, root_id).then(({ data }) => {
-      if (!isHere) return;
-      setRates(data ?? []);
-      const known = data?.[0]?.electricity_rate?.price;
-      // What has been typed meanwhile stays.
-      if (Number(known)) setPrice((typed) => typed || String(known));
-    }, flashMessageShowError);
-    return () => {
-      isHere = false;
-    };
-  }, [token, root_id]);
 
   const save = async () => {
     const cost = priceOf(price);
@@ -67,7 +73,6 @@ export function SettingAtmMoneyScreen({ route: { params } }: MoneyRoute) {
       const chosen = isOwn ? TYPE_ELECTRIC_RATE_CUSTOM : TYPE_ELECTRIC_RATE_LIVING;
       const { message } = await addElectricityRate(token, root_id, cost, chosen);
       flashMessageShowSuccess(message);
-      onSaved?.();
       goBack();
     } catch (error) {
       flashMessageShowError(error);

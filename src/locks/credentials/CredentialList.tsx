@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { FlatList, View } from 'react-native';
 import { confirm } from '../../app/alert';
 import { KEY_SLOCK_DETAIL_PSW_SCREEN } from '../../app/constants/routes';
@@ -8,19 +8,19 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useLoaded } from '../../components/useFetched';
+import { getDeviceById } from '../../device/lookup';
 import { maySet } from '../../device/maySet';
 import { isOwenDevice } from '../../device/rights';
 import { LIFETIME_CYCLIC_RIVOLOCK } from '../constants';
 import { CredentialRow } from './CredentialRow';
 import { reloadFromLock, removeCredential } from './changes';
-import { isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
+import { credentialsOf, isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
 import { formatTimeRange, periodOf, weekText } from './period';
 import { getDataUnlock } from './requests';
 
@@ -36,33 +36,41 @@ export function useHandlerCommonSlock({ timeConnect }: DeviceRecord, onLink: () 
 interface CredentialListProps {
   lock: DeviceRecord;
   method: number;
-  credentials: readonly UnlockCredential[];
   /** while there is none */
   empty: string;
 }
 
 /** Who may open a lock in one way. A credential is taken back beside the lock, which has to forget it. */
-export function CredentialList({ lock, method, credentials, empty }: CredentialListProps) {
+export function CredentialList({ lock, method, empty }: CredentialListProps) {
   const styles = useStyles();
-  const [isLoading, setLoading] = useState(false);
-  const refresh = async () => {
-    setLoading(true);
-    await getDataUnlock(lock);
+  const { id } = lock;
+  const lists = useLoaded(
+    () => getDeviceById(id)?.dataSvxLock,
+    useCallback(async () => {
+      const record = getDeviceById(id);
+      if (record) await getDataUnlock(record);
+    }, [id]),
+  );
+  const refreshControl = usePull(async () => {
+    await lists.reload();
     // Only the lock itself knows what was learned beside the app, or could not be saved.
     if (lock.devicesBle && isOwenDevice(lock))
       await reloadFromLock(lock, method).catch(flashMessageShowError);
-    setLoading(false);
-  };
-  useHandlerCommonSlock(lock, () => getDataUnlock(lock));
+  });
+  useHandlerCommonSlock(lock, () => void lists.reload());
+  const shown = credentialsOf(lock, method).filter(
+    // Nobody has been given it yet.
+    ({ name }) => method !== ONE_TIME || name !== '',
+  );
   return (
     <FlatList
-      data={credentials}
-      keyExtractor={({ id }) => String(id)}
+      data={shown}
+      keyExtractor={({ id: entry }) => String(entry)}
       renderItem={({ item }) => <Row lock={lock} credential={item} />}
       contentContainerStyle={styles.list}
-      refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
+      refreshControl={refreshControl}
       ListHeaderComponent={<LinkHint lock={lock} />}
-      ListEmptyComponent={<Message picture={ImageRegistry.noData} text={empty} />}
+      ListEmptyComponent={<NoEntries of={lists} text={empty} />}
     />
   );
 }

@@ -20,7 +20,7 @@ import {
   type Lifetime,
 } from '../constants';
 import { CredentialList } from './CredentialList';
-import { isPoolLow, refillCodes } from './changes';
+import { isPoolLow, refillCodes, reloadFromLock } from './changes';
 import { CARD, credentialsOf, FINGERPRINT, ONE_TIME, PASSWORD } from './credential';
 
 /** how many of one method a lock holds */
@@ -68,7 +68,6 @@ function Credentials({ lock, method }: { lock: DeviceRecord; method: number }) {
       <CredentialList
         lock={lock}
         method={method}
-        credentials={credentials}
         empty={translate(isOwenDevice(lock) ? empty : 'slock.onlyOwnerAdds')}
       />
       <AppActionSheet
@@ -94,13 +93,16 @@ export const SlockPswFunPasswordOnlyOne = ({ route }: DeviceRoute) => (
 
 function OneTimeCodes({ lock }: { lock: DeviceRecord }) {
   const [isRefilling, setRefilling] = useState(false);
+  const isKnown = !!lock.dataSvxLock;
   const isDue =
     !!lock.devicesBle &&
-    isPoolLow(lock) &&
+    (!isKnown || isPoolLow(lock)) &&
     checkAllowByPermission(lock, KEY_PERMISSION_SETTING_ADVANCED);
   const refill = useEffectEvent(async () => {
     setRefilling(true);
-    await refillCodes(lock).catch(flashMessageShowError);
+    // As long as nobody has told what there is, the lock makes nothing new.
+    const asking = isKnown ? refillCodes(lock) : reloadFromLock(lock, ONE_TIME);
+    await asking.catch(flashMessageShowError);
     setRefilling(false);
   });
   // Once for each link: a lock that makes no codes is not asked again and again.
@@ -108,7 +110,6 @@ function OneTimeCodes({ lock }: { lock: DeviceRecord }) {
     if (isDue) refill();
   }, [isDue]);
 
-  const given = credentialsOf(lock, ONE_TIME).filter(({ name }) => name !== '');
   const add = () =>
     lock.dataSvxLock?.oncePswUsed
       ? openForm(lock, ONE_TIME, LIFETIME_ONCE_RANDOM_PSW)
@@ -126,7 +127,6 @@ function OneTimeCodes({ lock }: { lock: DeviceRecord }) {
       <CredentialList
         lock={lock}
         method={ONE_TIME}
-        credentials={given}
         empty={translate(isOwenDevice(lock) ? 'slock.noOneTime' : 'slock.onlyOwnerAdds')}
       />
     </ScreenFrame>

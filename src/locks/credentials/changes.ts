@@ -41,8 +41,9 @@ function soon<T>(answer: Promise<T>): Promise<T> {
 }
 
 const keepLists = (lock: DeviceRecord, change: (lists: CredentialLists) => CredentialLists) => {
-  const { dataSvxLock = {} } = getDeviceById(lock.id) ?? lock;
-  appStore.dispatch(changeDevice(lock, { dataSvxLock: change(dataSvxLock) }));
+  const { dataSvxLock } = getDeviceById(lock.id) ?? lock;
+  // One entry alone would look like the whole list.
+  if (dataSvxLock) appStore.dispatch(changeDevice(lock, { dataSvxLock: change(dataSvxLock) }));
 };
 
 /** Puts a record in the place of the one with the same number in the lock. */
@@ -157,7 +158,7 @@ export async function reloadFromLock(lock: DeviceRecord, method: number) {
 /** free one-time codes below which the lock makes new ones */
 const LOW = 10;
 export const isPoolLow = (lock: DeviceRecord) =>
-  credentialsOf(lock, ONE_TIME).filter(isFree).length < LOW;
+  !!lock.dataSvxLock && credentialsOf(lock, ONE_TIME).filter(isFree).length < LOW;
 
 /** Fills up the pool of one-time codes. Those that somebody has been given stay valid. */
 export async function refillCodes(lock: DeviceRecord) {

@@ -74,13 +74,15 @@ export async function takeList(lock: DeviceRecord, { method, list, left }: LockW
   const entries = [...told.filter(({ id }) => !list.some((entry) => entry.id === id)), ...list];
   appStore.dispatch(changeDevice(lock, { [field]: entries }));
   if (left > 0) return;
-  // Another phone may have given a code to somebody meanwhile.
-  await getDataUnlock(lock);
-  const all = joinedWithKnown(getDeviceById(lock.id) ?? lock, method, entries);
-  await addArrDataUnlock(lock, method, all).catch(() => {
+  try {
+    // Another phone may have given a code to somebody meanwhile. Without the server's list its names would be lost.
+    await getDataUnlock(lock);
+    const all = joinedWithKnown(getDeviceById(lock.id) ?? lock, method, entries);
+    await addArrDataUnlock(lock, method, all);
+    await getDataUnlock(lock);
+  } catch {
     // It is told again with the next list.
-  });
-  await getDataUnlock(lock);
+  }
   // The set-up of a new lock goes on.
   if (method === ONE_TIME) appStore.dispatch(setStateConfigLock(true));
 }

@@ -31,13 +31,9 @@ export const addArrDataUnlock = (
 export const deleteArrData = (lock: DeviceRecord, ids: Id[]) =>
   post(ApiUrlTable.deleteArrData(), lock, { arr_id: JSON.stringify(ids) });
 
-/** Loads the lists of a lock. When that fails, those that the phone has stay. */
+/** Loads the lists of a lock. */
 export async function getDataUnlock(lock: DeviceRecord) {
-  try {
-    const url = ApiUrlTable.getDataUnlock(currentUser()?.token_id ?? '', lock.id);
-    const { data } = await RequestClient.get<CredentialLists>(url);
-    appStore.dispatch(changeDevice(lock, { dataSvxLock: data ?? {} }));
-  } catch {
-    // The lists on the phone are the last that the server has told.
-  }
+  const url = ApiUrlTable.getDataUnlock(currentUser()?.token_id ?? '', lock.id);
+  const { data } = await RequestClient.get<CredentialLists>(url);
+  appStore.dispatch(changeDevice(lock, { dataSvxLock: data ?? {} }));
 }

@@ -64,7 +64,7 @@ const methods: { type: number; icon: string; title: TextKey }[] = [
 /** Who may open it. Not everybody with whom the lock is shared may see their codes. */
 function People({ lock }: PartProps) {
   const isKnown = !!lock.dataSvxLock;
-  const load = useEffectEvent(() => getDataUnlock(lock));
+  const load = useEffectEvent(() => void getDataUnlock(lock).catch(() => {}));
   useEffect(() => {
     if (!isKnown) load();
   }, [isKnown]);

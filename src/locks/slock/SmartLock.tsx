@@ -43,7 +43,7 @@ function useLockInUse(lock: DeviceRecord) {
     FlagGlobalSlock.slockTryDeviceFunction = tryConnectToDevice;
     const known = isAndroid && getPeripheralExampleByRootId(lock);
     if (known) rememberLock({ ...known, deviceId: id });
-    getDataUnlock(lock);
+    getDataUnlock(lock).catch(() => {});
     showKeptState(lock);
     tellHubOf(lock, HubLockCmd.getCmdGetInfoZqLock(lock.root_id));
   });
