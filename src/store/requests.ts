@@ -97,33 +97,28 @@ function lineOf({ data_detail, quantity }: CartItem): CartLine[] {
 const isStillHere = (userId: Id) => equalVal(currentUser()?.id, userId);
 
 export async function getCart(user_id: Id) {
-  const codesOf = (lines: readonly CartLine[]) => lines.map(({ codeSelect }) => codeSelect.code);
+  const codesOf = (lines: readonly CartLine[] | null) =>
+    (lines ?? []).map(({ codeSelect }) => codeSelect.code);
   const before = codesOf(getState().store.cart);
-  try {
-    const { data } = await RequestClient.post<CartItem[] | null>(ApiUrlTable.urlGetCart(), {
-      user_id,
-    });
-    if (!isStillHere(user_id)) return;
-    // What was ordered must not come back, to be ordered again.
-    const { cartLeftovers, cart } = getState().store;
-    // The server doesn't know which lines wait for another day.
-    const waiting = codesOf(cart.filter(({ isSelect }) => !isSelect));
-    const lines = (data ?? [])
-      .flatMap(lineOf)
-      .filter(({ codeSelect }) => !(codeSelect.code in cartLeftovers))
-      .map((line) =>
-        waiting.includes(line.codeSelect.code) ? { ...line, isSelect: false } : line,
-      );
-    // What the person has put into it meanwhile may not have been there yet.
-    const known = [...before, ...codesOf(lines)];
-    const added = cart.filter(({ codeSelect }) => !known.includes(codeSelect.code));
-    dispatch(setDataCart([...lines, ...added]));
-    for (const [code, why] of Object.entries(cartLeftovers))
-      void deleteProductInCart(user_id, code, why);
-    FlagGlobal.checkDataOpenLink.dataCart = true;
-  } catch (error) {
-    flashMessageShowError(error);
-  }
+  const { data } = await RequestClient.post<CartItem[] | null>(ApiUrlTable.urlGetCart(), {
+    user_id,
+  });
+  if (!isStillHere(user_id)) return;
+  // What was ordered must not come back, to be ordered again.
+  const { cartLeftovers, cart } = getState().store;
+  // The server doesn't know which lines wait for another day.
+  const waiting = codesOf(cart?.filter(({ isSelect }) => !isSelect) ?? null);
+  const lines = (data ?? [])
+    .flatMap(lineOf)
+    .filter(({ codeSelect }) => !(codeSelect.code in cartLeftovers))
+    .map((line) => (waiting.includes(line.codeSelect.code) ? { ...line, isSelect: false } : line));
+  // What the person has put into it meanwhile may not have been there yet.
+  const known = [...before, ...codesOf(lines)];
+  const added = (cart ?? []).filter(({ codeSelect }) => !known.includes(codeSelect.code));
+  dispatch(setDataCart([...lines, ...added]));
+  for (const [code, why] of Object.entries(cartLeftovers))
+    void deleteProductInCart(user_id, code, why);
+  FlagGlobal.checkDataOpenLink.dataCart = true;
 }
 
 export async function getSovoCoin(user_id: Id) {
@@ -146,27 +141,12 @@ export async function getSovoCoin(user_id: Id) {
   }
 }
 
-/**
- * Loads the user's vouchers. `setBusy` hears when it begins and when it ends. Tells whether that was possible;
- * the person has heard of it if not.
- */
-export async function getListVoucher(
-  setBusy: ((isBusy: boolean) => void) | undefined,
-  userId: Id,
-): Promise<boolean> {
-  setBusy?.(true);
-  try {
-    const { data } = await RequestClient.get<StoreVoucher[] | null>(
-      ApiUrlTable.urlGetListVoucher(userId),
-    );
-    if (isStillHere(userId)) dispatch(setListVoucher(data ?? []));
-    return true;
-  } catch (error) {
-    flashMessageShowError(error);
-    return false;
-  } finally {
-    setBusy?.(false);
-  }
+/** Loads the user's vouchers. */
+export async function getListVoucher(userId: Id) {
+  const { data } = await RequestClient.get<StoreVoucher[] | null>(
+    ApiUrlTable.urlGetListVoucher(userId),
+  );
+  if (isStillHere(userId)) dispatch(setListVoucher(data ?? []));
 }
 
 /** Asks what an order would cost, and which of the vouchers it takes. An unknown place is "0". */
@@ -186,15 +166,13 @@ export const getEstimateOrder = (
     ...{ province_id, district_id, ward_id, num_coin, req_setup: 0 },
   });
 
-/** Where the user's orders go. Nobody misses it before he orders. */
+/** Loads where the user's orders go; he may not have said it yet. */
 export async function loadAddress(userId: Id) {
-  try {
-    const { data } = await RequestClient.get<StoreAddressInfo | null>(
-      ApiUrlTable.urlGetStoreAddress(userId),
-    );
-    if (data && isStillHere(userId)) dispatch(setUserAddressInfo(data));
-    FlagGlobal.checkDataOpenLink.dataAddress = true;
-  } catch {}
+  const { data } = await RequestClient.get<StoreAddressInfo | null>(
+    ApiUrlTable.urlGetStoreAddress(userId),
+  );
+  if (data && isStillHere(userId)) dispatch(setUserAddressInfo(data));
+  FlagGlobal.checkDataOpenLink.dataAddress = true;
 }
 
 export async function getCountNotifyStoreNotRead(userId: Id) {
@@ -335,7 +313,8 @@ export async function loadMissing() {
   const user = currentUser();
   if (!user) return;
   const { dataHome, dataCoin, dataAddress, dataCart } = FlagGlobal.checkDataOpenLink;
-  await Promise.all([
+  // Screens that show one of these ask for it themselves, and tell when that fails.
+  await Promise.allSettled([
     dataHome || getDataHomeStore(),
     dataCart || getCart(user.id),
     dataCoin || getSovoCoin(user.id),

@@ -44,11 +44,13 @@ const storeInitial = {
   isData: 0,
   linkYoutubeShare: null as string | null,
   listTitleFilter: [] as unknown[],
-  cart: [] as CartLine[],
+  /** null until it is known; what the person puts into it meanwhile stands there alone */
+  cart: null as CartLine[] | null,
   /** Variants that have left the cart here, but not yet at the server: by code, why (a `STORE_CART_*`). */
   cartLeftovers: {} as Record<string, string>,
   coin: {} as CoinBalance,
-  listVoucher: [] as StoreVoucher[],
+  /** null until they are known */
+  listVoucher: null as StoreVoucher[] | null,
   listVoucherSelectTemp: [] as StoreVoucher[],
   listVoucherSelect: [] as StoreVoucher[],
   voucher: null as StoreVoucher | null,
@@ -64,7 +66,8 @@ const storeInitial = {
   isOrdering: false,
   agentInfo: null as { agency: Shop } | null,
   agencySelect: null as Shop | null,
-  listAgencyStore: [] as Shop[],
+  /** null until they are known */
+  listAgencyStore: null as Shop[] | null,
   infoAgencyFromDeeplink: null as Shop | null,
   idAgencyFromDeeplink: null as number | null,
   idProductFromDeepLink: null as number | null,
@@ -93,11 +96,13 @@ interface NewAddress {
 /** Changes one line of the cart. */
 const inCart = (state: StoreState, code: string, change: Partial<CartLine>): StoreState => ({
   ...state,
-  cart: state.cart.map((line) => (line.codeSelect.code === code ? { ...line, ...change } : line)),
+  cart:
+    state.cart?.map((line) => (line.codeSelect.code === code ? { ...line, ...change } : line)) ??
+    null,
 });
 const withoutCodes = (state: StoreState, codes: readonly string[]): StoreState => ({
   ...state,
-  cart: state.cart.filter(({ codeSelect }) => !codes.includes(codeSelect.code)),
+  cart: state.cart?.filter(({ codeSelect }) => !codes.includes(codeSelect.code)) ?? null,
 });
 const isFreeship = ({ discount_type }: StoreVoucher) => ARRAY_TYPE_FREESHIP.includes(discount_type);
 
@@ -128,10 +133,10 @@ export const storeReducer = slice<StoreState>(storeInitial, {
   // One line a variant: more of the same raises its quantity.
   ADD_TO_CART: (state, { data }: { data: CartLine }) => {
     const { code } = data.codeSelect;
-    const known = state.cart.find(({ codeSelect }) => codeSelect.code === code);
+    const known = state.cart?.find(({ codeSelect }) => codeSelect.code === code);
     return known
       ? inCart(state, code, { ...data, num: known.num + data.num })
-      : { ...state, cart: [...state.cart, data] };
+      : { ...state, cart: [...(state.cart ?? []), data] };
   },
   UPDATE_QUANTITY_CART: (state, { code, num }: { code: string; num: number }) =>
     inCart(state, code, { num }),

@@ -71,7 +71,7 @@ test('a cart that is loaded anew chooses nothing that the person has left for la
   jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: items } as never);
   appStore.dispatch(setDataCart([line('A'), { ...line('B'), isSelect: false }]));
   await getCart(1);
-  expect(state().cart.map(({ isSelect }) => isSelect)).toEqual([true, false]);
+  expect(state().cart?.map(({ isSelect }) => isSelect)).toEqual([true, false]);
 });
 
 test('what is put into the cart while it loads stays there; the cart of somebody else does not come', async () => {

@@ -3,15 +3,18 @@ import { ScrollView } from 'react-native';
 import { KEY_PAY_STORE } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { Message } from '../../components/Message';
+import { useLoaded } from '../../components/useFetched';
 import { ProductSuggestView } from '../../store/home/ProductSections';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { amountOf, isOfMaker, mergerProductInCartByShop, sumOf } from '../../store/prices';
-import type { Shop } from '../../store/records';
-import { loadMissing } from '../../store/requests';
+import type { CartLine, Shop } from '../../store/records';
+import { getCart, loadMissing } from '../../store/requests';
 import {
   setAgencyShopSelect,
   setAgentInfo,
@@ -21,15 +24,20 @@ import {
 } from '../../store/slices';
 import { getListProvince } from '../addresses/requests';
 import { getSumTotalProductSovelan } from '../checkout/totals';
-import { getAgentInfo, getListAgencyOfUserStore } from '../shop/agencies';
+import { getAgentInfo } from '../shop/agencies';
 import { ItemCartShopView } from '../shop/ItemCartShopView';
 import { PaymentBar } from '../shop/PaymentBar';
 import { emptyCart } from './picture';
 
+const loadCart = () => getCart(currentUser()?.id ?? '');
+const NOTHING: readonly CartLine[] = [];
+
 /** What the user wants to buy, by shop, and what the chosen part of it costs. */
 export function StoreCartScreen() {
   const dispatch = useAppDispatch();
-  const cart = useAppSelector((state) => state.store.cart);
+  const known = useLoaded((state) => state.store.cart, loadCart);
+  const cart = known.data ?? NOTHING;
+  const refreshControl = usePull(known.reload);
   const coins = useAppSelector((state) => amountOf(state.store.coin.coin_balance));
   const agentInfo = useAppSelector((state) => state.store.agentInfo);
   const groups = useMemo(() => mergerProductInCartByShop(cart, coins, []), [cart, coins]);
@@ -38,7 +46,6 @@ export function StoreCartScreen() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: when it opens
   useEffect(() => {
-    void getListAgencyOfUserStore();
     void loadMissing();
     // Without a dealer of his own, the maker stands there.
     if (!agentInfo || isOfMaker(agentInfo.agency)) void getAgentInfo();
@@ -58,11 +65,17 @@ export function StoreCartScreen() {
 
   return (
     <StoreFrame hasFoot title={translate('store.cart')}>
-      <ScrollView contentContainerStyle={{ paddingVertical: space.m }}>
+      <ScrollView
+        refreshControl={refreshControl}
+        contentContainerStyle={{ paddingVertical: space.m }}
+      >
         {groups.length ? (
           groups.map((group) => <ItemCartShopView key={String(group.agency.id)} itemShop={group} />)
         ) : (
-          <Message picture={emptyCart} text={translate('cart.empty')} />
+          <NoEntries
+            of={known}
+            text={<Message picture={emptyCart} text={translate('cart.empty')} />}
+          />
         )}
         <ProductSuggestView />
       </ScrollView>

@@ -25,7 +25,7 @@ export function removeLine({ codeSelect, agency }: CartLine) {
   deleteProductInCart(currentUser()?.id ?? '', codeSelect.code, STORE_CART_DELETE);
   forgetVouchers();
   // What the buyer told the shop holds for its other lines.
-  const isLast = !getState().store.cart.some((line) => equalVal(line.agency.id, agency.id));
+  const isLast = !getState().store.cart?.some((line) => equalVal(line.agency.id, agency.id));
   if (isLast) dispatch(removeNoteInList({ id: agency.id }));
 }
 
@@ -35,7 +35,7 @@ export function changeQuantity({ codeSelect: { code } }: CartLine, num: number) 
   forgetVouchers();
   debouncePerKey(`cart ${code}`, () => {
     // It may have been taken out, or ordered, meanwhile.
-    const line = getState().store.cart.find(({ codeSelect }) => codeSelect.code === code);
+    const line = getState().store.cart?.find(({ codeSelect }) => codeSelect.code === code);
     if (!line) return;
     updateProductQuantity(currentUser()?.id ?? '', code, line.num).catch(() => {
       // The phone keeps the new quantity; an order names it again.

@@ -3,14 +3,18 @@ import { useCallback, useEffect, useMemo } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_ADDRESS_STORE, KEY_VOUCHER } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
 import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
+import { NoEntries } from '../../components/FetchedView';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { isOfMaker, type ShopCartGroup } from '../../store/prices';
+import { loadAddress } from '../../store/requests';
 import { setDataEstimate } from '../../store/slices';
 import { handleEstimate } from '../../store-purchases/vouchers/choosing';
 import { ItemCartProductView } from '../cart/ItemCartProductView';
@@ -108,8 +112,14 @@ export function PayStoreScreen() {
   );
 }
 
+const askAddress = async () => {
+  await loadAddress(currentUser()?.id ?? '');
+  return true;
+};
+
 /** Who gets it, and where. */
 function InfoCustomerView() {
+  const asked = useFetched(askAddress);
   const styles = useStyles();
   const { store, textWarning } = useTheme();
   const info = useAppSelector((state) => state.store.userInfo);
@@ -118,6 +128,13 @@ function InfoCustomerView() {
     ...(info.ward_name ? [info.ward_name] : []),
     ...[info.district_name, info.province_name],
   ];
+  // An address that nobody has seen would be overwritten by the one that is typed.
+  if (!info && !asked.data)
+    return (
+      <View style={styles.card}>
+        <NoEntries of={asked} isPart />
+      </View>
+    );
   return (
     <View style={styles.card}>
       <CardRow

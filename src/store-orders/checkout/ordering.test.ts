@@ -43,7 +43,7 @@ const home: StoreAddressInfo = {
   ...{ ward_id: '', ward_name: '' },
 };
 
-const cart = () => getState().store.cart.map(({ codeSelect }) => codeSelect.code);
+const cart = () => getState().store.cart?.map(({ codeSelect }) => codeSelect.code);
 
 /** What the shops are sent, by shop; each of them answers as it is told. */
 function shops(answers: Record<string, Promise<unknown>> = {}) {

@@ -97,12 +97,12 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo) {
   dispatch(setVoucher(null));
   dispatch(resetListVoucherSelected());
   dispatch(setListVoucherSelectedTemp([]));
-  dispatch(setSumCheckVoucher(getSumTotalProductSovelan(getState().store.cart)));
+  dispatch(setSumCheckVoucher(getSumTotalProductSovelan(getState().store.cart ?? [])));
   // The next order must not count on them, however long the new balance takes.
   const { coin } = getState().store;
   dispatch(setCoin({ ...coin, coin_balance: Math.max(0, amountOf(coin.coin_balance) - spent) }));
   void getSovoCoin(user_id);
-  void getListVoucher(undefined, user_id);
+  getListVoucher(user_id).catch(() => {});
   if (!failures.length) return allOrdered();
   const refusals = failures.filter(([, error]) => error !== translate('noInternetText'));
   for (const [at, [shop, error]] of refusals.entries())

@@ -12,7 +12,7 @@ type Priced = Pick<StoreState, 'cart' | 'coin' | 'listVoucherSelect'>;
 
 /** What is being ordered, by shop. */
 export const chosenGroups = ({ cart, coin, listVoucherSelect }: Priced): ShopCartGroup[] =>
-  mergerProductInCartByShop(cart, amountOf(coin.coin_balance), listVoucherSelect, true);
+  mergerProductInCartByShop(cart ?? [], amountOf(coin.coin_balance), listVoucherSelect, true);
 
 /** What the chosen goods of the maker cost: vouchers ask for a least sum. */
 export const getSumTotalProductSovelan = (cart: readonly CartLine[]): number =>

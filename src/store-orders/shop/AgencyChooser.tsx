@@ -2,22 +2,24 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { errorText } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
-import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { ChoiceRow } from '../../components/ChoiceRow';
+import { FetchedView } from '../../components/FetchedView';
 import { LoadingView } from '../../components/LoadingView';
 import { SearchBox } from '../../components/SearchBox';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
 import { TabRow } from '../../components/TabRow';
 import { TextView } from '../../components/TextView';
+import { useLoaded } from '../../components/useFetched';
 import { ImageFast } from '../../store/parts/ImageFast';
 import type { Shop } from '../../store/records';
 import { getInfoShop } from '../../store/requests';
+import { getListAgencyOfUserStore } from './agencies';
 
 /** The id of an agency in its code, "SVX_12_DL"; nothing for any other text. */
 export const idOfCode = (text: string): string | undefined =>
@@ -32,9 +34,7 @@ interface AgencyChooserProps {
 
 /** Which agency serves an order: one of the user's own, or any other by its code. */
 export function AgencyChooser({ ref, agency, onSelectAgency }: AgencyChooserProps) {
-  const styles = useStyles();
   const sheet = useRef<SheetHandle>(null);
-  const agencies = useAppSelector((state) => state.store.listAgencyStore);
   const [view, setView] = useState<'own' | 'code'>('own');
   useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
   const choose = (chosen: Shop) => {
@@ -57,25 +57,43 @@ export function AgencyChooser({ ref, agency, onSelectAgency }: AgencyChooserProp
       {view === 'code' ? (
         <AgencyByCode onSelect={choose} onCancel={() => sheet.current?.close()} />
       ) : (
-        <ScrollView contentContainerStyle={styles.list}>
-          {agencies.map((one) => (
+        <OwnAgencies current={agency} onChoose={choose} />
+      )}
+    </Sheet>
+  );
+}
+
+interface OwnAgenciesProps {
+  current?: Shop | null;
+  onChoose: (agency: Shop) => void;
+}
+
+function OwnAgencies({ current, onChoose }: OwnAgenciesProps) {
+  const styles = useStyles();
+  const agencies = useLoaded((state) => state.store.listAgencyStore, getListAgencyOfUserStore);
+  return (
+    <ScrollView contentContainerStyle={styles.list}>
+      <FetchedView
+        of={agencies}
+        isPart
+        empty={<TextView text={translate('agency.none')} style={styles.hint} />}
+      >
+        {(all) =>
+          all.map((one) => (
             <ChoiceRow
               key={String(one.id)}
               role="radio"
-              isChosen={equalVal(one.id, agency?.id)}
+              isChosen={equalVal(one.id, current?.id)}
               text={one.name ?? ''}
               sub={one.province_name}
-              onPress={() => choose(one)}
+              onPress={() => onChoose(one)}
             >
               <ImageFast aria-hidden url={one.avatar} style={styles.avatar} />
             </ChoiceRow>
-          ))}
-          {agencies.length ? null : (
-            <TextView text={translate('agency.none')} style={styles.hint} />
-          )}
-        </ScrollView>
-      )}
-    </Sheet>
+          ))
+        }
+      </FetchedView>
+    </ScrollView>
   );
 }
 

@@ -1,5 +1,4 @@
 import { AGENCY_ID_SOVELAN_MAIN } from '../../app/constants/store';
-import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -16,14 +15,10 @@ const isStillHere = (token: string) => currentUser()?.token_id === token;
 /** Loads the agencies from which the user can choose. */
 export async function getListAgencyOfUserStore() {
   const token = currentUser()?.token_id ?? '';
-  try {
-    const { data } = await RequestClient.get<Shop[] | null>(
-      ApiUrlTable.urlGetUserAgencyStore(token, settings.appNameStore),
-    );
-    if (data && isStillHere(token)) dispatch(setListAgencyStore(data));
-  } catch (error) {
-    flashMessageShowError(error);
-  }
+  const { data } = await RequestClient.get<Shop[] | null>(
+    ApiUrlTable.urlGetUserAgencyStore(token, settings.appNameStore),
+  );
+  if (isStillHere(token)) dispatch(setListAgencyStore(data ?? []));
 }
 
 /** The agency that has sold the user his devices serves his orders too, unless he has chosen another one. */

@@ -46,7 +46,7 @@ const lamp = {
 };
 function Cart() {
   const cart = useAppSelector((state) => state.store.cart);
-  return mergerProductInCartByShop(cart, 0, []).map((itemShop) => (
+  return mergerProductInCartByShop(cart ?? [], 0, []).map((itemShop) => (
     <ItemCartShopView key={String(itemShop.agency.id)} itemShop={itemShop} />
   ));
 }

@@ -11,14 +11,13 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
-import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useLoaded } from '../../components/useFetched';
 import { ImageFast } from '../../store/parts/ImageFast';
-import { NoEntries } from '../../store/parts/NoEntries';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { dong } from '../../store/prices';
 import type { EstimateProduct, StoreVoucher } from '../../store/records';
@@ -28,6 +27,8 @@ import { checkSelectVoucher, handleEstimate, isChosen } from './choosing';
 import { getTextDiscountVoucher, getTextFlashMessage } from './voucherTexts';
 
 const { dispatch, getState } = appStore;
+
+const loadVouchers = () => getListVoucher(currentUser()?.id ?? '');
 
 interface VoucherScreenProps {
   route: {
@@ -45,20 +46,12 @@ export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
   const { isView = false, product = [] } = params ?? {};
   const styles = useStyles();
   const insets = useSafeAreaInsets();
-  const vouchers = useAppSelector((state) => state.store.listVoucher);
+  const known = useLoaded((state) => state.store.listVoucher, loadVouchers);
   const chosen = useAppSelector((state) => state.store.listVoucherSelectTemp);
   const total = useAppSelector((state) => state.store.totalProducts);
-  const [isLoading, setLoading] = useState(!vouchers.length);
-  const [hasFailed, setFailed] = useState(false);
   /** answers of the server that are still to come */
   const [open, setOpen] = useState(0);
 
-  const load = async (setBusy?: (isBusy: boolean) => void) =>
-    setFailed(!(await getListVoucher(setBusy, currentUser()?.id ?? '')));
-  const reload = () => load(setLoading);
-  // What is known already can be seen at once; a notice may have told of a new one.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => void load(vouchers.length ? undefined : setLoading), []);
   // However the screen is left, the order gets what is ticked.
   useEffect(
     () => () => {
@@ -77,52 +70,45 @@ export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
 
   return (
     <StoreFrame title={translate('vouchers.title')}>
-      {isLoading ? (
-        <View style={styles.loading}>
-          <LoadingView />
-          <TextView text={translate('store.loading')} />
-        </View>
-      ) : (
-        <>
-          {isView ? null : (
-            <TextView text={translate('vouchers.sum', { sum: dong(total) })} style={styles.total} />
-          )}
-          <LongList
-            data={vouchers}
-            extraData={chosen}
-            keyExtractor={({ id }) => `${id}voucher`}
-            contentContainerStyle={styles.list}
-            refreshControl={<PullToRefresh refreshing={false} onRefresh={reload} />}
-            ListEmptyComponent={
-              <NoEntries
-                phase={hasFailed ? 'failed' : 'idle'}
-                text={translate('vouchers.none')}
-                onReload={reload}
+      <FetchedView of={known} empty={translate('vouchers.none')}>
+        {(vouchers, refreshControl) => (
+          <>
+            {isView ? null : (
+              <TextView
+                text={translate('vouchers.sum', { sum: dong(total) })}
+                style={styles.total}
               />
-            }
-            renderItem={({ item }) =>
-              isView ? (
-                <View style={styles.card}>
-                  <VoucherFacts voucher={item}>
-                    <AppButton
-                      text={translate('vouchers.use')}
-                      style={styles.use}
-                      textStyle={styles.useText}
-                      onPress={() => handleCheckUseVoucherNow(item)}
-                    />
-                  </VoucherFacts>
-                </View>
-              ) : (
-                <ChoiceOfVoucher
-                  voucher={item}
-                  isTicked={isChosen(chosen, item)}
-                  onPress={() => void choose(item)}
-                />
-              )
-            }
-          />
-        </>
-      )}
+            )}
+            <LongList
+              data={vouchers}
+              extraData={chosen}
+              keyExtractor={({ id }) => `${id}voucher`}
+              contentContainerStyle={styles.list}
+              refreshControl={refreshControl}
+              renderItem={({ item }) =>
+                isView ? (
+                  <View style={styles.card}>
+                    <VoucherFacts voucher={item}>
+                      <AppButton
+                        text={translate('vouchers.use')}
+                        style={styles.use}
+                        textStyle={styles.useText}
+                        onPress={() => handleCheckUseVoucherNow(item)}
+                      />
+                    </VoucherFacts>
+                  </View>
+                ) : (
+                  <ChoiceOfVoucher
+                    voucher={item}
+                    isTicked={isChosen(chosen, item)}
+                    onPress={() => void choose(item)}
+                  />
+                )
+              }
+            />
+          </>
+        )}
+      </FetchedView>
       {isView ? null : (
         <AppButton
           text={translate('done')}

@@ -49,7 +49,7 @@ function loadOwn() {
   const user = currentUser();
   if (!user) return;
   getSovoCoin(user.id);
-  getCart(user.id);
+  getCart(user.id).catch(() => {});
   getPopup(user.id);
   getCountNotifyStoreNotRead(user.id);
 }
@@ -68,7 +68,7 @@ export function StoreHomeScreen() {
     if (isVideoFirst) RootNavigator.navigate(KEY_STORE_VIDEOS);
     else getDataHomeStore(setBusy);
     loadOwn();
-    loadAddress(currentUser()?.id ?? '');
+    loadAddress(currentUser()?.id ?? '').catch(() => {});
     loadWheel();
   }, []);
   const refresh = useCallback(() => {

@@ -12,7 +12,7 @@ import { TextView } from '../../components/TextView';
 export function CartIconView() {
   const styles = useStyles();
   const { store } = useTheme();
-  const count = useAppSelector((state) => state.store.cart.length);
+  const count = useAppSelector((state) => state.store.cart?.length ?? 0);
   return (
     <View>
       <BarButton
