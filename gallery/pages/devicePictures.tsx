@@ -7,7 +7,7 @@ import { makeStyles } from '../../src/app/theme/theme';
 import { getColorBackgroundDevice } from '../../src/components/deviceColors';
 import { IconDeviceView } from '../../src/components/IconDeviceView';
 import { IconDeviceViewBluetoothScan } from '../../src/components/IconDeviceViewBluetoothScan';
-import { chosen } from '../../src/components/pictures/drawings/household';
+import { chosen } from '../../src/app/drawings/household';
 import { TextView } from '../../src/components/TextView';
 import { DeviceStatus } from '../../src/device/DeviceStatus';
 import { Case } from '../Case';

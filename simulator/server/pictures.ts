@@ -1,6 +1,6 @@
-import type { Drawing } from '../../src/components/pictures/drawings/drawing';
-import { chosen } from '../../src/components/pictures/drawings/household';
-import { rooms } from '../../src/components/pictures/drawings/rooms';
+import type { Drawing } from '../../src/app/drawings/drawing';
+import { chosen } from '../../src/app/drawings/household';
+import { rooms } from '../../src/app/drawings/rooms';
 import { Plain, Refusal } from './request';
 import { coinPicture, productPicture } from './storePictures';
 

@@ -1,6 +1,6 @@
-import { devices } from '../../src/components/pictures/drawings/devices';
-import { box, circle, type Drawing } from '../../src/components/pictures/drawings/drawing';
-import { household } from '../../src/components/pictures/drawings/household';
+import { devices } from '../../src/app/drawings/devices';
+import { box, circle, type Drawing } from '../../src/app/drawings/drawing';
+import { household } from '../../src/app/drawings/household';
 import { Plain } from './request';
 
 /** A wall switch by the number of its keys. */

@@ -5,10 +5,11 @@ import { convertMacToManufacturerData } from '../app/helpers/bytes';
 import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
-import type { DeviceReply, Frame } from '../device/family';
+import type { Frame } from '../device/family';
 import { getDeviceById } from '../device/lookup';
 import { initSocket } from '../device/mqtt/slices';
 import { setRoom } from '../device/slices/room';
+import { testFamily } from '../device/testFamily';
 import { bluetooth } from '../platform/bluetooth';
 import { broker, mqtt } from '../platform/mqtt/fake';
 import { permissions } from '../platform/permissions';
@@ -27,21 +28,13 @@ export const toasts: string[] = [];
 export const testFeature = {
   slices: { user: slice({ id: 15, token_id: 't' }, {}), house: slice({ house: null }, {}) },
   families: [
-    {
-      name: 'listening',
-      kinds: [
-        'sdoor',
-        'sdoor5',
-        'gate2',
-        'smartlook',
-        'dled',
-        'vornsms2',
-        'zelr6',
-        'stairsensor',
-        'vorndoor1',
+    testFamily(
+      [
+        ...['sdoor', 'sdoor5', 'gate2', 'smartlook', 'dled'],
+        ...['vornsms2', 'zelr6', 'stairsensor', 'vorndoor1'],
       ],
-      onReply: ({ device, frame }: DeviceReply) => void replies.push([device.root_id, frame]),
-    },
+      { onReply: ({ device, frame }) => void replies.push([device.root_id, frame]) },
+    ),
   ],
 };
 

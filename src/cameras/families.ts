@@ -1,4 +1,3 @@
-import { ROOT_TYPE_CAMERA, ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
 import { KEY_NAME_CAMERA_SCREEN, KEY_NAME_VIZO_CAMERA } from '../app/constants/routes';
 import type { DeviceFamily } from '../device/family';
 import {
@@ -8,6 +7,7 @@ import {
   RecordingSection,
 } from './detail/CameraSections';
 import { StreamSection } from './detail/StreamSection';
+import * as kinds from './kinds';
 import { cameraRemoval, cameraSharing } from './sharing';
 import { askCloudCameras, getSatesCameraBatch, HandlerResponseCamera } from './state';
 import { LinkedCloudCamera, LinkedStreamCamera } from './views/LinkedCameras';
@@ -15,7 +15,7 @@ import { LinkedCloudCamera, LinkedStreamCamera } from './views/LinkedCameras';
 export const cameraFamilies: DeviceFamily[] = [
   {
     name: 'cloudCameras',
-    kinds: [ROOT_TYPE_CAMERA_2V],
+    kinds: kinds.cloudCameras,
     askStates: askCloudCameras,
     screen: () => KEY_NAME_VIZO_CAMERA,
     liveView: () => LinkedCloudCamera,
@@ -32,7 +32,7 @@ export const cameraFamilies: DeviceFamily[] = [
   },
   {
     name: 'streamCameras',
-    kinds: [ROOT_TYPE_CAMERA],
+    kinds: kinds.streamCameras,
     askStates: getSatesCameraBatch,
     onReply: ({ device, frame }) => HandlerResponseCamera(device, frame),
     screen: () => KEY_NAME_CAMERA_SCREEN,

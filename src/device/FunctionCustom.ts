@@ -6,16 +6,7 @@ import {
   USER_HISTORY_TYPE_SHARE_HOME,
 } from '../app/constants/accountEvents';
 import { LOCAL_NAME_KEY } from '../app/constants/bluetooth';
-import {
-  VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS,
-  VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
-} from '../app/constants/doors';
-import {
-  LIST_ROOT_TYPE_GATEWAY,
-  LIST_SWITCH_LINKED_PV41_IN_APP,
-  LIST_THS_VORN_LAN,
-  LIST_TYPE_VORN_SWITCH_LAN,
-} from '../app/constants/kindLists';
+import { VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS } from '../app/constants/doors';
 import * as kind from '../app/constants/kinds';
 import { metaKeyPasswordDoor } from '../app/constants/metaKeys';
 import * as notice from '../app/constants/notices';
@@ -23,6 +14,7 @@ import * as stairLed from '../app/constants/stairLed';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, RoomRecord } from '../app/records';
 import { currentUser } from '../app/session';
+import { allKinds, asks, isOf, type KindRow, kindOf } from './kinds';
 import { getDevicesAtAddress } from './lan/gateway';
 
 type Kind = string | null | undefined;
@@ -34,167 +26,17 @@ function among<T>(...members: readonly T[]) {
   const known: ReadonlySet<unknown> = new Set(members);
   return (value: T | null | undefined): boolean => known.has(value);
 }
-const without = (list: readonly string[], ...left: readonly string[]) =>
-  list.filter((member) => !left.includes(member));
-
-/** all that is shown and settled like a switch */
-const switches = [
-  kind.ROOT_TYPE_WALL_SWITCH,
-  kind.ROOT_TYPE_WALL_SWITCH_BRENA,
-  kind.ROOT_TYPE_PEMU_SWITCH,
-  kind.ROOT_TYPE_KESTI_SWITCH,
-  kind.ROOT_TYPE_KESTI_SWITCH_V2,
-  kind.ROOT_TYPE_KESTI_SWITCH_V3,
-  kind.ROOT_TYPE_SW_MINI,
-  kind.ROOT_TYPE_SW_MINI_V2,
-  kind.ROOT_TYPE_SWINPUT,
-  kind.ROOT_TYPE_SWINPUT_V2,
-  kind.ROOT_TYPE_SOCKET_SWITCH,
-  kind.ROOT_TYPE_SOCKET_SWITCH_V2,
-  kind.ROOT_TYPE_JX_02,
-  kind.ROOT_TYPE_SIM_SWITCH,
-  kind.ROOT_TYPE_SIM_SWITCH_V2,
-  kind.ROOT_TYPE_SIM_SWITCH_V3,
-  kind.ROOT_TYPE_VORN_WSWITCH,
-  kind.ROOT_TYPE_VORN_WS_MESH,
-  kind.ROOT_TYPE_VORN_WSL,
-  kind.ROOT_TYPE_VORN_WSWITCH_QDR,
-  kind.ROOT_TYPE_WALL_SWITCH_V2,
-  kind.ROOT_TYPE_WALL_SWITCH_V3,
-  kind.ROOT_TYPE_SWITCH_WSM,
-  kind.ROOT_TYPE_WALL_SWITCH_WC,
-  kind.ROOT_TYPE_VORN_SWITCH_WC,
-  kind.ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-  kind.ROOT_TYPE_SWSHOCK,
-  kind.ROOT_TYPE_SWSHOCK_V2,
-  kind.ROOT_TYPE_SWSHOCK_ZOV,
-  kind.ROOT_TYPE_SWSHOCK_V2_ZOV,
-  kind.ROOT_TYPE_VORN_SWSHOCK,
-  kind.ROOT_TYPE_BRENA_BS,
-  kind.ROOT_TYPE_BRENA_BS_V2,
-  kind.ROOT_TYPE_SW_LED,
-  kind.ROOT_TYPE_SW_LED_V2,
-  kind.ROOT_TYPE_DRIVER_LED,
-  kind.ROOT_TYPE_DALI_MASTER,
-  kind.ROOT_TYPE_KNOB_DRIVER_LED,
-  kind.ROOT_TYPE_ATM_SWITCH,
-  kind.ROOT_TYPE_ATM_SWITCH_V2,
-  kind.ROOT_TYPE_ATM_WIFI_V3,
-  kind.ROOT_TYPE_ELECTRIC_METER,
-  kind.ROOT_TYPE_ELECTRIC_K_METER,
-  kind.ROOT_TYPE_ATM_FPH_SWITCH,
-  kind.ROOT_TYPE_STAIR_SWITCH,
-  kind.ROOT_TYPE_THIEF,
-  kind.ROOT_TYPE_BUOY,
-  kind.ROOT_TYPE_KESTI_SWITCH_RTC,
-  kind.ROOT_TYPE_RADA,
-  kind.ROOT_TYPE_RADA_WC,
-  kind.ROOT_TYPE_FENAR_LED,
-  kind.ROOT_TYPE_FAN_WIFI,
-  kind.ROOT_TYPE_FAN_OEM_AC,
-  kind.ROOT_TYPE_FAN_OEM_DC,
-  kind.ROOT_TYPE_FAN_OEM_IR,
-  kind.ROOT_TYPE_STAIR_LED_2_LINES,
-];
-const wifiDoors = [
-  kind.ROOT_TYPE_DOOR,
-  kind.ROOT_TYPE_DOOR_3,
-  kind.ROOT_TYPE_DOOR_4,
-  kind.ROOT_TYPE_DOOR_5,
-  kind.ROOT_TYPE_DOOR_6,
-  kind.ROOT_TYPE_DOOR_7,
-  kind.ROOT_TYPE_DOOR_8,
-  kind.ROOT_TYPE_DOOR_9,
-  kind.ROOT_TYPE_DOOR_10,
-  kind.ROOT_TYPE_DOOR_12,
-];
-const doors = [...wifiDoors, kind.ROOT_TYPE_DOOR_2];
-/** doors whose remotes are paired over Bluetooth */
-const doorsWithBleRemotes = [
-  kind.ROOT_TYPE_DOOR_4,
-  kind.ROOT_TYPE_DOOR_6,
-  kind.ROOT_TYPE_DOOR_8,
-  kind.ROOT_TYPE_DOOR_9,
-  kind.ROOT_TYPE_DOOR_10,
-  kind.ROOT_TYPE_DOOR_12,
-];
-const doorsWithCollapse = among<string>(
-  kind.ROOT_TYPE_DOOR_7,
-  kind.ROOT_TYPE_DOOR_8,
-  kind.ROOT_TYPE_DOOR_9,
-  kind.ROOT_TYPE_DOOR_10,
-  kind.ROOT_TYPE_DOOR_12,
-);
-const gates = [kind.ROOT_TYPE_GATE, kind.ROOT_TYPE_GATE_V2, kind.ROOT_TYPE_WS_GATE];
-const gatesZov = [kind.ROOT_TYPE_GATE_ZOV, kind.ROOT_TYPE_GATE_ZOV_WIFI];
-const driverLeds = [
-  kind.ROOT_TYPE_DRIVER_LED,
-  kind.ROOT_TYPE_SW_DRIVER_LED,
-  kind.ROOT_TYPE_KNOB_DRIVER_LED,
-  kind.ROOT_TYPE_DALI_MASTER,
-  kind.ROOT_TYPE_DRIVER_LED_FT62,
-];
-const ledSwitches = [
-  kind.ROOT_TYPE_SW_DRIVER_LED,
-  kind.ROOT_TYPE_KNOB_DRIVER_LED,
-  kind.ROOT_TYPE_DALI_MASTER,
-];
-const fansOem = [kind.ROOT_TYPE_FAN_OEM_AC, kind.ROOT_TYPE_FAN_OEM_DC, kind.ROOT_TYPE_FAN_OEM_IR];
-
-const isSwitchOfCar = among(
-  ...without(
-    switches,
-    kind.ROOT_TYPE_VORN_WSWITCH,
-    kind.ROOT_TYPE_VORN_WS_MESH,
-    kind.ROOT_TYPE_VORN_WSL,
-    kind.ROOT_TYPE_VORN_WSWITCH_QDR,
-    kind.ROOT_TYPE_VORN_SWITCH_WC,
-    kind.ROOT_TYPE_VORN_SWSHOCK,
-    kind.ROOT_TYPE_DALI_MASTER,
-    kind.ROOT_TYPE_KNOB_DRIVER_LED,
-    kind.ROOT_TYPE_ATM_SWITCH,
-    kind.ROOT_TYPE_ATM_SWITCH_V2,
-    kind.ROOT_TYPE_ATM_WIFI_V3,
-    kind.ROOT_TYPE_ELECTRIC_METER,
-    kind.ROOT_TYPE_ELECTRIC_K_METER,
-    kind.ROOT_TYPE_ATM_FPH_SWITCH,
-    kind.ROOT_TYPE_THIEF,
-    kind.ROOT_TYPE_BUOY,
-    kind.ROOT_TYPE_RADA_WC,
-    kind.ROOT_TYPE_STAIR_LED_2_LINES,
-  ),
-  ...without(doors, kind.ROOT_TYPE_DOOR),
-  ...gates,
-  ...gatesZov,
-);
-const isLinkedWithTwoMeters = among(
-  ...without(
-    switches,
-    kind.ROOT_TYPE_DRIVER_LED,
-    kind.ROOT_TYPE_DALI_MASTER,
-    kind.ROOT_TYPE_KNOB_DRIVER_LED,
-    kind.ROOT_TYPE_ATM_SWITCH,
-    kind.ROOT_TYPE_ATM_SWITCH_V2,
-    kind.ROOT_TYPE_ATM_WIFI_V3,
-    kind.ROOT_TYPE_ELECTRIC_METER,
-    kind.ROOT_TYPE_ELECTRIC_K_METER,
-    kind.ROOT_TYPE_ATM_FPH_SWITCH,
-    kind.ROOT_TYPE_STAIR_SWITCH,
-    kind.ROOT_TYPE_THIEF,
-    kind.ROOT_TYPE_BUOY,
-    kind.ROOT_TYPE_RADA,
-    kind.ROOT_TYPE_RADA_WC,
-    kind.ROOT_TYPE_FENAR_LED,
-    kind.ROOT_TYPE_FAN_WIFI,
-    kind.ROOT_TYPE_FAN_OEM_AC,
-    kind.ROOT_TYPE_FAN_OEM_DC,
-    kind.ROOT_TYPE_FAN_OEM_IR,
-    kind.ROOT_TYPE_STAIR_LED_2_LINES,
-  ),
-);
+const isOnWifi = ({ road }: KindRow) => road === 'wifi';
+const isBehindGateway = ({ road }: KindRow) => road === 'gateway';
 
 const holdsOneOf = (text: string | null | undefined, parts: readonly string[]) =>
   parts.some((part) => text?.toUpperCase().includes(part.toUpperCase()));
+/** Does a root id, or a name that carries one, hold such a kind? */
+const namesOneOf = (isOne: (kind: Kind) => boolean) => (text: Kind) =>
+  holdsOneOf(
+    text,
+    allKinds().flatMap(({ kind: one }) => (isOne(one) ? [one] : [])),
+  );
 
 function dataExtraOf(device: Device): Record<string, unknown> {
   const extra: unknown = device?.data_extra;
@@ -222,278 +64,113 @@ const buttons: Record<string, number> = {
 /** Answers what kind of device something is. A missing kind is of no kind. */
 export class FunctionCustom {
   // switches
-  static isTypeSwitch = among(...switches);
+  static isTypeSwitch = asks((row) => row.isSwitch);
   /** drawn as a switch */
-  static isTypeRenderSwitch = among(
-    ...without(
-      switches,
-      kind.ROOT_TYPE_VORN_WS_MESH,
-      kind.ROOT_TYPE_VORN_WSL,
-      kind.ROOT_TYPE_SWITCH_WSM,
-      kind.ROOT_TYPE_DALI_MASTER,
-      kind.ROOT_TYPE_KNOB_DRIVER_LED,
-      kind.ROOT_TYPE_ATM_SWITCH,
-      kind.ROOT_TYPE_ATM_SWITCH_V2,
-      kind.ROOT_TYPE_ATM_WIFI_V3,
-      kind.ROOT_TYPE_ELECTRIC_METER,
-      kind.ROOT_TYPE_ELECTRIC_K_METER,
-      kind.ROOT_TYPE_ATM_FPH_SWITCH,
-      kind.ROOT_TYPE_THIEF,
-      kind.ROOT_TYPE_RADA,
-      kind.ROOT_TYPE_RADA_WC,
-      kind.ROOT_TYPE_FAN_WIFI,
-      kind.ROOT_TYPE_FAN_OEM_AC,
-      kind.ROOT_TYPE_FAN_OEM_DC,
-      kind.ROOT_TYPE_FAN_OEM_IR,
-      kind.ROOT_TYPE_STAIR_LED_2_LINES,
-    ),
-  );
+  static isTypeRenderSwitch = asks((row) => row.looksLikeSwitch);
   /** reaches the cloud over its own Wi-Fi */
-  static isWifiDevice = among(
-    ...without(
-      switches,
-      kind.ROOT_TYPE_SIM_SWITCH,
-      kind.ROOT_TYPE_SIM_SWITCH_V2,
-      kind.ROOT_TYPE_SIM_SWITCH_V3,
-      kind.ROOT_TYPE_VORN_WSWITCH,
-      kind.ROOT_TYPE_VORN_WS_MESH,
-      kind.ROOT_TYPE_VORN_WSL,
-      kind.ROOT_TYPE_VORN_WSWITCH_QDR,
-      kind.ROOT_TYPE_VORN_SWITCH_WC,
-      kind.ROOT_TYPE_VORN_SWSHOCK,
-      kind.ROOT_TYPE_KNOB_DRIVER_LED,
-    ),
-    ...wifiDoors,
-    ...gates,
-    kind.ROOT_TYPE_IR_WIFI,
-    kind.ROOT_TYPE_IR_WIFI_V2,
-    kind.ROOT_TYPE_BLIND,
-    kind.ROOT_TYPE_BLIND_V2,
-    kind.ROOT_TYPE_BLIND_V3,
-    kind.ROOT_TYPE_CURTAIN_CONTROLLER,
-    kind.ROOT_TYPE_SMART_LOOK,
-    kind.ROOT_TYPE_SMART_RIVOLOCK,
-    kind.ROOT_TYPE_THS_WIFI,
-    kind.ROOT_TYPE_OCS_WIFI,
-    kind.ROOT_TYPE_HUB_SVX_SLOCK,
-    kind.ROOT_TYPE_HS_RF,
-  );
-  static isTypeSim = among(
-    kind.ROOT_TYPE_SIM_SWITCH,
-    kind.ROOT_TYPE_SIM_SWITCH_V2,
-    kind.ROOT_TYPE_SIM_SWITCH_V3,
-  );
+  static isWifiDevice = asks(isOnWifi);
+  static isTypeSim = isOf('simSwitch');
   /** has a clock of its own and is commanded over Bluetooth when it is near */
-  static isTypeKestiRtc = among(kind.ROOT_TYPE_KESTI_SWITCH_RTC);
-  static isBrenaBsSwitch = among(kind.ROOT_TYPE_BRENA_BS, kind.ROOT_TYPE_BRENA_BS_V2);
-  static isSwLed = among(kind.ROOT_TYPE_SW_LED, kind.ROOT_TYPE_SW_LED_V2);
-  static isTypeShock = among(
-    kind.ROOT_TYPE_SWSHOCK,
-    kind.ROOT_TYPE_SWSHOCK_V2,
-    kind.ROOT_TYPE_SWSHOCK_ZOV,
-    kind.ROOT_TYPE_SWSHOCK_V2_ZOV,
+  static isTypeKestiRtc = isOf('clockSwitch');
+  static isBrenaBsSwitch = isOf('basicSwitch');
+  static isSwLed = isOf('lampSocket');
+  static isTypeShock = asks((row) => row.sort === 'shockSwitch' && isOnWifi(row));
+  static isTypeVorn_Swsock = asks((row) => row.sort === 'shockSwitch' && isBehindGateway(row));
+  static isTypeWCSwitch = asks((row) => row.sort === 'bathroomSwitch' && isOnWifi(row));
+  static isTypeWCLan = asks((row) => row.sort === 'bathroomSwitch' && isBehindGateway(row));
+  static isTypeStair = isOf('stairSwitch');
+  static isTypeBuoy = isOf('pump');
+  static isThief = isOf('antiTheft');
+  static isTypeRada = isOf('radar');
+  static isSupportLinkSwitchWithDriverLed = asks(({ links }) => links?.lamps);
+  static isSupportLinkOfflineRTCSwitch = asks((row) => row.links?.offline && !isBehindGateway(row));
+  static isSupportLinkOfflineMeshSwitch = asks((row) => row.links?.offline && isBehindGateway(row));
+  static isSupportLinkPV41MeshSwitch = asks(
+    (row) => row.links?.stairSensors && isBehindGateway(row),
   );
-  static isTypeVorn_Swsock = among(kind.ROOT_TYPE_VORN_SWSHOCK);
-  static isTypeWCSwitch = among(kind.ROOT_TYPE_WALL_SWITCH_WC);
-  static isTypeWCLan = among(kind.ROOT_TYPE_VORN_SWITCH_WC);
-  static isTypeStair = among(
-    kind.ROOT_TYPE_STAIR_SWITCH,
-    kind.ROOT_TYPE_SWSTAIR,
-    kind.ROOT_TYPE_SW_STAIR_SWITCH,
+  static isSupportLinkZelR6SwitchMesh = asks(
+    (row) => row.links?.sceneButtons && isBehindGateway(row),
   );
-  static isTypeBuoy = among(kind.ROOT_TYPE_BUOY);
-  static isThief = among(kind.ROOT_TYPE_THIEF);
-  static isTypeRada = among<string>(kind.ROOT_TYPE_RADA);
-  static isSupportLinkSwitchWithDriverLed = among(kind.ROOT_TYPE_WALL_SWITCH_V3);
-  static isSupportLinkOfflineRTCSwitch = among(
-    kind.ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-    kind.ROOT_TYPE_SW_STAIR_SWITCH,
-    kind.ROOT_TYPE_WALL_SWITCH_V3,
-    kind.ROOT_TYPE_WALL_SWITCH_WC,
+  static isDeviceSwitchSupportCalibCheck = asks(
+    ({ isChecked, sort }) => isChecked && sort !== 'shockSwitch',
   );
-  static isSupportLinkOfflineMeshSwitch = among(
-    kind.ROOT_TYPE_VORN_SWITCH_WC,
-    kind.ROOT_TYPE_VORN_WSWITCH,
-    kind.ROOT_TYPE_VORN_WSWITCH_v2,
-    kind.ROOT_TYPE_VORN_WSWITCH_QDR,
-  );
-  static isSupportLinkPV41MeshSwitch = among(kind.ROOT_TYPE_VORN_WSWITCH);
-  static isSupportLinkZelR6SwitchMesh = among(kind.ROOT_TYPE_VORN_WSWITCH);
-  static isDeviceSwitchSupportCalibCheck = among(
-    kind.ROOT_TYPE_SOCKET_SWITCH_V2,
-    kind.ROOT_TYPE_KESTI_SWITCH_V3,
-    kind.ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-    kind.ROOT_TYPE_WALL_SWITCH_V3,
-    kind.ROOT_TYPE_SW_MINI_V2,
-    kind.ROOT_TYPE_WALL_SWITCH_WC,
-  );
-  static isDeviceShockSwitchSupportCalibCheck = among(
-    kind.ROOT_TYPE_SWSHOCK_V2,
-    kind.ROOT_TYPE_SWSHOCK_V2_ZOV,
+  static isDeviceShockSwitchSupportCalibCheck = asks(
+    ({ isChecked, sort }) => isChecked && sort === 'shockSwitch',
   );
 
   // breakers and meters
-  static isATMDevice = among(
-    kind.ROOT_TYPE_ATM_SWITCH,
-    kind.ROOT_TYPE_ATM_SWITCH_V2,
-    kind.ROOT_TYPE_ATM_FPH_SWITCH,
-  );
+  static isATMDevice = isOf('breaker');
   static isTypeATM = FunctionCustom.isATMDevice;
-  static isTypeElMeter = among(kind.ROOT_TYPE_ELECTRIC_METER, kind.ROOT_TYPE_ATM_WIFI_V3);
-  static isTypeElectricMeter = among(
-    kind.ROOT_TYPE_ELECTRIC_METER,
-    kind.ROOT_TYPE_ELECTRIC_K_METER,
-    kind.ROOT_TYPE_ATM_WIFI_V3,
-  );
+  static isTypeElMeter = asks(({ sort, canTurn }) => sort === 'meter' && canTurn);
+  static isTypeElectricMeter = isOf('meter');
 
   // lights and fans
-  static isTypeDriverLed = among(...driverLeds);
-  static isTypeDriverLedChild = among(kind.ROOT_TYPE_DRIVER_LED, kind.ROOT_TYPE_DRIVER_LED_FT62);
+  static isTypeDriverLed = isOf('lamp', 'lampSwitch', 'lampMaster');
+  static isTypeDriverLedChild = isOf('lamp');
   /** always the root of its group */
-  static isTypeDriverLedRoot = among(kind.ROOT_TYPE_KNOB_DRIVER_LED, kind.ROOT_TYPE_DALI_MASTER);
-  static isTypeCommonDriverLed = among(
-    kind.ROOT_TYPE_DRIVER_LED,
-    kind.ROOT_TYPE_SW_DRIVER_LED,
-    kind.ROOT_TYPE_DRIVER_LED_FT62,
-  );
-  static isTypeSwitchDled = among(...ledSwitches);
-  static isTypeFanOem = among(...fansOem);
-  static isTypeFanOemIR = among(kind.ROOT_TYPE_FAN_OEM_IR);
+  static isTypeDriverLedRoot = isOf('lampMaster');
+  static isTypeCommonDriverLed = isOf('lamp', 'lampSwitch');
+  static isTypeSwitchDled = isOf('lampSwitch', 'lampMaster');
+  static isTypeFanOem = isOf('ceilingFan', 'infraredFan');
+  static isTypeFanOemIR = isOf('infraredFan');
   static hasManyActionText = FunctionCustom.isTypeFanOem;
-  static hasManyCollectionActionText = among(...fansOem, kind.ROOT_TYPE_RADA_WC);
+  static hasManyCollectionActionText = isOf('ceilingFan', 'infraredFan', 'bathroomHeater');
 
   // doors, gates, blinds
-  static isTypeDoor = among(...doors, kind.ROOT_TYPE_VORN_DOOR_1);
+  static isTypeDoor = isOf('door');
   /** the door behind a gateway */
-  static isTypeDoorMesh = among(kind.ROOT_TYPE_VORN_DOOR_1);
-  static isTypeDoorOnlyWifi = among(kind.ROOT_TYPE_DOOR_4, kind.ROOT_TYPE_DOOR_6);
+  static isTypeDoorMesh = asks((row) => row.sort === 'door' && isBehindGateway(row));
+  static isTypeDoorOnlyWifi = asks((row) => row.isWifiOnly);
   /** also answers the newer information request (105) */
-  static isDoorGetInfoWifi105 = among(
-    kind.ROOT_TYPE_DOOR_3,
-    kind.ROOT_TYPE_DOOR_4,
-    kind.ROOT_TYPE_DOOR_5,
-    kind.ROOT_TYPE_DOOR_6,
-    kind.ROOT_TYPE_DOOR_7,
-    kind.ROOT_TYPE_DOOR_8,
-    kind.ROOT_TYPE_DOOR_9,
-    kind.ROOT_TYPE_DOOR_10,
-    kind.ROOT_TYPE_DOOR_12,
-    kind.ROOT_TYPE_GATE_V2,
-    kind.ROOT_TYPE_WS_GATE,
-  );
+  static isDoorGetInfoWifi105 = asks((row) => row.report);
   /** tells its whole state in answer to the newer information request */
-  static isDoorGetInfoFullBy105 = among(
-    kind.ROOT_TYPE_DOOR_3,
-    kind.ROOT_TYPE_DOOR_7,
-    kind.ROOT_TYPE_DOOR_8,
-    kind.ROOT_TYPE_DOOR_9,
-    kind.ROOT_TYPE_DOOR_10,
-    kind.ROOT_TYPE_DOOR_12,
-  );
+  static isDoorGetInfoFullBy105 = asks((row) => row.report === 'whole');
   /** the remotes that its list holds are scene controllers */
-  static isTypeDoorNameZELR4 = among(...doorsWithBleRemotes);
-  static isTypeGate = among(...gates, ...gatesZov, kind.ROOT_TYPE_GATE_KELTA);
+  static isTypeDoorNameZELR4 = asks(({ sort, links }) => sort === 'door' && links?.sceneButtons);
+  static isTypeGate = isOf('gate', 'wingGate');
   /** the wing gate with a SIM card */
-  static isTypeGateZov = among(kind.ROOT_TYPE_GATE_ZOV);
+  static isTypeGateZov = asks(({ sort, road }) => sort === 'wingGate' && road === 'sim');
   /** the same gate on Wi-Fi */
-  static isTypeGateZovWifi = among(kind.ROOT_TYPE_GATE_ZOV_WIFI);
-  static isTypeBlind = among(
-    kind.ROOT_TYPE_BLIND,
-    kind.ROOT_TYPE_BLIND_V2,
-    kind.ROOT_TYPE_BLIND_V3,
-    kind.ROOT_TYPE_CURTAIN_CONTROLLER,
-  );
-  static isTypeBlindSupportLinkZelR6 = among(
-    kind.ROOT_TYPE_BLIND_V3,
-    kind.ROOT_TYPE_CURTAIN_CONTROLLER,
+  static isTypeGateZovWifi = asks(({ sort, road }) => sort === 'wingGate' && road !== 'sim');
+  static isTypeBlind = isOf('blind');
+  static isTypeBlindSupportLinkZelR6 = asks(
+    ({ sort, links }) => sort === 'blind' && links?.sceneButtons,
   );
 
   // locks
   /** the maker's own locks */
-  static isTypeSlock = among(kind.ROOT_TYPE_SMART_LOOK);
+  static isTypeSlock = isOf('lock');
   /** locks of the TTLock platform */
-  static isTypeTTSlock = among(kind.ROOT_TYPE_SMART_RIVOLOCK);
+  static isTypeTTSlock = isOf('platformLock');
 
   // sensors and scene controllers
-  static isTypeDoorSensor = among(
-    kind.ROOT_TYPE_OCS_WIFI,
-    kind.ROOT_TYPE_VORN_OCS,
-    kind.ROOT_TYPE_VORN_OCS_v2,
-  );
-  static isThsSensor = among(...LIST_THS_VORN_LAN, kind.ROOT_TYPE_THS_WIFI);
-  static isTypeStairSensor = among(kind.ROOT_TYPE_STAIR_SENSOR);
-  static isTypeDeviceSmoke = among(kind.ROOT_TYPE_VORN_SMS, kind.ROOT_TYPE_VORN_SMS_V2);
-  static isTypeZel = among(kind.ROOT_TYPE_ZEL_R6);
+  static isTypeDoorSensor = isOf('doorSensor');
+  static isThsSensor = isOf('climateSensor');
+  static isTypeStairSensor = isOf('stairSensor');
+  static isTypeDeviceSmoke = isOf('smokeSensor');
+  static isTypeZel = isOf('sceneButton');
   /** can be set up without a gateway; `data_extra.noHS` tells that it was */
-  static isTypeSensorWithOutHS = among(kind.ROOT_TYPE_VORN_SMS_V2, kind.ROOT_TYPE_ZEL_R6);
-  static isDeviceMeshSupportLinkZel = among(kind.ROOT_TYPE_VORN_WSWITCH);
+  static isTypeSensorWithOutHS = asks((row) => row.worksAlone);
+  static isDeviceMeshSupportLinkZel = FunctionCustom.isSupportLinkZelR6SwitchMesh;
 
   // hubs and what is behind them
-  static isGateway = among(...LIST_ROOT_TYPE_GATEWAY);
-  static isGatewaySupportWifi = among<string>(kind.ROOT_TYPE_GATEWAY_V2, kind.GATEWAY_NEW_ESP_TYPE);
-  static isTypeHsRf = among(kind.ROOT_TYPE_HS_RF);
-  static isChildRfCenter = among(
-    kind.ROOT_TYPE_RF_BTN_COLLECTION,
-    kind.ROOT_TYPE_RF_DOOR,
-    kind.ROOT_TYPE_RF_DOOR_BELL,
-    kind.ROOT_TYPE_RF_MOTION,
-    kind.ROOT_TYPE_RF_REMOTE,
-    kind.ROOT_TYPE_RF_SMOKE,
-    kind.ROOT_TYPE_RF_SOS_BTN,
-  );
-  static isTypeIRChild = among(kind.ROOT_TYPE_IR_CHILD, kind.ROOT_TYPE_IR_CHILD_V2);
+  static isGateway = isOf('gateway', 'wifiGateway');
+  static isGatewaySupportWifi = isOf('wifiGateway');
+  static isTypeHsRf = isOf('radioHub');
+  static isChildRfCenter = isOf('radioDevice');
+  static isTypeIRChild = isOf('remote');
 
   // what some kinds of several families have in common
   /** found over Bluetooth by the root id in its name; others by their address */
-  static isSupportConnectBluetoothById = among(
-    ...driverLeds,
-    ...gatesZov,
-    kind.ROOT_TYPE_GATE_V2,
-    kind.ROOT_TYPE_WS_GATE,
-    kind.ROOT_TYPE_KESTI_SWITCH_RTC,
-    kind.ROOT_TYPE_DOOR_5,
-    kind.ROOT_TYPE_DOOR_7,
-    kind.ROOT_TYPE_DOOR_8,
-    kind.ROOT_TYPE_DOOR_9,
-    kind.ROOT_TYPE_DOOR_10,
-    kind.ROOT_TYPE_DOOR_12,
-  );
-  static isUpdateFromBluetooth = among(
-    kind.ROOT_TYPE_DOOR,
-    kind.ROOT_TYPE_STAIR_SWITCH,
-    kind.ROOT_TYPE_SW_STAIR_SWITCH,
-    kind.ROOT_TYPE_STAIR_SENSOR,
-    kind.ROOT_TYPE_ZEL_R6,
-    kind.ROOT_TYPE_SMART_LOOK,
-  );
+  static isSupportConnectBluetoothById = asks((row) => row.isFoundById);
+  static isUpdateFromBluetooth = asks(({ firmware }) => firmware?.isOverBluetooth);
   /** keeps alarms in its own clock */
-  static isTypeRTCAlarmTimer = among(
-    kind.ROOT_TYPE_KESTI_SWITCH_RTC,
-    kind.ROOT_TYPE_STAIR_LED_2_LINES,
-    kind.ROOT_TYPE_RADA_WC,
-  );
+  static isTypeRTCAlarmTimer = asks((row) => row.hasClock);
   /** only the owner may set it up again */
-  static isNotAllowAnotherUserConfig = among(
-    kind.ROOT_TYPE_SMART_LOOK,
-    kind.ROOT_TYPE_SMART_RIVOLOCK,
-    kind.ROOT_TYPE_HUB_SVX_SLOCK,
-  );
-  static isTypeShowAlertIcon = among(
-    kind.ROOT_TYPE_VORN_SMS,
-    kind.ROOT_TYPE_VORN_SMS_V2,
-    kind.ROOT_TYPE_THIEF,
-    kind.ROOT_TYPE_RF_SMOKE,
-    kind.ROOT_TYPE_RF_SOS_BTN,
-  );
-  private static canTurn = among(
-    ...without(switches, kind.ROOT_TYPE_ELECTRIC_K_METER, kind.ROOT_TYPE_RADA_WC),
-    ...driverLeds,
-    ...LIST_TYPE_VORN_SWITCH_LAN,
-    kind.ROOT_TYPE_SWSTAIR,
-    kind.ROOT_TYPE_SW_STAIR_SWITCH,
-  );
+  static isNotAllowAnotherUserConfig = asks((row) => row.isOwnersAlone);
+  static isTypeShowAlertIcon = asks((row) => row.warns);
   /** a tap on its icon switches nothing */
-  static isDeviceDisableTurn = (type: Kind) => !!type && !FunctionCustom.canTurn(type);
+  static isDeviceDisableTurn = (type: Kind) => !!type && !kindOf(type)?.canTurn;
   /** may be operated by some people at certain hours only */
   static isSupportConfigLimitTimeAlarm = (type: Kind) =>
     FunctionCustom.isTypeDoor(type) || FunctionCustom.isTypeGate(type);
@@ -508,8 +185,7 @@ export class FunctionCustom {
   /** can be told to stop or open while it closes */
   static isTypeDoorCollapse = (device: Device) =>
     FunctionCustom.isTypeDoorMesh(device?.root_type) ||
-    (doorsWithCollapse(device?.root_type) &&
-      isVersionFrom(device, VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE));
+    isVersionFrom(device, kindOf(device?.root_type)?.turnsBackFrom ?? Number.NaN);
   static isTypeDoorSupportOpenPercent = (device: Device) =>
     FunctionCustom.isTypeDoorMesh(device?.root_type) ||
     (FunctionCustom.isDoorGetInfoWifi105(device?.root_type) &&
@@ -522,13 +198,13 @@ export class FunctionCustom {
     FunctionCustom.isTypeDoor(device?.root_type) &&
     !FunctionCustom.isTypeDoorOnlyWifi(device?.root_type);
   static isSwitchSupportLinkStairSensorInApp = (device: Device) =>
-    LIST_SWITCH_LINKED_PV41_IN_APP.has(device?.root_type ?? '');
+    !!kindOf(device?.root_type)?.links?.stairSensors;
   static isSwitchSupportLinkTwoElectricMeter = (device: Device) =>
-    isLinkedWithTwoMeters(device?.root_type);
+    !!kindOf(device?.root_type)?.links?.meters;
 
   /** Is the channel offered in the car? Of a radar only its relay. */
   static isDeviceTypesCar = (type: Kind, recordType?: string) =>
-    type?.includes(kind.ROOT_TYPE_RADA) ? recordType === kind.TYPE_SWITCH : isSwitchOfCar(type);
+    type?.includes(kind.ROOT_TYPE_RADA) ? recordType === kind.TYPE_SWITCH : !!kindOf(type)?.isInCar;
 
   // lists that are not of kinds
   /** entries of the event list that open a screen */
@@ -576,8 +252,8 @@ export class FunctionCustom {
   );
 
   // names that devices advertise over Bluetooth, and root ids
-  static isTypeDriverLedByRootId = (rootId: Kind) => holdsOneOf(rootId, driverLeds);
-  static isTypeSwitchDriverLedByRootId = (rootId: Kind) => holdsOneOf(rootId, ledSwitches);
+  static isTypeDriverLedByRootId = namesOneOf(FunctionCustom.isTypeDriverLed);
+  static isTypeSwitchDriverLedByRootId = namesOneOf(FunctionCustom.isTypeSwitchDled);
   static isIncludeGetInfoZel = (name: Kind) => holdsOneOf(name, [LOCAL_NAME_KEY.ZEL_R6]);
   static isIncludeGetInfoZelWithRootID = (name: Kind) =>
     FunctionCustom.isIncludeGetInfoZel(name) && MAC_AT_END.test(name ?? '');

@@ -8,19 +8,14 @@ import { slice } from '../app/slice';
 import { settingReducer } from '../app/slices/setting';
 import { install } from '../install';
 import { onLongPressDevice, onPressDevice, turnListDevice } from './control';
-import type { DeviceFamily } from './family';
 import { tcpReducer } from './lan/slices';
 import { socketReducer } from './mqtt/slices';
 import { roomReducer } from './slices/room';
+import { testFamily } from './testFamily';
 import * as turn from './turn';
 
 const control = jest.fn();
 const screen = { component: () => () => null };
-const family = (name: string, own: string[], more: Partial<DeviceFamily>): DeviceFamily => ({
-  name,
-  kinds: own,
-  ...more,
-});
 install([
   {
     slices: {
@@ -38,8 +33,8 @@ install([
       [routes.KEY_RADA_WC_CONTROL_BUTTON]: screen,
     },
     families: [
-      family('relays', [kinds.ROOT_TYPE_THIEF, kinds.ROOT_TYPE_ATM_SWITCH], { control }),
-      family('gates', [kinds.ROOT_TYPE_GATE], { control, screen: () => routes.KEY_NAME_GATE }),
+      testFamily([kinds.ROOT_TYPE_THIEF, kinds.ROOT_TYPE_ATM_SWITCH], { control }),
+      testFamily([kinds.ROOT_TYPE_GATE], { control, screen: () => routes.KEY_NAME_GATE }),
     ],
   },
 ]);

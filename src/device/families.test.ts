@@ -22,7 +22,7 @@ import { timersOf } from './timers';
 const { dispatch, getState } = appStore;
 const kinds = features
   .flatMap(({ families = [] }: Feature) => families)
-  .flatMap((family) => family.kinds);
+  .flatMap((family) => family.kinds.map(({ kind }) => kind));
 
 beforeAll(async () => {
   install(features);

@@ -3,6 +3,7 @@ import type { SvgDrawing } from '../app/drawing';
 import type { Load } from '../app/load';
 import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
+import { installKinds, type KindRow } from './kinds';
 import type { DeviceScenes } from './scenes';
 import type { DeviceSetting } from './settings';
 import type { DeviceTimers } from './timers';
@@ -32,7 +33,7 @@ export type ControlMode = 'mode1' | 'mode2' | 'mode3' | false;
  */
 export interface DeviceFamily {
   name: string;
-  kinds: readonly string[];
+  kinds: readonly KindRow[];
 
   /**
    * Brings what the device reports into its records. A family without it still takes the common
@@ -243,7 +244,10 @@ export interface TileMark {
 const familyByKind = new Map<string, DeviceFamily>();
 
 export function installFamilies(families: readonly DeviceFamily[]) {
-  for (const family of families) for (const kind of family.kinds) familyByKind.set(kind, family);
+  for (const family of families) {
+    installKinds(family.kinds);
+    for (const { kind } of family.kinds) familyByKind.set(kind, family);
+  }
 }
 
 export const familyOf = (kind: string | undefined): DeviceFamily | undefined =>

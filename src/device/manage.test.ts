@@ -6,10 +6,10 @@ import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
-import type { DeviceFamily } from './family';
 import { deleteDeviceAndSendCmdIfNeed } from './manage';
 import { socketReducer } from './mqtt/slices';
 import { roomReducer, setRoom } from './slices/room';
+import { testFamily } from './testFamily';
 
 const ME = 7;
 const GUEST = 9;
@@ -41,9 +41,7 @@ function record(more: Partial<DeviceRecord>): DeviceRecord {
 
 /** A lock and a camera that live in another cloud too. */
 let isCloudDown = false;
-const inCloud: DeviceFamily = {
-  name: 'inCloud',
-  kinds: [kinds.ROOT_TYPE_SMART_RIVOLOCK, kinds.ROOT_TYPE_CAMERA_2V],
+const inCloud = testFamily([kinds.ROOT_TYPE_SMART_RIVOLOCK, kinds.ROOT_TYPE_CAMERA_2V], {
   removal: {
     async release(_device, { isOwner }) {
       sent.push(`out of the cloud for ${isOwner ? 'all' : 'himself'}`);
@@ -52,7 +50,7 @@ const inCloud: DeviceFamily = {
     question: 'textConfirm',
     afterwards: () => void sent.push('tidied up'),
   },
-};
+});
 
 install([
   {
@@ -193,7 +191,7 @@ test.each(ofEachSort)('a guest gives %s back; it stays for the others', async (s
   expect(sent).toEqual([]);
 
   await deleteDeviceAndSendCmdIfNeed(ME, device);
-  const isInCloud = inCloud.kinds.includes(device.root_type);
+  const isInCloud = inCloud.kinds.some(({ kind }) => kind === device.root_type);
   const shares = devices.map(({ id }) => ({ user_id: ME, device_id: id }));
   expect(sent).toEqual([
     ...(isInCloud ? ['out of the cloud for himself'] : []),

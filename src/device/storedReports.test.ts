@@ -8,17 +8,16 @@ import type { DeviceReply } from './family';
 import { getDeviceById } from './lookup';
 import { roomReducer, setRoom } from './slices/room';
 import { askServerOfSensors, getDataSensor } from './storedReports';
+import { testFamily } from './testFamily';
 
 const heard: Pick<DeviceReply, 'frame' | 'isStored'>[] = [];
 install([
   {
     slices: { room: roomReducer, user: slice({ id: 7, token_id: 't' }, {}) },
     families: [
-      {
-        name: 'sensors',
-        kinds: [ROOT_TYPE_THS_WIFI],
+      testFamily([ROOT_TYPE_THS_WIFI], {
         onReply: ({ frame, isStored }) => void heard.push({ frame, isStored }),
-      },
+      }),
     ],
   },
 ]);

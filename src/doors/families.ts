@@ -1,4 +1,3 @@
-import * as kind from '../app/constants/kinds';
 import { KEY_NAME_DOOR, KEY_NAME_PASSWORD_DOOR } from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
@@ -9,6 +8,7 @@ import { controlDeviceLan } from '../device/lan/connection';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
 import { initDataDoor, sendToDoor } from './control';
+import * as kinds from './kinds';
 import { readAddress } from './macBle';
 import { secureOwnWifi } from './ownWifi/password';
 import { knowsItsPlace, percentOf, positionText } from './position';
@@ -44,20 +44,7 @@ const forgetUser = (door: DeviceRecord) =>
 
 export const doorFamily: DeviceFamily = {
   name: 'doors',
-  kinds: [
-    kind.ROOT_TYPE_DOOR,
-    kind.ROOT_TYPE_DOOR_2,
-    kind.ROOT_TYPE_DOOR_3,
-    kind.ROOT_TYPE_DOOR_4,
-    kind.ROOT_TYPE_DOOR_5,
-    kind.ROOT_TYPE_DOOR_6,
-    kind.ROOT_TYPE_DOOR_7,
-    kind.ROOT_TYPE_DOOR_8,
-    kind.ROOT_TYPE_DOOR_9,
-    kind.ROOT_TYPE_DOOR_10,
-    kind.ROOT_TYPE_DOOR_12,
-    kind.ROOT_TYPE_VORN_DOOR_1,
-  ],
+  kinds: kinds.doors,
   onReply: handlerResponseDoor,
   onLoad: (door) => {
     readAddress(door);

@@ -1,11 +1,3 @@
-import {
-  ROOT_TYPE_ATM_FPH_SWITCH,
-  ROOT_TYPE_ATM_SWITCH,
-  ROOT_TYPE_ATM_SWITCH_V2,
-  ROOT_TYPE_ATM_WIFI_V3,
-  ROOT_TYPE_ELECTRIC_K_METER,
-  ROOT_TYPE_ELECTRIC_METER,
-} from '../app/constants/kinds';
 import { KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN } from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -16,6 +8,7 @@ import type { DeviceFamily } from '../device/family';
 import { isSwitchTurnOn } from '../device/state';
 import { loopingTimers } from '../device/switching/timers';
 import { SwitchSettings } from '../switches/settings/SwitchSettings';
+import * as kinds from './kinds';
 import { EnergySettings } from './parts/EnergySettings';
 import { pressPower } from './power';
 import { readEnergy } from './replies';
@@ -33,7 +26,7 @@ const common = {
 const breakers: DeviceFamily = {
   ...common,
   name: 'breakers',
-  kinds: [ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ATM_SWITCH_V2, ROOT_TYPE_ATM_FPH_SWITCH],
+  kinds: kinds.breakers,
   timers: loopingTimers,
   info: { sections: () => [() => SwitchSettings, () => EnergySettings] },
 };
@@ -42,7 +35,7 @@ const breakers: DeviceFamily = {
 const meters: DeviceFamily = {
   ...common,
   name: 'meters',
-  kinds: [ROOT_TYPE_ELECTRIC_METER, ROOT_TYPE_ELECTRIC_K_METER, ROOT_TYPE_ATM_WIFI_V3],
+  kinds: kinds.meters,
   screen: () => KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
   timers: (device) => (canTurn(device) ? loopingTimers : undefined),
   tile: {

@@ -1,16 +1,11 @@
 import { MODE_FAN_TURN_BY_LEVEL, MODE_FAN_TURN_OFF } from '../app/constants/fans';
-import {
-  ROOT_TYPE_FAN_OEM_AC,
-  ROOT_TYPE_FAN_OEM_DC,
-  ROOT_TYPE_FAN_OEM_IR,
-  ROOT_TYPE_FAN_WIFI,
-} from '../app/constants/kinds';
 import { KEY_FAN_WIFI, KEY_NAV_FAN_SCREEN } from '../app/constants/routes';
 import { appStore } from '../app/store';
 import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily } from '../device/family';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
+import * as kinds from './kinds';
 import { FanOemCmd } from './oem/FanOemCmd';
 import { fanOemScenes, fanOemTimers } from './oem/orders';
 import { HandlerResponseFanOem } from './oem/replies';
@@ -23,7 +18,7 @@ import { fanWifiSettings } from './wifi/settings';
 
 const wifiFans: DeviceFamily = {
   name: 'wifiFans',
-  kinds: [ROOT_TYPE_FAN_WIFI],
+  kinds: kinds.wifiFans,
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(handlerResponseFanWifi(device, devices, frame)),
   screen: () => KEY_FAN_WIFI,
@@ -46,7 +41,7 @@ const wifiFans: DeviceFamily = {
 
 const ownFans: DeviceFamily = {
   name: 'ownFans',
-  kinds: [ROOT_TYPE_FAN_OEM_AC, ROOT_TYPE_FAN_OEM_DC, ROOT_TYPE_FAN_OEM_IR],
+  kinds: kinds.ownFans,
   onReply: HandlerResponseFanOem,
   askState: (fan) => void sendCommand(fan, FanOemCmd.getStateDevice(fan)),
   screen: () => KEY_NAV_FAN_SCREEN,

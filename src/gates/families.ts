@@ -1,15 +1,4 @@
-import {
-  ROOT_TYPE_BLIND,
-  ROOT_TYPE_BLIND_V2,
-  ROOT_TYPE_BLIND_V3,
-  ROOT_TYPE_CURTAIN_CONTROLLER,
-  ROOT_TYPE_GATE,
-  ROOT_TYPE_GATE_KELTA,
-  ROOT_TYPE_GATE_V2,
-  ROOT_TYPE_GATE_ZOV,
-  ROOT_TYPE_GATE_ZOV_WIFI,
-  ROOT_TYPE_WS_GATE,
-} from '../app/constants/kinds';
+import { ROOT_TYPE_GATE_ZOV } from '../app/constants/kinds';
 import { KEY_NAME_BLIND } from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -34,6 +23,7 @@ import { controlGate, getKeyNameNavigationGate, hasPassword } from './commands';
 import { DetailGate } from './control/DetailGate';
 import { getTextStateSensorVelto } from './control/GateNewControl';
 import { handlerResponseGate } from './control/replies';
+import * as kinds from './kinds';
 import { DetailGateZov, WingsSetting } from './router/DetailGateZov';
 import { positionsOf, textOfPositions } from './router/positions';
 import { handlerResponseGateRouter } from './router/replies';
@@ -42,7 +32,7 @@ import { blindTimers, buttonGateTimers, routerGateTimers } from './timers';
 
 const blinds: DeviceFamily = {
   name: 'blinds',
-  kinds: [ROOT_TYPE_BLIND, ROOT_TYPE_BLIND_V2, ROOT_TYPE_BLIND_V3, ROOT_TYPE_CURTAIN_CONTROLLER],
+  kinds: kinds.blinds,
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseBlind(device, frame)),
   screen: () => KEY_NAME_BLIND,
   control: (device, mode) =>
@@ -82,7 +72,7 @@ const gates = {
 const buttonGates: DeviceFamily = {
   ...gates,
   name: 'buttonGates',
-  kinds: [ROOT_TYPE_GATE, ROOT_TYPE_GATE_V2, ROOT_TYPE_WS_GATE, ROOT_TYPE_GATE_KELTA],
+  kinds: kinds.buttonGates,
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
   info: { isGeneralApart: true, sections: () => [() => EntranceSettings, () => DetailGate] },
@@ -100,7 +90,7 @@ const buttonGates: DeviceFamily = {
 const routerGates: DeviceFamily = {
   ...gates,
   name: 'routerGates',
-  kinds: [ROOT_TYPE_GATE_ZOV, ROOT_TYPE_GATE_ZOV_WIFI],
+  kinds: kinds.routerGates,
   onReply(reply) {
     appStore.dispatch(handlerResponseGateRouter(reply.frame, reply.device));
     if (reply.device.root_type === ROOT_TYPE_GATE_ZOV) simTold(reply);

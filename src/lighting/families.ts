@@ -1,13 +1,3 @@
-import {
-  ROOT_TYPE_DALI_MASTER,
-  ROOT_TYPE_DRIVER_LED,
-  ROOT_TYPE_DRIVER_LED_FT62,
-  ROOT_TYPE_FENAR_LED,
-  ROOT_TYPE_KNOB_DRIVER_LED,
-  ROOT_TYPE_STAIR_LED_2_LINES,
-  ROOT_TYPE_STAIR_SWITCH,
-  ROOT_TYPE_SW_DRIVER_LED,
-} from '../app/constants/kinds';
 import { KEY_NAME_LIST_ALARM, KEY_STAIR_LED_CONTROL_SCREEN } from '../app/constants/routes';
 import { appStore } from '../app/store';
 import { checkOnline } from '../device/DeviceStatus';
@@ -19,6 +9,7 @@ import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { channels } from '../device/switching/channels';
 import { SwitchSettings } from '../switches/settings/SwitchSettings';
 import { askNet, mayTell, turnLamp, turnNet } from './commands';
+import * as kinds from './kinds';
 import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
 import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
@@ -38,13 +29,7 @@ import { lampTimers } from './timers';
 
 const ledNetworks: DeviceFamily = {
   name: 'ledNetworks',
-  kinds: [
-    ROOT_TYPE_DRIVER_LED,
-    ROOT_TYPE_DRIVER_LED_FT62,
-    ROOT_TYPE_SW_DRIVER_LED,
-    ROOT_TYPE_KNOB_DRIVER_LED,
-    ROOT_TYPE_DALI_MASTER,
-  ],
+  kinds: kinds.ledNetworks,
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseDled(device, frame)),
   askState: askNet,
   removal: lampRemoval,
@@ -77,7 +62,7 @@ const ledNetworks: DeviceFamily = {
 
 const stairLeds: DeviceFamily = {
   name: 'stairLeds',
-  kinds: [ROOT_TYPE_STAIR_LED_2_LINES],
+  kinds: kinds.stairLeds,
   onReply({ device, frame }) {
     readStairTimers(device, frame);
     appStore.dispatch(handlerResponseStairLed(device, frame));
@@ -103,7 +88,7 @@ const stairLeds: DeviceFamily = {
 const stairSwitches: DeviceFamily = {
   ...channels,
   name: 'linkedStairSwitches',
-  kinds: [ROOT_TYPE_STAIR_SWITCH],
+  kinds: kinds.linkedStairSwitches,
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseStair(device, frame, devices)),
   info: {
@@ -114,7 +99,7 @@ const stairSwitches: DeviceFamily = {
 const partnerLights: DeviceFamily = {
   ...channels,
   name: 'partnerLights',
-  kinds: [ROOT_TYPE_FENAR_LED],
+  kinds: kinds.partnerLights,
   info: {
     sections: () => [() => PartnerLightSection, () => SwitchSettings],
   },

@@ -1,8 +1,4 @@
-import {
-  ROOT_TYPE_HUB_SVX_SLOCK,
-  ROOT_TYPE_SMART_LOOK,
-  ROOT_TYPE_SMART_RIVOLOCK,
-} from '../app/constants/kinds';
+import { ROOT_TYPE_HUB_SVX_SLOCK } from '../app/constants/kinds';
 import {
   KEY_HUB_LOCK_CENTER_SCREEN,
   KEY_NAME_NAV_SMART_LOCK_SCREEN,
@@ -18,6 +14,7 @@ import { DetailHubLockScreen } from './hub/DetailHubLockScreen';
 import { HubLockCmd } from './hub/HubLockCmd';
 import { freeHub, freeLocks } from './hub/membership';
 import { hearHub } from './hub/replies';
+import * as kinds from './kinds';
 import { lockScenes } from './scenes';
 import { tellHubOf } from './slock/command';
 import { InfoDeviceSmartLockView } from './slock/InfoDeviceSmartLockView';
@@ -33,7 +30,7 @@ import { lockSharing } from './ttlock/sharing';
 /** The maker's own lock: over Bluetooth, and through a hub from afar. */
 const locks: DeviceFamily = {
   name: 'locks',
-  kinds: [ROOT_TYPE_SMART_LOOK],
+  kinds: kinds.locks,
   // Who has the lock and not its hub hears the hub all the same.
   onReply: (reply) => (ROOT_TYPE_HUB_SVX_SLOCK in reply.frame ? hearHub(reply) : hearLock(reply)),
   askState: (lock) =>
@@ -59,7 +56,7 @@ const locks: DeviceFamily = {
 
 const hubs: DeviceFamily = {
   name: 'lockHubs',
-  kinds: [ROOT_TYPE_HUB_SVX_SLOCK],
+  kinds: kinds.lockHubs,
   onReply: hearHub,
   askState: (hub) => {
     MqttControlNew.sendCmd(hub, HubLockCmd.getCmdGet105Lock());
@@ -73,7 +70,7 @@ const hubs: DeviceFamily = {
 /** Locks of the lock platform: over its own SDK, and through its cloud from afar. */
 const platformLocks: DeviceFamily = {
   name: 'platformLocks',
-  kinds: [ROOT_TYPE_SMART_RIVOLOCK],
+  kinds: kinds.platformLocks,
   // The broker does not know them.
   askState: () => {},
   onLoad: completeLockData,

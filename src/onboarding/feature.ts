@@ -1,9 +1,9 @@
-import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
 import { ROOT_TYPE_SIM_SWITCH } from '../app/constants/kinds';
 import * as route from '../app/constants/routes';
 import { TOPIC_TEST_PRODUCT_SIM } from '../app/constants/topics';
 import { CommonDataStatic } from '../bluetooth/flags';
 import { FunctionCustom } from '../device/FunctionCustom';
+import * as kinds from '../device/lan/kinds';
 import { STEP_2_SAVE_SEVER } from '../device/lan/slices';
 import type { Feature } from '../feature';
 import { ApConfigScreen } from './accessPoint/ApConfigScreen';
@@ -46,7 +46,7 @@ export const onboarding = {
     // They are asked for their state with every round, and answer through a road of their own.
     {
       name: 'gateways',
-      kinds: [...LIST_ROOT_TYPE_GATEWAY],
+      kinds: kinds.gateways,
       screen: () => route.KEY_NAME_GATEWAY,
       info: {
         canShare: () => false,

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_RADA, ROOT_TYPE_RADA_WC } from '../app/constants/kinds';
 import { TURN_OFF } from '../app/constants/lighting';
 import { KEY_INFO_DEVICE, KEY_RADA_WC_CONTROL_BUTTON } from '../app/constants/routes';
 import { appStore } from '../app/store';
@@ -24,6 +23,7 @@ import {
 } from './bathroom/outputs';
 import { RadaWcCmd } from './bathroom/RadaWcCmd';
 import { HandlerResponseRadaWC } from './bathroom/replies';
+import * as kinds from './kinds';
 import { InfoDeviceRadaViewMemo } from './presence/InfoDeviceRadaViewMemo';
 import { isRadarItself } from './presence/radars';
 import { handlerResponseRada } from './presence/replies';
@@ -31,7 +31,7 @@ import { radarTimers } from './presence/timers';
 
 const presenceRadars: DeviceFamily = {
   name: 'presenceRadars',
-  kinds: [ROOT_TYPE_RADA],
+  kinds: kinds.presenceRadars,
   onReply: ({ frame, device, devices }) =>
     appStore.dispatch(handlerResponseRada(frame, device, devices)),
   screen: (device) => (isRadarItself(device) ? KEY_INFO_DEVICE : undefined),
@@ -60,7 +60,7 @@ const ALL_OFF = 0;
 /** Units in the ceilings of bathrooms. */
 const bathroomControllers: DeviceFamily = {
   name: 'bathroomControllers',
-  kinds: [ROOT_TYPE_RADA_WC],
+  kinds: kinds.bathroomControllers,
   onReply: HandlerResponseRadaWC,
   screen: () => KEY_RADA_WC_CONTROL_BUTTON,
   // With all lamps of a room its lamp goes on, not its heater.

@@ -1,11 +1,4 @@
-import {
-  ROOT_TYPE_HS_RF,
-  ROOT_TYPE_IR_CHILD,
-  ROOT_TYPE_IR_CHILD_V2,
-  ROOT_TYPE_IR_WIFI,
-  ROOT_TYPE_IR_WIFI_V2,
-  ROOT_TYPE_RF_CHILD,
-} from '../app/constants/kinds';
+import { ROOT_TYPE_HS_RF } from '../app/constants/kinds';
 import { CATEGORY_AC, CATEGORY_CUSTOM_AC, POWER_OFF, POWER_ON } from '../app/constants/remotes';
 import { KEY_NAME_IR_HUB } from '../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
@@ -20,6 +13,7 @@ import { mayControl } from '../device/rights';
 import { getPropertiesAC, powerAC } from './airConditioner';
 import { keyOrders } from './keyOrders';
 import { categoryOf } from './keys';
+import * as kinds from './kinds';
 import { SettingAcScreen } from './parts/SettingAcScreen';
 import { handlerResponseIR } from './replies';
 import { routeOfRemote } from './routes';
@@ -53,7 +47,7 @@ function switchOver(device: DeviceRecord) {
 /** They send for remotes, and have nothing to switch themselves. */
 const hubs: DeviceFamily = {
   name: 'irHubs',
-  kinds: [ROOT_TYPE_IR_WIFI, ROOT_TYPE_IR_WIFI_V2],
+  kinds: kinds.irHubs,
   onReply: handlerResponseIR,
   screen: () => KEY_NAME_IR_HUB,
   info: { canNotifyOffline: false },
@@ -65,7 +59,7 @@ const isLibraryAc = (device: DeviceRecord) => isOfCategory(device, CATEGORY_AC);
 
 const infrared: DeviceFamily = {
   name: 'irRemotes',
-  kinds: [ROOT_TYPE_IR_CHILD, ROOT_TYPE_IR_CHILD_V2],
+  kinds: kinds.irRemotes,
   onReply: handlerResponseIR,
   screen: routeOfRemote,
   info: {
@@ -89,7 +83,7 @@ const infrared: DeviceFamily = {
 
 const radio: DeviceFamily = {
   name: 'rfRemotes',
-  kinds: [ROOT_TYPE_RF_CHILD],
+  kinds: kinds.rfRemotes,
   // All that comes on their topic is said by their hub.
   onReply: (reply) => familyOf(ROOT_TYPE_HS_RF)?.onReply?.(reply),
   screen: routeOfRemote,

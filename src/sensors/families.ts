@@ -1,15 +1,3 @@
-import {
-  ROOT_TYPE_OCS_WIFI,
-  ROOT_TYPE_STAIR_SENSOR,
-  ROOT_TYPE_THS_WIFI,
-  ROOT_TYPE_VORN_MOS,
-  ROOT_TYPE_VORN_MOS_V2,
-  ROOT_TYPE_VORN_OCS,
-  ROOT_TYPE_VORN_OCS_v2,
-  ROOT_TYPE_VORN_SMS,
-  ROOT_TYPE_VORN_SMS_V2,
-  ROOT_TYPE_VORN_THS,
-} from '../app/constants/kinds';
 import { KEY_SENSOR_FISRT_SCREEN } from '../app/constants/routes';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
@@ -26,6 +14,7 @@ import { StairSensorSection } from '../device-info/parts/StairSensorSection';
 import { antiTheftAlarms } from './antiTheft/family';
 import { InfoDeviceThsViewMemo } from './climate/InfoDeviceThsViewMemo';
 import { InfoDeviceOCSViewMemo } from './door/InfoDeviceOCSViewMemo';
+import * as kinds from './kinds';
 import { InfoDeviceMosViewMemo } from './motion/InfoDeviceMosViewMemo';
 import { pumps } from './pump/family';
 import {
@@ -53,7 +42,7 @@ const doorInfo: DeviceInfoPage = { sections: () => [() => InfoDeviceOCSViewMemo]
 const doorSensors: DeviceFamily = {
   name: 'doorSensors',
   scenes: scenes.doorSensorScenes,
-  kinds: [ROOT_TYPE_VORN_OCS, ROOT_TYPE_VORN_OCS_v2],
+  kinds: kinds.doorSensors,
   onReply: ({ device, frame }) => dispatch(handlerResponseVornOcSensor(device, frame)),
   tile: doorTile,
   info: doorInfo,
@@ -69,7 +58,7 @@ const wifiDoorSensors: DeviceFamily = {
   ...wifiSensor,
   name: 'wifiDoorSensors',
   scenes: scenes.wifiDoorSensorScenes,
-  kinds: [ROOT_TYPE_OCS_WIFI],
+  kinds: kinds.wifiDoorSensors,
   tile: doorTile,
   info: doorInfo,
 };
@@ -83,7 +72,7 @@ const motionTile: DeviceTile = {
 const motionSensors: DeviceFamily = {
   name: 'motionSensors',
   scenes: scenes.motionSensorScenes,
-  kinds: [ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2],
+  kinds: kinds.motionSensors,
   onReply: ({ device, frame }) => dispatch(handlerResponseVornMosSensor(device, frame)),
   tile: { ...motionTile, marks: dayOrNight },
   info: { sections: () => [() => InfoDeviceMosViewMemo] },
@@ -93,7 +82,7 @@ const motionSensors: DeviceFamily = {
 const stairSensors: DeviceFamily = {
   name: 'stairSensors',
   scenes: scenes.stairSensorScenes,
-  kinds: [ROOT_TYPE_STAIR_SENSOR],
+  kinds: kinds.stairSensors,
   onReply: ({ device, frame }) => {
     dispatch(handlerResponseVornMosSensor(device, frame));
     dispatch(handlerResponsePv41(device, frame));
@@ -115,7 +104,7 @@ const climate = {
 const climateSensors: DeviceFamily = {
   ...climate,
   name: 'climateSensors',
-  kinds: [ROOT_TYPE_VORN_THS],
+  kinds: kinds.climateSensors,
   onReply: ({ device, frame }) => dispatch(HandlerResponseVornHumiAction(device, frame)),
 };
 
@@ -123,7 +112,7 @@ const wifiClimateSensors: DeviceFamily = {
   ...climate,
   ...wifiSensor,
   name: 'wifiClimateSensors',
-  kinds: [ROOT_TYPE_THS_WIFI],
+  kinds: kinds.wifiClimateSensors,
 };
 
 const isWarning = (device: DeviceRecord) =>
@@ -132,7 +121,7 @@ const isWarning = (device: DeviceRecord) =>
 const smokeSensors: DeviceFamily = {
   name: 'smokeSensors',
   scenes: scenes.smokeSensorScenes,
-  kinds: [ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2],
+  kinds: kinds.smokeSensors,
   onReply: ({ device, frame }) => dispatch(handlerResponseSmokeSensor(device, frame)),
   bluetooth: {
     onLink: (device) => {

@@ -9,6 +9,7 @@ import type { DeviceSharing } from '../device/family';
 import { device as deviceFeature } from '../device/feature';
 import { getDeviceById } from '../device/lookup';
 import { setRoom } from '../device/slices/room';
+import { testFamily } from '../device/testFamily';
 import { HousePresenter } from '../house/HousePresenter';
 import { leaveSharedHouse } from '../house/received';
 import { install } from '../install';
@@ -35,7 +36,7 @@ install([
   sharing,
   {
     slices: { user: userReducer },
-    families: [{ name: 'l', kinds: ['lock'], sharing: cloud, removal: { release } }],
+    families: [testFamily(['lock'], { sharing: cloud, removal: { release } })],
   },
 ]);
 const { dispatch, getState } = appStore;

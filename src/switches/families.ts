@@ -1,39 +1,4 @@
-import { LIST_TYPE_VORN_SWITCH_LAN } from '../app/constants/kindLists';
-import {
-  ROOT_TYPE_BRENA_BS,
-  ROOT_TYPE_BRENA_BS_V2,
-  ROOT_TYPE_JX_02,
-  ROOT_TYPE_KESTI_SWITCH,
-  ROOT_TYPE_KESTI_SWITCH_RTC,
-  ROOT_TYPE_KESTI_SWITCH_V2,
-  ROOT_TYPE_KESTI_SWITCH_V3,
-  ROOT_TYPE_PEMU_SWITCH,
-  ROOT_TYPE_SIM_SWITCH,
-  ROOT_TYPE_SIM_SWITCH_V2,
-  ROOT_TYPE_SIM_SWITCH_V3,
-  ROOT_TYPE_SOCKET_SWITCH,
-  ROOT_TYPE_SOCKET_SWITCH_V2,
-  ROOT_TYPE_SW_LED,
-  ROOT_TYPE_SW_LED_V2,
-  ROOT_TYPE_SW_MINI,
-  ROOT_TYPE_SW_MINI_V2,
-  ROOT_TYPE_SW_STAIR_SWITCH,
-  ROOT_TYPE_SWINPUT,
-  ROOT_TYPE_SWINPUT_V2,
-  ROOT_TYPE_SWITCH_WSM,
-  ROOT_TYPE_SWSHOCK,
-  ROOT_TYPE_SWSHOCK_V2,
-  ROOT_TYPE_SWSHOCK_V2_ZOV,
-  ROOT_TYPE_SWSHOCK_ZOV,
-  ROOT_TYPE_SWSTAIR,
-  ROOT_TYPE_VORN_SWSHOCK,
-  ROOT_TYPE_WALL_SWITCH,
-  ROOT_TYPE_WALL_SWITCH_BRENA,
-  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-  ROOT_TYPE_WALL_SWITCH_V2,
-  ROOT_TYPE_WALL_SWITCH_V3,
-  ROOT_TYPE_WALL_SWITCH_WC,
-} from '../app/constants/kinds';
+import { ROOT_TYPE_VORN_SWSHOCK } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -49,6 +14,7 @@ import { simTold } from '../sim/sim';
 import { handlerResponseSwitchWC } from './bathroom';
 import { HandlerResponseKestiRtc, switchClock } from './clock';
 import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
+import * as kinds from './kinds';
 import { inputModuleScenes, shockSwitchScenes } from './scenes';
 import { SwitchSettings } from './settings/SwitchSettings';
 import { wallSwitchTimers } from './timers';
@@ -61,27 +27,7 @@ const switching = {
 const wallSwitches: DeviceFamily = {
   ...switching,
   name: 'wallSwitches',
-  kinds: [
-    ROOT_TYPE_WALL_SWITCH,
-    ROOT_TYPE_WALL_SWITCH_V2,
-    ROOT_TYPE_WALL_SWITCH_V3,
-    ROOT_TYPE_WALL_SWITCH_BRENA,
-    ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-    ROOT_TYPE_BRENA_BS,
-    ROOT_TYPE_BRENA_BS_V2,
-    ROOT_TYPE_PEMU_SWITCH,
-    ROOT_TYPE_KESTI_SWITCH,
-    ROOT_TYPE_KESTI_SWITCH_V2,
-    ROOT_TYPE_KESTI_SWITCH_V3,
-    ROOT_TYPE_SW_MINI,
-    ROOT_TYPE_SW_MINI_V2,
-    ROOT_TYPE_SOCKET_SWITCH,
-    ROOT_TYPE_SOCKET_SWITCH_V2,
-    ROOT_TYPE_JX_02,
-    ROOT_TYPE_SWITCH_WSM,
-    ROOT_TYPE_SW_LED,
-    ROOT_TYPE_SW_LED_V2,
-  ],
+  kinds: kinds.wallSwitches,
   timers: wallSwitchTimers,
 };
 
@@ -91,7 +37,7 @@ const isLeaking = ({ leakage }: DeviceRecord) => equalVal(leakage, 1);
 const shockSwitches: DeviceFamily = {
   ...switching,
   name: 'shockSwitches',
-  kinds: [ROOT_TYPE_SWSHOCK, ROOT_TYPE_SWSHOCK_V2, ROOT_TYPE_SWSHOCK_ZOV, ROOT_TYPE_SWSHOCK_V2_ZOV],
+  kinds: kinds.shockSwitches,
   scenes: shockSwitchScenes,
   tile: {
     ...switching.tile,
@@ -118,7 +64,7 @@ const getSwInputStatus = (state: unknown, name: string): TileMark => {
 const switchInputs: DeviceFamily = {
   ...switching,
   name: 'switchInputs',
-  kinds: [ROOT_TYPE_SWINPUT, ROOT_TYPE_SWINPUT_V2],
+  kinds: kinds.switchInputs,
   scenes: inputModuleScenes,
   tile: {
     ...switching.tile,
@@ -133,7 +79,7 @@ const switchInputs: DeviceFamily = {
 const clockSwitches: DeviceFamily = {
   ...switching,
   name: 'clockSwitches',
-  kinds: [ROOT_TYPE_KESTI_SWITCH_RTC],
+  kinds: kinds.clockSwitches,
   onReply(reply) {
     HandlerResponseKestiRtc(reply.frame, reply.device);
     switching.onReply(reply);
@@ -147,7 +93,7 @@ const clockSwitches: DeviceFamily = {
 const gatewaySwitches: DeviceFamily = {
   ...switching,
   name: 'gatewaySwitches',
-  kinds: [...LIST_TYPE_VORN_SWITCH_LAN],
+  kinds: kinds.gatewaySwitches,
   scenes: ({ root_type }) =>
     root_type === ROOT_TYPE_VORN_SWSHOCK ? shockSwitchScenes : switchScenes,
 };
@@ -155,7 +101,7 @@ const gatewaySwitches: DeviceFamily = {
 const simSwitches: DeviceFamily = {
   ...switching,
   name: 'simSwitches',
-  kinds: [ROOT_TYPE_SIM_SWITCH, ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3],
+  kinds: kinds.simSwitches,
   onReply(reply) {
     switching.onReply(reply);
     simTold(reply);
@@ -167,14 +113,14 @@ const simSwitches: DeviceFamily = {
 const stairSwitches: DeviceFamily = {
   ...switching,
   name: 'stairSwitches',
-  kinds: [ROOT_TYPE_SWSTAIR, ROOT_TYPE_SW_STAIR_SWITCH],
+  kinds: kinds.stairSwitches,
   timers: switchTimers,
 };
 
 const bathroomSwitches: DeviceFamily = {
   ...switching,
   name: 'bathroomSwitches',
-  kinds: [ROOT_TYPE_WALL_SWITCH_WC],
+  kinds: kinds.bathroomSwitches,
   onReply: ({ device, frame }) => void appStore.dispatch(handlerResponseSwitchWC(device, frame)),
 };
 

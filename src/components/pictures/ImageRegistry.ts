@@ -1,8 +1,8 @@
+import { devices } from '../../app/drawings/devices';
+import { signs } from '../../app/drawings/signs';
 import { getBaseUrl } from '../../app/server/urls';
 import { getBackground } from '../../app/theme/background';
 import { DARK_THEME_NAME, LIGHT_THEME_NAME } from '../../app/theme/palette';
-import { devices } from './drawings/devices';
-import { signs } from './drawings/signs';
 import { drawnAll, lit } from './drawn';
 import { Logo } from './Logo';
 import { village } from './scenes';

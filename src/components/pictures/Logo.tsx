@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react';
 import { Path, Svg } from 'react-native-svg';
 import type { SvgDrawing } from '../../app/drawing';
+import { logo } from '../../app/drawings/logo';
 import { useTheme } from '../../app/theme/theme';
-import { logo } from './drawings/logo';
 
 export function Logo({ width = 96, height = width, style }: ComponentProps<SvgDrawing>) {
   const palette = useTheme();

@@ -1,6 +1,6 @@
-import { devices } from './drawings/devices';
-import { rooms } from './drawings/rooms';
-import { signs } from './drawings/signs';
+import { devices } from '../../app/drawings/devices';
+import { rooms } from '../../app/drawings/rooms';
+import { signs } from '../../app/drawings/signs';
 import { drawnAll } from './drawn';
 import { card, tones, weather } from './scenes';
 

@@ -1,13 +1,13 @@
 import { LIST_DEVICE_TYPE_ATM_AND_ELECTRIC_METER } from '../../app/constants/kindLists';
 import * as kind from '../../app/constants/kinds';
 import { CATEGORY_CUSTOM_RF } from '../../app/constants/remotes';
+import { chosen } from '../../app/drawings/household';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
 import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { chosen } from './drawings/household';
 import { drawn, type ThingPicture } from './drawn';
 import { ImageRegistry } from './ImageRegistry';
 import { iconDeviceTable, iconDeviceTableOld } from './kinds';

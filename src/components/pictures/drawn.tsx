@@ -1,8 +1,8 @@
 import type { ComponentProps, ComponentType } from 'react';
 import { ClipPath, G, Path, Svg } from 'react-native-svg';
 import type { SvgDrawing } from '../../app/drawing';
+import { BESIDE_STROKE, type Drawing, STROKE } from '../../app/drawings/drawing';
 import { useTheme } from '../../app/theme/theme';
-import { BESIDE_STROKE, type Drawing, STROKE } from './drawings/drawing';
 
 export type ThingState = 'on' | 'off' | 'offline';
 

@@ -1,6 +1,6 @@
 import * as kind from '../../app/constants/kinds';
 import * as remote from '../../app/constants/remotes';
-import { devices } from './drawings/devices';
+import { devices } from '../../app/drawings/devices';
 import { drawnAll, type ThingPicture } from './drawn';
 
 const picture = drawnAll(devices);

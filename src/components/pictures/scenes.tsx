@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactNode, useId } from 'react';
 import { Circle, G, LinearGradient, Path, Rect, Stop, Svg } from 'react-native-svg';
 import type { SvgDrawing } from '../../app/drawing';
-import type { Drawing } from './drawings/drawing';
+import type { Drawing } from '../../app/drawings/drawing';
 
 // Pictures that fill a card or a header, with white text on them. They are drawn to cover any shape.
 

@@ -7,10 +7,10 @@ import Animated, {
 } from 'react-native-reanimated';
 import { Circle, Svg } from 'react-native-svg';
 import type { SvgDrawing } from '../../app/drawing';
+import type { Drawing } from '../../app/drawings/drawing';
 import type { Palette } from '../../app/theme/palette';
 import { useTheme } from '../../app/theme/theme';
 import { useRounds } from '../useRounds';
-import type { Drawing } from './drawings/drawing';
 import { drawn } from './drawn';
 
 /** What a picture tells: something good or neutral, a warning, a failure. */

@@ -7,26 +7,25 @@ import { settingReducer } from '../../app/slices/setting';
 import { appStore, installSlices } from '../../app/store';
 import { themeReducer } from '../../app/theme/theme';
 import * as control from '../../device/control';
-import { type DeviceFamily, installFamilies } from '../../device/family';
+import { installFamilies } from '../../device/family';
 import { updateUI } from '../../device/listeners';
 import { getDeviceInfo } from '../../device/lookup';
 import { roomReducer, setRoom, updateDevice } from '../../device/slices/room';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
+import { testFamily } from '../../device/testFamily';
 import { ListDevice } from './ListDevice';
 
 installSlices({ room: roomReducer, setting: settingReducer, theme: themeReducer } as never);
 
 /** Tells of every tile that is drawn. */
 const drawn = jest.fn((_id: string): string | undefined => undefined);
-const lamps: DeviceFamily = {
-  name: 'lamps',
-  kinds: [kinds.ROOT_TYPE_WALL_SWITCH],
+const lamps = testFamily([kinds.ROOT_TYPE_WALL_SWITCH], {
   tile: {
     isOn: isSwitchTurnOn,
     corner: switchCorner,
     statusText: ({ id }) => drawn(id),
   },
-};
+});
 installFamilies([lamps]);
 
 const device = (id: string, more: Partial<DeviceRecord> = {}) =>

@@ -1,6 +1,6 @@
-import { ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO } from '../../app/constants/kinds';
 import { appStore } from '../../app/store';
 import type { DeviceManifest } from '../manifest';
+import { radioGateways } from './kinds';
 import { MDNSListener } from './MDNSListener';
 import { gatewayReplied } from './replies';
 import {
@@ -27,7 +27,7 @@ export const gateways = {
   overlays: [MDNSListener],
   families: [
     // Nothing can be told to them but what all devices are told.
-    { name: 'radioGateways', kinds: [ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO] },
+    { name: 'radioGateways', kinds: radioGateways },
   ],
   roads: { gateway: { onReply: gatewayReplied } },
   onSignOut: () => void appStore.dispatch(disconnectTcpSuccess()),

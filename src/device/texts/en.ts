@@ -19,6 +19,7 @@ export const en = {
 
   // sorts of devices
   'deviceTypeNameWithBtn.wifiWallSwitch': 'Wi-Fi wall switch (buttons: %{num})',
+  'deviceTypeNameWithBtn.lanSwShock': '%{line} switch with shock protection',
   'deviceTypeNameWithBtn.lanWallSwitch': '%{line} wall switch (buttons: %{num})',
   'deviceTypeNameWithBtn.lanWallSwitchQDR': '%{line} switch for roller doors',
   'deviceTypeNameWithBtn.clockSwitch': 'Wall switch with a clock (buttons: %{num})',

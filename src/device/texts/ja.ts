@@ -21,6 +21,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
 
   // sorts of devices
   'deviceTypeNameWithBtn.wifiWallSwitch': 'Wi-Fi壁スイッチ（ボタン%{num}個）',
+  'deviceTypeNameWithBtn.lanSwShock': '%{line} 感電防止スイッチ',
   'deviceTypeNameWithBtn.lanWallSwitch': '%{line} 壁スイッチ（ボタン%{num}個）',
   'deviceTypeNameWithBtn.lanWallSwitchQDR': '%{line} シャッター用スイッチ',
   'deviceTypeNameWithBtn.clockSwitch': '時計付き壁スイッチ（ボタン%{num}個）',

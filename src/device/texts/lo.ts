@@ -21,6 +21,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
 
   // sorts of devices
   'deviceTypeNameWithBtn.wifiWallSwitch': 'ສະວິດຝາ Wi-Fi (%{num} ປຸ່ມ)',
+  'deviceTypeNameWithBtn.lanSwShock': 'ສະວິດກັນໄຟຊັອດ %{line}',
   'deviceTypeNameWithBtn.lanWallSwitch': 'ສະວິດຝາ %{line} (%{num} ປຸ່ມ)',
   'deviceTypeNameWithBtn.lanWallSwitchQDR': 'ສະວິດປະຕູມ້ວນ %{line}',
   'deviceTypeNameWithBtn.clockSwitch': 'ສະວິດຝາມີໂມງ (%{num} ປຸ່ມ)',

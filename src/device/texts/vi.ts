@@ -21,6 +21,7 @@ export const vi: { [key in keyof typeof en]: string } = {
 
   // sorts of devices
   'deviceTypeNameWithBtn.wifiWallSwitch': 'Công tắc tường Wi-Fi (%{num} nút)',
+  'deviceTypeNameWithBtn.lanSwShock': 'Công tắc chống giật %{line}',
   'deviceTypeNameWithBtn.lanWallSwitch': 'Công tắc tường %{line} (%{num} nút)',
   'deviceTypeNameWithBtn.lanWallSwitchQDR': 'Công tắc cửa cuốn %{line}',
   'deviceTypeNameWithBtn.clockSwitch': 'Công tắc tường có đồng hồ (%{num} nút)',

@@ -1,9 +1,9 @@
-import { ROOT_TYPE_ZEL_R6 } from '../../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
 import type { DeviceFamily, Frame } from '../../device/family';
 import { updateDevice } from '../../device/slices/room';
 import { InfoDeviceZel } from './InfoDeviceZel';
+import * as kinds from './kinds';
 import { sceneButtonScenes } from './scenes';
 
 /** What a scene button says of itself: when a key was pressed, when its gateway is asked, over Bluetooth. */
@@ -23,7 +23,7 @@ function heard(button: DeviceRecord, frame: Frame) {
 
 export const sceneButtons: DeviceFamily = {
   name: 'sceneButtons',
-  kinds: [ROOT_TYPE_ZEL_R6],
+  kinds: kinds.sceneButtons,
   onReply: ({ device, frame }) => heard(device, frame),
   scenes: sceneButtonScenes,
   info: { sections: () => [() => InfoDeviceZel], canNotifyOffline: false },

@@ -5,10 +5,10 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { automation } from '../../automation/feature';
 import { setCollectionBase } from '../../automation/slices';
-import type { DeviceFamily } from '../../device/family';
 import { device } from '../../device/feature';
 import { MQTTControl } from '../../device/mqtt/send';
 import { setRoom, updateDevice } from '../../device/slices/room';
+import { testFamily } from '../../device/testFamily';
 import { install } from '../../install';
 import { said } from '../../platform/speech/fake';
 import { en } from '../texts/en';
@@ -17,19 +17,18 @@ import { handlerText } from './AssistantLogic';
 import { assistantDeviceResponse } from './confirmations';
 
 const told: string[] = [];
-const family = (kinds: string[]): DeviceFamily => ({
-  name: kinds.join(),
-  kinds,
-  control: ({ name, value }, mode) =>
-    void told.push(`${name} ${mode || (value === 'on' ? 'off' : 'on')}`),
-});
+const family = (kind: string) =>
+  testFamily([kind], {
+    control: ({ name, value }, mode) =>
+      void told.push(`${name} ${mode || (value === 'on' ? 'off' : 'on')}`),
+  });
 install([
   app,
   device,
   automation,
   {
     texts: { en: () => en, vi: () => vi },
-    families: [family(['wallsw']), family(['blind3'])],
+    families: [family('wallsw'), family('blind3')],
     effects: { UPDATE_DEVICE: ({ device }) => assistantDeviceResponse(device) },
   },
 ]);

@@ -1,8 +1,8 @@
 import { View } from 'react-native';
+import { devices } from '../../app/drawings/devices';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { devices } from '../../components/pictures/drawings/devices';
 import { drawn } from '../../components/pictures/drawn';
 import { card, tones } from '../../components/pictures/scenes';
 import { SVGBackground } from '../../components/SVGBackground';

@@ -1,5 +1,5 @@
-import { devices } from '../../components/pictures/drawings/devices';
-import { signs } from '../../components/pictures/drawings/signs';
+import { devices } from '../../app/drawings/devices';
+import { signs } from '../../app/drawings/signs';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { spot } from '../../components/pictures/spot';
 

@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { renewUser } from '../../account/session';
 import { ROOT_TYPE_SMART_RIVOLOCK } from '../../app/constants/kinds';
+import { devices } from '../../app/drawings/devices';
 import { errorText, flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { devices } from '../../components/pictures/drawings/devices';
 import { spot } from '../../components/pictures/spot';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import type { SheetHandle } from '../../components/sheets/Sheet';

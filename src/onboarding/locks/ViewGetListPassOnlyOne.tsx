@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
+import { devices } from '../../app/drawings/devices';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { LoadingView } from '../../components/LoadingView';
-import { devices } from '../../components/pictures/drawings/devices';
 import { spot } from '../../components/pictures/spot';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { setStateConfigLock } from '../../locks/slices';

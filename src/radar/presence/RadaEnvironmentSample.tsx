@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import type { SvgDrawing } from '../../app/drawing';
+import { devices } from '../../app/drawings/devices';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -8,7 +9,6 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { devices } from '../../components/pictures/drawings/devices';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { spot } from '../../components/pictures/spot';
 import { ScreenFrame } from '../../components/ScreenFrame';

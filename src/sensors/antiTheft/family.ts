@@ -16,6 +16,7 @@ import { switchScenes } from '../../device/switching/scenes';
 import { loopingTimers } from '../../device/switching/timers';
 import { turnDevice } from '../../device/turn';
 import { SwitchSettings } from '../../switches/settings/SwitchSettings';
+import * as kinds from '../kinds';
 import { HandlerResponseThief } from './replies';
 import { SettingThiefView } from './SettingThiefView';
 import { alarmScenes } from './scenes';
@@ -26,7 +27,7 @@ const isAlarmItself = ({ type }: DeviceRecord) => type === ROOT_TYPE_THIEF;
 
 export const antiTheftAlarms: DeviceFamily = {
   name: 'antiTheftAlarms',
-  kinds: [ROOT_TYPE_THIEF],
+  kinds: kinds.antiTheftAlarms,
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseThief(device, devices, frame)),
   askState: (device) => {

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_BUOY } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -9,6 +8,7 @@ import type { DeviceFamily } from '../../device/family';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
 import { turnDevice } from '../../device/turn';
 import { SwitchSettings } from '../../switches/settings/SwitchSettings';
+import * as kinds from '../kinds';
 import { InfoDeviceBuoyViewMemo } from './InfoDeviceBuoyViewMemo';
 import { handlerResponseBuoy } from './replies';
 import { pumpScenes } from './scenes';
@@ -19,7 +19,7 @@ const isAutomatic = ({ buoyState }: DeviceRecord) => equalVal(buoyState, 1);
 
 export const pumps: DeviceFamily = {
   name: 'pumps',
-  kinds: [ROOT_TYPE_BUOY],
+  kinds: kinds.pumps,
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseBuoy(frame, device)),
   control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
   tile: {

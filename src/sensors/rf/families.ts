@@ -16,9 +16,10 @@ import { getDeviceListByTopicSub } from '../../device/lookup';
 import { MqttControlNew } from '../../device/mqtt/send';
 import { checkPermissionWithNoMsg } from '../../device/rights';
 import { isSwitchTurnOn } from '../../device/state';
+import * as kinds from '../kinds';
 import { danger } from '../tiles';
 import { tellHub } from './hubs';
-import { rfKinds, serialOf } from './kinds';
+import { serialOf } from './kinds';
 import { HandlerResponseHSRf } from './replies';
 import { getListHsrfOfDoorBell } from './requests';
 import { SettingRfHubChildScreen } from './SettingRfHubChildScreen';
@@ -32,7 +33,7 @@ const onReply = (reply: DeviceReply) => dispatch(HandlerResponseHSRf(reply));
 
 const hubs: DeviceFamily = {
   name: 'rfHubs',
-  kinds: [ROOT_TYPE_HS_RF],
+  kinds: kinds.rfHubs,
   onReply,
   screen: () => KEY_NAME_RF_CENTER,
   scenes: radioScenes,
@@ -65,7 +66,7 @@ async function leaveHubs(device: DeviceRecord) {
 
 const children: DeviceFamily = {
   name: 'rfChildren',
-  kinds: rfKinds.map(({ type }) => type),
+  kinds: kinds.rfChildren,
   scenes: radioScenes,
   onReply,
   info: { sections: () => [() => SettingRfHubChildScreen] },

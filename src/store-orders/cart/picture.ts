@@ -1,4 +1,4 @@
-import { circle } from '../../components/pictures/drawings/drawing';
+import { circle } from '../../app/drawings/drawing';
 import { spot } from '../../components/pictures/spot';
 
 export const emptyCart = spot({

@@ -1,0 +1,49 @@
+import * as kind from '../app/constants/kinds';
+import {
+  CAMERA_AP_CONFIG,
+  CAMERA_QR_CONFIG,
+  CAMERA_SMART_CONFIG,
+  LAN_CONFIG,
+  LINK_CONFIG,
+  PQTR_SMART_CONFIG,
+} from '../app/constants/setup';
+import { devices } from '../app/drawings/devices';
+import { isIos } from '../app/helpers/phone';
+import type { KindRow } from '../device/kinds';
+
+const CAMERA_WAYS = [
+  CAMERA_AP_CONFIG,
+  CAMERA_SMART_CONFIG,
+  LAN_CONFIG,
+  ...(isIos ? [CAMERA_QR_CONFIG] : []),
+];
+
+export const cloudCameras: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_CAMERA_2V,
+    name: 'deviceTypeNameWithBtn.camera',
+    picture: devices.twinCamera,
+    adding: [
+      { group: 'cameras', place: 1, name: { is: 'Camera Vizo out door' }, ways: CAMERA_WAYS },
+      { group: 'cameras', place: 2, name: { is: 'Camera Vizo Mini' }, ways: CAMERA_WAYS },
+    ],
+    sort: 'cloudCamera',
+  },
+];
+
+export const streamCameras: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_CAMERA,
+    name: 'deviceTypeNameWithBtn.camera',
+    picture: devices.camera,
+    adding: [
+      {
+        group: 'cameras',
+        place: 3,
+        name: { is: 'Camera RTSP' },
+        ways: [PQTR_SMART_CONFIG, LINK_CONFIG],
+      },
+    ],
+    sort: 'streamCamera',
+  },
+];

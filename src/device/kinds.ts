@@ -1,0 +1,177 @@
+import type { Drawing } from '../app/drawings/drawing';
+import type { TextKey } from '../app/texts/translate';
+
+/**
+ * A kind of device: what the app knows of it before it has said a word. Its family lists its kinds in its own folder;
+ * all others ask here, and list none. What is left out is not so.
+ */
+export interface KindRow {
+  /** `root_type` of its records. It stands in the ids of its devices, and is the key of their frames. */
+  kind: string;
+  /** What it is, in the words of a shop. The text may name `num`, its channels, `type`, its radio, and its `line`. */
+  name: TextKey;
+  picture: Drawing;
+  /** Its channels show the icons that people choose; the picture stands for the device itself. */
+  hasChosenIcons?: boolean;
+  /** What a new one is called at first; `number` counts the devices of the house. */
+  newName?: TextKey;
+  /** as what it can be added by hand */
+  adding?: readonly Adding[];
+
+  /** Where others than its family treat it in a way of its own. */
+  sort?: Sort;
+  /** how it reaches the cloud, where others ask for that */
+  road?: 'wifi' | 'gateway' | 'sim';
+
+  /** It is settled like a switch, and goes on and off with all of its room. */
+  isSwitch?: boolean;
+  /** its tile is that of a switch */
+  looksLikeSwitch?: boolean;
+  /** a tap on its icon switches it */
+  canTurn?: boolean;
+  /** can be commanded from the car */
+  isInCar?: boolean;
+  /** keeps timers in a clock of its own */
+  hasClock?: boolean;
+  /** warns of danger */
+  warns?: boolean;
+  /** only its owner may set it up again */
+  isOwnersAlone?: boolean;
+  /** Can be set up without a gateway; `data_extra.noHS` tells that it was. */
+  worksAlone?: boolean;
+
+  /** doors and gates: how much of their state the newer report (code 105) holds */
+  report?: 'part' | 'whole';
+  /** doors: has no Bluetooth */
+  isWifiOnly?: boolean;
+  /** doors: the first firmware with which they stop or open while they close */
+  turnsBackFrom?: number;
+
+  /** found over Bluetooth by the root id in its name; others by their address */
+  isFoundById?: boolean;
+  /** announces itself in the local network */
+  isAnnounced?: boolean;
+
+  links?: KindLinks;
+  firmware?: KindFirmware;
+  /** its makers check it on the test bench, beside calibrating it */
+  isChecked?: boolean;
+}
+
+/** An entry in the list of all that can be added by hand. */
+export interface Adding {
+  group: 'switches' | 'hubs' | 'radio' | 'sensors' | 'cameras' | 'leds';
+  /** in its group, from above */
+  place: number;
+  /** a text, or a name that is the same in every language */
+  name: TextKey | { is: string };
+  /** of `constants/setup.ts`, the usual one first */
+  ways: readonly string[];
+}
+
+/** What it can be linked with, without the cloud. Numbers are the first firmware that can do it. */
+export interface KindLinks {
+  /** follows another switch */
+  switches?: boolean;
+  /** two meters, which share its load */
+  meters?: boolean;
+  /** LED networks */
+  lamps?: boolean;
+  /** works on without network */
+  offline?: boolean;
+  /** stair sensors, which the app notes in `data_extra.listPv41Linked` */
+  stairSensors?: boolean;
+  /** sensors that it finds near it */
+  nearSensors?: number;
+  /** smoke and door sensors that have no gateway */
+  openSensors?: number;
+  /** Wi-Fi door sensors that wake it in place of the cloud */
+  doorAlarms?: number;
+  sceneButtons?: number;
+  radars?: number;
+}
+
+export interface KindFirmware {
+  /** the name under which it is published, if not that of the kind */
+  image?: string;
+  /** the image of a second chip: for Bluetooth, or for the motor of a gate */
+  second?: string;
+  /** further chips that have one */
+  others?: readonly string[];
+  /** Its one chip runs on a battery, and tells its build as that of its Bluetooth. */
+  isOnBattery?: boolean;
+  /** the phone sends it, in the update mode of the Bluetooth chip */
+  isViaDfu?: boolean;
+  /** the phone sends it while the device works on */
+  isOverBluetooth?: boolean;
+  /** ms that an update usually takes for one percent */
+  pace?: number;
+}
+
+/** Those that the app treats alike. A family that nobody else knows needs none. */
+export type Sort =
+  | 'basicSwitch'
+  | 'lampSocket'
+  | 'shockSwitch'
+  | 'inputModule'
+  | 'clockSwitch'
+  | 'simSwitch'
+  | 'stairSwitch'
+  | 'bathroomSwitch'
+  | 'breaker'
+  | 'meter'
+  | 'lamp'
+  | 'lampSwitch'
+  | 'lampMaster'
+  | 'stairLed'
+  | 'fan'
+  | 'ceilingFan'
+  | 'infraredFan'
+  | 'door'
+  | 'gate'
+  | 'wingGate'
+  | 'blind'
+  | 'lock'
+  | 'lockHub'
+  | 'platformLock'
+  | 'cloudCamera'
+  | 'streamCamera'
+  | 'doorSensor'
+  | 'motionSensor'
+  | 'stairSensor'
+  | 'climateSensor'
+  | 'smokeSensor'
+  | 'antiTheft'
+  | 'radar'
+  | 'bathroomHeater'
+  | 'pump'
+  | 'sceneButton'
+  | 'radioHub'
+  | 'radioDevice'
+  | 'radioRemote'
+  | 'infraredHub'
+  | 'remote'
+  | 'gateway'
+  | 'wifiGateway';
+
+const rows = new Map<unknown, KindRow>();
+
+export function installKinds(kinds: readonly KindRow[]) {
+  for (const row of kinds) rows.set(row.kind, row);
+}
+
+export const kindOf = (kind: string | null | undefined): KindRow | undefined => rows.get(kind);
+
+export const allKinds = (): KindRow[] => [...rows.values()];
+
+/** A question about kinds, which no unknown one answers with yes. */
+export const asks =
+  (test: (row: KindRow) => unknown) =>
+  (kind: string | null | undefined): boolean => {
+    const row = rows.get(kind);
+    return row !== undefined && !!test(row);
+  };
+
+/** Is the kind of one of these sorts? */
+export const isOf = (...sorts: readonly Sort[]) =>
+  asks(({ sort }) => sort !== undefined && sorts.includes(sort));

@@ -1,0 +1,49 @@
+import * as kind from '../../app/constants/kinds';
+import { HOME_SERVER_CONFIG } from '../../app/constants/setup';
+import { devices } from '../../app/drawings/devices';
+import type { KindRow } from '../../device/kinds';
+
+const radioGateway = {
+  name: 'deviceTypeNameWithBtn.rfHub',
+  picture: devices.rfHub,
+} satisfies Partial<KindRow>;
+export const radioGateways: readonly KindRow[] = [
+  { kind: kind.ROOT_TYPE_SFRF_HUB, ...radioGateway },
+  {
+    kind: kind.ROOT_TYPE_SFRF_HUB_PRO,
+    ...radioGateway,
+    firmware: { others: [kind.ROOT_TYPE_SFRF_HUB_MCU] },
+  },
+];
+
+const gateway = {
+  name: 'deviceTypeNameWithBtn.gateway',
+  picture: devices.hub,
+} satisfies Partial<KindRow>;
+export const gateways: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_GATEWAY,
+    ...gateway,
+    adding: [
+      {
+        group: 'hubs',
+        place: 1,
+        name: 'deviceTypeNameWithBtn.gateway',
+        ways: [HOME_SERVER_CONFIG],
+      },
+    ],
+    sort: 'gateway',
+  },
+  {
+    kind: kind.ROOT_TYPE_GATEWAY_V2,
+    ...gateway,
+    sort: 'wifiGateway',
+    firmware: { second: kind.ROOT_TYPE_GATEWAY_BLE_V2, pace: 1200 },
+  },
+  {
+    kind: kind.GATEWAY_NEW_ESP_TYPE,
+    ...gateway,
+    sort: 'wifiGateway',
+    firmware: { second: kind.GATEWAY_NEW_BLE_TYPE, pace: 1200 },
+  },
+];

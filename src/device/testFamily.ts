@@ -1,0 +1,14 @@
+import type { DeviceFamily } from './family';
+import { type KindRow, kindOf } from './kinds';
+
+/** A family for tests: of kinds that the app knows, or of new ones. */
+export const testFamily = (
+  kinds: readonly string[],
+  members: Partial<Omit<DeviceFamily, 'kinds'>> = {},
+): DeviceFamily => ({
+  name: kinds.join(),
+  kinds: kinds.map(
+    (kind): KindRow => kindOf(kind) ?? { kind, name: 'deviceTypeNameWithBtn.led', picture: {} },
+  ),
+  ...members,
+});

@@ -1,0 +1,109 @@
+import {
+  VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS,
+  VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
+} from '../app/constants/doors';
+import * as kind from '../app/constants/kinds';
+import { WIFI_WAYS } from '../app/constants/setup';
+import { devices } from '../app/drawings/devices';
+import type { KindRow } from '../device/kinds';
+
+const door = {
+  name: 'deviceTypeNameWithBtn.door',
+  picture: devices.rollerDoor,
+  sort: 'door',
+  isInCar: true,
+} satisfies Partial<KindRow>;
+export const doors: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_DOOR,
+    ...door,
+    adding: [{ group: 'switches', place: 1, name: 'rollingDoorSwitch', ways: WIFI_WAYS }],
+    road: 'wifi',
+    firmware: {
+      second: kind.ROOT_TYPE_DOOR_BLE,
+      others: [kind.ROOT_TYPE_DOOR_BLE_2],
+      isOverBluetooth: true,
+    },
+    isInCar: false,
+  },
+  { kind: kind.ROOT_TYPE_DOOR_2, ...door },
+  {
+    kind: kind.ROOT_TYPE_DOOR_3,
+    ...door,
+    road: 'wifi',
+    report: 'whole',
+    links: { openSensors: VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS },
+    firmware: { second: kind.ROOT_TYPE_DOOR_BLE_3, pace: 1500 },
+  },
+  {
+    kind: kind.ROOT_TYPE_DOOR_4,
+    ...door,
+    road: 'wifi',
+    report: 'part',
+    isWifiOnly: true,
+    links: { sceneButtons: 12 },
+  },
+  {
+    kind: kind.ROOT_TYPE_DOOR_5,
+    ...door,
+    road: 'wifi',
+    isFoundById: true,
+    report: 'part',
+    links: { openSensors: VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS },
+    firmware: { second: kind.ROOT_TYPE_DOOR_BLE_5 },
+  },
+  {
+    kind: kind.ROOT_TYPE_DOOR_6,
+    ...door,
+    road: 'wifi',
+    report: 'part',
+    isWifiOnly: true,
+    links: { sceneButtons: 12 },
+  },
+  {
+    kind: kind.ROOT_TYPE_DOOR_7,
+    ...door,
+    road: 'wifi',
+    isFoundById: true,
+    report: 'whole',
+    turnsBackFrom: VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
+    links: { openSensors: VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS },
+  },
+  {
+    kind: kind.ROOT_TYPE_DOOR_8,
+    ...door,
+    road: 'wifi',
+    isFoundById: true,
+    report: 'whole',
+    turnsBackFrom: VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
+    links: { openSensors: VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS, sceneButtons: 12 },
+  },
+  {
+    kind: kind.ROOT_TYPE_DOOR_9,
+    ...door,
+    road: 'wifi',
+    isFoundById: true,
+    report: 'whole',
+    turnsBackFrom: VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
+    links: { openSensors: VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS, sceneButtons: 12 },
+  },
+  {
+    kind: kind.ROOT_TYPE_DOOR_10,
+    ...door,
+    road: 'wifi',
+    isFoundById: true,
+    report: 'whole',
+    turnsBackFrom: VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
+    links: { openSensors: VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS, sceneButtons: 12 },
+  },
+  {
+    kind: kind.ROOT_TYPE_DOOR_12,
+    ...door,
+    road: 'wifi',
+    isFoundById: true,
+    report: 'whole',
+    turnsBackFrom: VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
+    links: { openSensors: VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS, sceneButtons: 12 },
+  },
+  { kind: kind.ROOT_TYPE_VORN_DOOR_1, ...door, road: 'gateway', isInCar: false },
+];

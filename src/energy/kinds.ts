@@ -1,0 +1,74 @@
+import * as kind from '../app/constants/kinds';
+import { AP_CONFIG, WIFI_WAYS } from '../app/constants/setup';
+import { devices } from '../app/drawings/devices';
+import type { KindRow } from '../device/kinds';
+
+const breaker = {
+  name: 'deviceTypeNameWithBtn.breaker',
+  picture: devices.breaker,
+  sort: 'breaker',
+  road: 'wifi',
+  isSwitch: true,
+  canTurn: true,
+  firmware: { pace: 800 },
+} satisfies Partial<KindRow>;
+export const breakers: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_ATM_SWITCH,
+    ...breaker,
+    adding: [{ group: 'switches', place: 12, name: { is: 'Aptomat Vumar' }, ways: WIFI_WAYS }],
+  },
+  { kind: kind.ROOT_TYPE_ATM_SWITCH_V2, ...breaker },
+  {
+    kind: kind.ROOT_TYPE_ATM_FPH_SWITCH,
+    ...breaker,
+    name: 'deviceTypeNameWithBtn.atmAntiShockInsulation',
+    picture: devices.threePhaseBreaker,
+    adding: [
+      {
+        group: 'switches',
+        place: 15,
+        name: 'deviceTypeNameWithBtn.atmAntiShockInsulation',
+        ways: [AP_CONFIG],
+      },
+    ],
+  },
+];
+
+const meter = {
+  name: 'deviceTypeNameWithBtn.electricMeter',
+  sort: 'meter',
+  road: 'wifi',
+  isSwitch: true,
+  canTurn: true,
+} satisfies Partial<KindRow>;
+export const meters: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_ELECTRIC_METER,
+    ...meter,
+    picture: devices.meter,
+    newName: 'newName.meterWithSwitch',
+    adding: [
+      {
+        group: 'switches',
+        place: 14,
+        name: 'deviceTypeNameWithBtn.electricMeter',
+        ways: [AP_CONFIG],
+      },
+    ],
+  },
+  {
+    kind: kind.ROOT_TYPE_ELECTRIC_K_METER,
+    ...meter,
+    picture: devices.energyMeter,
+    newName: 'newName.meter',
+    canTurn: false,
+  },
+  {
+    kind: kind.ROOT_TYPE_ATM_WIFI_V3,
+    ...meter,
+    name: 'deviceTypeNameWithBtn.breaker',
+    picture: devices.breaker,
+    newName: 'newName.breaker',
+  },
+];

@@ -1,0 +1,92 @@
+import * as kind from '../app/constants/kinds';
+import { AP_CONFIG, SIM_WAYS, WIFI_WAYS } from '../app/constants/setup';
+import { devices } from '../app/drawings/devices';
+import type { KindRow } from '../device/kinds';
+
+const blind = {
+  name: 'deviceTypeNameWithBtn.blind',
+  picture: devices.blind,
+  sort: 'blind',
+  road: 'wifi',
+} satisfies Partial<KindRow>;
+export const blinds: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_BLIND,
+    ...blind,
+    adding: [{ group: 'hubs', place: 2, name: 'deviceTypeNameWithBtn.blind', ways: WIFI_WAYS }],
+  },
+  { kind: kind.ROOT_TYPE_BLIND_V2, ...blind },
+  { kind: kind.ROOT_TYPE_BLIND_V3, ...blind, links: { sceneButtons: 210411 } },
+  {
+    kind: kind.ROOT_TYPE_CURTAIN_CONTROLLER,
+    ...blind,
+    name: 'deviceTypeNameWithBtn.curtainController',
+    picture: devices.curtain,
+    newName: 'newName.curtain',
+    adding: [
+      {
+        group: 'hubs',
+        place: 3,
+        name: 'deviceTypeNameWithBtn.curtainController',
+        ways: [AP_CONFIG],
+      },
+    ],
+    links: { sceneButtons: 210411 },
+  },
+];
+
+const gate = {
+  name: 'deviceTypeNameWithBtn.gate',
+  picture: devices.slidingGate,
+  sort: 'gate',
+  isInCar: true,
+} satisfies Partial<KindRow>;
+export const buttonGates: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_GATE,
+    ...gate,
+    adding: [{ group: 'hubs', place: 4, name: { is: 'Sovelan gate' }, ways: WIFI_WAYS }],
+    road: 'wifi',
+    firmware: { second: kind.ROOT_TYPE_GATE_BLE },
+  },
+  {
+    kind: kind.ROOT_TYPE_GATE_V2,
+    ...gate,
+    road: 'wifi',
+    isFoundById: true,
+    report: 'part',
+    firmware: { second: kind.ROOT_TYPE_GATE_BLE_v2 },
+  },
+  {
+    kind: kind.ROOT_TYPE_WS_GATE,
+    ...gate,
+    picture: devices.gate,
+    road: 'wifi',
+    isFoundById: true,
+    report: 'part',
+    firmware: { second: kind.ROOT_TYPE_GATE_BLE_v2 },
+  },
+  { kind: kind.ROOT_TYPE_GATE_KELTA, ...gate, picture: devices.barrier, isInCar: false },
+];
+
+const wingGate = {
+  name: 'deviceTypeNameWithBtn.gateMotor',
+  picture: devices.gate,
+  sort: 'wingGate',
+  isInCar: true,
+  isFoundById: true,
+  firmware: { second: kind.ROOT_TYPE_GATE_ZOV_STM },
+} satisfies Partial<KindRow>;
+export const routerGates: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_GATE_ZOV,
+    ...wingGate,
+    adding: [{ group: 'hubs', place: 7, name: 'config.gateMotor4G', ways: SIM_WAYS }],
+    road: 'sim',
+  },
+  {
+    kind: kind.ROOT_TYPE_GATE_ZOV_WIFI,
+    ...wingGate,
+    adding: [{ group: 'hubs', place: 8, name: 'config.gateMotorWifi', ways: [AP_CONFIG] }],
+  },
+];

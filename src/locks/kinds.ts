@@ -1,0 +1,39 @@
+import * as kind from '../app/constants/kinds';
+import { RIVO_LOCK_SMART_CONFIG } from '../app/constants/setup';
+import { devices } from '../app/drawings/devices';
+import type { KindRow } from '../device/kinds';
+
+export const locks: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_SMART_LOOK,
+    name: 'deviceTypeNameWithBtn.lock',
+    picture: devices.lock,
+    sort: 'lock',
+    road: 'wifi',
+    isOwnersAlone: true,
+    firmware: { image: kind.ROOT_TYPE_SMART_LOOK_BLE, isViaDfu: true, isOverBluetooth: true },
+  },
+];
+
+export const lockHubs: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_HUB_SVX_SLOCK,
+    name: 'deviceTypeNameWithBtn.lockHub',
+    picture: devices.lockHub,
+    sort: 'lockHub',
+    road: 'wifi',
+    isOwnersAlone: true,
+  },
+];
+
+export const platformLocks: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_SMART_RIVOLOCK,
+    name: 'deviceTypeNameWithBtn.lock',
+    picture: devices.fingerLock,
+    adding: [{ group: 'hubs', place: 6, name: { is: 'RIVOLock' }, ways: [RIVO_LOCK_SMART_CONFIG] }],
+    sort: 'platformLock',
+    road: 'wifi',
+    isOwnersAlone: true,
+  },
+];

@@ -1,0 +1,212 @@
+import * as kind from '../app/constants/kinds';
+import { AP_CONFIG, RF_CHILD_CONFIG, WIFI_WAYS } from '../app/constants/setup';
+import { devices } from '../app/drawings/devices';
+import type { KindRow } from '../device/kinds';
+
+const doorSensor = {
+  name: 'deviceTypeNameWithBtn.wifiOcs',
+  picture: devices.doorSensor,
+  sort: 'doorSensor',
+  road: 'gateway',
+} satisfies Partial<KindRow>;
+export const doorSensors: readonly KindRow[] = [
+  { kind: kind.ROOT_TYPE_VORN_OCS, ...doorSensor, firmware: { isViaDfu: true } },
+  {
+    kind: kind.ROOT_TYPE_VORN_OCS_v2,
+    ...doorSensor,
+    firmware: { isOnBattery: true, isViaDfu: true },
+  },
+];
+
+export const wifiDoorSensors: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_OCS_WIFI,
+    name: 'deviceTypeNameWithBtn.wifiOcs',
+    picture: devices.doorSensor,
+    adding: [
+      { group: 'sensors', place: 5, name: 'deviceTypeNameWithBtn.wifiOcs', ways: [AP_CONFIG] },
+    ],
+    sort: 'doorSensor',
+    road: 'wifi',
+  },
+];
+
+const motionSensor = {
+  name: 'deviceTypeNameWithBtn.motion',
+  picture: devices.motionSensor,
+  sort: 'motionSensor',
+  road: 'gateway',
+} satisfies Partial<KindRow>;
+export const motionSensors: readonly KindRow[] = [
+  { kind: kind.ROOT_TYPE_VORN_MOS, ...motionSensor, firmware: { isViaDfu: true } },
+  {
+    kind: kind.ROOT_TYPE_VORN_MOS_V2,
+    ...motionSensor,
+    firmware: { isOnBattery: true, isViaDfu: true },
+  },
+];
+
+export const stairSensors: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_STAIR_SENSOR,
+    name: 'deviceTypeNameWithBtn.stairSensor',
+    picture: devices.stairSensor,
+    sort: 'stairSensor',
+    road: 'gateway',
+    firmware: { isOnBattery: true, isViaDfu: true, isOverBluetooth: true },
+  },
+];
+
+export const climateSensors: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_VORN_THS,
+    name: 'deviceTypeNameWithBtn.temperature',
+    picture: devices.climateSensor,
+    sort: 'climateSensor',
+    road: 'gateway',
+    firmware: { isOnBattery: true, isViaDfu: true },
+  },
+];
+
+export const wifiClimateSensors: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_THS_WIFI,
+    name: 'deviceTypeNameWithBtn.temperature',
+    picture: devices.climateSensor,
+    adding: [
+      { group: 'sensors', place: 4, name: 'deviceTypeNameWithBtn.temperature', ways: [AP_CONFIG] },
+    ],
+    sort: 'climateSensor',
+    road: 'wifi',
+  },
+];
+
+const smokeSensor = {
+  name: 'deviceTypeNameWithBtn.smoke',
+  picture: devices.smokeSensor,
+  sort: 'smokeSensor',
+  road: 'gateway',
+  warns: true,
+} satisfies Partial<KindRow>;
+export const smokeSensors: readonly KindRow[] = [
+  { kind: kind.ROOT_TYPE_VORN_SMS, ...smokeSensor, firmware: { isViaDfu: true } },
+  {
+    kind: kind.ROOT_TYPE_VORN_SMS_V2,
+    ...smokeSensor,
+    worksAlone: true,
+    firmware: { isOnBattery: true, isViaDfu: true },
+  },
+];
+
+export const antiTheftAlarms: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_THIEF,
+    name: 'deviceTypeNameWithBtn.antiTheft',
+    picture: devices.siren,
+    newName: 'newName.antiTheft',
+    adding: [
+      { group: 'sensors', place: 3, name: 'deviceTypeNameWithBtn.antiTheft', ways: WIFI_WAYS },
+    ],
+    sort: 'antiTheft',
+    road: 'wifi',
+    isSwitch: true,
+    canTurn: true,
+    warns: true,
+    firmware: { pace: 500 },
+  },
+];
+
+export const pumps: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_BUOY,
+    name: 'deviceTypeNameWithBtn.pump',
+    picture: devices.waterLevel,
+    hasChosenIcons: true,
+    sort: 'pump',
+    road: 'wifi',
+    isSwitch: true,
+    looksLikeSwitch: true,
+    canTurn: true,
+    firmware: { pace: 500 },
+  },
+];
+
+export const rfHubs: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_HS_RF,
+    name: 'deviceTypeNameWithBtn.rfHub',
+    picture: devices.rfHub,
+    adding: [{ group: 'radio', place: 1, name: { is: 'RF HUB' }, ways: [AP_CONFIG] }],
+    sort: 'radioHub',
+    road: 'wifi',
+    firmware: { pace: 500 },
+  },
+];
+
+const radioDevice = { sort: 'radioDevice' } satisfies Partial<KindRow>;
+export const rfChildren: readonly KindRow[] = [
+  {
+    kind: kind.ROOT_TYPE_RF_SMOKE,
+    ...radioDevice,
+    name: 'deviceTypeNameWithBtn.smoke',
+    picture: devices.smokeSensor,
+    adding: [
+      { group: 'radio', place: 2, name: 'deviceTypeNameWithBtn.smoke', ways: [RF_CHILD_CONFIG] },
+    ],
+    warns: true,
+  },
+  {
+    kind: kind.ROOT_TYPE_RF_SOS_BTN,
+    ...radioDevice,
+    name: 'deviceTypeNameWithBtn.sosButton',
+    picture: devices.sosButton,
+    adding: [
+      {
+        group: 'radio',
+        place: 3,
+        name: 'deviceTypeNameWithBtn.sosButton',
+        ways: [RF_CHILD_CONFIG],
+      },
+    ],
+    warns: true,
+  },
+  {
+    kind: kind.ROOT_TYPE_RF_DOOR,
+    ...radioDevice,
+    name: 'deviceTypeNameWithBtn.wifiOcs',
+    picture: devices.doorSensor,
+  },
+  {
+    kind: kind.ROOT_TYPE_RF_MOTION,
+    ...radioDevice,
+    name: 'deviceTypeNameWithBtn.motion',
+    picture: devices.motionSensor,
+  },
+  {
+    kind: kind.ROOT_TYPE_RF_DOOR_BELL,
+    ...radioDevice,
+    name: 'deviceTypeNameWithBtn.doorBell',
+    picture: devices.doorBell,
+    adding: [
+      { group: 'radio', place: 4, name: 'deviceTypeNameWithBtn.doorBell', ways: [RF_CHILD_CONFIG] },
+    ],
+  },
+  {
+    kind: kind.ROOT_TYPE_RF_BTN_COLLECTION,
+    ...radioDevice,
+    name: 'deviceTypeNameWithBtn.rfButton',
+    picture: devices.sceneButtons,
+    adding: [
+      { group: 'radio', place: 6, name: 'deviceTypeNameWithBtn.rfButton', ways: [RF_CHILD_CONFIG] },
+    ],
+  },
+  {
+    kind: kind.ROOT_TYPE_RF_REMOTE,
+    ...radioDevice,
+    name: 'deviceTypeNameWithBtn.rfRemote',
+    picture: devices.rfRemote,
+    adding: [
+      { group: 'radio', place: 5, name: 'deviceTypeNameWithBtn.rfRemote', ways: [RF_CHILD_CONFIG] },
+    ],
+  },
+];
