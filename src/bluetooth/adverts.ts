@@ -1,4 +1,3 @@
-import { ALL_TYPE_DEVICE } from '../app/constants/kindLists';
 import { FlagGlobalSlock } from '../app/flags';
 import { bytesToBase64 } from '../app/helpers/base64';
 import { convertMacByteToString } from '../app/helpers/bytes';
@@ -12,6 +11,7 @@ import {
   getRootIdBySuffixByLocalName,
   isDoorNrfDevice,
 } from '../device/helpers/bluetoothNames';
+import { kindTexts } from '../device/kinds';
 import { creatRootIdSensor } from '../device/lan/childSetup';
 import { isDeviceLan } from '../device/lan/gateway';
 import type { Peripheral } from '../platform/bluetooth/types';
@@ -24,10 +24,9 @@ export const getLocalNameByPeripheral = ({ advertising }: Peripheral): string =>
 
 /** The longest kind that a root id or an advertised name contains; an empty text for none. */
 export const getRootTypeByRootID = (text: string): string =>
-  ALL_TYPE_DEVICE.filter((kind) => text.includes(kind)).reduce(
-    (longest, kind) => (kind.length >= longest.length ? kind : longest),
-    '',
-  );
+  kindTexts()
+    .filter((kind) => text.includes(kind))
+    .reduce((longest, kind) => (kind.length >= longest.length ? kind : longest), '');
 
 /** The id of a mesh device, which stands in its advertisement and is its root id. */
 export const extractDeviceID = creatRootIdSensor;

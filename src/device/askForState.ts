@@ -1,4 +1,3 @@
-import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
 import { ROOT_TYPE_SWINPUT, ROOT_TYPE_SWINPUT_V2 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -25,7 +24,7 @@ function furtherQuestion(device: DeviceRecord): string | undefined {
 /** The question to a gateway, or to a device behind one. */
 function questionOverGateway(device: DeviceRecord): string {
   const { root_type: kind } = device;
-  if (LIST_ROOT_TYPE_GATEWAY.has(kind)) return LanCmd.cmdGetInfoGateway(device);
+  if (FunctionCustom.isGateway(kind)) return LanCmd.cmdGetInfoGateway(device);
   // The gateway tells the rest of them in every round.
   if (FunctionCustom.isTypeVorn_Swsock(kind)) return LanCmd.getStatusAntiShockLan(device);
   const address = getMetaDataGatewayTypeDevice(device)?.device_addr;

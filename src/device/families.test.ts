@@ -1,5 +1,4 @@
 import { KEY_ACTION_ALARM, KEY_ACTION_COLLECTION } from '../app/constants/actions';
-import { ALL_TYPE_DEVICE } from '../app/constants/kindLists';
 import * as kind from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -9,6 +8,7 @@ import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
 import type { MqttMessage } from '../platform/mqtt/types';
 import { familyOf } from './family';
+import { kindTexts } from './kinds';
 import { isDeviceLan } from './lan/gateway';
 import { childRecord } from './lan/testHouse';
 import { getDeviceById } from './lookup';
@@ -58,7 +58,7 @@ const withoutFamily = [kind.ROOT_TYPE_RADA, kind.ROOT_TYPE_RADA_WC];
 
 test('no kind of device is forgotten', () => {
   const known = new Set([...kinds, ...chips, ...withoutFamily]);
-  expect(ALL_TYPE_DEVICE.filter((one) => !known.has(one))).toEqual([]);
+  expect(kindTexts().filter((one) => !known.has(one))).toEqual([]);
 });
 
 /** The second channel of a device that is online and off. */

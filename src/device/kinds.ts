@@ -155,14 +155,24 @@ export type Sort =
   | 'wifiGateway';
 
 const rows = new Map<unknown, KindRow>();
+let texts: string[] = [];
 
 export function installKinds(kinds: readonly KindRow[]) {
   for (const row of kinds) rows.set(row.kind, row);
+  const all = allKinds().flatMap(({ kind, firmware: { second = [], others = [] } = {} }) =>
+    [kind, second, others].flat(),
+  );
+  texts = [...new Set(all)];
 }
 
 export const kindOf = (kind: string | null | undefined): KindRow | undefined => rows.get(kind);
 
 export const allKinds = (): KindRow[] => [...rows.values()];
+
+/**
+ * The texts of all kinds, and of the chips in them. Root ids and the names that devices advertise hold that of theirs.
+ */
+export const kindTexts = (): readonly string[] => texts;
 
 /** A question about kinds, which no unknown one answers with yes. */
 export const asks =

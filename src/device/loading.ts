@@ -1,4 +1,3 @@
-import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
 import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import { FlagGlobal } from '../app/flags';
 import { flashMessageShowError, messageOf, ToastJS } from '../app/flash';
@@ -92,7 +91,7 @@ async function loadHouses(
 }
 
 const isNewGateway = ({ root_type: kind }: DeviceRecord) =>
-  LIST_ROOT_TYPE_GATEWAY.has(kind) && kind !== ROOT_TYPE_GATEWAY;
+  FunctionCustom.isGateway(kind) && kind !== ROOT_TYPE_GATEWAY;
 
 /** The gateways of the second generation, by their command topic. */
 export const getListGatewayV2 = (rooms: readonly RoomRecord[] | null | undefined) =>

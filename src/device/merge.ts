@@ -1,4 +1,3 @@
-import { LIST_ROOT_TYPE_GATEWAY } from '../app/constants/kindLists';
 import {
   GATEWAY_NEW_ESP_TYPE,
   ROOT_TYPE_CAMERA,
@@ -118,7 +117,7 @@ function completeDevice(device: DeviceRecord) {
   const kind = device.root_type;
   device.aesKey ??= Secure.keyById(device.root_id);
   device.aesIV ??= Secure.ivById(device.root_id);
-  if (LIST_ROOT_TYPE_GATEWAY.has(kind)) device.isDevicePendingConfig = 0;
+  if (FunctionCustom.isGateway(kind)) device.isDevicePendingConfig = 0;
   if (device.gatewayv2 && device.topicsub in FlagGlobal.listGatewayV2) device.gatewayv2 = true;
   if (isDeviceLanChild(kind)) device.topicPubGateway = `${device.topicsub}/ok`;
   if (FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind))

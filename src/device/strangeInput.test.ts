@@ -1,5 +1,4 @@
 import { setAlertHost } from '../app/alert';
-import { ALL_TYPE_DEVICE } from '../app/constants/kindLists';
 import { linkOpened, pushReceived } from '../app/lifecycle';
 import type { DeviceRecord } from '../app/records';
 import { Secure } from '../app/secure';
@@ -12,6 +11,7 @@ import { tcp } from '../platform/tcp';
 import { udp } from '../platform/udp';
 import { familyOf } from './family';
 import { LanCmd } from './frames/LanCmd';
+import { kindTexts } from './kinds';
 import { getMetaDataGatewayTypeDevice, isDeviceLan } from './lan/gateway';
 import { connectTcpByNetAppKey } from './lan/lanMode';
 import { disconnectTcpSuccess } from './lan/slices';
@@ -29,7 +29,7 @@ const { dispatch, getState } = appStore;
 
 /** One device of every kind there is. */
 const house = () =>
-  [...new Set(ALL_TYPE_DEVICE)].map((kind, index): DeviceRecord => {
+  [...new Set(kindTexts())].map((kind, index): DeviceRecord => {
     const id = String(index + 1);
     const root_id = `${kind}-${id.padStart(12, '0')}`;
     const common = { id, root_id, name: kind, type: 'switch', value: 'off', num_device: '1' };

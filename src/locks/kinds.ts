@@ -11,7 +11,12 @@ export const locks: readonly KindRow[] = [
     sort: 'lock',
     road: 'wifi',
     isOwnersAlone: true,
-    firmware: { image: kind.ROOT_TYPE_SMART_LOOK_BLE, isViaDfu: true, isOverBluetooth: true },
+    firmware: {
+      image: kind.ROOT_TYPE_SMART_LOOK_BLE,
+      others: [kind.ROOT_TYPE_SMART_LOOK_BLE],
+      isViaDfu: true,
+      isOverBluetooth: true,
+    },
   },
 ];
 

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import { PQTR_SMART_CONFIG } from '../../app/constants/setup';
 import { flashMessageShowError } from '../../app/flash';
 import { openAddress } from '../../app/openAddress';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -12,8 +13,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextButton } from '../../components/TextButton';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
-import type { ConfigKind } from '../../onboarding/common/kinds';
-import { PQTR_SMART_CONFIG } from '../../onboarding/common/methods';
+import type { ConfigKind } from '../../onboarding/common/adding';
 import { useClose } from '../../onboarding/common/useClose';
 import { OtherMethods } from '../../onboarding/intro/OtherMethods';
 import { type CameraForm, useCameraConfig } from './useCameraConfig';

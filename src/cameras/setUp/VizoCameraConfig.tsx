@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { confirm } from '../../app/alert';
+import { CAMERA_QR_CONFIG, CAMERA_SMART_CONFIG } from '../../app/constants/setup';
 import { hiddenDevSn } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { saveWifi } from '../../app/savedWifi';
@@ -9,9 +10,8 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import type { ConfigKind } from '../../onboarding/common/adding';
 import { ConfigView } from '../../onboarding/common/ConfigView';
-import type { ConfigKind } from '../../onboarding/common/kinds';
-import { CAMERA_QR_CONFIG, CAMERA_SMART_CONFIG } from '../../onboarding/common/methods';
 import { missingForWifi } from '../../onboarding/common/prompts';
 import { useClose } from '../../onboarding/common/useClose';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';

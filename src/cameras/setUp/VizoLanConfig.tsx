@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import { LAN_CONFIG } from '../../app/constants/setup';
 import { hiddenDevSn } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -9,9 +10,8 @@ import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { getDeviceListByRootID } from '../../device/lookup';
+import type { ConfigKind } from '../../onboarding/common/adding';
 import { ConfigView } from '../../onboarding/common/ConfigView';
-import type { ConfigKind } from '../../onboarding/common/kinds';
-import { LAN_CONFIG } from '../../onboarding/common/methods';
 import { CONFIGURE } from '../../onboarding/common/steps';
 import { useClose } from '../../onboarding/common/useClose';
 import { useRun } from '../../onboarding/common/useRun';

@@ -1,7 +1,7 @@
-import { ALL_TYPE_DEVICE } from '../../app/constants/kindLists';
 import * as kind from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { DeviceStatus } from '../../device/DeviceStatus';
+import { allKinds } from '../../device/kinds';
 import {
   getIconDeviceSource,
   getIconDeviceSourceBluetooth,
@@ -18,8 +18,8 @@ const record = (fields: Partial<DeviceRecord>) =>
 const { iconDeviceDefault, driverLed, fanOEM } = ImageRegistry;
 
 test('every kind has a picture of its own', () => {
-  const withoutOne = ALL_TYPE_DEVICE.filter(
-    (root_type) =>
+  const withoutOne = allKinds().filter(
+    ({ kind: root_type }) =>
       getIconDeviceSourceBluetooth(record({ root_type, category: { id: 1 } })) ===
       iconDeviceDefault,
   );

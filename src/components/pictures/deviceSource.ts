@@ -1,6 +1,6 @@
-import { LIST_DEVICE_TYPE_ATM_AND_ELECTRIC_METER } from '../../app/constants/kindLists';
 import * as kind from '../../app/constants/kinds';
-import { CATEGORY_CUSTOM_RF } from '../../app/constants/remotes';
+import * as remote from '../../app/constants/remotes';
+import { devices } from '../../app/drawings/devices';
 import { chosen } from '../../app/drawings/household';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
@@ -8,9 +8,9 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { type KindRow, kindOf } from '../../device/kinds';
 import { drawn, type ThingPicture } from './drawn';
 import { ImageRegistry } from './ImageRegistry';
-import { iconDeviceTable, iconDeviceTableOld } from './kinds';
 
 /** A picture of the app, or one that the server keeps. */
 export type DeviceSource = ThingPicture | { uri: string };
@@ -19,32 +19,45 @@ type Choice = ThingPicture | Numeric | null | undefined;
 
 const categoryOf = (device: DeviceRecord) => device.category?.id;
 
-/** What the tables know a record by: its kind, for remotes with their category. */
-function iconKey(device: DeviceRecord): string {
-  const { root_type: key } = device;
-  const isRemote =
-    FunctionCustom.isTypeIRChild(key) ||
-    (key === kind.ROOT_TYPE_RF_CHILD && equalVal(categoryOf(device), CATEGORY_CUSTOM_RF));
-  if (isRemote) return `${key}_${categoryOf(device)}`;
-  return FunctionCustom.isTypeDoor(key) ? kind.ROOT_TYPE_DOOR : key;
+const drawnKinds = new Map<KindRow, ThingPicture>();
+
+/** What a device of this kind looks like. */
+export function pictureOf(kind: string | undefined): ThingPicture | undefined {
+  const row = kindOf(kind);
+  const picture = row && (drawnKinds.get(row) ?? drawn(row.picture));
+  if (row && picture) drawnKinds.set(row, picture);
+  return picture;
 }
+
+const ofRemotes: Partial<Record<string | number, ThingPicture>> = {
+  [remote.CATEGORY_AC]: drawn(devices.airConditioner),
+  [remote.CATEGORY_CUSTOM_AC]: drawn(devices.airConditioner),
+  [remote.CATEGORY_TV]: drawn(devices.television),
+  [remote.CATEGORY_CUSTOM_TV]: drawn(devices.television),
+  [remote.CATEGORY_CUSTOM_USER]: drawn(devices.remote),
+};
+/** Remotes look like what they are for. */
+const pictureOfDevice = (device: DeviceRecord) =>
+  FunctionCustom.isTypeIRChild(device.root_type)
+    ? ofRemotes[categoryOf(device) ?? '']
+    : pictureOf(device.root_type);
 
 /** What the three channels of a bathroom switch usually switch: lamp, fan and water heater. */
 const bathIcons: Partial<Record<string, number>> = { 1: 14, 2: 64, 3: 16 };
 
 /** Records that show an icon that somebody chose, although their kind has a picture. */
-function chosenFor(device: DeviceRecord, key: string): Choice {
-  const { type, type_user, index_in_root } = device;
-  switch (key) {
-    case kind.ROOT_TYPE_THIEF:
-    case kind.ROOT_TYPE_RADA:
+function chosenFor({ root_type, type, type_user, index_in_root }: DeviceRecord): Choice {
+  switch (kindOf(root_type)?.sort) {
+    case 'antiTheft':
+    case 'radar':
       return type === kind.TYPE_SWITCH ? type_user : null;
-    case kind.ROOT_TYPE_WALL_SWITCH_WC:
-    case kind.ROOT_TYPE_VORN_SWITCH_WC:
+    case 'bathroomSwitch':
       return type_user || bathIcons[index_in_root];
+    case 'ceilingFan':
+    case 'infraredFan':
+      if (type !== kind.ROOT_TYPE_IR_WIFI) return null;
+      return equalVal(type_user, 1) ? ImageRegistry.fanOEM.icon : type_user;
   }
-  if (!FunctionCustom.isTypeFanOem(key) || type !== kind.ROOT_TYPE_IR_WIFI) return null;
-  return equalVal(type_user, 1) ? ImageRegistry.fanOEM.icon : type_user;
 }
 
 /** LED drivers, and their lamps in the light that they give. */
@@ -59,16 +72,12 @@ function ledPicture(device: DeviceRecord): ThingPicture {
 }
 
 function choose(device: DeviceRecord): Choice {
-  const key = iconKey(device);
-  switch (key) {
-    case kind.ROOT_TYPE_DRIVER_LED:
-    case kind.ROOT_TYPE_DRIVER_LED_FT62:
-    case kind.ROOT_TYPE_DALI_MASTER:
-      return ledPicture(device);
-    case kind.ROOT_TYPE_KNOB_DRIVER_LED:
-      if (device.type === kind.TYPE_SWITCH) return device.type_user;
-  }
-  return chosenFor(device, key) || iconDeviceTable[key] || device.type_user;
+  const { root_type, type, type_user } = device;
+  if (FunctionCustom.isTypeDriverLedChild(root_type) || root_type === kind.ROOT_TYPE_DALI_MASTER)
+    return ledPicture(device);
+  if (root_type === kind.ROOT_TYPE_KNOB_DRIVER_LED && type === kind.TYPE_SWITCH) return type_user;
+  const picture = kindOf(root_type)?.hasChosenIcons ? undefined : pictureOfDevice(device);
+  return chosenFor(device) || picture || type_user;
 }
 
 const chosenPictures = chosen.map(drawn);
@@ -86,22 +95,21 @@ function sourceOf(choice: Choice, ofIcon = pictureOfIcon): DeviceSource {
 export const getIconDeviceSource = (device: DeviceRecord) => sourceOf(choose(device));
 
 /** What the calibration tools show: the device itself more often than what it switches. */
-export function getIconDeviceSourceOld(device: DeviceRecord): DeviceSource {
-  const key = iconKey(device);
-  const choice = chosenFor(device, key) || iconDeviceTableOld[key];
-  return sourceOf(choice || ImageRegistry.listOldIcon.iconSwitchDefault);
-}
+export const getIconDeviceSourceOld = (device: DeviceRecord): DeviceSource =>
+  sourceOf(
+    chosenFor(device) || pictureOfDevice(device) || ImageRegistry.listOldIcon.iconSwitchDefault,
+  );
 
 /** The calibration tools' own pictures. */
 export function getIconDeviceSourceCalib(device: DeviceRecord): DeviceSource {
-  const key = iconKey(device);
+  const { root_type } = device;
   const isMeter =
-    FunctionCustom.isTypeElMeter(key) || LIST_DEVICE_TYPE_ATM_AND_ELECTRIC_METER.includes(key);
-  return sourceOf(isMeter ? 1 : chosenFor(device, key) || device.type_user, (icon) => ({
+    FunctionCustom.isTypeATM(root_type) || FunctionCustom.isTypeElectricMeter(root_type);
+  return sourceOf(isMeter ? 1 : chosenFor(device) || device.type_user, (icon) => ({
     uri: ApiUrlTable.urlImageByNameCalib(`icon_device_${icon}.png`),
   }));
 }
 
 /** A device that was found nearby: nobody has chosen an icon for it yet. */
 export const getIconDeviceSourceBluetooth = (device: DeviceRecord): DeviceSource =>
-  iconDeviceTableOld[iconKey(device)] ?? getIconDeviceSource(device);
+  pictureOfDevice(device) ?? getIconDeviceSource(device);

@@ -1,7 +1,7 @@
-import { ALL_TYPE_DEVICE } from '../../app/constants/kindLists';
 import { KEY_NAME_CONFIG_ERRORS } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
+import { kindTexts } from '../kinds';
 import { checkPermissionHouse } from '../rights';
 
 /** Beginnings of root ids that this app may set up; none for all. */
@@ -20,7 +20,7 @@ export const isAllowConfig = (
 
 /** Root ids, and the names of the access points that devices open for their set-up, begin with a kind. */
 export const isStartWithAllowConfig = (text: string): boolean =>
-  ALL_TYPE_DEVICE.some((kind) => text.startsWith(`${kind}-`)) && isAllowConfig(text);
+  kindTexts().some((kind) => text.startsWith(`${kind}-`)) && isAllowConfig(text);
 
 /** May the person set up devices in this house? Says so when he may not. */
 export const checkHouseRoleToConfigDevice = () => checkPermissionHouse();

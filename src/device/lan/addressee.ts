@@ -1,4 +1,3 @@
-import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
 import {
   ROOT_TYPE_FAN_OEM_AC,
   ROOT_TYPE_FAN_OEM_DC,
@@ -8,6 +7,7 @@ import {
 } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
+import { FunctionCustom } from '../FunctionCustom';
 import type { Frame } from '../family';
 import { GatewayCodes } from './codes';
 import { getMetaDataGatewayTypeDevice, isDeviceLan } from './gateway';
@@ -42,7 +42,7 @@ export function addresseeOf(
   const [first] = devices;
   if (!isDeviceLan(first?.root_type))
     return devices.find(({ root_type }) => hubs.includes(root_type)) ?? first;
-  const gateway = devices.find(({ root_type }) => LIST_ROOT_TYPE_GATEWAY.has(root_type));
+  const gateway = devices.find(({ root_type }) => FunctionCustom.isGateway(root_type));
   if (frame.device_addr === undefined || isSetupFrame(frame)) return gateway ?? first;
   return devices.find((device) =>
     equalVal(getMetaDataGatewayTypeDevice(device)?.device_addr, frame.device_addr),

@@ -1,35 +1,9 @@
 import { getRandomValues } from 'expo-crypto';
 import {
-  LIST_ROOT_TYPE_GATEWAY,
-  LIST_ROOT_TYPE_LAN,
-  LIST_TYPE_VORN_LAN,
-  LIST_TYPE_VORN_SWITCH_LAN,
-} from '../../app/constants/kindLists';
-import {
   ROOT_TYPE_DOOR,
   ROOT_TYPE_GATEWAY,
-  ROOT_TYPE_KESTI_SWITCH,
-  ROOT_TYPE_KESTI_SWITCH_V2,
-  ROOT_TYPE_KESTI_SWITCH_V3,
-  ROOT_TYPE_SMART_LOOK,
-  ROOT_TYPE_STAIR_SENSOR,
-  ROOT_TYPE_SWITCH_WSM,
-  ROOT_TYPE_SWSHOCK,
-  ROOT_TYPE_SWSHOCK_V2,
-  ROOT_TYPE_SWSHOCK_V2_ZOV,
-  ROOT_TYPE_SWSHOCK_ZOV,
   ROOT_TYPE_VORN_DOOR_1,
-  ROOT_TYPE_VORN_MOS,
-  ROOT_TYPE_VORN_MOS_V2,
-  ROOT_TYPE_VORN_OCS,
-  ROOT_TYPE_VORN_OCS_v2,
-  ROOT_TYPE_VORN_SMS,
-  ROOT_TYPE_VORN_SMS_V2,
-  ROOT_TYPE_VORN_THS,
   ROOT_TYPE_WALL_SWITCH,
-  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-  ROOT_TYPE_WALL_SWITCH_V2,
-  ROOT_TYPE_WALL_SWITCH_V3,
   TYPE_SWITCH,
 } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
@@ -38,52 +12,29 @@ import { appStore } from '../../app/store';
 import type { Frame } from '../family';
 import { DeviceCmd } from '../frames/DeviceCmd';
 import { SwitchCodes } from '../frames/SwitchCodes';
+import { asks, isOf } from '../kinds';
 import { GatewayCodes } from './codes';
 
 type Kind = string | null | undefined;
 type Device = DeviceRecord | null | undefined;
 type Rooms = readonly RoomRecord[] | null | undefined;
 
-/** A gateway or a device behind one. */
-export const isDeviceLan = (kind: Kind): boolean => LIST_ROOT_TYPE_LAN.has(kind ?? '');
+const isGatewayKind = isOf('gateway', 'wifiGateway');
 /** A device behind a gateway. */
-export const isDeviceLanChild = (kind: Kind): boolean => LIST_TYPE_VORN_LAN.has(kind ?? '');
+export const isDeviceLanChild = asks(({ road }) => road === 'gateway');
+/** A gateway or a device behind one. */
+export const isDeviceLan = (kind: Kind): boolean => isDeviceLanChild(kind) || isGatewayKind(kind);
 /** A wall switch behind a gateway. */
-export const isDeviceSwitchLan = (kind: Kind): boolean => LIST_TYPE_VORN_SWITCH_LAN.has(kind ?? '');
+export const isDeviceSwitchLan = asks(({ road, canTurn }) => road === 'gateway' && canTurn);
 
-const updatedViaDfu: ReadonlySet<Kind> = new Set([
-  ROOT_TYPE_VORN_OCS,
-  ROOT_TYPE_VORN_OCS_v2,
-  ROOT_TYPE_VORN_MOS,
-  ROOT_TYPE_VORN_MOS_V2,
-  ROOT_TYPE_VORN_SMS,
-  ROOT_TYPE_VORN_SMS_V2,
-  ROOT_TYPE_VORN_THS,
-  ROOT_TYPE_SMART_LOOK,
-  ROOT_TYPE_STAIR_SENSOR,
-]);
 /** Takes its firmware in the update mode of its Bluetooth chip. */
-export const isDeviceLanUpdateViaDfu = (kind: Kind): boolean => updatedViaDfu.has(kind);
+export const isDeviceLanUpdateViaDfu = asks(({ firmware }) => firmware?.isViaDfu);
 export const isDeviceUpdateViaDfu = (device: Device): boolean =>
   isDeviceLanUpdateViaDfu(device?.root_type) ||
   (device?.root_type === ROOT_TYPE_DOOR && !device.newVer);
 
-const announcedByMdns: ReadonlySet<Kind> = new Set([
-  ROOT_TYPE_KESTI_SWITCH,
-  ROOT_TYPE_KESTI_SWITCH_V2,
-  ROOT_TYPE_KESTI_SWITCH_V3,
-  ROOT_TYPE_WALL_SWITCH,
-  ROOT_TYPE_WALL_SWITCH_V2,
-  ROOT_TYPE_WALL_SWITCH_V3,
-  ROOT_TYPE_SWITCH_WSM,
-  ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-  ROOT_TYPE_SWSHOCK,
-  ROOT_TYPE_SWSHOCK_V2,
-  ROOT_TYPE_SWSHOCK_ZOV,
-  ROOT_TYPE_SWSHOCK_V2_ZOV,
-]);
 /** A wall switch that announces itself in the local network. */
-export const isDeviceMdns = (kind: Kind): boolean => announcedByMdns.has(kind);
+export const isDeviceMdns = asks((row) => row.isAnnounced);
 
 /** What was read from an entry, and the text it was read from: records are changed in place. */
 const parsed = new WeakMap<DeviceMetaEntry, { text: string; meta: GatewayMeta | null }>();
@@ -114,7 +65,7 @@ export function getMetaDataGatewayTypeDevice(device: Device): Readonly<GatewayMe
 export const getRootTypeGateway = () => ROOT_TYPE_GATEWAY;
 
 const roomsNow = (): Rooms => appStore.getState().room?.room;
-const isGateway = (device: DeviceRecord) => LIST_ROOT_TYPE_GATEWAY.has(device.root_type);
+const isGateway = (device: DeviceRecord) => isGatewayKind(device.root_type);
 
 function findDevice(isMatch: (device: DeviceRecord) => boolean): DeviceRecord | null {
   for (const room of roomsNow() ?? []) {

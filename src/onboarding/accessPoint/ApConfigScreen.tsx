@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ROOT_TYPE_SW_LED } from '../../app/constants/kinds';
+import { AP_CONFIG } from '../../app/constants/setup';
 import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { getRootTypeByRootID } from '../../bluetooth/adverts';
@@ -7,10 +8,9 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { familyOf, type PlaceOf } from '../../device/family';
 import { getDeviceTypeName } from '../../device/kindNames';
+import type { ConfigKind } from '../common/adding';
 import { ConfigAPErrorScreen } from '../common/ConfigAPErrorScreen';
 import { ConfigView } from '../common/ConfigView';
-import type { ConfigKind } from '../common/kinds';
-import { AP_CONFIG } from '../common/methods';
 import { missingForWifi } from '../common/prompts';
 import { useClose } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { AP_CONFIG, SMART_CONFIG } from '../../app/constants/setup';
 import { saveWifi } from '../../app/savedWifi';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -7,9 +8,8 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextButton } from '../../components/TextButton';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceTypeName } from '../../device/kindNames';
+import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
-import type { ConfigKind } from '../common/kinds';
-import { AP_CONFIG, SMART_CONFIG } from '../common/methods';
 import { useClose } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';

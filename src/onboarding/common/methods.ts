@@ -1,25 +1,25 @@
 import * as route from '../../app/constants/routes';
+import {
+  AP_CONFIG,
+  CAMERA_AP_CONFIG,
+  CAMERA_QR_CONFIG,
+  CAMERA_SMART_CONFIG,
+  HOME_SERVER_CONFIG,
+  LAN_CONFIG,
+  LINK_CONFIG,
+  PQTR_SMART_CONFIG,
+  QR_CONFIG,
+  RF_CHILD_CONFIG,
+  RIVO_LOCK_SMART_CONFIG,
+  SIM_CONFIG,
+  SMART_CONFIG,
+} from '../../app/constants/setup';
 import { FlagGlobal } from '../../app/flags';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import { type TextKey, translate } from '../../app/texts/translate';
-import type { ConfigKind } from './kinds';
-
-// The ways in which a device can be added.
-export const AP_CONFIG = 'AP_CONFIG';
-export const SMART_CONFIG = 'SMART_CONFIG';
-export const SIM_CONFIG = 'SIM_CONFIG';
-export const QR_CONFIG = 'QR_CONFIG';
-export const CAMERA_AP_CONFIG = 'CAMERA_AP_CONFIG';
-export const CAMERA_SMART_CONFIG = 'CAMERA_SMART_CONFIG';
-export const CAMERA_QR_CONFIG = 'CAMERA_QR_CONFIG';
-export const LAN_CONFIG = 'LAN_CONFIG';
-export const PQTR_SMART_CONFIG = 'PQTR_SMART_CONFIG';
-export const LINK_CONFIG = 'LINK_CONFIG';
-export const HOME_SERVER_CONFIG = 'HOME_SERVER_CONFIG';
-export const RF_CHILD_CONFIG = 'RF_CHILD_CONFIG';
-export const RIVO_LOCK_SMART_CONFIG = 'RIVO_LOCK_SMART_CONFIG';
+import type { ConfigKind } from './adding';
 
 interface Method {
   route: string;

@@ -2,11 +2,11 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { iconDeviceTableOld } from '../../components/pictures/kinds';
 import { TextView } from '../../components/TextView';
 import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
-import type { ConfigGroup, ConfigKind } from '../common/kinds';
+import type { ConfigGroup, ConfigKind } from '../common/adding';
 import { methodsOf, openMethod } from '../common/methods';
 import { DeviceTile, TileGrid } from './DeviceTile';
 
@@ -17,7 +17,7 @@ function onPressConfig(item: ConfigKind) {
 
 function KindTile({ item }: { item: ConfigKind }) {
   const palette = useTheme();
-  const Picture = iconDeviceTableOld[item.root_type] ?? ImageRegistry.iconDeviceDefault;
+  const Picture = pictureOf(item.root_type) ?? ImageRegistry.iconDeviceDefault;
   return (
     <DeviceTile name={item.name} onPress={() => onPressConfig(item)}>
       <Picture width={40} color={palette.main} />

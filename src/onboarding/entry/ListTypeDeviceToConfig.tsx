@@ -3,7 +3,7 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { listTypeDeviceToConfig } from '../common/kinds';
+import { listTypeDeviceToConfig } from '../common/adding';
 import { CommonViewScanDeviceBluetooth } from '../nearby/CommonViewScanDeviceBluetooth';
 import { useNearbyDevices } from '../nearby/useNearbyDevices';
 import { ConnectChildRfDeviceScreen } from '../radio/ConnectChildRfDeviceScreen';

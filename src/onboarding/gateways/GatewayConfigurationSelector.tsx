@@ -1,7 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { FlatList } from 'react-native';
-import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
 import { KEY_SHOW_NO_HS_DEVICE_SCREEN } from '../../app/constants/routes';
 import { FlagGlobal } from '../../app/flags';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -57,9 +56,7 @@ export function GatewayConfigurationSelector({ route }: SelectorProps) {
   const styles = useStyles();
   const gateways = useAppSelector(
     ({ room }) =>
-      getAllDeviceByRoom(room.room).filter(({ root_type }) =>
-        LIST_ROOT_TYPE_GATEWAY.has(root_type),
-      ),
+      getAllDeviceByRoom(room.room).filter(({ root_type }) => FunctionCustom.isGateway(root_type)),
     (a, b) =>
       a.length === b.length &&
       a.every(({ id, name }, at) => id === b[at]?.id && name === b[at]?.name),

@@ -1,5 +1,4 @@
 import { FlatList } from 'react-native';
-import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -9,6 +8,7 @@ import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
@@ -21,7 +21,7 @@ interface OldNetwork {
   names: string[];
 }
 
-const isGateway = ({ root_type }: DeviceRecord) => LIST_ROOT_TYPE_GATEWAY.has(root_type);
+const isGateway = ({ root_type }: DeviceRecord) => FunctionCustom.isGateway(root_type);
 
 /** The gateways' networks of the house, with the names of what belongs to each. */
 export function oldNetworks(rooms: readonly RoomRecord[] | null): OldNetwork[] {

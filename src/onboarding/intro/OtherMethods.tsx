@@ -3,7 +3,7 @@ import { translate } from '../../app/texts/translate';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextButton } from '../../components/TextButton';
-import type { ConfigKind } from '../common/kinds';
+import type { ConfigKind } from '../common/adding';
 import { getIconOption, getTextOption, methodsOf, openMethod } from '../common/methods';
 
 interface OtherMethodsProps {

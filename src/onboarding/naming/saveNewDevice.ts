@@ -1,4 +1,3 @@
-import { LIST_DEVICE_TYPE_ATM_AND_ELECTRIC_METER } from '../../app/constants/kindLists';
 import { FlagGlobal } from '../../app/flags';
 import {
   flashMessageShowError,
@@ -19,14 +18,12 @@ const { dispatch, getState } = appStore;
 /** Breakers, meters, doors and gates can stand at the top of the home screen, which asks about it. */
 function suggestForHeader(device: DeviceRecord) {
   const { showHomeATM, showHomeDoor } = getState().setting;
-  const isMeter = LIST_DEVICE_TYPE_ATM_AND_ELECTRIC_METER.some((kind) =>
-    device.root_id.includes(kind),
-  );
+  const { root_type: kind } = device;
+  const isMeter = FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind);
   if (isMeter && !showHomeATM.data) {
     FlagGlobal.deviceATMTemp = device;
     FlagGlobal.isShowModalSuggest = true;
   }
-  const { root_type: kind } = device;
   const isEntrance = FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
   if (isEntrance && !showHomeDoor.data) {
     FlagGlobal.deviceDoorTemp = device;

@@ -10,8 +10,8 @@ import { Card } from '../../components/Card';
 import { LoadingView } from '../../components/LoadingView';
 import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
+import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { iconDeviceTableOld } from '../../components/pictures/kinds';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { getAllDeviceByRoom } from '../../device/lookup';
@@ -69,7 +69,7 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
             {hubs.map((hub) => (
               <MenuItem
                 key={hub.id}
-                image={iconDeviceTableOld[ROOT_TYPE_HS_RF]}
+                image={pictureOf(ROOT_TYPE_HS_RF)}
                 text={hub.name}
                 sub={hub.root_id}
                 right={<RightActionIcon />}

@@ -1,8 +1,8 @@
 import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { iconDeviceTableOld } from '../../components/pictures/kinds';
 import { getTypeSerial } from '../../sensors/rf/kinds';
 import type { RfSerialEntry } from '../../sensors/rf/slices';
 import { DeviceTile } from '../entry/DeviceTile';
@@ -16,7 +16,7 @@ interface HeardTileProps {
 export function HeardTile({ child, onPress }: HeardTileProps) {
   const palette = useTheme();
   const Picture =
-    iconDeviceTableOld[getTypeSerial('type', child.type)] ?? ImageRegistry.iconDeviceDefault;
+    pictureOf(String(getTypeSerial('type', child.type))) ?? ImageRegistry.iconDeviceDefault;
   return (
     <DeviceTile
       name={String(child.type_name || translate('strangeDevice'))}

@@ -2,10 +2,10 @@ import * as kinds from '../../app/constants/kinds';
 import { KEY_NAME_RF_CHILD_NEARBY } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { iconDeviceTableOld } from '../../components/pictures/kinds';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import type { ConfigKind } from '../common/kinds';
+import type { ConfigKind } from '../common/adding';
 import { ConfigIntro } from '../intro/ConfigIntro';
 
 /** What makes it call a hub; most are pressed. */
@@ -24,7 +24,7 @@ export function RfChildViewConfigScreen({ route }: Props) {
   return (
     <ScreenFrame title={name}>
       <ConfigIntro
-        picture={iconDeviceTableOld[root_type] ?? ImageRegistry.iconDeviceDefault}
+        picture={pictureOf(root_type) ?? ImageRegistry.iconDeviceDefault}
         texts={[translate(hints[root_type] ?? 'textConfigChildDevice1')]}
         onSubmit={() => RootNavigator.navigate(KEY_NAME_RF_CHILD_NEARBY)}
       />

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
+import { QR_CONFIG, SIM_CONFIG } from '../../app/constants/setup';
 import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
-import type { ConfigKind } from '../common/kinds';
-import { QR_CONFIG, SIM_CONFIG } from '../common/methods';
 import { useClose } from '../common/useClose';
 import { useRun } from '../common/useRun';
 import { ConfigIntro } from '../intro/ConfigIntro';

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
+import { SMART_CONFIG } from '../../app/constants/setup';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
-import type { ConfigKind } from '../common/kinds';
-import { SMART_CONFIG } from '../common/methods';
 import { missingForWifi } from '../common/prompts';
 import { useClose } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';

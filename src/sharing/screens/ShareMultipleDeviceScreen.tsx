@@ -1,6 +1,5 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { LIST_ROOT_TYPE_GATEWAY } from '../../app/constants/kindLists';
 import { LED_ROOT } from '../../app/constants/kinds';
 import { KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN } from '../../app/constants/picker';
 import { KEY_NAME_DEVICE_SHARE_ONE, KEY_SHARE_SCREEN_COMMON } from '../../app/constants/routes';
@@ -20,6 +19,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SearchBox } from '../../components/SearchBox';
 import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import {
   filterListDeviceRoot,
   getChildLEDDevices,
@@ -40,7 +40,7 @@ interface ShareMultipleProps {
   };
 }
 
-const isGateway = ({ root_type }: DeviceRecord) => LIST_ROOT_TYPE_GATEWAY.has(root_type);
+const isGateway = ({ root_type }: DeviceRecord) => FunctionCustom.isGateway(root_type);
 const leadsNet = (device: DeviceRecord) => equalVal(extraOf(device).ledRole, LED_ROOT);
 
 /** Chooses several devices that are to be shared with the same person. */

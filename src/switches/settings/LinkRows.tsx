@@ -1,4 +1,3 @@
-import { LIST_SWITCH_LINKED_PV41_IN_APP } from '../../app/constants/kindLists';
 import * as routes from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -49,7 +48,7 @@ export function LinkRows({ device }: { device: DeviceRecord }) {
   };
   return (
     <>
-      {LIST_SWITCH_LINKED_PV41_IN_APP.has(kind) &&
+      {FunctionCustom.isSwitchSupportLinkStairSensorInApp(device) &&
       screens.has(routes.KEY_NAME_SWITCH_LINKED_PV41) ? (
         <InfoRow
           icon="stairs"
