@@ -1,6 +1,7 @@
 import * as kind from '../../app/constants/kinds';
 import * as remote from '../../app/constants/remotes';
 import { devices } from '../../app/drawings/devices';
+import type { Drawing } from '../../app/drawings/drawing';
 import { chosen } from '../../app/drawings/household';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
@@ -8,7 +9,7 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { type KindRow, kindOf } from '../../device/kinds';
+import { kindOf } from '../../device/kinds';
 import { drawn, type ThingPicture } from './drawn';
 import { ImageRegistry } from './ImageRegistry';
 
@@ -19,13 +20,13 @@ type Choice = ThingPicture | Numeric | null | undefined;
 
 const categoryOf = (device: DeviceRecord) => device.category?.id;
 
-const drawnKinds = new Map<KindRow, ThingPicture>();
+const pictures = new Map<Drawing, ThingPicture>();
 
 /** What a device of this kind looks like. */
 export function pictureOf(kind: string | undefined): ThingPicture | undefined {
-  const row = kindOf(kind);
-  const picture = row && (drawnKinds.get(row) ?? drawn(row.picture));
-  if (row && picture) drawnKinds.set(row, picture);
+  const drawing = kindOf(kind)?.picture;
+  const picture = drawing && (pictures.get(drawing) ?? drawn(drawing));
+  if (drawing && picture) pictures.set(drawing, picture);
   return picture;
 }
 

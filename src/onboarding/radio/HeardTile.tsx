@@ -3,7 +3,7 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { getTypeSerial } from '../../sensors/rf/kinds';
+import { getTypeSerial } from '../../sensors/rf/serials';
 import type { RfSerialEntry } from '../../sensors/rf/slices';
 import { DeviceTile } from '../entry/DeviceTile';
 

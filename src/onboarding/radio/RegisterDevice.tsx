@@ -11,8 +11,8 @@ import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { createIdForHsRfChild } from '../../sensors/rf/kinds';
 import { getDeviceInfoByRootID } from '../../sensors/rf/requests';
+import { createIdForHsRfChild } from '../../sensors/rf/serials';
 import { setStartCalibRfChildCalib } from '../../sensors/rf/slices';
 
 /** Staff register the radio devices that their hubs hear. They read Vietnamese. */

@@ -12,7 +12,7 @@ import { space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { isUserAdmin } from '../../device/rights';
-import { createIdForHsRfChild, rfKinds } from '../../sensors/rf/kinds';
+import { createIdForHsRfChild, rfKinds } from '../../sensors/rf/serials';
 import { registerRadioDevice } from './register';
 
 /** Its label gets a QR code, with which people add it. */

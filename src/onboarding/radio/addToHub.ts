@@ -7,7 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { askDevice } from '../../device/ask';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { addDeviceRootWithData, deleteDeviceRoot } from '../../device/requests';
-import { createIdForHsRfChild } from '../../sensors/rf/kinds';
+import { createIdForHsRfChild } from '../../sensors/rf/serials';
 import type { RfSerialEntry } from '../../sensors/rf/slices';
 
 /** ms */

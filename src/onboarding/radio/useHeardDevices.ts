@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import type { Numeric } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
-import { createIdForHsRfChild } from '../../sensors/rf/kinds';
 import { getDeviceInfoByRootID } from '../../sensors/rf/requests';
+import { createIdForHsRfChild } from '../../sensors/rf/serials';
 import { resetListSerialNearby, updateInfoSerial } from '../../sensors/rf/slices';
 
 interface Known {

@@ -9,7 +9,7 @@ import { SettingChoice, SettingSwitch } from '../../components/SettingRows';
 import type { InfoSectionProps } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
-import { isRfChildSupportSettingSoundLed } from './kinds';
+import { isRfChildSupportSettingSoundLed } from './serials';
 import { askSound, setSound } from './sound';
 import { getValueVolume, LEVELS } from './volume';
 

@@ -19,12 +19,12 @@ import { isSwitchTurnOn } from '../../device/state';
 import * as kinds from '../kinds';
 import { danger } from '../tiles';
 import { tellHub } from './hubs';
-import { serialOf } from './kinds';
 import { HandlerResponseHSRf } from './replies';
 import { getListHsrfOfDoorBell } from './requests';
 import { SettingRfHubChildScreen } from './SettingRfHubChildScreen';
 import { SettingRfHubScreen } from './SettingRfHubScreen';
 import { radioScenes } from './scenes';
+import { serialOf } from './serials';
 import { setStatusLoadListRf } from './slices';
 import { bellTimers } from './timers';
 

@@ -9,7 +9,7 @@ import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { handlerMessageInfoDevice } from '../../device/info';
 import { getDeviceListByRootID } from '../../device/lookup';
-import { createIdForHsRfChild } from './kinds';
+import { createIdForHsRfChild } from './serials';
 import { addRFNearbyCalib, addSerialNearby, setDataLearnHSRF, setResultDeleteRF } from './slices';
 import { convertValueRfVolume } from './volume';
 

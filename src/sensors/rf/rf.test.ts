@@ -11,7 +11,7 @@ import { deviceReplied } from '../../device/replies';
 import { setRoom } from '../../device/slices/room';
 import { install } from '../../install';
 import { sensors } from '../feature';
-import { createIdForHsRfChild } from './kinds';
+import { createIdForHsRfChild } from './serials';
 import { addSerialNearby, setStartCalibRfChildCalib, updateInfoSerial } from './slices';
 import { setSound } from './sound';
 

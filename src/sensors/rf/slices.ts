@@ -1,7 +1,7 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { put, slice } from '../../app/slice';
-import { getTypeSerial, serialOf } from './kinds';
+import { getTypeSerial, serialOf } from './serials';
 
 const hsrfInitial = {
   /** a radio code that a hub has learned last */

@@ -6,9 +6,9 @@ import { askDevice } from '../../device/ask';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { MQTTControl } from '../../device/mqtt/send';
 import { askHub } from './hubs';
-import { getTypeSerial, serialOf } from './kinds';
 import type { RfSetting } from './replies';
 import { getListHsrfOfDoorBell, type RfHub } from './requests';
+import { getTypeSerial, serialOf } from './serials';
 
 const numberOf = ({ root_type }: DeviceRecord) => getTypeSerial('id', root_type);
 
