@@ -188,8 +188,7 @@ const answers: Model<LampState>['answers'] = {
     return undefined;
   },
   121: ({ state }, { po }) => {
-    // The command counts from 1, the reply from 0.
-    state.powerOn = Number(po) - 1;
+    state.powerOn = Number(po);
     return { po: state.powerOn };
   },
   200: setAll('brightness'),

@@ -91,9 +91,9 @@ export const switchAnswers: Model<SwitchState>['answers'] = {
   },
   105: infoOf,
   103: (device) => ({ po: device.state.channels.map(({ powerOn }) => powerOn) }),
-  // The command counts its modes from 1, the reply from 0.
+  // 0 as before, 1 on, 2 off; the next three are those of the second channel
   121: (device, { po }) => {
-    const mode = Number(po) - 1;
+    const mode = Number(po);
     const channel = channelOf(device, Math.floor(mode / 3) + 1);
     if (!channel) return;
     channel.powerOn = mode % 3;

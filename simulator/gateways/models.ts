@@ -77,9 +77,9 @@ const gatewaySwitch = (kind: string, version: number) =>
         device.report(CONTROL, control(device, frame) as Frame);
         return undefined;
       },
-      // The command counts its modes from 1, the reply from 0.
+      // 0 as before, 1 on, 2 off; the next three are those of the second channel
       52: (device, { po }) => {
-        const mode = Number(po) - 1;
+        const mode = Number(po);
         const channel = device.state.channels[Math.floor(mode / 3)];
         if (!channel) return;
         channel.powerOn = mode % 3;

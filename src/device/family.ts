@@ -5,7 +5,7 @@ import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import { installKinds, type KindRow } from './kinds';
 import type { DeviceScenes } from './scenes';
-import type { DeviceSetting } from './settings';
+import type { DeviceAction, DeviceSetting } from './settings';
 import type { DeviceTimers } from './timers';
 
 /** A decrypted command or reply: the kind is the key of its code. */
@@ -140,8 +140,8 @@ export interface DeviceInfoPage {
 }
 
 export type InfoSection = Load<InfoSectionProps> | readonly SettingRow[];
-/** A setting as data, or a component that draws a row of its own. */
-export type SettingRow = DeviceSetting | ComponentType<InfoSectionProps>;
+/** A setting or an action as data, or a component that draws a row of its own. */
+export type SettingRow = DeviceSetting | DeviceAction | ComponentType<InfoSectionProps>;
 
 export interface InfoPageOptions {
   /** the page stands for all LEDs of a driver, not for one of them */

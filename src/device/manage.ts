@@ -20,7 +20,6 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { askDevice } from './ask';
 import { changeDevice, updateMetaDevice } from './changes';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
@@ -199,22 +198,13 @@ export async function deleteDeviceAndSendCmdIfNeed(
 
 // Settings of a channel.
 
-/** What a channel does when power returns: 0 keep its last state, 1 on, 2 off. */
-export async function changePower(mode: number, device: DeviceRecord, isShown = true) {
-  // The devices count the modes from 1, and all modes of a channel before those of the next.
-  const code = mode + 1 + (Number(device.index_in_root) - 1) * 3;
-  if (isDeviceLan(device.root_type)) {
-    controlDeviceLan(device, LanCmd.cmdSetStatePower(device, code));
-    return;
-  }
-  const { id } = signedIn();
-  try {
-    const command = MQTTCommand.cmd_power_on(device.root_type, code, id);
-    await askDevice({ device, command, isAnswer: ({ u }) => u === undefined || equalVal(u, id) });
-    if (isShown) flashMessageShowSuccess(translate('settingSuccess'));
-  } catch {
-    if (isShown) flashMessageShowError(translate('has_an_error'));
-  }
+/** Tells what a channel does when power returns: 0 keep its last state, 1 on, 2 off. */
+export function powerCommand(device: DeviceRecord, mode: number): string {
+  const { root_type: kind, index_in_root } = device;
+  const code = mode + (Number(index_in_root) - 1) * 3;
+  return isDeviceLan(kind)
+    ? LanCmd.cmdSetStatePower(device, code)
+    : MQTTCommand.cmd_power_on(kind, code, currentUser()?.id);
 }
 
 /** Staff only: the day from which the warranty runs. When it ends is the server's business. */
@@ -233,20 +223,10 @@ export async function changeTimeActive(device: DeviceRecord, timeactive: string)
 }
 
 /** Keeps a channel's click mode with the device on the server. */
-export async function setClickModeByMeta(
-  value: string | number,
-  device: DeviceRecord,
-  onDone?: () => void,
-) {
-  try {
-    const { data, message } = await addMetaDevice(device.id, META_KEY_CLICK_MODE, value);
-    const entry = { ...data, data_id: device.id, value: String(value) };
-    appStore.dispatch(updateMetaDevice(device.topicpub, entry, META_KEY_CLICK_MODE));
-    flashMessageShowSuccess(message ?? translate('success'));
-    onDone?.();
-  } catch (error) {
-    flashMessageShowError(error);
-  }
+export async function setClickModeByMeta(value: string | number, device: DeviceRecord) {
+  const { data } = await addMetaDevice(device.id, META_KEY_CLICK_MODE, value);
+  const entry = { ...data, data_id: device.id, value: String(value) };
+  appStore.dispatch(updateMetaDevice(device.topicpub, entry, META_KEY_CLICK_MODE));
 }
 
 /** Takes a stair sensor out of all switches that listen to it. */

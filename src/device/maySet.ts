@@ -10,8 +10,10 @@ export const maySet = (device: DeviceRecord): boolean =>
   checkAllowByPermission(device, KEY_PERMISSION_SETTING_ADVANCED, true);
 
 /** The same for settings that the device itself keeps: it has to be online. */
-export function mayTellSetting(device: DeviceRecord): boolean {
-  if (!maySet(device)) return false;
+export const mayTellSetting = (device: DeviceRecord): boolean => maySet(device) && isThere(device);
+
+/** Can the device hear a question now? Says so when it cannot. */
+export function isThere(device: DeviceRecord): boolean {
   if (checkOnline(device)) return true;
   flashMessageShowError(translate('deviceOffLine'));
   return false;

@@ -5,6 +5,7 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import type { ControlMode, DeviceFamily } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { controlDeviceLan } from '../device/lan/connection';
+import { entranceRows } from '../device-info/entrance/rows';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
 import { initDataDoor, sendToDoor } from './control';
@@ -15,8 +16,7 @@ import { knowsItsPlace, percentOf, positionText } from './position';
 import { RemotesRow } from './remotes/RemotesRow';
 import { handlerResponseDoor } from './replies';
 import { doorScenes } from './scenes';
-import { DoorSettings } from './settings/DoorSettings';
-import { EntranceSettings } from './settings/EntranceSettings';
+import { doorRows } from './settings/rows';
 import { doorTimers } from './timers';
 
 const codes = { mode1: Codes.open_door, mode2: Codes.stop_door, mode3: Codes.close_door };
@@ -57,7 +57,7 @@ export const doorFamily: DeviceFamily = {
   screen: ({ pass }) => (pass ? KEY_NAME_PASSWORD_DOOR : KEY_NAME_DOOR),
   control: move,
   info: {
-    sections: () => [() => EntranceSettings, () => RemotesRow, () => DoorSettings],
+    sections: () => [entranceRows, [RemotesRow], doorRows],
     isGeneralApart: true,
   },
   timers: doorTimers,

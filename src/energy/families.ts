@@ -7,7 +7,7 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import type { DeviceFamily } from '../device/family';
 import { isSwitchTurnOn } from '../device/state';
 import { loopingTimers } from '../device/switching/timers';
-import { SwitchSettings } from '../switches/settings/SwitchSettings';
+import { channelRows } from '../device-info/channel/rows';
 import * as kinds from './kinds';
 import { EnergySettings } from './parts/EnergySettings';
 import { pressPower } from './power';
@@ -28,7 +28,7 @@ const breakers: DeviceFamily = {
   name: 'breakers',
   kinds: kinds.breakers,
   timers: loopingTimers,
-  info: { sections: () => [() => SwitchSettings, () => EnergySettings] },
+  info: { sections: () => [channelRows, () => EnergySettings] },
 };
 
 /** Meters, of which one kind has no relay, and the breaker that speaks as they do. */

@@ -9,8 +9,8 @@ import * as kinds from './kinds';
 import { FanOemCmd } from './oem/FanOemCmd';
 import { fanOemScenes, fanOemTimers } from './oem/orders';
 import { HandlerResponseFanOem } from './oem/replies';
+import { fanOemRows } from './oem/settings';
 import { changes, speedText as oemSpeed, stateOf } from './oem/state';
-import { DetailFanOEM } from './parts/DetailFanOEM';
 import { FanWifiCmd } from './wifi/FanWifiCmd';
 import { fanWifiOrders, fanWifiScenes } from './wifi/orders';
 import { handlerResponseFanWifi, speedText } from './wifi/replies';
@@ -53,7 +53,7 @@ const ownFans: DeviceFamily = {
         ...(isOn ? changes.level(1) : changes.off),
       }),
     ),
-  info: { sections: () => [() => DetailFanOEM] },
+  info: { sections: () => [fanOemRows] },
   timers: fanOemTimers,
   scenes: fanOemScenes,
   tile: { statusText: (fan) => (checkOnline(fan) ? oemSpeed(stateOf(fan)) : undefined) },

@@ -7,11 +7,11 @@ import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { sendCommand } from '../device/mqtt/send';
+import { entranceRows } from '../device-info/entrance/rows';
 import { GateCmd } from '../doors/GateCmd';
 import { GateZovCmd } from '../doors/GateZovCmd';
 import { readAddress } from '../doors/macBle';
 import { RemotesRow } from '../doors/remotes/RemotesRow';
-import { EntranceSettings } from '../doors/settings/EntranceSettings';
 import { InfoDetailSimView } from '../sim/InfoDetailSimView';
 import { simTold } from '../sim/sim';
 import { blindHasPercent, getBlindOpenText, getPercentReal } from './blinds/blind';
@@ -75,7 +75,7 @@ const buttonGates: DeviceFamily = {
   kinds: kinds.buttonGates,
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
-  info: { isGeneralApart: true, sections: () => [() => EntranceSettings, () => DetailGate] },
+  info: { isGeneralApart: true, sections: () => [entranceRows, () => DetailGate] },
   timers: buttonGateTimers,
   scenes: buttonGateScenes,
   removal: { reset: (gate) => void sendCommand(gate, GateCmd.getCmdDelete(gate)) },
@@ -102,8 +102,8 @@ const routerGates: DeviceFamily = {
   info: {
     isGeneralApart: true,
     sections: ({ root_type }) => [
-      () => EntranceSettings,
-      () => RemotesRow,
+      entranceRows,
+      [RemotesRow],
       () => WingsSetting,
       () => DetailGateZov,
       ...(root_type === ROOT_TYPE_GATE_ZOV ? [() => InfoDetailSimView] : []),

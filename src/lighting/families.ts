@@ -7,13 +7,13 @@ import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { channels } from '../device/switching/channels';
-import { SwitchSettings } from '../switches/settings/SwitchSettings';
+import { channelRows } from '../device-info/channel/rows';
 import { askNet, mayTell, turnLamp, turnNet } from './commands';
 import * as kinds from './kinds';
 import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
 import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
-import { LedNetworkSection } from './parts/LedNetworkSection';
+import { ledNetworkRows } from './parts/LedNetworkSection';
 import { PartnerLightSection } from './parts/PartnerLight';
 import { StairLedSection } from './parts/StairLedSection';
 import { StairSwitchSection } from './parts/StairSwitchSection';
@@ -51,7 +51,7 @@ const ledNetworks: DeviceFamily = {
   info: {
     sections: (device, { isAllLed }) =>
       isAllLed
-        ? [...(isNetRoot(device) ? [() => LedNetworkSection] : []), () => AllLampsSettings]
+        ? [...(isNetRoot(device) ? [ledNetworkRows] : []), () => AllLampsSettings]
         : [() => OneLampSettings],
     canShare: (device) => !FunctionCustom.isDriverLedChild(device),
     timers: (_, { isAllLed }) => (isAllLed ? KEY_NAME_LIST_ALARM : undefined),
@@ -92,7 +92,7 @@ const stairSwitches: DeviceFamily = {
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseStair(device, frame, devices)),
   info: {
-    sections: () => [() => SwitchSettings, () => StairSwitchSection],
+    sections: () => [channelRows, () => StairSwitchSection],
   },
 };
 
@@ -101,7 +101,7 @@ const partnerLights: DeviceFamily = {
   name: 'partnerLights',
   kinds: kinds.partnerLights,
   info: {
-    sections: () => [() => PartnerLightSection, () => SwitchSettings],
+    sections: () => [() => PartnerLightSection, channelRows],
   },
 };
 

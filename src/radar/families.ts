@@ -10,9 +10,8 @@ import { isSwitchTurnOn } from '../device/state';
 import { switchScenes } from '../device/switching/scenes';
 import { loopingTimers } from '../device/switching/timers';
 import { turnDevice } from '../device/turn';
+import { channelRows } from '../device-info/channel/rows';
 import { motionSensorScenes } from '../sensors/scenes';
-import { SwitchSettings } from '../switches/settings/SwitchSettings';
-import { InfoDeviceRadaWCViewMemo } from './bathroom/InfoDeviceRadaWCViewMemo';
 import { bathroomActions, bathroomTimers } from './bathroom/orders';
 import {
   actionFor,
@@ -23,10 +22,11 @@ import {
 } from './bathroom/outputs';
 import { RadaWcCmd } from './bathroom/RadaWcCmd';
 import { HandlerResponseRadaWC } from './bathroom/replies';
+import { bathroomRows } from './bathroom/rows';
 import * as kinds from './kinds';
-import { InfoDeviceRadaViewMemo } from './presence/InfoDeviceRadaViewMemo';
 import { isRadarItself } from './presence/radars';
 import { handlerResponseRada } from './presence/replies';
+import { radarRows } from './presence/rows';
 import { radarTimers } from './presence/timers';
 
 const presenceRadars: DeviceFamily = {
@@ -49,7 +49,7 @@ const presenceRadars: DeviceFamily = {
         : undefined,
   },
   info: {
-    sections: (device) => [() => (isRadarItself(device) ? InfoDeviceRadaViewMemo : SwitchSettings)],
+    sections: (device) => [isRadarItself(device) ? radarRows : channelRows],
   },
   timers: (device) => (isRadarItself(device) ? radarTimers : loopingTimers),
   scenes: (device) => (isRadarItself(device) ? motionSensorScenes : switchScenes),
@@ -79,7 +79,7 @@ const bathroomControllers: DeviceFamily = {
     statusText: runningText,
     fields: ['controlAction'],
   },
-  info: { sections: () => [() => InfoDeviceRadaWCViewMemo] },
+  info: { sections: () => [bathroomRows] },
   timers: bathroomTimers,
   scenes: { actions: bathroomActions },
 };

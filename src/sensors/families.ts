@@ -1,21 +1,23 @@
+import { ROOT_TYPE_THS_WIFI } from '../app/constants/kinds';
 import { KEY_SENSOR_FISRT_SCREEN } from '../app/constants/routes';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { HistoryRow } from '../components/HistoryRow';
+import { AddressRow, BatteryRow } from '../components/SensorRows';
 import { dayOrNight } from '../components/tiles/kindTiles';
 import { extraOf } from '../device/extraOf';
-import type { DeviceFamily, DeviceInfoPage, DeviceTile } from '../device/family';
+import type { DeviceFamily, DeviceInfoPage, DeviceTile, SettingRow } from '../device/family';
 import { SmokeCmd } from '../device/frames/SensorCmd';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { askServerOfSensors } from '../device/storedReports';
 import { StairSensorSection } from '../device-info/parts/StairSensorSection';
 import { antiTheftAlarms } from './antiTheft/family';
-import { InfoDeviceThsViewMemo } from './climate/InfoDeviceThsViewMemo';
-import { InfoDeviceOCSViewMemo } from './door/InfoDeviceOCSViewMemo';
+import { doorSensorRows } from './door/settings';
 import * as kinds from './kinds';
-import { InfoDeviceMosViewMemo } from './motion/InfoDeviceMosViewMemo';
+import { motionRows } from './motion/rows';
 import { pumps } from './pump/family';
 import {
   HandlerResponseVornHumiAction,
@@ -27,7 +29,8 @@ import {
 } from './replies';
 import { rfFamilies } from './rf/families';
 import * as scenes from './scenes';
-import { InfoDeviceSmokeSensorViewMemo } from './smoke/InfoDeviceSmokeSensorViewMemo';
+import { loneSmokeRows, smokeRows } from './smoke/rows';
+import { isAlone } from './smoke/settings';
 import { danger } from './tiles';
 
 const { dispatch } = appStore;
@@ -37,7 +40,7 @@ const doorTile: DeviceTile = {
   statusText: (device) => translate(isSwitchTurnOn(device) ? 'ocsSensor.open' : 'ocsSensor.close'),
 };
 
-const doorInfo: DeviceInfoPage = { sections: () => [() => InfoDeviceOCSViewMemo] };
+const doorInfo: DeviceInfoPage = { sections: (device) => [doorSensorRows(device)] };
 
 const doorSensors: DeviceFamily = {
   name: 'doorSensors',
@@ -75,7 +78,7 @@ const motionSensors: DeviceFamily = {
   kinds: kinds.motionSensors,
   onReply: ({ device, frame }) => dispatch(handlerResponseVornMosSensor(device, frame)),
   tile: { ...motionTile, marks: dayOrNight },
-  info: { sections: () => [() => InfoDeviceMosViewMemo] },
+  info: { sections: () => [motionRows] },
 };
 
 /** Motion sensors on stairs, which tell the devices that they are linked with. */
@@ -95,10 +98,17 @@ const stairSensors: DeviceFamily = {
   tile: motionTile,
 };
 
+/** What a temperature and humidity sensor measures has a screen of its own. */
+const climateRows = ({ root_type }: DeviceRecord): SettingRow[] => [
+  ...(root_type === ROOT_TYPE_THS_WIFI ? [] : [AddressRow]),
+  BatteryRow,
+  HistoryRow,
+];
+
 const climate = {
   scenes: scenes.climateScenes,
   screen: () => KEY_SENSOR_FISRT_SCREEN,
-  info: { sections: () => [() => InfoDeviceThsViewMemo] },
+  info: { sections: (device) => [climateRows(device)] },
 } satisfies Partial<DeviceFamily>;
 
 const climateSensors: DeviceFamily = {
@@ -128,7 +138,7 @@ const smokeSensors: DeviceFamily = {
       if (extraOf(device).noHS) sendCommand(device, SmokeCmd.getCmdInfoBluetooth());
     },
   },
-  info: { sections: () => [() => InfoDeviceSmokeSensorViewMemo] },
+  info: { sections: (device) => [isAlone(device) ? loneSmokeRows : smokeRows] },
   tile: { isAlarm: isWarning, marks: (device) => danger(isWarning(device)) },
 };
 

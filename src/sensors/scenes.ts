@@ -2,6 +2,7 @@ import { ACTION_OFF, ACTION_ON } from '../app/constants/actions';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
+import { type ClimateLimits, limitText } from '../components/LimitRows';
 import { extraOf } from '../device/extraOf';
 import {
   type DeviceScenes,
@@ -10,7 +11,6 @@ import {
   listedStates,
 } from '../device/scenes';
 import { ClimatePicker } from './climate/ClimatePicker';
-import { limitText } from './climate/LimitRows';
 
 const state = (select: number, text: TextKey, value: Numeric): ListedState => ({
   ...{ select, text, value },
@@ -81,16 +81,6 @@ export const stairSensorScenes: DeviceScenes = {
   conditions: motionStates(motions.filter(({ mode_lux }) => mode_lux === null)),
 };
 
-/** A limit that a measured value crosses. */
-export interface Limit {
-  value: string;
-  /** "<", "<=", "=", ">=" or ">" */
-  sign: string;
-}
-export interface ClimateLimits {
-  humi?: Limit;
-  temp?: Limit;
-}
 const measures = ['humi', 'temp'] as const;
 
 export const climateScenes: DeviceScenes = {

@@ -4,7 +4,7 @@ import { setI18nConfig } from '../app/texts/translate';
 import { nextDelay } from '../components/pickers/ModalDelayMos';
 import { install } from '../install';
 import { chartOf, daysOf, periodOf, stepPeriod, withDate, withMode } from './climate/history';
-import { closeWarningText } from './door/closeWarning';
+import { closeWarningOf, closeWarningText } from './door/closeWarning';
 import { sensors } from './feature';
 import { positionOf, thresholdAt } from './motion/settings';
 import { readingOf } from './smoke/reading';
@@ -40,7 +40,7 @@ test.each([
   ['{"timeout_close_door":60}', 'After 1 min 0 s'],
   ['{"timeout_close_door":"3599"}', 'After 59 min 59 s'],
 ])('a door that stands open: %s', (root_extra, text) =>
-  expect(closeWarningText({ root_extra } as DeviceRecord)).toBe(text),
+  expect(closeWarningText(closeWarningOf({ root_extra } as DeviceRecord))).toBe(text),
 );
 
 describe('the chart', () => {

@@ -16,12 +16,12 @@ import { HandlerResponseKestiRtc, switchClock } from './clock';
 import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
 import * as kinds from './kinds';
 import { inputModuleScenes, shockSwitchScenes } from './scenes';
-import { SwitchSettings } from './settings/SwitchSettings';
+import { switchRows } from './settings/rows';
 import { wallSwitchTimers } from './timers';
 
 const switching = {
   ...channels,
-  info: { sections: () => [() => SwitchSettings] },
+  info: { sections: () => [switchRows] },
 } satisfies Partial<DeviceFamily>;
 
 const wallSwitches: DeviceFamily = {
@@ -106,7 +106,7 @@ const simSwitches: DeviceFamily = {
     switching.onReply(reply);
     simTold(reply);
   },
-  info: { sections: () => [() => SwitchSettings, () => InfoDetailSimView] },
+  info: { sections: () => [switchRows, () => InfoDetailSimView] },
   timers: { ...switchTimers, loops: () => 'unconfirmed' },
 };
 

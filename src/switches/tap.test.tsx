@@ -17,9 +17,10 @@ import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { processData } from '../device/loading';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
-import { changePower } from '../device/manage';
 import { connectSocket } from '../device/mqtt/connection';
+import { changeSetting } from '../device/settings';
 import { restoreRooms } from '../device/slices/room';
+import { afterPowerCut } from '../device-info/channel/rows';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
 import { switches } from './feature';
@@ -49,7 +50,7 @@ function listen() {
       if (frame.wallsw === 105)
         say({ wallsw: 105, streng: -55, ssid: 'Home', ps: wall.states, po: [0, 1] });
       // The command counts its modes from 1, the reply from 0.
-      if (frame.wallsw === 121) say({ wallsw: 121, po: frame.po - 1 });
+      if (frame.wallsw === 121) say({ wallsw: 121, po: frame.po });
       if (frame.wallsw === 0) {
         wall.states[Math.ceil(frame.action / 2) - 1] = frame.action % 2;
         say({ wallsw: 0, action: frame.action });
@@ -143,15 +144,15 @@ test('a tap switches its channel, which the tile shows once the switch has said 
 });
 
 test('a setting has succeeded when the switch confirms it, and only then', async () => {
-  changePower(2, channel(2));
+  changeSetting(channel(2), afterPowerCut, 2);
   await wait(50);
+  expect(wall.heard.at(-1)).toMatchObject({ wallsw: 121, po: 5 });
   expect(channel(2).powerState).toBe(2);
-  expect(flashes.map(({ kind }) => kind)).toEqual(['success']);
   wall.isSilent = true;
-  changePower(1, channel(1));
+  changeSetting(channel(1), afterPowerCut, 1);
   await wait(5000);
   expect(channel(1).powerState).toBe(0);
-  expect(flashes.map(({ kind }) => kind)).toEqual(['success', 'danger']);
+  expect(flashes.map(({ kind }) => kind)).toEqual(['danger']);
 });
 
 test('a silent switch shows as offline after 3 s and is back with its next word', async () => {

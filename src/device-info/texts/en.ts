@@ -47,6 +47,28 @@ export const en = {
   linkSwitchText: 'Linked switches',
   'infoDevice.linkedSwitches': 'Devices: %{num}',
   descriptionGetInfoPv41: 'Walk past the sensor to wake it, and stay near it with the phone.',
+  'switch.protection': 'Protection against mistakes',
+  'switch.lock': 'Lock the buttons at the wall',
+  'switch.ask': 'Ask before the app switches',
+  'switch.lockAndAsk': 'Lock the buttons and ask',
+  pressMode: 'Goes back by itself',
+  pressModeBuoy: 'Pump stops by itself',
+  'fanoem.autoClickModeFanOem': 'Fan stops by itself',
+  messageClickModeNew:
+    'The channel goes back %{time} (minutes:seconds) after it was switched. With 00:00 it stays as it is.',
+  messageClickModeNewBuoy:
+    'The pump stops %{time} (minutes:seconds) after it was switched on. With 00:00 it runs on.',
+  'clickModeText.offAfter': 'Off again after %{time}',
+  'clickModeText.onAfter': 'On again after %{time}',
+  'clickModeText.hours': '%{hour} h',
+  'clickModeText.minutes': '%{minute} min %{second} s',
+  'clickModeText.seconds': '%{second} s',
+  'switch.powerOn': 'When the power returns',
+  'switch.timerLoop': 'Switch on and off in turn',
+  'entrance.pattern': 'Pattern before it opens',
+  'entrance.camera': 'Camera that watches it',
+  'entrance.notify': 'Tell me when it opens',
+  'entrance.assistants': 'Voice assistants may open it',
 };
 
 type English = typeof en;

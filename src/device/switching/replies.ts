@@ -37,6 +37,8 @@ declare module '../../app/records' {
     inputs?: { state?: Numeric; setting: InputSetting[] }[];
     /** 1 while an anti-shock switch reports leakage */
     leakage?: number;
+    /** 1 while its protection against electric shock is off, as it was last told */
+    disable_as?: number;
   }
 }
 

@@ -74,6 +74,7 @@ export const en = {
   // what several families say
   keepStable: 'As before',
   'WCRoom.notLink': 'Not linked',
+  thiefRoleText: 'The relay now stands among your devices.',
 };
 
 type English = typeof en;

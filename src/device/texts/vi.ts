@@ -76,4 +76,5 @@ export const vi: { [key in keyof typeof en]: string } = {
   // what several families say
   keepStable: 'Như trước',
   'WCRoom.notLink': 'Chưa liên kết',
+  thiefRoleText: 'Rơ-le đã có trong danh sách thiết bị.',
 };

@@ -10,11 +10,11 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
-import { mayTellSetting } from '../../device/maySet';
+import { tellSetting } from '../../device/settings';
 import { DoorCmd } from '../commands';
 import { sendToDoor } from '../control';
 import type { DebounceTime } from '../replies';
-import { setOnDoor } from './setOnDoor';
+import { doorAnswer } from './answer';
 import { faultOf, LONG_PRESS, usualTimings } from './timings';
 
 const fields: [name: keyof DebounceTime, label: TextKey][] = [
@@ -47,10 +47,12 @@ function Timings({ door }: { door: DeviceRecord }) {
     const timings = { tmin, tmax, twait, tcheck };
     const fault = faultOf(timings);
     if (fault) return setError(fault);
-    if (!mayTellSetting(door)) return;
     if (tmax > LONG_PRESS) flashMessageShowWarning(translate('door.tmaxWarning'));
     setSaving(true);
-    const isTaken = await setOnDoor(door, DoorCmd.setDebounce(door, timings));
+    const isTaken = await tellSetting(door, DoorCmd.setDebounce(door, timings), {
+      ...doorAnswer,
+      done: 'settingSuccess',
+    });
     setSaving(false);
     if (!isTaken) return;
     sendToDoor(door, DoorCmd.getDebounce(door));

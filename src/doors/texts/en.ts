@@ -100,10 +100,6 @@ export const en = {
     'Your phone joins the Wi-Fi that the door opens, and has no internet meanwhile. Stand near the door.',
   connectFailPleaseTryAgain:
     'The phone could not join by itself. Choose the Wi-Fi “%{name}” in its settings. The password is %{password}.',
-  'entrance.pattern': 'Pattern before it opens',
-  'entrance.camera': 'Camera that watches it',
-  'entrance.notify': 'Tell me when it opens',
-  'entrance.assistants': 'Voice assistants may open it',
   'door.stateSlats': 'Down, its slats are open',
   'door.remotes': 'Remotes',
   'door.numberRf': '%{num} known',

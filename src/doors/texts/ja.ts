@@ -96,10 +96,6 @@ export const ja = {
     'スマホがドアのWi-Fiに接続します。その間インターネットは使えません。ドアの近くにいてください。',
   connectFailPleaseTryAgain:
     '接続できませんでした。設定でWi-Fi「%{name}」を選んでください。パスワードは%{password}です。',
-  'entrance.pattern': '開ける前のパターン',
-  'entrance.camera': '見守るカメラ',
-  'entrance.notify': '開いたら通知',
-  'entrance.assistants': '音声アシスタントで操作',
   'door.stateSlats': '閉まっています(スラットは開)',
   'door.remotes': 'リモコン',
   'door.numberRf': '%{num}個登録済み',

@@ -95,10 +95,6 @@ export const vi = {
     'Điện thoại sẽ vào wifi do cửa phát và tạm thời không có mạng. Hãy đứng gần cửa.',
   connectFailPleaseTryAgain:
     'Kết nối wifi thất bại. Hãy chọn wifi “%{name}” trong cài đặt điện thoại. Mật khẩu là %{password}.',
-  'entrance.pattern': 'Mật khẩu vẽ trước khi mở',
-  'entrance.camera': 'Camera quan sát',
-  'entrance.notify': 'Báo cho tôi khi cửa mở',
-  'entrance.assistants': 'Cho phép trợ lý giọng nói điều khiển',
   'door.stateSlats': 'Cửa đã xuống, các lá đang mở',
   'door.remotes': 'Điều khiển từ xa',
   'door.numberRf': 'Đã có %{num} điều khiển',

@@ -21,7 +21,7 @@ import { getDeviceById } from '../../device/lookup';
 import { maySet } from '../../device/maySet';
 import { MqttControlNew } from '../../device/mqtt/send';
 import { isOwenDevice, isUserAdmin } from '../../device/rights';
-import { getValueLockMode } from '../../switches/settings/lock';
+import { getValueLockMode } from '../../device-info/channel/protection';
 import { billingDayOf } from '../billingPeriod';
 import { questionForLimits } from '../commands';
 import { getTextSettingOver } from '../limits';

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { confirm } from '../../app/alert';
-import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -13,7 +12,8 @@ import { SettingSwitch } from '../../components/SettingRows';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { mayTellSetting } from '../../device/maySet';
-import { changeLockMode, getValueLockMode } from '../../switches/settings/lock';
+import { tellSetting } from '../../device/settings';
+import { getValueLockMode, lockCommand } from '../../device-info/channel/protection';
 
 /** Locks a breaker while somebody works on the line. */
 export const SettingAtmConfirmLockMode = ({ route }: DeviceRoute) => (
@@ -35,9 +35,7 @@ function Lock({ device }: { device: DeviceRecord }) {
     });
     if (!isMeant) return;
     // The switch follows what the device answers.
-    changeLockMode(isOn, device).catch(() =>
-      flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
-    );
+    await tellSetting(device, lockCommand(device, isOn));
   };
   return (
     <ScreenFrame title={translate('ATM.lock')}>

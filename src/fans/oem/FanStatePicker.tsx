@@ -1,8 +1,8 @@
 import { translate } from '../../app/texts/translate';
+import { LimitRows, measures } from '../../components/LimitRows';
 import { ChoiceList } from '../../components/pickers/ChoiceList';
 import { SettingSwitch } from '../../components/SettingRows';
 import type { ChoicePickerProps } from '../../device/orders';
-import { LimitRows, measures } from '../../sensors/climate/LimitRows';
 import { isLimit, type ReportedState } from './state';
 
 /** What a fan reports, or the temperature around it. */

@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { ModalAction } from '../../components/ModalAction';
 import { NumberWheels } from './NumberWheels';
 
-const entries = Array.from({ length: 60 }, (_, index) => padNumber(index));
+const upTo = (count: number) => Array.from({ length: count }, (_, index) => padNumber(index));
 
 interface DelayTimePickerModalProps {
   isVisible: boolean;
@@ -12,10 +12,10 @@ interface DelayTimePickerModalProps {
   title: string;
   /** seconds to begin with */
   value: number;
-  onSave: (seconds: number) => void;
+  onSave: (seconds: number) => unknown;
 }
 
-/** Asks for a length of time of less than an hour. */
+/** Asks for a length of time of less than an hour; a longer one that is already kept stays possible. */
 export function DelayTimePickerModal(props: DelayTimePickerModalProps) {
   const { isVisible, onHind, title, value, onSave } = props;
   const [time, setTime] = useState(value);
@@ -24,7 +24,7 @@ export function DelayTimePickerModal(props: DelayTimePickerModalProps) {
     setWasVisible(isVisible);
     if (isVisible) setTime(value);
   }
-  const minutes = Math.floor(time / 60) % 60;
+  const minutes = Math.floor(time / 60);
   const seconds = time % 60;
   const save = () => {
     onSave(minutes * 60 + seconds);
@@ -43,11 +43,12 @@ export function DelayTimePickerModal(props: DelayTimePickerModalProps) {
         throwing={[1000, 10]}
         wheels={[
           {
-            ...{ name: 'minute', entries, selected: minutes },
+            ...{ name: 'minute', selected: minutes },
+            entries: upTo(Math.max(60, Math.floor(value / 60) + 1)),
             onChange: (next) => setTime(next * 60 + seconds),
           },
           {
-            ...{ name: 'second', entries, selected: seconds },
+            ...{ name: 'second', entries: upTo(60), selected: seconds },
             onChange: (next) => setTime(minutes * 60 + next),
           },
         ]}

@@ -8,7 +8,7 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { checkOnline } from '../../device/DeviceStatus';
 import { mayTellSetting } from '../../device/maySet';
-import { tellSetting } from '../../sensors/tell';
+import { askSetting, tellSetting } from '../../device/settings';
 import { RadarChoice } from '../presence/RadarChoice';
 import { isSameMac, macOfRadar, radarsIn } from '../presence/radars';
 import { RadaActionTab } from './RadaActionTab';
@@ -52,7 +52,7 @@ function RadarList({ device, radars, mac, onSelect }: RadarListProps) {
     setLinking(true);
     const isTaken = await tellSetting(device, RadaWcCmd.setLinkWithRadaWC(kind, mac));
     // Its answer brings the link into the record, and that the next screen.
-    if (isTaken) await tellSetting(device, RadaWcCmd.getLinkWithRadaWC(kind));
+    if (isTaken) await askSetting(device, RadaWcCmd.getLinkWithRadaWC(kind));
     setLinking(false);
   };
   return (

@@ -6,7 +6,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { MenuItem } from '../../components/MenuItem';
 import { ModalAction } from '../../components/ModalAction';
-import { tellSetting } from '../../sensors/tell';
+import { tellSetting } from '../../device/settings';
 import { ModalSelectDateTimeMonth } from './ModalSelectDateTimeMonth';
 import { RadaWcCmd } from './RadaWcCmd';
 import { type DayOfYear, dayIn, dayText, timeOf } from './seasons';

@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -19,8 +18,8 @@ import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../component
 import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
+import { askSetting, tellSetting } from '../../device/settings';
 import { isSwitchTurnOn } from '../../device/state';
-import { tellSetting } from '../../sensors/tell';
 import { findRadar, macOfRadar } from '../presence/radars';
 import { ModalAddTimeSeason } from './ModalAddTimeSeason';
 import { isSameTable, type PersonActions, personActionsOf, SUMMER, WINTER } from './personActions';
@@ -46,8 +45,8 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
     const controller = getDeviceById(id);
     if (!controller) return;
     const { root_type } = controller;
-    const isTold = await tellSetting(controller, RadaWcCmd.getPersonAction(root_type));
-    if (isTold) await tellSetting(controller, RadaWcCmd.getSeasonTime(root_type));
+    const isTold = await askSetting(controller, RadaWcCmd.getPersonAction(root_type));
+    if (isTold) await askSetting(controller, RadaWcCmd.getSeasonTime(root_type));
     setSilent(!isTold);
   }, [id]);
   useEffect(() => void load(), [load]);
@@ -60,15 +59,13 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
   };
   const draft = changed(season);
   const save = async () => {
-    if (!draft || !mayTellSetting(device)) return;
+    if (!draft) return;
     const { present: inPerson, absent: outPerson } = draft;
     setSaving(true);
     const command = RadaWcCmd.setPersonAction(kind, { season, inPerson, outPerson });
-    const isDone = await tellSetting(device, command);
+    const isDone = await tellSetting(device, command, { done: 'settingSuccess' });
     setSaving(false);
-    if (!isDone) return;
-    setDrafts((known) => ({ ...known, [season]: undefined }));
-    flashMessageShowSuccess(translate('settingSuccess'));
+    if (isDone) setDrafts((known) => ({ ...known, [season]: undefined }));
   };
   const page = (one: number) => (
     <WCRadaActionScreen
@@ -131,14 +128,13 @@ function LinkedDevice({ device, radars }: LinkedProps) {
   const { root_type: kind } = device;
   const radar = findRadar(radars, device.linkedSensorMac);
   const follow = (isOn: boolean) =>
-    mayTellSetting(device) &&
     tellSetting(
       device,
       RadaWcCmd.changeStateLinkWithRadaWC(kind, macOfRadar(device) || undefined, isOn ? 1 : 0),
     );
   const unlink = () => {
     setUnlinking(false);
-    if (mayTellSetting(device)) tellSetting(device, RadaWcCmd.deleteLinkWithRadaWC(kind));
+    tellSetting(device, RadaWcCmd.deleteLinkWithRadaWC(kind));
   };
   return (
     <Card

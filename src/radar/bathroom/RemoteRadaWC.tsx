@@ -36,7 +36,7 @@ import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
 import { getListRemoteControl, renameRemoteControl } from '../../device/requests';
-import { tellSetting } from '../../sensors/tell';
+import { tellSetting } from '../../device/settings';
 import { RadaWcCmd } from './RadaWcCmd';
 
 /** The remotes that command a bathroom. */

@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { getChannels } from '../../device/lookup';
-import { tellSetting } from '../../sensors/tell';
+import { askSetting, tellSetting } from '../../device/settings';
 import { WCCmd } from '../../switches/bathroom';
 import { macOfRadar } from '../presence/radars';
 
@@ -14,7 +14,7 @@ const isBehindGateway = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeWC
 
 async function tell(device: DeviceRecord, command: string): Promise<boolean> {
   if (!(await tellSetting(device, command))) return false;
-  return isBehindGateway(device) || tellSetting(device, WCCmd.getCmdInfoLinkPresenseSensor());
+  return isBehindGateway(device) || askSetting(device, WCCmd.getCmdInfoLinkPresenseSensor());
 }
 
 export const linkRadar = (device: DeviceRecord, radar: DeviceRecord) =>

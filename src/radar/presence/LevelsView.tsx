@@ -9,7 +9,7 @@ import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { Card } from '../../components/Card';
 import { InfoRow } from '../../components/InfoRow';
-import { tellSetting } from '../../sensors/tell';
+import { tellSetting } from '../../device/settings';
 import { ModalSetValueRada } from './ModalSetValueRada';
 import { MultiLineChartDebugRada } from './MultiLineChartDebugRada';
 import { RadaCmd } from './RadaCmd';
@@ -44,8 +44,9 @@ export function LevelsView({ radar }: { radar: DeviceRecord }) {
   };
   const setLevels = async (still: number[], moving: number[]) => {
     setSetting(false);
-    if (await tellSetting(radar, RadaCmd.cmdSetValueDebug(still, moving)))
-      flashMessageShowSuccess(translate('rada.setEnvSuccess'));
+    await tellSetting(radar, RadaCmd.cmdSetValueDebug(still, moving), {
+      ...{ right: mayTellRadar, done: 'rada.setEnvSuccess' },
+    });
   };
   const copy = async (text: string) => {
     await setStringAsync(text);

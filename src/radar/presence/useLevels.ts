@@ -4,7 +4,7 @@ import { AppState } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { sendCommand } from '../../device/mqtt/send';
-import { tellSetting } from '../../sensors/tell';
+import { askSetting } from '../../device/settings';
 import { RadaCmd } from './RadaCmd';
 
 /**
@@ -33,7 +33,7 @@ export function useLevels(radar: DeviceRecord) {
   const watch = async () => {
     watched.current = radar;
     setWatching(true);
-    if (!(await tellSetting(radar, RadaCmd.cmdGetChartSetting(radar)))) setWatching(false);
+    if (!(await askSetting(radar, RadaCmd.cmdGetChartSetting(radar)))) setWatching(false);
   };
   return { readings, isWatching, watch, stop };
 }

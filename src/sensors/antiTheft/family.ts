@@ -15,11 +15,11 @@ import { isSwitchTurnOn } from '../../device/state';
 import { switchScenes } from '../../device/switching/scenes';
 import { loopingTimers } from '../../device/switching/timers';
 import { turnDevice } from '../../device/turn';
-import { SwitchSettings } from '../../switches/settings/SwitchSettings';
+import { channelRows } from '../../device-info/channel/rows';
 import * as kinds from '../kinds';
 import { HandlerResponseThief } from './replies';
-import { SettingThiefView } from './SettingThiefView';
 import { alarmScenes } from './scenes';
+import { thiefRows } from './settings';
 import { thiefTimers } from './timers';
 
 /** The alarm itself; its relay is a record of its own. */
@@ -42,7 +42,7 @@ export const antiTheftAlarms: DeviceFamily = {
     marks: dayOrNight,
   },
   info: {
-    sections: (device) => [() => (isAlarmItself(device) ? SettingThiefView : SwitchSettings)],
+    sections: (device) => [isAlarmItself(device) ? thiefRows : channelRows],
     timers: (device) => (isAlarmItself(device) ? KEY_NAME_THIEF_ALARM : KEY_NAME_LIST_ALARM),
   },
   timers: (device) => (isAlarmItself(device) ? thiefTimers : loopingTimers),

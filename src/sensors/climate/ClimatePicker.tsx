@@ -1,9 +1,8 @@
 import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
+import { type ClimateLimits, type Limit, LimitRows, measures } from '../../components/LimitRows';
 import { SettingSwitch } from '../../components/SettingRows';
 import type { ChoicePickerProps } from '../../device/orders';
-import type { ClimateLimits, Limit } from '../scenes';
-import { LimitRows, measures } from './LimitRows';
 
 /** From which temperature or humidity on something happens. */
 export function ClimatePicker({ value = {}, onChange }: ChoicePickerProps<ClimateLimits>) {

@@ -6,8 +6,7 @@ import { rootExtraOf } from '../../device/rootExtra';
 export const closeWarningOf = (sensor: DeviceRecord): number =>
   Number(rootExtraOf(sensor).timeout_close_door) || 0;
 
-export function closeWarningText(sensor: DeviceRecord): string {
-  const delay = closeWarningOf(sensor);
+export function closeWarningText(delay: number): string {
   const minute = Math.floor(delay / 60);
   const second = delay % 60;
   if (minute > 0) return translate('ocsSensor.warningCloseDoorMessage', { minute, second });

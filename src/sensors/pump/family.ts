@@ -1,5 +1,3 @@
-import { equalVal } from '../../app/helpers/values';
-import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
@@ -7,15 +5,11 @@ import { floatPicture } from '../../components/tiles/floats';
 import type { DeviceFamily } from '../../device/family';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
 import { turnDevice } from '../../device/turn';
-import { SwitchSettings } from '../../switches/settings/SwitchSettings';
 import * as kinds from '../kinds';
-import { InfoDeviceBuoyViewMemo } from './InfoDeviceBuoyViewMemo';
 import { handlerResponseBuoy } from './replies';
 import { pumpScenes } from './scenes';
+import { isAutomatic, pumpChannelRows, pumpRows } from './settings';
 import { pumpTimers } from './timers';
-
-/** The floats decide when it pumps. */
-const isAutomatic = ({ buoyState }: DeviceRecord) => equalVal(buoyState, 1);
 
 export const pumps: DeviceFamily = {
   name: 'pumps',
@@ -39,7 +33,7 @@ export const pumps: DeviceFamily = {
           ]
         : [],
   },
-  info: { sections: () => [() => InfoDeviceBuoyViewMemo, () => SwitchSettings] },
+  info: { sections: () => [pumpRows, pumpChannelRows] },
   timers: pumpTimers,
   scenes: pumpScenes,
 };

@@ -18,13 +18,13 @@ import { checkPermissionWithNoMsg } from '../../device/rights';
 import { isSwitchTurnOn } from '../../device/state';
 import * as kinds from '../kinds';
 import { danger } from '../tiles';
+import { rfChildRows } from './childRows';
 import { tellHub } from './hubs';
 import { HandlerResponseHSRf } from './replies';
 import { getListHsrfOfDoorBell } from './requests';
-import { SettingRfHubChildScreen } from './SettingRfHubChildScreen';
-import { SettingRfHubScreen } from './SettingRfHubScreen';
 import { radioScenes } from './scenes';
 import { serialOf } from './serials';
+import { hubRows } from './settings';
 import { setStatusLoadListRf } from './slices';
 import { bellTimers } from './timers';
 
@@ -37,7 +37,7 @@ const hubs: DeviceFamily = {
   onReply,
   screen: () => KEY_NAME_RF_CENTER,
   scenes: radioScenes,
-  info: { sections: () => [() => SettingRfHubScreen] },
+  info: { sections: () => [hubRows] },
   timers: (hub) =>
     Number(hub.version) >= VERSION_HSRF_SUPPORT_SET_TIMER_DOOR_BELL && checkPermissionWithNoMsg(hub)
       ? bellTimers
@@ -69,7 +69,7 @@ const children: DeviceFamily = {
   kinds: kinds.rfChildren,
   scenes: radioScenes,
   onReply,
-  info: { sections: () => [() => SettingRfHubChildScreen] },
+  info: { sections: () => [rfChildRows] },
   // They take no commands themselves.
   removal: { reset: () => {}, afterwards: (device) => void leaveHubs(device) },
   tile: {

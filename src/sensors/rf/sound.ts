@@ -1,11 +1,9 @@
 import { ROOT_TYPE_RF_DOOR_BELL } from '../../app/constants/kinds';
-import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
-import { askDevice } from '../../device/ask';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { MQTTControl } from '../../device/mqtt/send';
-import { askHub } from './hubs';
+import { orderDevice } from '../../device/settings';
+import { tellHub } from './hubs';
 import type { RfSetting } from './replies';
 import { getListHsrfOfDoorBell, type RfHub } from './requests';
 import { getTypeSerial, serialOf } from './serials';
@@ -13,8 +11,8 @@ import { getTypeSerial, serialOf } from './serials';
 const numberOf = ({ root_type }: DeviceRecord) => getTypeSerial('id', root_type);
 
 /** Asks the hub how it sounds for a radio device. */
-export const askSound = (device: DeviceRecord) =>
-  MQTTControl.send(device, HsrfCmd.cmdGetInfoVolumeAndSound(serialOf(device), numberOf(device)));
+export const soundQuestion = (device: DeviceRecord) =>
+  HsrfCmd.cmdGetInfoVolumeAndSound(serialOf(device), numberOf(device));
 
 /** The hubs of a door bell; none when only its own record is known. */
 async function hubsOf(device: DeviceRecord): Promise<RfHub[]> {
@@ -26,7 +24,10 @@ async function hubsOf(device: DeviceRecord): Promise<RfHub[]> {
   }
 }
 
-/** Changes how a radio device is heard. It is set at every hub at which a door bell rings. */
+/**
+ * Changes how a radio device is heard. It is set at every hub at which a door bell rings; rejects with a text for
+ * the person when one of them has not taken it.
+ */
 export async function setSound(device: DeviceRecord, changes: Partial<RfSetting>) {
   const setting = device.rf_setting;
   if (!setting) return;
@@ -39,11 +40,12 @@ export async function setSound(device: DeviceRecord, changes: Partial<RfSetting>
     led,
   );
   const hubs = await hubsOf(device);
-  const answers = await Promise.allSettled(
-    hubs.length > 0
-      ? hubs.map((hub) => askHub(hub, command))
-      : [askDevice({ device, command, send: MQTTControl.send })],
+  // Hubs that the server has named may stand outside this house, and have no name here.
+  const all = hubs.map((hub) => ({
+    device: { ...hub, name: device.name } as DeviceRecord,
+    ...{ command, send: () => tellHub(hub, command) },
+  }));
+  await Promise.all(
+    (all.length > 0 ? all : [{ device, command, send: MQTTControl.send }]).map(orderDevice),
   );
-  if (answers.every(({ status }) => status === 'rejected'))
-    flashMessageShowError(translate('deviceSilent', { nameDevice: device.name }));
 }

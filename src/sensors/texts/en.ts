@@ -63,7 +63,6 @@ export const en = {
   'thief.infrared': 'Infrared',
   'thief.relay': 'Relay',
   'thief.relayHint': 'Goes on when somebody is seen',
-  thiefRoleText: 'The relay now stands among your devices.',
   receiveNotify: 'Tell my phone',
   sound: 'Sound',
   'thief.guestSound': 'Sound for guests',

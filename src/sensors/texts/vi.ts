@@ -65,7 +65,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'thief.infrared': 'Hồng ngoại',
   'thief.relay': 'Rơ-le',
   'thief.relayHint': 'Bật khi phát hiện có người',
-  thiefRoleText: 'Rơ-le đã có trong danh sách thiết bị.',
   receiveNotify: 'Nhận thông báo',
   sound: 'Âm thanh',
   'thief.guestSound': 'Âm thanh báo khách',

@@ -1,9 +1,9 @@
 import { flashMessageShowWarning } from '../../app/flash';
-import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import type { InfoSectionProps } from '../../device/family';
 import { KestiRtc } from '../KestiRtc';
 
 /** 0 and 7 are Sunday. */
@@ -21,7 +21,7 @@ export function getTimeDevice(text: unknown): string {
 const LOOKS = [0, 2000, 4000, 6000];
 
 /** The clock of a switch that keeps its timers itself. */
-export function ClockRow({ device }: { device: DeviceRecord }) {
+export function ClockRow({ device }: InfoSectionProps) {
   if (!FunctionCustom.isTypeKestiRtc(device.root_type)) return null;
   const look = () => {
     if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffline'));

@@ -8,6 +8,7 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { BluetoothControlVORN } from '../../bluetooth/BluetoothControlVORN';
 import { InfoRow } from '../../components/InfoRow';
+import type { InfoSectionProps } from '../../device/family';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { getMetaDataGatewayTypeDevice, isDeviceSwitchLan } from '../../device/lan/gateway';
@@ -16,7 +17,7 @@ import { isUserAdmin } from '../../device/rights';
 import { hasButtonLights } from './buttonLights';
 
 /** What only switches behind a gateway have: light behind their buttons, and an address. */
-export function GatewayRows({ device }: { device: DeviceRecord }) {
+export function GatewayRows({ device }: InfoSectionProps) {
   if (!isDeviceSwitchLan(device.root_type)) return null;
   const open = (screen: string) => () =>
     maySet(device) && RootNavigator.navigate(screen, { device });

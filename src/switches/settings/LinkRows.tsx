@@ -8,9 +8,9 @@ import { InfoRow } from '../../components/InfoRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import type { InfoSectionProps } from '../../device/family';
 import { maySet } from '../../device/maySet';
 import { isOwenDevice } from '../../device/rights';
-import { useZelLogic } from '../../links/sceneButtons/linkedButtons';
 
 const OFF = 0;
 const ON = 1;
@@ -23,9 +23,8 @@ export function getPowerWCName(device: DeviceRecord): string {
 }
 
 /** Leads to the links of a channel with sensors. */
-export function LinkRows({ device }: { device: DeviceRecord }) {
+export function LinkRows({ device }: InfoSectionProps) {
   const { root_type: kind } = device;
-  const buttons = useZelLogic(device);
   const isBathroom = FunctionCustom.isTypeWCSwitch(kind) || FunctionCustom.isTypeWCLan(kind);
   const stairSensors = extraOf(device).listPv41Linked as string[] | undefined;
 
@@ -33,11 +32,6 @@ export function LinkRows({ device }: { device: DeviceRecord }) {
     if (!isOwenDevice(device)) return flashMessageShowWarning(translate('noAdmin'));
     if (!checkOnline(device)) return flashMessageShowError(translate('deviceOffline'));
     RootNavigator.navigate(routes.KEY_NAME_SWITCH_LINKED_PV41, { device });
-  };
-  const openButtons = () => {
-    if (!isOwenDevice(device)) return flashMessageShowWarning(translate('noAdmin'));
-    if (!checkOnline(device)) return flashMessageShowError(translate('lostConnect'));
-    RootNavigator.navigate(routes.KEY_DELETE_LINK_ZEL_SCREEN, { device });
   };
   const openBathroomMode = () => {
     if (!maySet(device)) return;
@@ -59,14 +53,6 @@ export function LinkRows({ device }: { device: DeviceRecord }) {
               : translate('WCRoom.notLink')
           }
           onPress={openStairSensors}
-        />
-      ) : null}
-      {buttons ? (
-        <InfoRow
-          icon="gesture-tap-button"
-          title="zel.contextButtonLink"
-          sub={buttons.map(({ name }) => name).join(', ') || translate('WCRoom.notLink')}
-          onPress={openButtons}
         />
       ) : null}
       {isBathroom && screens.has(routes.KEY_NAME_WC_MODE) ? (

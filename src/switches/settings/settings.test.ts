@@ -3,11 +3,16 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { setI18nConfig } from '../../app/texts/translate';
 import { childRecord } from '../../device/lan/testHouse';
+import {
+  checkSupportClickModeByTime,
+  getTimeClickMode,
+  isSupportLockMode,
+  pressCommand,
+  pressModeOf,
+} from '../../device-info/channel/pressMode';
 import { features } from '../../features';
 import { install } from '../../install';
 import { getTimeDevice } from './ClockRow';
-import { pressCommand } from './ModalPressMode';
-import { checkSupportClickModeByTime, getTimeClickMode, isSupportLockMode } from './support';
 
 beforeAll(() => {
   install(features);
@@ -79,12 +84,15 @@ test('the press time in words', () => {
     record('wallsw', { ...wifi, timeClickMode: 90, valueClickMode: { time: 30, mode: 1 } }),
     record('fanoemdc', { ...wifi, valueClickMode: { time: 7200, mode: 2 } }),
     record('wallsw'),
-  ].map(getTimeClickMode);
+  ].map((device) => {
+    const told = pressModeOf(device);
+    return told && getTimeClickMode(told, device);
+  });
   expect(told).toEqual([
     'Off again after 1 min 30 s',
     'On again after 30 s',
     'Off again after 2 h',
-    'Off',
+    undefined,
   ]);
 });
 

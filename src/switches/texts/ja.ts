@@ -2,28 +2,13 @@ import type { en } from './en';
 
 export const ja: { [key in keyof typeof en]?: string } = {
   // protection against switching by mistake
-  'switch.protection': '誤操作の防止',
-  'switch.lock': '壁のボタンをロック',
-  'switch.ask': 'アプリで切り替える前に確認',
-  'switch.lockAndAsk': 'ボタンをロックして確認',
 
   // going back by itself
-  pressMode: '自動で元に戻す',
-  pressModeBuoy: 'ポンプを自動で止める',
-  'fanoem.autoClickModeFanOem': 'ファンを自動で止める',
-  messageClickModeNew: '切り替えてから%{time}（分:秒）後に元に戻ります。00:00ではそのままです。',
-  messageClickModeNewBuoy: 'オンにしてから%{time}（分:秒）後に止まります。00:00では動き続けます。',
-  'clickModeText.offAfter': '%{time}後に自動でオフ',
-  'clickModeText.onAfter': '%{time}後に自動でオン',
-  'clickModeText.hours': '%{hour}時間',
-  'clickModeText.minutes': '%{minute}分%{second}秒',
-  'clickModeText.seconds': '%{second}秒',
-  'switch.powerOn': '停電から戻ったとき',
-  'switch.timerLoop': 'オンとオフを繰り返す',
 
   // protection against electric shock
   'switch.shockState': '漏電',
   'switch.noLeak': 'なし',
+  'switch.notChecked': 'まだ確認していません',
   'switch.leaks': '漏電しています。デバイスに触らないでください！',
   'switch.shockAsked': 'スイッチが確認しました。',
   'switch.shockTest': '感電防止をテスト',

@@ -2,28 +2,13 @@ import type { en } from './en';
 
 export const lo: { [key in keyof typeof en]?: string } = {
   // protection against switching by mistake
-  'switch.protection': 'ກັນກົດຜິດ',
-  'switch.lock': 'ລັອກປຸ່ມຢູ່ຝາ',
-  'switch.ask': 'ຖາມກ່ອນເປີດປິດໃນແອັບ',
-  'switch.lockAndAsk': 'ລັອກປຸ່ມ ແລະ ຖາມກ່ອນ',
 
   // going back by itself
-  pressMode: 'ກັບຄືນເອງ',
-  pressModeBuoy: 'ປໍ້າຢຸດເອງ',
-  'fanoem.autoClickModeFanOem': 'ພັດລົມຢຸດເອງ',
-  messageClickModeNew: 'ຫຼັງຈາກເປີດປິດ %{time} (ນາທີ:ວິນາທີ) ຊ່ອງຈະກັບຄືນເອງ. ຖ້າເປັນ 00:00 ຈະຄົງໄວ້.',
-  messageClickModeNewBuoy: 'ປໍ້າຈະຢຸດຫຼັງຈາກເປີດ %{time} (ນາທີ:ວິນາທີ). ຖ້າເປັນ 00:00 ຈະແລ່ນຕໍ່.',
-  'clickModeText.offAfter': 'ປິດເອງຫຼັງ %{time}',
-  'clickModeText.onAfter': 'ເປີດຄືນຫຼັງ %{time}',
-  'clickModeText.hours': '%{hour} ຊົ່ວໂມງ',
-  'clickModeText.minutes': '%{minute} ນາທີ %{second} ວິນາທີ',
-  'clickModeText.seconds': '%{second} ວິນາທີ',
-  'switch.powerOn': 'ເມື່ອໄຟມາ',
-  'switch.timerLoop': 'ເປີດປິດສະຫຼັບກັນ',
 
   // protection against electric shock
   'switch.shockState': 'ໄຟຮົ່ວ',
   'switch.noLeak': 'ບໍ່ມີ',
+  'switch.notChecked': 'ຍັງບໍ່ໄດ້ກວດ',
   'switch.leaks': 'ມີໄຟຮົ່ວ. ຢ່າແຕະອຸປະກອນ!',
   'switch.shockAsked': 'ສະວິດໄດ້ກວດແລ້ວ.',
   'switch.shockTest': 'ທົດສອບການກັນໄຟຊັອດ',

@@ -2,30 +2,13 @@ import type { en } from './en';
 
 export const vi: { [key in keyof typeof en]: string } = {
   // protection against switching by mistake
-  'switch.protection': 'Chống bấm nhầm',
-  'switch.lock': 'Khoá nút trên tường',
-  'switch.ask': 'Hỏi trước khi bật/tắt trên ứng dụng',
-  'switch.lockAndAsk': 'Khoá nút và hỏi trước',
 
   // going back by itself
-  pressMode: 'Tự trở lại',
-  pressModeBuoy: 'Bơm tự dừng',
-  'fanoem.autoClickModeFanOem': 'Quạt tự dừng',
-  messageClickModeNew:
-    'Sau %{time} (phút:giây) kể từ khi bật/tắt, kênh tự trở lại. Với 00:00, kênh giữ nguyên.',
-  messageClickModeNewBuoy:
-    'Bơm dừng sau %{time} (phút:giây) kể từ khi bật. Với 00:00, bơm chạy tiếp.',
-  'clickModeText.offAfter': 'Tự tắt sau %{time}',
-  'clickModeText.onAfter': 'Tự bật lại sau %{time}',
-  'clickModeText.hours': '%{hour} giờ',
-  'clickModeText.minutes': '%{minute} phút %{second} giây',
-  'clickModeText.seconds': '%{second} giây',
-  'switch.powerOn': 'Khi có điện lại',
-  'switch.timerLoop': 'Bật tắt luân phiên',
 
   // protection against electric shock
   'switch.shockState': 'Dòng rò',
   'switch.noLeak': 'Không có',
+  'switch.notChecked': 'Chưa kiểm tra',
   'switch.leaks': 'Có rò điện. Đừng chạm vào thiết bị!',
   'switch.shockAsked': 'Công tắc đã kiểm tra.',
   'switch.shockTest': 'Thử chức năng chống giật',

@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { ROOT_TYPE_BUOY } from '../../app/constants/kinds';
+import { padNumber } from '../../app/helpers/values';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { size } from '../../app/theme/metrics';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
+import { TextView } from '../../components/TextView';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import type { SettingEditorProps } from '../../device/settings';
+import type { PressMode } from './pressMode';
+
+interface Wheel {
+  title: TextKey;
+  count: number;
+  /** seconds that a step stands for */
+  unit: number;
+}
+const minutesAndSeconds: Wheel[] = [
+  { title: 'selectMinute', count: 360, unit: 60 },
+  { title: 'selectSecond', count: 60, unit: 1 },
+];
+const hours: Wheel[] = [{ title: 'selectHour', count: 10, unit: 3600 }];
+
+/** Sets the time after which a channel goes back by itself. */
+export function PressModeEditor(props: SettingEditorProps<PressMode>) {
+  const { device, value: known, onSave, onClose } = props;
+  const styles = useStyles();
+  const isFan = FunctionCustom.isTypeFanOem(device.root_type);
+  const wheels = isFan ? hours : minutesAndSeconds;
+  const [seconds, setSeconds] = useState(known?.time ?? 0);
+  const [isSaving, setSaving] = useState(false);
+
+  const save = async () => {
+    setSaving(true);
+    if (await onSave({ time: seconds })) onClose();
+    else setSaving(false);
+  };
+
+  const shown = `${padNumber(Math.floor(seconds / 60))}:${padNumber(seconds % 60)}`;
+  const isPump = device.root_type === ROOT_TYPE_BUOY;
+  return (
+    <ModalAction
+      isVisible
+      title={translate(
+        isPump ? 'pressModeBuoy' : isFan ? 'fanoem.autoClickModeFanOem' : 'pressMode',
+      )}
+      noText={translate('exit')}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      onHind={onClose}
+      onYes={() => void save()}
+    >
+      <View style={styles.wheels}>
+        {wheels.map(({ title, count, unit }) => {
+          const value = Math.floor(seconds / unit) % count;
+          const change = (next: number) =>
+            setSeconds(seconds + (((next + count) % count) - value) * unit);
+          return (
+            <ItemNumPicker
+              key={title}
+              title={translate(title)}
+              value={value}
+              max={count}
+              textStyle={styles.number}
+              onIncrement={() => change(value + 1)}
+              onDecrement={() => change(value - 1)}
+              onSelectValue={(text) => change(Number(text))}
+            />
+          );
+        })}
+      </View>
+      {isFan ? null : (
+        <TextView
+          text={translate(isPump ? 'messageClickModeNewBuoy' : 'messageClickModeNew', {
+            time: shown,
+          })}
+          style={styles.note}
+        />
+      )}
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  wheels: { flexDirection: 'row', justifyContent: 'center', gap: space.l, paddingTop: space.m },
+  number: { minWidth: 80, fontSize: size(40) },
+  note: {
+    margin: space.l,
+    textAlign: 'center',
+    fontSize: fontSize.small,
+    color: palette.textSubTitle,
+  },
+}));

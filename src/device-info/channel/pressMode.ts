@@ -1,0 +1,153 @@
+import * as kind from '../../app/constants/kinds';
+import { META_KEY_CLICK_MODE } from '../../app/constants/metaKeys';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { MQTTCommand } from '../../device/frames/MQTTCommand';
+import { SwitchCmd } from '../../device/frames/SwitchCmd';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
+import { isDeviceLan, isDeviceSwitchLan } from '../../device/lan/gateway';
+import { isSwitchTurnOn } from '../../device/state';
+import { isSupportClickModeNew } from '../../device/switching/clickMode';
+
+/** Kinds whose buttons can be locked and whose channels can go back by themselves, whatever their firmware. */
+const current: ReadonlySet<string> = new Set([
+  kind.ROOT_TYPE_SIM_SWITCH,
+  kind.ROOT_TYPE_SIM_SWITCH_V2,
+  kind.ROOT_TYPE_SIM_SWITCH_V3,
+  kind.ROOT_TYPE_WALL_SWITCH_V2,
+  kind.ROOT_TYPE_WALL_SWITCH_V3,
+  kind.ROOT_TYPE_SWITCH_WSM,
+  kind.ROOT_TYPE_WALL_SWITCH_WC,
+  kind.ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+  kind.ROOT_TYPE_SWSHOCK,
+  kind.ROOT_TYPE_SWSHOCK_V2,
+  kind.ROOT_TYPE_SWSHOCK_ZOV,
+  kind.ROOT_TYPE_SWSHOCK_V2_ZOV,
+  kind.ROOT_TYPE_WALL_SWITCH_BRENA,
+  kind.ROOT_TYPE_BRENA_BS,
+  kind.ROOT_TYPE_SW_LED,
+  kind.ROOT_TYPE_SW_LED_V2,
+  kind.ROOT_TYPE_BRENA_BS_V2,
+  kind.ROOT_TYPE_KESTI_SWITCH_V2,
+  kind.ROOT_TYPE_KESTI_SWITCH_V3,
+  kind.ROOT_TYPE_SW_MINI,
+  kind.ROOT_TYPE_FENAR_LED,
+  kind.ROOT_TYPE_SW_MINI_V2,
+  kind.ROOT_TYPE_SWINPUT,
+  kind.ROOT_TYPE_SWINPUT_V2,
+  kind.ROOT_TYPE_BUOY,
+  kind.ROOT_TYPE_KESTI_SWITCH_RTC,
+  kind.ROOT_TYPE_STAIR_SWITCH,
+  kind.ROOT_TYPE_FAN_WIFI,
+]);
+const onlyGoBack: ReadonlySet<string> = new Set([
+  kind.ROOT_TYPE_ATM_SWITCH,
+  kind.ROOT_TYPE_ATM_SWITCH_V2,
+  kind.ROOT_TYPE_ATM_FPH_SWITCH,
+  kind.ROOT_TYPE_THIEF,
+  kind.ROOT_TYPE_FAN_OEM_DC,
+  kind.ROOT_TYPE_FAN_OEM_IR,
+  kind.ROOT_TYPE_FAN_OEM_AC,
+  kind.ROOT_TYPE_RADA_WC,
+]);
+
+/** The older kinds can do both from these firmware versions on. */
+const lastWithout: Record<string, number> = {
+  [kind.ROOT_TYPE_WALL_SWITCH]: 2007,
+  [kind.ROOT_TYPE_KESTI_SWITCH]: 2007,
+  [kind.ROOT_TYPE_SOCKET_SWITCH]: 201009,
+  [kind.ROOT_TYPE_SOCKET_SWITCH_V2]: 201009,
+  [kind.ROOT_TYPE_JX_02]: 201009,
+};
+const canBoth = ({ root_type, version }: DeviceRecord) =>
+  current.has(root_type) || Number(version) > (lastWithout[root_type] ?? Number.POSITIVE_INFINITY);
+
+/** the hardware of gateway switches from which their buttons can be locked */
+const HARDWARE_WITH_LOCK = 220401;
+const hardwareOf = ({ bleVerExtra }: DeviceRecord) =>
+  Number((bleVerExtra as { hw?: { build?: unknown } } | undefined)?.hw?.build);
+
+/** Can the buttons of the device be locked, so that children switch nothing? */
+export const isSupportLockMode = (device: DeviceRecord): boolean =>
+  canBoth(device) ||
+  device.root_type === kind.ROOT_TYPE_ELECTRIC_METER ||
+  isDeviceLanSupportNewCodeUpdateBluetooth(device) ||
+  (isDeviceSwitchLan(device.root_type) && hardwareOf(device) >= HARDWARE_WITH_LOCK);
+
+/** Can a channel go back by itself after any time? Others know one short press. */
+export const checkSupportClickModeByTime = (device: DeviceRecord): boolean =>
+  canBoth(device) ||
+  onlyGoBack.has(device.root_type) ||
+  isDeviceSwitchLan(device.root_type) ||
+  FunctionCustom.isTypeRada(device.root_type);
+
+/** Is that one short press switched on? The server keeps it. */
+export const isClickModeSwitchByMeta = ({ meta }: DeviceRecord): boolean =>
+  meta?.some(
+    ({ meta_key, value }) => meta_key === META_KEY_CLICK_MODE && equalVal(value, 'true'),
+  ) ?? false;
+
+export interface PressMode {
+  /** seconds; 0: it stays as it was switched */
+  time: number;
+  mode?: number;
+}
+
+/** After how many seconds a channel goes back, and from which state; undefined until the device has told. */
+export function pressModeOf(device: DeviceRecord): PressMode | undefined {
+  if (isDeviceLan(device.root_type)) return device.valueClickModeLanDevice;
+  if (isSupportClickModeNew(device)) return device.valueClickMode;
+  const { timeClickMode } = device;
+  return timeClickMode === undefined ? undefined : { time: Number(timeClickMode) };
+}
+
+/** "5 min 30 s" */
+function lengthOf(device: DeviceRecord, seconds: number): string {
+  const minute = Math.floor(seconds / 60);
+  if (FunctionCustom.isTypeFanOem(device.root_type))
+    return translate('clickModeText.hours', { hour: minute / 60 });
+  const second = seconds % 60;
+  const text: TextKey = minute ? 'clickModeText.minutes' : 'clickModeText.seconds';
+  return translate(text, { minute, second });
+}
+
+/** What a channel does by itself after it was switched, in words. */
+export function getTimeClickMode({ time, mode }: PressMode, device: DeviceRecord): string {
+  if (!time) return translate('off');
+  return translate(
+    mode === LanCmd.TOGGLE_MODE_ON_AFTER_OFF ? 'clickModeText.onAfter' : 'clickModeText.offAfter',
+    { time: lengthOf(device, time) },
+  );
+}
+
+/** What a channel does after this many seconds: it goes back to how it is now. Pumps and fans always stop. */
+function modeOf(device: DeviceRecord, seconds: number): number {
+  if (seconds === 0) return LanCmd.TOGGLE_MODE_NONE;
+  const { root_type: kind } = device;
+  const alwaysStops = FunctionCustom.isTypeBuoy(kind) || FunctionCustom.isTypeFanOem(kind);
+  return isSwitchTurnOn(device) && !alwaysStops
+    ? LanCmd.TOGGLE_MODE_ON_AFTER_OFF
+    : LanCmd.TOGGLE_MODE_OFF_AFTER_ON;
+}
+
+/** The command that sets the press time of a channel. Older firmware knows no mode beside the time. */
+export function pressCommand(device: DeviceRecord, seconds: number): string {
+  const { root_type: kind, index_in_root } = device;
+  const mode = modeOf(device, seconds);
+  if (isDeviceLan(kind)) return LanCmd.cmdSetToggleMode(device, seconds, mode);
+  const channel = Number(index_in_root) - 1;
+  const user = currentUser()?.id;
+  return FunctionCustom.isTypeBuoy(kind) || isSupportClickModeNew(device)
+    ? MQTTCommand.cmd_click_mode_new(kind, user, channel, seconds, mode)
+    : MQTTCommand.cmd_click_mode(kind, user, channel, seconds);
+}
+
+/** Asks for it, where the information report leaves it out. */
+export function pressQuestion(device: DeviceRecord): string {
+  if (isDeviceLan(device.root_type)) return LanCmd.cmdCheckToggleSwitch(device);
+  return isSupportClickModeNew(device) ? SwitchCmd.getCmdGetClickMode(device) : '';
+}

@@ -1,0 +1,55 @@
+import * as routes from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { onChangerSateGoogleHomeService } from '../../app/server/meta';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { canLinkCamera } from '../../components/CameraView';
+import { InfoRow } from '../../components/InfoRow';
+import { changeDevice } from '../../device/changes';
+import type { InfoSectionProps, SettingRow } from '../../device/family';
+import { maySet } from '../../device/maySet';
+import { notifySetting } from '../../device/notify';
+import type { DeviceSetting } from '../../device/settings';
+import { usesBiometrics } from './biometrics';
+
+const PatternRow = ({ device }: InfoSectionProps) => (
+  <InfoRow
+    icon="gesture"
+    title="entrance.pattern"
+    sub={translate(device.pass ? 'on' : 'off')}
+    onPress={() => RootNavigator.navigate(routes.KEY_NAME_SETUP_PASSWORD_DOOR, { device })}
+  />
+);
+
+const CameraRow = ({ device }: InfoSectionProps) =>
+  canLinkCamera() ? (
+    <InfoRow
+      icon="cctv"
+      title="entrance.camera"
+      sub={translate(device.camera_info ? 'on' : 'off')}
+      onPress={() =>
+        maySet(device) && RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { device })
+      }
+    />
+  ) : null;
+
+const assistants: DeviceSetting<boolean> = {
+  icon: 'microphone-outline',
+  text: 'entrance.assistants',
+  read: ({ gg_access }) => equalVal(gg_access ?? 0, 1),
+  async save(device, isOn) {
+    const gg_access = isOn ? '1' : '0';
+    await onChangerSateGoogleHomeService(device.root_id, gg_access);
+    appStore.dispatch(changeDevice(device, { gg_access }));
+  },
+};
+
+/** What doors and gates have in common: who opens them, who sees them, who hears of them. */
+export const entranceRows: SettingRow[] = [
+  PatternRow,
+  usesBiometrics,
+  CameraRow,
+  notifySetting('entrance.notify'),
+  assistants,
+];

@@ -1,0 +1,27 @@
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { currentUser } from '../app/session';
+import { appStore } from '../app/store';
+import type { TextKey } from '../app/texts/translate';
+import { changeDevice } from './changes';
+import type { KeptSetting } from './settings';
+
+/** Has the server tell people what happens at a device, or not. */
+export async function changeNotify(device: DeviceRecord, isOn: boolean) {
+  await RequestClient.post(ApiUrlTable.changeNotifyDevice(), {
+    token_id: currentUser()?.token_id ?? '',
+    device_id: device.id,
+    enable: isOn ? 1 : 0,
+  });
+  appStore.dispatch(changeDevice(device, { enable_notify: isOn ? '1' : '0' }));
+}
+
+/** Whether people hear what happens at a device. */
+export const notifySetting = (text: TextKey): KeptSetting<boolean> => ({
+  icon: 'bell-ring-outline',
+  text,
+  read: ({ enable_notify }) => equalVal(enable_notify, 1),
+  save: changeNotify,
+});

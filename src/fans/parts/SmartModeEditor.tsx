@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { Keyboard, View } from 'react-native';
+import { flashMessageShowWarning } from '../../app/flash';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/ModalAction';
+import { TextInputView } from '../../components/TextInputView';
+import { TextView } from '../../components/TextView';
+import type { SettingEditorProps } from '../../device/settings';
+
+/** Why the temperatures cannot be kept. */
+export function problemOfThresholds(texts: readonly string[]): TextKey | undefined {
+  if (texts.some((text) => !/^\d+$/.test(text))) return 'fanoem.notNumberText';
+  return texts.some((text, index) => Number(text) > Number(texts[index + 1]))
+    ? 'fanoem.preTempAboveNextTemp'
+    : undefined;
+}
+
+/** Asks for the temperatures at which the levels of a fan begin. */
+export function SmartModeEditor({
+  value = [0, 0, 0],
+  onSave,
+  onClose,
+}: SettingEditorProps<number[]>) {
+  const styles = useStyles();
+  const [texts, setTexts] = useState(() =>
+    value.map((degrees) => (degrees ? String(degrees) : '')),
+  );
+  const [isSaving, setSaving] = useState(false);
+  const save = async () => {
+    Keyboard.dismiss();
+    const problem = problemOfThresholds(texts);
+    if (problem) return flashMessageShowWarning(translate(problem));
+    setSaving(true);
+    if (await onSave(texts.map(Number))) onClose();
+    else setSaving(false);
+  };
+  return (
+    <ModalAction
+      isVisible
+      title={translate('fanoem.smartMode')}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      onYes={() => void save()}
+      onHind={onClose}
+    >
+      <View style={styles.body}>
+        <TextView text={translate('fan.smartHint')} style={styles.hint} />
+        {texts.map((text, index) => (
+          <TextInputView
+            // biome-ignore lint/suspicious/noArrayIndexKey: the levels of a fan stay in their order
+            key={index}
+            label={translate('fan.degreesOfLevel', { level: index + 1 })}
+            value={text}
+            onChangeText={(next) =>
+              setTexts(texts.map((known, at) => (at === index ? next.trim() : known)))
+            }
+            inputMode="numeric"
+            returnKeyType="done"
+            maxLength={2}
+          />
+        ))}
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { padding: space.l, paddingBottom: 0 },
+  hint: { marginBottom: space.m, fontSize: fontSize.body, color: palette.textSubTitle },
+}));

@@ -1,0 +1,100 @@
+import { TURN_OFF, TURN_ON } from '../../app/constants/lighting';
+import { KEY_PERMISSION_CONTROL } from '../../app/constants/roles';
+import { KEY_NAME_RADA_WC_LINK_SENSOR, KEY_REMOTE_RADA_WC } from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { useAppSelector } from '../../app/store';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { HistoryRow } from '../../components/HistoryRow';
+import { InfoRow } from '../../components/InfoRow';
+import { useAsking } from '../../components/useAsking';
+import { remotesOf } from '../../device/bleRemotes';
+import type { InfoSectionProps, SettingRow } from '../../device/family';
+import { isThere, mayTellSetting } from '../../device/maySet';
+import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
+import { type DeviceSetting, onOrOff } from '../../device/settings';
+import { findRadar, radarsIn } from '../presence/radars';
+import { DelayTimePickerModal } from './DelayTimePickerModal';
+import { durationText } from './durationText';
+import { RadaWcCmd } from './RadaWcCmd';
+
+const beeps: DeviceSetting<boolean> = {
+  icon: 'volume-high',
+  text: 'radaWC.buzzer',
+  ask: ({ root_type }) => RadaWcCmd.getInfoBuzzRadaWC(root_type),
+  read: ({ buzz }) => (buzz === undefined ? undefined : equalVal(buzz, TURN_ON)),
+  choices: onOrOff,
+  write: ({ root_type }, isOn) => RadaWcCmd.controlBuzz(root_type, isOn ? TURN_ON : TURN_OFF),
+};
+
+const isManaged = (device: DeviceRecord) => isOwenDevice(device) || isUserAdmin(currentUser());
+
+function LinkRow({ device, refreshes }: InfoSectionProps) {
+  useAsking({ device, refreshes }, ({ root_type }) => RadaWcCmd.getLinkWithRadaWC(root_type));
+  const { linkedSensorMac: mac } = device;
+  const name = useAppSelector(({ room }) => findRadar(radarsIn(room.room), mac)?.name ?? mac);
+  if (!isManaged(device)) return null;
+  return (
+    <InfoRow
+      icon="motion-sensor"
+      title="radaWC.actionFollowSensor"
+      sub={mac ? translate('WCRoom.linked', { name }) : translate('WCRoom.notLink')}
+      onPress={() =>
+        isThere(device) && RootNavigator.navigate(KEY_NAME_RADA_WC_LINK_SENSOR, { device })
+      }
+    />
+  );
+}
+
+function RemotesRow({ device, refreshes }: InfoSectionProps) {
+  useAsking({ device, refreshes }, ({ root_type }) => RadaWcCmd.getListRemoteRada(root_type));
+  if (!isManaged(device)) return null;
+  return (
+    <InfoRow
+      icon="remote"
+      title="radaWC.switchScene"
+      sub={device.listRemoteBle ? String(remotesOf(device).length) : undefined}
+      onPress={() => isThere(device) && RootNavigator.navigate(KEY_REMOTE_RADA_WC, { device })}
+    />
+  );
+}
+
+/** in the order in which the controller keeps their times */
+const modes: readonly TextKey[] = [
+  'radaWC.autoShutOffVentilation',
+  'radaWC.autoShutOffDehumidifying',
+];
+
+/** After how many seconds a mode ends by itself. */
+const modeTime = (text: TextKey, mode: number): DeviceSetting<number> => ({
+  icon: 'timer-off-outline',
+  text,
+  right: (device) =>
+    checkAllowByPermission(device, KEY_PERMISSION_CONTROL, true) && mayTellSetting(device),
+  ask: ({ root_type }) => RadaWcCmd.getTimeModeRadaWC(root_type),
+  read: ({ timeModeRadaWC: times }) => times && (Number(times[mode]) || 0),
+  words: (time) =>
+    time
+      ? translate('radaWC.autoShutOffTime', { time: durationText(time) })
+      : translate('radaWC.notSet'),
+  editor: ({ title, value = 0, onSave, onClose }) => (
+    <DelayTimePickerModal isVisible title={title} value={value} onSave={onSave} onHind={onClose} />
+  ),
+  // Both times are told together.
+  write: ({ root_type, timeModeRadaWC: known = [] }, seconds) =>
+    RadaWcCmd.setTimeModeRadaWC(
+      root_type,
+      modes.map((_, one) => (one === mode ? seconds : (known[one] ?? 0))),
+    ),
+});
+
+/** Settings of a bathroom controller. */
+export const bathroomRows: SettingRow[] = [
+  beeps,
+  LinkRow,
+  RemotesRow,
+  ...modes.map(modeTime),
+  HistoryRow,
+];

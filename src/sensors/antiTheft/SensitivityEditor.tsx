@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { CustomSlider } from '../../components/CustomSlider';
+import { ModalAction } from '../../components/ModalAction';
+import { TextView } from '../../components/TextView';
+import type { SettingEditorProps } from '../../device/settings';
+
+const MAX_VALUE_PIR = 64;
+
+/** Asks how easily the alarm takes something for a motion. */
+export function SensitivityEditor(props: SettingEditorProps<number>) {
+  const { value: known, onSave, onClose } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const [value, setValue] = useState(known ?? 0);
+  const [isSaving, setSaving] = useState(false);
+  const save = async () => {
+    if (value === known) return onClose();
+    setSaving(true);
+    if (await onSave(value)) onClose();
+    else setSaving(false);
+  };
+  const length = Math.min(WIDTH_SCREEN * 0.72, 320);
+  return (
+    <ModalAction
+      isVisible
+      title={translate('sensitivity_setting')}
+      yesText={translate('ok')}
+      isLoading={isSaving}
+      onHind={onClose}
+      onYes={() => void save()}
+    >
+      <View style={styles.body}>
+        <CustomSlider
+          aria-label={translate('sensitivity_setting')}
+          min={0}
+          max={MAX_VALUE_PIR}
+          value={value}
+          onValueChange={setValue}
+          showIcon={false}
+          sliderLength={length}
+          theme={palette}
+        />
+        <View style={[styles.ends, { width: length }]}>
+          <TextView text={translate('high')} style={styles.end} />
+          <TextView text={translate('low')} style={styles.end} />
+        </View>
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { padding: space.l, alignItems: 'center' },
+  ends: { flexDirection: 'row', justifyContent: 'space-between' },
+  end: { fontSize: fontSize.small, color: palette.textSubTitle },
+}));

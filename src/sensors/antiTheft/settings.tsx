@@ -1,0 +1,136 @@
+import { VER_ALLOW_SET_NOTIFY } from '../../app/constants/sensors';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { HistoryRow } from '../../components/HistoryRow';
+import { LineEditor } from '../../components/settingEditors';
+import type { SettingRow } from '../../device/family';
+import { ThiefCmd } from '../../device/frames/ThiefCmd';
+import { mayTellSetting } from '../../device/maySet';
+import { changeNotify } from '../../device/notify';
+import { changeRelayRole } from '../../device/relayRole';
+import { type DeviceAction, type DeviceSetting, orderDevice } from '../../device/settings';
+import { SensitivityEditor } from './SensitivityEditor';
+
+const isOn = (told: Numeric | null | undefined) =>
+  told === undefined ? undefined : equalVal(told, 1);
+const bit = (value: boolean) => (value ? 1 : 0);
+
+const mode: DeviceSetting<Numeric> = {
+  icon: 'shield-home-outline',
+  text: 'thief.mode',
+  read: ({ sm }) => sm,
+  choices: () => [
+    { value: ThiefCmd.MODE_ANTI_THEFT, text: translate('antiTheftMode') },
+    { value: ThiefCmd.MODE_GUEST, text: translate('guestNotificationMode') },
+  ],
+  write: (_, chosen) => ThiefCmd.setOperatingMode(Number(chosen)),
+};
+
+const silencing: DeviceAction = {
+  icon: 'volume-off',
+  text: 'thief.turnOffSiren',
+  order: () => ThiefCmd.getCmdSetTurnOffAlarm(),
+};
+
+const sensor: DeviceSetting<boolean> = {
+  icon: 'motion-sensor',
+  text: 'thief.sensor',
+  read: ({ en }) => isOn(en),
+  write: (_, value) => ThiefCmd.setTurnOnOffSensor(bit(value)),
+};
+
+const infrared: DeviceSetting<boolean> = {
+  icon: 'remote',
+  text: 'thief.infrared',
+  read: ({ ir }) => isOn(ir),
+  write: (_, value) => ThiefCmd.setTurnOnOffIr(bit(value)),
+};
+
+/** With a role the relay follows the sensor. Without one it is no device of the house any more. */
+const relay: DeviceSetting<boolean> = {
+  icon: 'electric-switch',
+  text: 'thief.relay',
+  hint: 'thief.relayHint',
+  right: mayTellSetting,
+  read: ({ relay: role }) => (role === undefined ? undefined : equalVal(role, ThiefCmd.ROLE_ON)),
+  save: (device, hasRole) =>
+    changeRelayRole(
+      device,
+      hasRole,
+      ThiefCmd.getCmdSetRole(hasRole ? ThiefCmd.ROLE_ON : ThiefCmd.ROLE_NONE),
+    ),
+};
+
+/** Older alarms leave it to the server to tell people. */
+const isOlder = ({ version }: DeviceRecord) => Number(version) < VER_ALLOW_SET_NOTIFY;
+const notice: DeviceSetting<boolean> = {
+  icon: 'bell-ring-outline',
+  text: 'receiveNotify',
+  right: mayTellSetting,
+  read: (device) => (isOlder(device) ? equalVal(device.enable_notify, 1) : isOn(device.tb)),
+  async save(device, value) {
+    if (!isOlder(device))
+      await orderDevice({ device, command: ThiefCmd.setNotification(bit(value)) });
+    if (isOlder(device) || value) await changeNotify(device, value);
+  },
+};
+
+/** Of the guest mode. */
+const sound: DeviceSetting<Numeric> = {
+  icon: 'music-note-outline',
+  text: 'thief.guestSound',
+  isPresent: ({ sound_size }) => Number(sound_size) > 0,
+  read: (device) => device.sound,
+  choices: ({ sound_size }) =>
+    Array.from({ length: Number(sound_size) }, (_, value) => ({
+      value,
+      text: `${translate('sound')} ${value + 1}`,
+    })),
+  write: (_, chosen) => ThiefCmd.setSoundGuestMode(Number(chosen)),
+};
+
+const sensitivity: DeviceSetting<number> = {
+  icon: 'tune-variant',
+  text: 'sensitivity_setting',
+  read: ({ pirSen }) => (pirSen === undefined ? undefined : Math.trunc(Number(pirSen)) || 0),
+  editor: SensitivityEditor,
+  write: (_, value) => ThiefCmd.getCmdSetPirSensor(value),
+};
+
+const PART = '(25[0-5]|2[0-4]\\d|1?\\d?\\d)';
+const ADDRESS = new RegExp(`^${PART}(\\.${PART}){3}$`);
+
+const address: DeviceSetting<string> = {
+  icon: 'ip-network-outline',
+  text: 'thief.staticIp',
+  read: ({ staticIp }) => staticIp,
+  words: (ip) => ip,
+  editor: (props) => (
+    <LineEditor
+      {...props}
+      keyboard="numbers-and-punctuation"
+      // A wrong address would cut the alarm off.
+      problem={(ip) => {
+        if (ip === props.value) return translate('ipAlreadyExists');
+        return ADDRESS.test(ip) ? undefined : translate('invalidIP');
+      }}
+      read={(ip) => ip}
+    />
+  ),
+  write: (_, ip) => ThiefCmd.getCmdSetIpStatic(ip),
+};
+
+/** How an anti-theft alarm guards the house. */
+export const thiefRows: SettingRow[] = [
+  mode,
+  silencing,
+  sensor,
+  infrared,
+  relay,
+  notice,
+  sound,
+  sensitivity,
+  address,
+  HistoryRow,
+];

@@ -1,0 +1,95 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { type FlashHost, flashMessageShowWarning } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { ModalAction } from '../../components/ModalAction';
+import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
+import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import type { SettingEditorProps } from '../../device/settings';
+
+const MINUTE = 60;
+const turned = (value: number) => (value + MINUTE) % MINUTE;
+
+/** Asks how long a door may stand open before somebody is warned. */
+export function CloseWarningEditor(props: SettingEditorProps<number>) {
+  const { device, value: stored = 0, onSave, onClose } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const host = useRef<FlashHost>(null);
+  const [minutes, setMinutes] = useState(Math.floor(stored / MINUTE));
+  const [seconds, setSeconds] = useState(stored % MINUTE);
+  const [isSaving, setSaving] = useState(false);
+
+  const save = async () => {
+    if (!checkOnline(device)) return flashMessageShowWarning(translate('lostConnect'), host);
+    if (minutes === 0 && seconds > 0)
+      return flashMessageShowWarning(translate('ocsSensor.minTime'), host);
+    const delay = minutes * MINUTE + seconds;
+    setSaving(true);
+    if (delay === stored || (await onSave(delay))) onClose();
+    else setSaving(false);
+  };
+
+  const number = (
+    title: 'selectMinute' | 'selectSecond',
+    value: number,
+    change: (value: number) => void,
+  ) => (
+    <ItemNumPicker
+      title={translate(title)}
+      value={value}
+      max={MINUTE}
+      textStyle={styles.number}
+      onIncrement={() => change(turned(value + 1))}
+      onDecrement={() => change(turned(value - 1))}
+      onSelectValue={(text) => change(Number(text))}
+    />
+  );
+  return (
+    <ModalAction
+      isVisible
+      title={translate('warningClose')}
+      noText={translate('exit')}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      fmLocalInstance={host}
+      onHind={onClose}
+      onYes={() => void save()}
+    >
+      <TextView text={translate('ocsSensor.warningCloseDoorDes')} style={styles.text} />
+      <View style={styles.wheels}>
+        {number('selectMinute', minutes, setMinutes)}
+        <TextView text=":" style={styles.number} />
+        {number('selectSecond', seconds, setSeconds)}
+      </View>
+      <View style={styles.note}>
+        <IconView icon="alert-octagon-outline" iconSize={20} iconColor={palette.textWarning} />
+        <TextView text={translate('ocsSensor.warningCloseDoorDes1')} style={styles.noteText} />
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  text: {
+    marginTop: space.s,
+    marginHorizontal: space.l,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+  wheels: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.m },
+  number: { fontSize: 36 },
+  note: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    margin: space.l,
+    padding: space.s,
+    borderRadius: radius.m,
+    backgroundColor: palette.bgWarning,
+  },
+  noteText: { flex: 1, fontSize: fontSize.small, color: palette.textWarning },
+}));

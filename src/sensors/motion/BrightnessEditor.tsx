@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { CustomSlider } from '../../components/CustomSlider';
+import { IconView } from '../../components/IconView';
+import { ModalAction } from '../../components/ModalAction';
+import { TextView } from '../../components/TextView';
+import type { SettingEditorProps } from '../../device/settings';
+import { positionOf, thresholdAt } from './settings';
+
+const SHADES = ['#020202', '#4c4c4c', '#7f7f7f', '#b2b2b2', '#e5e5e5', '#ffffff'] as const;
+
+/** Asks how light it has to be for a motion sensor to take it for day. */
+export function BrightnessEditor({ value, onSave, onClose }: SettingEditorProps<number>) {
+  const palette = useTheme();
+  const styles = useStyles();
+  /** none until the thumb was moved: not every threshold has a position of its own */
+  const [position, setPosition] = useState<number>();
+  const [isSaving, setSaving] = useState(false);
+  const save = async () => {
+    const threshold = position === undefined ? value || 1 : thresholdAt(position);
+    if (threshold === value) return onClose();
+    setSaving(true);
+    if (await onSave(threshold)) onClose();
+    else setSaving(false);
+  };
+  const length = Math.min(WIDTH_SCREEN * 0.72, 320);
+  return (
+    <ModalAction
+      isVisible
+      title={translate('mosSensor.selectBrightness')}
+      noText={translate('exit')}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      onHind={onClose}
+      onYes={() => void save()}
+    >
+      <View style={styles.body}>
+        <TextView text={translate('mosSensor.brightnessHint')} style={styles.hint} />
+        <CustomSlider
+          aria-label={translate('mosSensor.selectBrightness')}
+          min={0}
+          max={100}
+          value={position ?? positionOf(value ?? 0)}
+          onValueChange={setPosition}
+          gradientColors={SHADES}
+          showIcon={false}
+          sliderLength={length}
+          theme={palette}
+        />
+        <View style={[styles.ends, { width: length }]}>
+          <IconView icon="moon-waning-crescent" iconSize={20} iconColor={palette.icon} />
+          <IconView icon="white-balance-sunny" iconSize={20} iconColor={palette.icon} />
+        </View>
+      </View>
+    </ModalAction>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  body: { padding: space.l, alignItems: 'center', gap: space.s },
+  hint: { textAlign: 'center', color: palette.textSubTitle },
+  ends: { flexDirection: 'row', justifyContent: 'space-between' },
+}));

@@ -1,0 +1,71 @@
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
+import { checkOnline } from '../../device/DeviceStatus';
+import type { InfoSectionProps, SettingRow } from '../../device/family';
+import { BuoyCmd } from '../../device/frames/BuoyCmd';
+import { notifySetting } from '../../device/notify';
+import { type DeviceSetting, onOrOff } from '../../device/settings';
+import { isSwitchTurnOn } from '../../device/state';
+import { channelRows, pressMode } from '../../device-info/channel/rows';
+
+/** The floats decide when it pumps. */
+export const isAutomatic = ({ buoyState }: DeviceRecord) => equalVal(buoyState, 1);
+
+const automatic: DeviceSetting<boolean> = {
+  icon: 'autorenew',
+  text: 'buoy.modeAutomatic',
+  read: (pump) => (pump.buoyState === undefined ? undefined : isAutomatic(pump)),
+  choices: onOrOff,
+  write: (_, isOn) => BuoyCmd.setStateAutoPump(isOn ? 1 : 0),
+};
+
+const BOTH = 0;
+const ONE = 1;
+
+/** With one float the pump only watches the upper tank. */
+const floats: DeviceSetting<number> = {
+  icon: 'format-list-numbered',
+  text: 'buoy.modeBuoy',
+  isPresent: isAutomatic,
+  read: ({ buoyMode }) => (equalVal(buoyMode, ONE) ? ONE : BOTH),
+  choices: () => [
+    { value: BOTH, text: translate('buoy.useBothBuoy') },
+    { value: ONE, text: translate('buoy.useOneBuoy') },
+  ],
+  write: (_, mode) => BuoyCmd.setModeBuoy(mode),
+};
+
+/** What the floats see, and what comes of it. */
+function WaterRows({ device: pump }: InfoSectionProps) {
+  if (!isAutomatic(pump)) return null;
+  const isPumping = checkOnline(pump) && isSwitchTurnOn(pump);
+  return (
+    <>
+      {equalVal(pump.buoyMode, ONE) ? null : (
+        <InfoRow
+          icon="waves"
+          title="buoy.bottomTank"
+          sub={translate(Number(pump.p2) > 0 ? 'buoy.stillWater' : 'buoy.emptyWater')}
+        />
+      )}
+      <InfoRow
+        icon="water-pump"
+        title="buoy.status"
+        sub={translate(isPumping ? 'buoy.pump' : 'buoy.stopPump')}
+      />
+    </>
+  );
+}
+
+/** How a pump follows the water in its tanks. */
+export const pumpRows: SettingRow[] = [automatic, floats, WaterRows, notifySetting('buoy.notify')];
+
+const stopping: DeviceSetting = {
+  ...pressMode,
+  text: 'pressModeBuoy',
+  isPresent: (pump) => !isAutomatic(pump),
+};
+
+export const pumpChannelRows = channelRows.map((row) => (row === pressMode ? stopping : row));

@@ -1,0 +1,44 @@
+import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
+import { LineEditor } from '../../components/settingEditors';
+import { extraOf } from '../../device/extraOf';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { SmokeCmd } from '../../device/frames/SensorCmd';
+import type { DeviceAction, ToldSetting } from '../../device/settings';
+
+/** A sensor without a gateway: the phone speaks to it itself. */
+export const isAlone = (device: Parameters<typeof extraOf>[0]) => !!extraOf(device).noHS;
+
+export const silencing: DeviceAction = {
+  icon: 'volume-off',
+  text: 'smokeSensor.turnOffBell',
+  order: SmokeCmd.cmdSendStopRingMos,
+};
+
+// The least and the greatest reading at which a sensor can ring.
+const LEAST = 30;
+const MOST = 1024;
+
+export const threshold: ToldSetting<number> = {
+  icon: 'tune-variant',
+  text: 'smokeSensor.threshold',
+  read: ({ threshold: told }) => (told === undefined ? undefined : Number(told)),
+  words: String,
+  editor: (props) => (
+    <LineEditor
+      {...props}
+      label={translate('smokeSensor.thresholdHint', { min: LEAST, max: MOST })}
+      keyboard="number-pad"
+      problem={(text) => {
+        const value = Number.parseInt(text, 10);
+        if (value >= LEAST && value <= MOST) return;
+        return translate('coefficientRange', { min: LEAST, max: MOST });
+      }}
+      read={(text) => Number.parseInt(text, 10)}
+    />
+  ),
+  write: (device, value) =>
+    isAlone(device)
+      ? SmokeCmd.getCmdSetThresholdSensor(value)
+      : LanCmd.cmdSetThreshold(device, value, currentUser()?.id ?? 0),
+};
