@@ -30,7 +30,6 @@ export default function Favourites() {
                 <View key={device.id} style={cell}>
                   <ItemDeviceSuggest
                     device={device}
-                    tag={form}
                     form={form}
                     isChosen={device.id === chosen}
                     onPress={setChosen}

@@ -74,7 +74,7 @@ appStore.dispatch(setRoom(rooms));
 export default function Tiles() {
   return rooms.map(({ name, devices }) => (
     <Case key={name} title={name}>
-      <ListDevice data={devices} tag="gallery" />
+      <ListDevice data={devices} />
     </Case>
   ));
 }

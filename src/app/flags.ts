@@ -63,8 +63,6 @@ export class FlagGlobal {
   static isLoadingDevice = false;
   /** a state round collects replies: handlers change records in place and the round dispatches them */
   static isWaitAllResponse = false;
-  /** per tile or device id, what the tile last drew */
-  static pre: Record<string, string> = {};
   static listGatewayV2: Record<string, DeviceRecord> | DeviceRecord[] = [];
   static listRada: DeviceRecord[] = [];
   static isX86Device = false;

@@ -119,8 +119,6 @@ export interface DeviceRecord {
   isDevicePendingConfig?: number;
   gatewayv2?: boolean;
   pass?: string | 0;
-  /** callbacks of the tiles that show this record */
-  listeners?: Record<string, (device: DeviceRecord) => void>;
   ip?: string;
   ssid?: string;
   mac?: string;

@@ -10,16 +10,8 @@ function copy(value: unknown): unknown {
   return copied;
 }
 
-/**
- * There is one of each, whoever holds the record: the tiles that listen to the device, its Bluetooth link,
- * its keys.
- */
-const shared = new Set<string>([
-  'listeners',
-  'devicesBle',
-  'aesKey',
-  'aesIV',
-] satisfies (keyof DeviceRecord)[]);
+/** There is one of each, whoever holds the record: its Bluetooth link, its keys. */
+const shared = new Set<string>(['devicesBle', 'aesKey', 'aesIV'] satisfies (keyof DeviceRecord)[]);
 
 /** A record of its own, down to its last member. */
 export function copyDevice(device: DeviceRecord): DeviceRecord {

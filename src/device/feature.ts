@@ -1,7 +1,6 @@
 import { appStore } from '../app/store';
 import { openDeviceLink } from './control';
 import { getTopicUserInfo } from './helpers';
-import { resetPreStateOfDevice } from './listeners';
 import { forgetDevices } from './loading';
 import type { DeviceManifest } from './manifest';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
@@ -45,7 +44,6 @@ export const device = {
   onSignOut: (user) => {
     forgetEndedShares();
     if (user) unsubscribeTopics([getTopicUserInfo(user.id)]);
-    resetPreStateOfDevice();
     return forgetDevices();
   },
   onStartReply: ({ dataMqtt, dataVersion = [] }) => {

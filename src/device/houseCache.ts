@@ -10,7 +10,6 @@ import { appStore } from '../app/store';
 
 /** links and searches, which end with the app */
 const passing = {
-  listeners: undefined,
   devicesBle: undefined,
   isBleConnecting: undefined,
   isScanBle: undefined,

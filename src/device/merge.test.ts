@@ -49,9 +49,9 @@ test.each<[string, Partial<DeviceRecord>, Partial<DeviceRecord>, Partial<DeviceR
   ],
   [
     'what only the phone knows stays',
-    { status: 1, strength: 3, version: 12, listeners: {} },
+    { status: 1, strength: 3, version: 12 },
     { version: '10' },
-    { status: 1, strength: 3, version: 12, listeners: {} },
+    { status: 1, strength: 3, version: 12 },
   ],
   [
     'a password that was taken back is gone, with its entry and its field',

@@ -17,12 +17,12 @@ import { connectTcpByNetAppKey } from './lan/lanMode';
 import { disconnectTcpSuccess } from './lan/slices';
 import { childRecord, gatewayRecord, networkOf } from './lan/testHouse';
 import { TcpConfig } from './lan/transport';
-import { tileState } from './listeners';
 import { getAllDeviceByRoom, getDeviceById } from './lookup';
 import { onMessageReceived } from './mqtt/router';
 import { MqttControlNew } from './mqtt/send';
 import { setRoom } from './slices/room';
 import { noise } from './testNoise';
+import { tileState } from './tileState';
 
 const COUNT = 10_000;
 const { dispatch, getState } = appStore;

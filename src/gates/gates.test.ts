@@ -63,7 +63,7 @@ const say = (frame: object) =>
 /** What a word of a gate changes in its record. */
 function after(kind: string, frame: object, before: Partial<DeviceRecord> = {}) {
   show(record(kind, structuredClone(before)));
-  const known: DeviceRecord = structuredClone({ ...now(), listeners: undefined });
+  const known: DeviceRecord = structuredClone(now());
   say(frame);
   const told = Object.entries(now()).filter(
     ([field, value]) => JSON.stringify(fieldsOf(known)[field]) !== JSON.stringify(value),

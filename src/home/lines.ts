@@ -2,15 +2,13 @@ import type { DeviceRecord, RoomRecord } from '../app/records';
 import type { RootState } from '../app/store';
 import { inRows } from '../components/tiles/TileRow';
 import { filterListDeviceRoot } from '../device/helpers';
-import { TAG_DEVICE_ITEM_SUGGEST } from '../device/listeners';
 import { getListRoomWithoutHideRoom } from '../house/rooms';
 import { isAnswerAwaited } from './notices/items';
 
-/** Tiles side by side. `tag` names the list that they belong to. */
+/** Tiles side by side. */
 interface TileLine {
   key: string;
   devices: DeviceRecord[];
-  tag: string;
 }
 
 /** A line of the home screen: one of its sections, the head of a room, or tiles. */
@@ -26,13 +24,12 @@ const notices: HomeLine = { key: 'notices', section: 'notices' };
 const linesOfList = new WeakMap<readonly DeviceRecord[], TileLine[]>();
 
 /** Worked out anew only for a list in which something has changed. */
-function tilesOf(list: readonly DeviceRecord[], tag: string): TileLine[] {
+function tilesOf(list: readonly DeviceRecord[], place: string): TileLine[] {
   let lines = linesOfList.get(list);
   if (!lines) {
     lines = inRows(filterListDeviceRoot(list)).map((row) => ({
-      key: `${tag} ${row.map(({ id }) => id).join()}`,
+      key: `${place} ${row.map(({ id }) => id).join()}`,
       devices: row,
-      tag,
     }));
     linesOfList.set(list, lines);
   }
@@ -61,7 +58,7 @@ export function homeLines(state: RootState): HomeLine[] {
   return [
     newsPlace === 'top' && notices,
     hasDevices && devices,
-    ...(isLoading ? [] : tilesOf(device.deviceSuggest, TAG_DEVICE_ITEM_SUGGEST)),
+    ...(isLoading ? [] : tilesOf(device.deviceSuggest, 'favourites')),
     hasScenes && scenes,
     newsPlace === 'middle' && notices,
     ...rooms,

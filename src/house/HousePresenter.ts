@@ -13,7 +13,6 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { filterListDeviceRoot } from '../device/helpers';
 import { keepHouses } from '../device/houseCache';
-import { resetPreStateOfDevice } from '../device/listeners';
 import { fetchListRoom, showDevicesOf } from '../device/loading';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { setRoom } from '../device/slices/room';
@@ -56,7 +55,6 @@ export class HousePresenter {
   /** Shows another house: at once as it was when it was last loaded, then as the server knows it. */
   changeHouse(house: HouseRecord) {
     if (this.isHouseSelected(house)) return;
-    resetPreStateOfDevice();
     // The next round of questions then reaches the devices behind gateways too.
     FlagGlobal.firstOpenApp = false;
 

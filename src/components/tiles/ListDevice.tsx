@@ -10,12 +10,10 @@ const SCREENFUL = 24;
 
 interface ListDeviceProps {
   data: readonly DeviceRecord[];
-  /** names the list, so that a device can be shown in several at once */
-  tag: string;
 }
 
 /** A grid of device tiles on a page that scrolls as a whole. */
-export function ListDevice({ data, tag }: ListDeviceProps) {
+export function ListDevice({ data }: ListDeviceProps) {
   const [drawn, setDrawn] = useState(SCREENFUL);
   const isWhole = drawn >= data.length;
   useEffect(() => {
@@ -29,7 +27,7 @@ export function ListDevice({ data, tag }: ListDeviceProps) {
       numColumns={columns()}
       scrollEnabled={false}
       itemContainStyle={{ padding: space.xs }}
-      renderItemView={({ item }) => <ItemDevice key={item.id} device={item} tag={tag} />}
+      renderItemView={({ item }) => <ItemDevice key={item.id} device={item} />}
     />
   );
 }

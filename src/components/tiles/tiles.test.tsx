@@ -8,7 +8,6 @@ import { appStore, installSlices } from '../../app/store';
 import { themeReducer } from '../../app/theme/theme';
 import * as control from '../../device/control';
 import { installFamilies } from '../../device/family';
-import { updateUI } from '../../device/listeners';
 import { getDeviceInfo } from '../../device/lookup';
 import { roomReducer, setRoom, updateDevice } from '../../device/slices/room';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
@@ -56,45 +55,27 @@ const live = (id: string) => getDeviceInfo(null, id) as DeviceRecord;
 function House({ devices }: { devices: DeviceRecord[] }) {
   return (
     <Provider store={appStore as never}>
-      <ListDevice data={devices} tag="suggest" />
-      <ListDevice data={devices} tag="room" />
+      <ListDevice data={devices} />
+      <ListDevice data={devices} />
     </Provider>
   );
 }
 const switches = (name: string, checked: boolean) =>
   screen.getAllByRole('switch', { name, checked });
 
-describe('an answer draws the tiles of its device, once in each list', () => {
-  const change = (id: string, value: string) => Object.assign(live(id), { value });
-  test.each<[string, () => void]>([
-    ['told by the store', () => void appStore.dispatch(updateDevice(change('1', 'on')))],
-    ['told by the listeners alone', () => updateUI(change('1', 'on'))],
-    [
-      'told by both, the listeners first',
-      () => {
-        updateUI(change('1', 'on'));
-        appStore.dispatch(updateDevice(live('1')));
-      },
-    ],
-    [
-      'told by both, the store first',
-      () => {
-        appStore.dispatch(updateDevice(change('1', 'on')));
-        updateUI(live('1'));
-      },
-    ],
-  ])('%s', (_, tell) => {
-    render(<House devices={show(device('1'), device('2'))} />);
-    drawn.mockClear();
-    act(tell);
-    expect(drawn.mock.calls).toEqual([['1'], ['1']]);
-    expect(switches('Lamp 1', true)).toHaveLength(2);
-    expect(switches('Lamp 2', false)).toHaveLength(2);
+test('an answer draws the tiles of its device, once in each list', () => {
+  const change = (fields: Partial<DeviceRecord>) =>
+    act(() => void appStore.dispatch(updateDevice(Object.assign(live('1'), fields))));
+  render(<House devices={show(device('1'), device('2'))} />);
+  drawn.mockClear();
+  change({ value: 'on' });
+  expect(drawn.mock.calls).toEqual([['1'], ['1']]);
+  expect(switches('Lamp 1', true)).toHaveLength(2);
+  expect(switches('Lamp 2', false)).toHaveLength(2);
 
-    drawn.mockClear();
-    act(() => void appStore.dispatch(updateDevice(Object.assign(live('1'), { ip: '10.0.0.7' }))));
-    expect(drawn).not.toHaveBeenCalled();
-  });
+  drawn.mockClear();
+  change({ ip: '10.0.0.7' });
+  expect(drawn).not.toHaveBeenCalled();
 });
 
 test('a tile that is used again for another device shows and switches that one', () => {
@@ -105,16 +86,13 @@ test('a tile that is used again for another device shows and switches that one',
   expect(press.mock.calls).toEqual([[live('2')]]);
 });
 
-test('a device that is gone leaves no tile, and a closed tile no listener', () => {
+test('a device that is gone leaves no tile', () => {
   const devices = show(device('1'));
-  const { unmount } = render(<House devices={devices} />);
-  expect(Object.keys(live('1').listeners ?? {})).toHaveLength(2);
+  render(<House devices={devices} />);
   act(() => void show(device('2')));
   expect(screen.queryByText('Lamp 1')).toBeNull();
   act(() => void appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }])));
   expect(screen.getAllByText('Lamp 1')).toHaveLength(2);
-  unmount();
-  expect(Object.keys(live('1').listeners ?? {})).toEqual([]);
 });
 
 describe('a press', () => {

@@ -5,7 +5,6 @@ import { flushWrites } from '../../app/storage';
 import { appStore, installEffects, installSlices } from '../../app/store';
 import { houseReducer, setDataAllHouse, setDataHouse } from '../../house/slices/house';
 import { keptRooms } from '../houseCache';
-import { addListener } from '../listeners';
 import {
   getDeviceById,
   getDeviceInfo,
@@ -55,8 +54,6 @@ test('a changed record is shown as a copy, and all others stay the same objects'
   const [first, second] = rooms() ?? [];
   const lamp = getDeviceById(1);
   if (!lamp) throw new Error('not found');
-  const listener = jest.fn();
-  addListener(lamp, 'tile', listener);
   lamp.value = 'on';
   lamp.devicesBle = peripheral;
   appStore.dispatch(updateDevice(lamp));
@@ -65,7 +62,6 @@ test('a changed record is shown as a copy, and all others stay the same objects'
   expect(shown).toMatchObject({ value: 'on' });
   expect(shown).not.toBe(lamp);
   expect(shown?.devicesBle).toBe(peripheral);
-  expect(listener).toHaveBeenCalledWith(shown);
   expect(rooms()?.[0]).not.toBe(first);
   expect(rooms()?.[0]?.devices[1]).toBe(first?.devices[1]);
   expect(rooms()?.[1]).toBe(second);

@@ -7,8 +7,7 @@ import { appStore, type Effect, type RootState, useAppSelector } from '../../app
 import { copyDevice } from '../copyDevice';
 import { FunctionCustom } from '../FunctionCustom';
 import { keepRooms, keptRooms } from '../houseCache';
-import { updateUI } from '../listeners';
-import { getAllDeviceByRoom, getDeviceInRooms } from '../lookup';
+import { getDeviceInRooms } from '../lookup';
 
 /** A published firmware of one kind. */
 export interface PublishedFirmware {
@@ -148,17 +147,12 @@ export function updateHouseByPswDoor(rooms: RoomRecord[] | null) {
 
 const isDoor = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoor(root_type);
 
-/** Stores the rooms and tells the views that listen to the changed records. */
+/** Stores the rooms. */
 function afterChange(changed?: readonly DeviceRecord[], isStored = false) {
   const { room } = appStore.getState().room;
   if (!room) return;
   keepRooms(room, isStored);
   if (changed?.some(isDoor)) updateHouseByPswDoor(room);
-  for (const device of changed ?? getAllDeviceByRoom(room)) {
-    if (!device.listeners) continue;
-    const stored = getDeviceInRooms(room, device.id);
-    if (stored) updateUI(stored);
-  }
 }
 
 export const roomEffects: Record<string, Effect> = {

@@ -21,7 +21,7 @@ interface ItemDeviceBigProps {
 export const ItemDeviceBig = memo(
   function ItemDeviceBig({ device: { id }, disableTouch }: ItemDeviceBigProps) {
     const { viewBig } = CreateStyleRoom(useTheme());
-    const device = useShownDevice(id, `ItemDeviceBig_${id}`);
+    const device = useShownDevice(id);
     if (!device) return null;
     return (
       <Touch

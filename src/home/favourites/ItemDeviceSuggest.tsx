@@ -29,8 +29,6 @@ export const CHOICE_HEIGHT = 104;
 
 interface ItemDeviceSuggestProps {
   device: DeviceRecord;
-  /** names the list that shows the tile */
-  tag: string;
   /** `choose`: a tap marks the device; `sort`: it is dragged; `show`: the ordinary tile without its taps */
   form: 'choose' | 'sort' | 'show';
   isChosen?: boolean;
@@ -86,16 +84,16 @@ function ChildCount({ device }: { device: DeviceRecord }) {
 
 /** A device among those that can be favourites, or among those that are put in order. */
 export const ItemDeviceSuggest = memo(function ItemDeviceSuggest(props: ItemDeviceSuggestProps) {
-  const { device: known, tag, form, isChosen = false, onPress } = props;
+  const { device: known, form, isChosen = false, onPress } = props;
   const palette = useTheme();
   const styles = useStyles();
-  const device = useShownDevice(known.id, `ItemDeviceSuggest_${tag}_${known.id}`);
+  const device = useShownDevice(known.id);
   if (!device) return null;
   if (form === 'show')
     return (
       <View style={{ width: '100%' }}>
         <View style={{ pointerEvents: 'none' }}>
-          <ItemDevice device={device} tag={tag} />
+          <ItemDevice device={device} />
         </View>
         {gatesWithButtons.includes(device.root_type) ? (
           <GateControlItemScreen device={device} />

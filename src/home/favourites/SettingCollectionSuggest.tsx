@@ -69,7 +69,7 @@ function Devices({ choice, isSorting }: TabProps) {
       itemHeight={CHOICE_HEIGHT}
       contentContainerStyle={styles.list}
       header={<Hint />}
-      renderItem={(device) => <ItemDeviceSuggest device={device} tag="sort" form="sort" isChosen />}
+      renderItem={(device) => <ItemDeviceSuggest device={device} form="sort" isChosen />}
     />
   );
 }

@@ -72,7 +72,6 @@ export function SuggestDeviceNew({ rooms, chosen, onToggle }: SuggestDeviceNewPr
               {(device) => (
                 <ItemDeviceSuggest
                   device={device}
-                  tag="choose"
                   form="choose"
                   isChosen={chosen.has(device.id)}
                   onPress={onToggle}

@@ -45,11 +45,7 @@ function RoomHead({ room, count }: { room: RoomRecord; count: number }) {
 export function HomeLineView({ line }: { line: HomeLine }) {
   if ('room' in line) return <RoomHead room={line.room} count={line.count} />;
   if ('devices' in line)
-    return (
-      <TileRow items={line.devices}>
-        {(device) => <ItemDevice device={device} tag={line.tag} />}
-      </TileRow>
-    );
+    return <TileRow items={line.devices}>{(device) => <ItemDevice device={device} />}</TileRow>;
   const Section = sections[line.section];
   return <Section />;
 }

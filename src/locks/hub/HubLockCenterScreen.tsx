@@ -62,7 +62,7 @@ function Locks({ hub }: { hub: DeviceRecord }) {
           contentContainerStyle={styles.page}
           refreshControl={<PullToRefresh refreshing={false} onRefresh={() => askHub(id)} />}
         >
-          <ListDevice data={locks} tag="lockHub" />
+          <ListDevice data={locks} />
         </ScrollView>
       )}
     </ScreenFrame>

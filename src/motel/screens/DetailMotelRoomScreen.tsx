@@ -71,7 +71,7 @@ function OpenRoom({ room }: { room: RoomRecord }) {
         {room.devices.length > 0 ? (
           <>
             <ToggleAllButtons devices={room.devices} />
-            <ListDevice data={filterListDeviceRoot(room.devices)} tag="motel" />
+            <ListDevice data={filterListDeviceRoot(room.devices)} />
           </>
         ) : (
           <TextView text={translate('emptyRoom')} style={styles.empty} />

@@ -80,7 +80,7 @@ export function GatewayScreen({ route }: GatewayScreenProps) {
             role="heading"
             style={[styles.title, { color: palette.textSubTitle }]}
           />
-          <ListDevice data={children} tag="Gateway" />
+          <ListDevice data={children} />
         </ScrollView>
       )}
     </ScreenFrame>

@@ -63,7 +63,7 @@ function Hub({ hub }: { hub: DeviceRecord }) {
           text={count ? translate('ir.numRemotes', { num: count }) : translate('ir.noRemotes')}
           style={styles.count}
         />
-        <ListDevice data={remotes} tag="IR" />
+        <ListDevice data={remotes} />
       </ScrollView>
       <AddRemote
         ref={adding}

@@ -34,7 +34,7 @@ function OpenRoom({ room }: { room: RoomRecord }) {
           refreshControl={<PullToRefresh refreshing={isAsking} onRefresh={onRefresh} />}
         >
           <ToggleAllButtons devices={room.devices} />
-          <ListDevice data={filterListDeviceRoot(room.devices)} tag="room" />
+          <ListDevice data={filterListDeviceRoot(room.devices)} />
         </ScrollView>
       )}
     </AppbarDetailRoomImage>

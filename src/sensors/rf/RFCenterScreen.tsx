@@ -108,7 +108,7 @@ function Center({ hub }: { hub: DeviceRecord }) {
         ) : null}
         {inRows(children).map((row) => (
           <TileRow key={row[0]?.id} items={row}>
-            {(device) => <ItemDevice device={device} tag="RFCenterScreen" />}
+            {(device) => <ItemDevice device={device} />}
           </TileRow>
         ))}
       </ScrollView>
