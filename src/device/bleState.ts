@@ -1,24 +1,10 @@
-import {
-  ROOT_TYPE_DOOR,
-  ROOT_TYPE_DOOR_3,
-  ROOT_TYPE_DOOR_5,
-  ROOT_TYPE_DOOR_BLE,
-  ROOT_TYPE_DOOR_BLE_3,
-  ROOT_TYPE_DOOR_BLE_5,
-  ROOT_TYPE_GATE,
-  ROOT_TYPE_GATE_BLE,
-  ROOT_TYPE_GATE_BLE_v2,
-  ROOT_TYPE_GATE_V2,
-  ROOT_TYPE_HUB_SVX_SLOCK,
-  ROOT_TYPE_SMART_LOOK,
-  ROOT_TYPE_SMART_LOOK_BLE,
-  ROOT_TYPE_WS_GATE,
-} from '../app/constants/kinds';
+import { ROOT_TYPE_HUB_SVX_SLOCK } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
+import { kindOf } from './kinds';
 import { getChannels } from './lookup';
 import { updateDevices } from './slices/room';
 
@@ -77,17 +63,12 @@ export function setStateOfDeviceScanTimeout() {
   if (waiting.length > 0) appStore.dispatch(updateDevices(waiting));
 }
 
-/** the firmware kind of a device's Bluetooth part */
-const bleKinds: Record<string, string> = {
-  [ROOT_TYPE_GATE]: ROOT_TYPE_GATE_BLE,
-  [ROOT_TYPE_GATE_V2]: ROOT_TYPE_GATE_BLE_v2,
-  [ROOT_TYPE_WS_GATE]: ROOT_TYPE_GATE_BLE_v2,
-  [ROOT_TYPE_SMART_LOOK]: ROOT_TYPE_SMART_LOOK_BLE,
-  [ROOT_TYPE_DOOR]: ROOT_TYPE_DOOR_BLE,
-  [ROOT_TYPE_DOOR_3]: ROOT_TYPE_DOOR_BLE_3,
-  [ROOT_TYPE_DOOR_5]: ROOT_TYPE_DOOR_BLE_5,
-};
-export const getRootTypeBle = (kind: string): string | undefined => bleKinds[kind];
+/** The firmware kind of a device's Bluetooth part. */
+export function getRootTypeBle(kind: string): string | undefined {
+  const { sort, firmware } = kindOf(kind) ?? {};
+  if (sort === 'lock') return firmware?.image;
+  return sort === 'door' || sort === 'gate' ? firmware?.second : undefined;
+}
 
 /** Status of a device by the build of its Bluetooth part. */
 export function getDeviceBleStatusNew(device: DeviceRecord, build: number): number {

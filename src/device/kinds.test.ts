@@ -1,4 +1,3 @@
-import * as links from '../app/constants/links';
 import type { DeviceRecord } from '../app/records';
 import { DeviceStatus } from './DeviceStatus';
 import { FunctionCustom } from './FunctionCustom';
@@ -50,12 +49,4 @@ test('every kind has its name and the key of its frames', () => {
     `${getDeviceTypeName(record(kind))}, ${getRootType(record(kind))}`,
   ]);
   expect(Object.fromEntries(told)).toMatchSnapshot();
-});
-
-test('links are offered for these kinds', () => {
-  const lists = Object.entries(links).flatMap(([name, list]) => {
-    if (list instanceof Set) return [[name, [...list].sort()]];
-    return typeof list === 'object' ? [[name, list]] : [];
-  });
-  expect(Object.fromEntries(lists)).toMatchSnapshot();
 });

@@ -1,4 +1,5 @@
 import type { Drawing } from '../app/drawings/drawing';
+import type { DeviceRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 
 /**
@@ -173,6 +174,15 @@ export const allKinds = (): KindRow[] => [...rows.values()];
  * The texts of all kinds, and of the chips in them. Root ids and the names that devices advertise hold that of theirs.
  */
 export const kindTexts = (): readonly string[] => texts;
+
+/** Can the device, with the firmware that it has, be linked with these? */
+export function canLink(
+  { root_type, version }: Pick<DeviceRecord, 'root_type' | 'version'>,
+  what: keyof KindLinks,
+): boolean {
+  const since = kindOf(root_type)?.links?.[what];
+  return typeof since === 'number' ? Number(version) >= since : !!since;
+}
 
 /** A question about kinds, which no unknown one answers with yes. */
 export const asks =

@@ -1,46 +1,15 @@
-import {
-  ROOT_TYPE_BRENA_BS,
-  ROOT_TYPE_FENAR_LED,
-  ROOT_TYPE_SMART_LOOK,
-  ROOT_TYPE_SMART_LOOK_BLE,
-  ROOT_TYPE_SOCKET_SWITCH,
-  ROOT_TYPE_SW_LED,
-  ROOT_TYPE_SW_MINI,
-  ROOT_TYPE_SWINPUT,
-  ROOT_TYPE_VORN_SWSHOCK,
-  ROOT_TYPE_VORN_WSWITCH,
-  ROOT_TYPE_VORN_WSWITCH_QDR,
-  ROOT_TYPE_VORN_WSWITCH_v2,
-} from '../app/constants/kinds';
 import type { Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import { kindOf } from '../device/kinds';
 import { isUserAdmin } from '../device/rights';
 import { type FirmwareVersionInfo, setFwDev } from './slices';
 
-/** Their firmware is published under their kind with this ending. */
-const LOW = '_low';
-const lowEnd: ReadonlySet<string> = new Set([
-  ROOT_TYPE_SOCKET_SWITCH,
-  ROOT_TYPE_BRENA_BS,
-  ROOT_TYPE_SW_MINI,
-  ROOT_TYPE_SW_LED,
-  ROOT_TYPE_FENAR_LED,
-  ROOT_TYPE_SWINPUT,
-]);
-
-/** Kinds that run the firmware of another. */
-const runs: Record<string, string> = {
-  [ROOT_TYPE_SMART_LOOK]: ROOT_TYPE_SMART_LOOK_BLE,
-  [ROOT_TYPE_VORN_WSWITCH_QDR]: ROOT_TYPE_VORN_WSWITCH_v2,
-  [ROOT_TYPE_VORN_WSWITCH]: ROOT_TYPE_VORN_WSWITCH_v2,
-  [ROOT_TYPE_VORN_SWSHOCK]: ROOT_TYPE_VORN_WSWITCH_v2,
-};
 /** The name under which the firmware of a kind is published. */
 export const convertRootTypeToTypeFw = (kind: string): string =>
-  lowEnd.has(kind) ? kind + LOW : (runs[kind] ?? kind);
+  kindOf(kind)?.firmware?.image ?? kind;
 
 /** The firmware that is released for a kind; none while the server has not told. */
 export const getFwByType = (kind: string): FirmwareVersionInfo | undefined =>

@@ -11,6 +11,7 @@ import { appStore } from '../app/store';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
+import { kindOf } from '../device/kinds';
 import { isDeviceLanChild, isDeviceLanUpdateViaDfu } from '../device/lan/gateway';
 import { convertRootTypeToTypeFw, isUserInListUpdateFun } from './catalogue';
 import type { FirmwareVersionInfo } from './slices';
@@ -30,15 +31,8 @@ export interface Chip {
 }
 
 /** Sensors and buttons on a battery. They tell the build of their one chip as that of its Bluetooth. */
-const onBattery: ReadonlySet<string> = new Set([
-  kinds.ROOT_TYPE_VORN_SMS_V2,
-  kinds.ROOT_TYPE_VORN_THS,
-  kinds.ROOT_TYPE_VORN_MOS_V2,
-  kinds.ROOT_TYPE_VORN_OCS_v2,
-  kinds.ROOT_TYPE_STAIR_SENSOR,
-  kinds.ROOT_TYPE_ZEL_R6,
-]);
-export const hasOneChipOnBattery = ({ root_type: kind }: DeviceRecord) => onBattery.has(kind);
+export const hasOneChipOnBattery = ({ root_type: kind }: DeviceRecord) =>
+  !!kindOf(kind)?.firmware?.isOnBattery;
 
 /** Wall modules that only the phone can update, however old they are. */
 const inWalls: readonly string[] = [kinds.ROOT_TYPE_VORN_WSWITCH_v2, kinds.ROOT_TYPE_VORN_WSL];
@@ -58,23 +52,9 @@ function roadToMain(device: DeviceRecord): string {
   return isDeviceLanUpdateViaDfu(kind) ? TYPE_UPDATE_BLE_VIA_DFU : TYPE_UPDATE_BLE_VIA_CMD;
 }
 
-/** The images of second chips: for Bluetooth, or for the motor of a gate. */
-const seconds: Record<string, string> = {
-  [kinds.ROOT_TYPE_DOOR]: kinds.ROOT_TYPE_DOOR_BLE,
-  [kinds.ROOT_TYPE_DOOR_3]: kinds.ROOT_TYPE_DOOR_BLE_3,
-  [kinds.ROOT_TYPE_DOOR_5]: kinds.ROOT_TYPE_DOOR_BLE_5,
-  [kinds.ROOT_TYPE_GATE]: kinds.ROOT_TYPE_GATE_BLE,
-  [kinds.ROOT_TYPE_GATE_V2]: kinds.ROOT_TYPE_GATE_BLE_v2,
-  [kinds.ROOT_TYPE_WS_GATE]: kinds.ROOT_TYPE_GATE_BLE_v2,
-  [kinds.ROOT_TYPE_GATE_ZOV]: kinds.ROOT_TYPE_GATE_ZOV_STM,
-  [kinds.ROOT_TYPE_GATE_ZOV_WIFI]: kinds.ROOT_TYPE_GATE_ZOV_STM,
-  [kinds.ROOT_TYPE_STAIR_SWITCH]: kinds.ROOT_TYPE_STAIR_SWITCH_BLE,
-  [kinds.ROOT_TYPE_GATEWAY_V2]: kinds.ROOT_TYPE_GATEWAY_BLE_V2,
-  [kinds.GATEWAY_NEW_ESP_TYPE]: kinds.GATEWAY_NEW_BLE_TYPE,
-};
-
+/** For Bluetooth, or for the motor of a gate. */
 function secondChip({ root_type: kind, verBLE, newVer }: DeviceRecord): Chip | undefined {
-  const image = seconds[kind];
+  const image = kindOf(kind)?.firmware?.second;
   if (!image) return;
   const chip = { part: 'second', build: Number(verBLE) || 0 } as const;
   if (kind !== kinds.ROOT_TYPE_DOOR) return { ...chip, image, road: TYPE_UPDATE_BLE_VIA_CMD };

@@ -1,4 +1,3 @@
-import * as kinds from '../app/constants/kinds';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
@@ -11,6 +10,7 @@ import { type TextKey, translate } from '../app/texts/translate';
 import { askDevice } from '../device/ask';
 import { DeviceStatus } from '../device/DeviceStatus';
 import type { Frame } from '../device/family';
+import { kindOf } from '../device/kinds';
 import { getDeviceListByRootID } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
 import { setDevicesStatusOffline } from '../device/stateRound';
@@ -28,23 +28,8 @@ import {
 
 /** ms that the usual update of a kind takes for one percent */
 const PACE = 200;
-const paces = new Map(
-  (
-    [
-      [1500, kinds.ROOT_TYPE_DOOR_3],
-      [1200, kinds.ROOT_TYPE_GATEWAY_V2, kinds.GATEWAY_NEW_ESP_TYPE],
-      [1200, kinds.ROOT_TYPE_SIM_SWITCH_V2, kinds.ROOT_TYPE_SIM_SWITCH_V3],
-      [800, kinds.ROOT_TYPE_ATM_SWITCH, kinds.ROOT_TYPE_ATM_SWITCH_V2],
-      [800, kinds.ROOT_TYPE_ATM_FPH_SWITCH],
-      [600, kinds.ROOT_TYPE_SIM_SWITCH],
-      [500, kinds.ROOT_TYPE_SOCKET_SWITCH, kinds.ROOT_TYPE_SOCKET_SWITCH_V2, kinds.ROOT_TYPE_JX_02],
-      [500, kinds.ROOT_TYPE_BRENA_BS, kinds.ROOT_TYPE_BRENA_BS_V2, kinds.ROOT_TYPE_BUOY],
-      [500, kinds.ROOT_TYPE_HS_RF, kinds.ROOT_TYPE_SW_LED, kinds.ROOT_TYPE_SW_LED_V2],
-      [500, kinds.ROOT_TYPE_THIEF, kinds.ROOT_TYPE_FAN_WIFI],
-    ] as [number, ...string[]][]
-  ).flatMap(([pace, ...slow]) => slow.map((kind): [string, number] => [kind, pace])),
-);
-export const getTimeDelayOfDevice = ({ root_type: kind }: DeviceRecord) => paces.get(kind) ?? PACE;
+export const getTimeDelayOfDevice = ({ root_type: kind }: DeviceRecord) =>
+  kindOf(kind)?.firmware?.pace ?? PACE;
 
 /** ms that an update usually takes */
 const usualTime = (device: DeviceRecord) => 100 * getTimeDelayOfDevice(device);

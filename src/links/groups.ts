@@ -1,29 +1,22 @@
 import { ROOT_TYPE_SWSTAIR } from '../app/constants/kinds';
-import {
-  LIST_DEVICE_SUPPORT_LINK,
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_DOOR,
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH,
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_2,
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_LAN,
-} from '../app/constants/links';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceDataExtra, DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { changeDataExtra } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
+import { asks, kindOf } from '../device/kinds';
 import { refreshDataConnect } from '../device/links';
 import { getAllDeviceByRoom, getChannels } from '../device/lookup';
 import { askedInEachHouse } from './perHouse';
 import type { LinkDeviceGroup } from './records';
 import { setGroupDevice } from './slices';
 
+const isDriven = asks(
+  ({ links }) => links?.nearSensors !== undefined || links?.openSensors !== undefined,
+);
 /** Can a sensor drive it? */
 export const isSupportLinkSensor = (kind: string): boolean =>
-  kind === ROOT_TYPE_SWSTAIR ||
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH.has(kind) ||
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_2.has(kind) ||
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_SWITCH_LAN.has(kind) ||
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_DOOR.has(kind);
+  kind === ROOT_TYPE_SWSTAIR || isDriven(kind);
 
 /** Finds the devices of the house that can be linked, each with its channels. */
 function createGroupButton() {
@@ -31,7 +24,7 @@ function createGroupButton() {
   const groups = new Map<string, LinkDeviceGroup>();
   for (const device of getAllDeviceByRoom(getState().room.room)) {
     const { root_id: name, root_type, type_user, mac_bt } = device;
-    if (!LIST_DEVICE_SUPPORT_LINK.has(root_type) && !isSupportLinkSensor(root_type)) continue;
+    if (!kindOf(root_type)?.links?.switches && !isSupportLinkSensor(root_type)) continue;
     const known = groups.get(name);
     if (known) known.devices.push(device);
     else

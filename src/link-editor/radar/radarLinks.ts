@@ -1,8 +1,4 @@
 import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
-import {
-  LIST_DEVICE_SUPPORT_LINK_SWITCH_RADA_OFFLINE,
-  VERSION_DEVICE_SUPPORT_LINK_SWITCH_RADA_OFFLINE,
-} from '../../app/constants/links';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { decodeBase64Name, encodeBase64Name } from '../../app/helpers/base64';
 import { equalVal } from '../../app/helpers/values';
@@ -13,6 +9,7 @@ import { askDevice } from '../../device/ask';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
+import { canLink } from '../../device/kinds';
 import { getAllDeviceByRoom, getDeviceListByRootID } from '../../device/lookup';
 import { isRefused, tellLink } from '../../links/ask';
 import { askedInEachHouse } from '../../links/perHouse';
@@ -55,9 +52,7 @@ const firstOfEach = (channels: readonly DeviceRecord[]) => {
   return channels.filter(({ root_id }) => known.size < known.add(root_id).size);
 };
 
-export const canKeepRadarLinks = ({ root_type, version }: DeviceRecord) =>
-  LIST_DEVICE_SUPPORT_LINK_SWITCH_RADA_OFFLINE.has(root_type) &&
-  Number(version) >= VERSION_DEVICE_SUPPORT_LINK_SWITCH_RADA_OFFLINE;
+export const canKeepRadarLinks = (device: DeviceRecord) => canLink(device, 'radars');
 
 /** Asks the switches of the house which links with radars they keep. Silent ones keep no other from being shown. */
 async function askSwitches() {

@@ -1,8 +1,8 @@
-import { LIST_DEVICE_SUPPORT_LINK } from '../../app/constants/links';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { canLink } from '../../device/kinds';
 import { getAllDeviceByRoom, getChannels } from '../../device/lookup';
 import type { DeviceReplies } from '../../device/replies';
 import { rootExtraOf } from '../../device/rootExtra';
@@ -24,14 +24,14 @@ const isChannel = (action: Numeric | undefined) => (device: DeviceRecord) =>
 
 const getDeviceByMac = (mac: string, action: Numeric) =>
   getAllDeviceByRoom(getState().room.room)
-    .filter((device) => LIST_DEVICE_SUPPORT_LINK.has(device.root_type))
+    .filter((device) => canLink(device, 'switches'))
     .filter((device) => equalVal(rootExtraOf(device).mac_bt, mac))
     .findLast(isChannel(action));
 
 /** Both switches tell the link: it is shown once. */
 export const switchLinkReplies: DeviceReplies = {
   [SwitchCmdNew.KEY_GET_LIST_LINK_DEVICE_SWITCH]: ({ device, frame }) => {
-    if (!LIST_DEVICE_SUPPORT_LINK.has(device.root_type) || !Array.isArray(frame.ids)) return;
+    if (!canLink(device, 'switches') || !Array.isArray(frame.ids)) return;
     for (const { id, mac, act1, act2 } of frame.ids as SwitchLinkWords[]) {
       const own = getChannels(device).find(isChannel(act1)) ?? device;
       const ends = [`${rootExtraOf(own).mac_bt}_${act1}`, `${mac}_${act2}`];

@@ -1,14 +1,11 @@
 import { ACTION_TOGGLE } from '../../app/constants/actions';
-import {
-  LIST_DEVICE_SUPPORT_LINK_ZELR6_SWITCH,
-  VERSION_SUPPORT_LINK_ZEL_R6_BY_ROOT_TYPE,
-} from '../../app/constants/links';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric, RoomRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { canLink, kindOf } from '../../device/kinds';
 import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import type { ButtonActions, ButtonCollection, ZelLinks } from '../records';
@@ -36,8 +33,8 @@ export const getKeyOfButton = (button: DeviceRecord): string =>
     ? String(getMetaDataGatewayTypeDevice(button)?.device_addr ?? '')
     : button.root_id;
 
-export const isSwitchSupportLinkZelR6 = ({ root_type, version }: DeviceRecord): boolean =>
-  Number(version) >= (VERSION_SUPPORT_LINK_ZEL_R6_BY_ROOT_TYPE[root_type] ?? Number.NaN);
+export const isSwitchSupportLinkZelR6 = (device: DeviceRecord): boolean =>
+  canLink(device, 'sceneButtons');
 
 export const isDoorOrBlind = (device: DeviceRecord) =>
   FunctionCustom.isTypeDoorSupportLinkZelR6(device) ||
@@ -46,7 +43,7 @@ export const isDoorOrBlind = (device: DeviceRecord) =>
 /** Can the device hear the button? One behind a gateway hears the buttons of that gateway, all others the rest. */
 export function isInReach(device: DeviceRecord, button: DeviceRecord): boolean {
   const { root_type: kind } = device;
-  if (!LIST_DEVICE_SUPPORT_LINK_ZELR6_SWITCH.has(kind)) return false;
+  if (!kindOf(kind)?.links?.sceneButtons) return false;
   if (FunctionCustom.isDeviceMeshSupportLinkZel(kind) !== hasGateway(button)) return false;
   return !hasGateway(button) || device.topicsub === button.topicsub;
 }

@@ -1,4 +1,3 @@
-import { LIST_DEVICE_SUPPORT_LINK_ZELR6_SWITCH } from '../../app/constants/links';
 import { flashMessageShowError } from '../../app/flash';
 import { debouncePerKey, equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
@@ -10,6 +9,7 @@ import type { Frame } from '../../device/family';
 import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { kindOf } from '../../device/kinds';
 import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
 import type { GatewayReplies } from '../../device/lan/replies';
 import { getAllDeviceByRoom, getChannels } from '../../device/lookup';
@@ -172,8 +172,7 @@ const handlerResponseZelR6 =
   };
 
 /** Other kinds use these codes for something else. */
-const obeysButtons = ({ root_type: kind }: DeviceRecord) =>
-  LIST_DEVICE_SUPPORT_LINK_ZELR6_SWITCH.has(kind);
+const obeysButtons = ({ root_type: kind }: DeviceRecord) => !!kindOf(kind)?.links?.sceneButtons;
 
 export const sceneButtonReplies: DeviceReplies = Object.fromEntries(
   Object.keys(readers).map((code) => [

@@ -2,10 +2,6 @@ import { useRef } from 'react';
 import { ScrollView } from 'react-native';
 import { useBusy } from '../../account/parts/useBusy';
 import { confirm } from '../../app/alert';
-import {
-  LIST_DEVICE_SUPPORT_LINK_OCS_SWITCH_NOTIFY,
-  VERSION_SUPPORT_LINK_OCS_NOTIFY,
-} from '../../app/constants/links';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -19,6 +15,7 @@ import { SettingSwitch } from '../../components/SettingRows';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { canLink } from '../../device/kinds';
 import { getAllDeviceByRoom, getDeviceById, getDeviceListByRootID } from '../../device/lookup';
 import { maySet, mayTellSetting } from '../../device/maySet';
 import { isOwenDevice } from '../../device/rights';
@@ -38,10 +35,7 @@ export const DoorSensorBatterySaverScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(sensor) => <BatterySaver sensor={sensor} />}</IfDevice>
 );
 
-const canListen = (device: DeviceRecord) =>
-  isOwenDevice(device) &&
-  LIST_DEVICE_SUPPORT_LINK_OCS_SWITCH_NOTIFY.has(device.root_type) &&
-  Number(device.version) >= VERSION_SUPPORT_LINK_OCS_NOTIFY;
+const canListen = (device: DeviceRecord) => isOwenDevice(device) && canLink(device, 'doorAlarms');
 
 const namesOf = ({ root_id }: DeviceRecord) =>
   getDeviceListByRootID(root_id)

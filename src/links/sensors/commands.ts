@@ -1,6 +1,5 @@
 import {
   DOOR_SENSOR_TYPE,
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_DOOR,
   SMOKE_SENSOR_TYPE,
   STAIR_SENSOR_LINKED_OFFLINE_TYPE,
   VERSION_SUPPORT_SENSOR_HOURS,
@@ -42,8 +41,7 @@ export const hoursOf = (channel: DeviceRecord): Hours => ({
 });
 export const isWholeDay = ({ start, end }: Hours) => start === 0 && end === 0;
 
-export const isDoor = ({ root_type }: DeviceRecord) =>
-  LIST_DEVICE_SUPPORT_LINK_SENSOR_DOOR.has(root_type);
+export const isDoor = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoor(root_type);
 const isMesh = ({ root_type }: DeviceRecord) => isDeviceSwitchLan(root_type);
 const isStairSensor = ({ t }: Pick<LinkedSensorEntry, 't'>) =>
   equalVal(t, STAIR_SENSOR_LINKED_OFFLINE_TYPE);
