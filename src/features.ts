@@ -12,6 +12,7 @@ import { gateways } from './device/lan/feature';
 import { deviceInfo } from './device-info/feature';
 import { doors } from './doors/feature';
 import { energy } from './energy/feature';
+import { entrances } from './entrances/feature';
 import { fans } from './fans/feature';
 import type { Feature } from './feature';
 import { firmware } from './firmware/feature';
@@ -66,6 +67,7 @@ export const features: readonly Feature[] = [
   deviceInfo,
   doors,
   energy,
+  entrances,
   fans,
   favourites,
   firmware,

@@ -3,6 +3,7 @@ import type { SvgDrawing } from '../app/drawing';
 import type { Load } from '../app/load';
 import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
+import type { BleRemote } from './bleRemotes';
 import { installKinds, type KindRow } from './kinds';
 import type { DeviceScenes } from './scenes';
 import type { DeviceAction, DeviceSetting } from './settings';
@@ -79,8 +80,46 @@ export interface DeviceFamily {
   /** lets the person choose which others a new device joins, as a lamp its network */
   placement?: Load<PlacementProps>;
 
+  /** remotes that it learns by itself, as doors and gates do */
+  remotes?: DeviceRemotes;
+
+  /** how its chips get new firmware, where that takes more than the common command */
+  firmware?: DeviceFirmware;
+  /** The house knows it, and it was set up again: gives it back what it keeps itself. */
+  recover?: (device: DeviceRecord) => void;
+
   /** what a camera sees now, for the screens of the doors, gates and rooms that it watches */
   liveView?: Load<LiveViewProps>;
+}
+
+/** How a device is told about the remotes that command it. */
+export interface DeviceRemotes {
+  /** lets it tell those that it knows */
+  ask: (device: DeviceRecord) => void;
+  /** lets it forget one that talks over radio */
+  removeRadio: (device: DeviceRecord, serial: Numeric) => void;
+  /** the same over Bluetooth, where it takes such */
+  removeBluetooth?: (device: DeviceRecord, remote: BleRemote) => void;
+  /** the button that adds one, with all that it opens */
+  add: Load<{ device: DeviceRecord }>;
+}
+
+/** What tells a device to fetch new firmware: the device itself is told, or who looks after it. */
+export interface FirmwareOrder {
+  to: DeviceRecord;
+  command: string;
+}
+
+/** `main` is the chip on the network, `second` the one beside it, `linked` those of the devices it looks after. */
+export type FirmwarePart = 'main' | 'second' | 'linked';
+
+export interface DeviceFirmware {
+  /** Who has to be told what, by part; others take the common command. Undefined when nobody can be told now. */
+  orders?: {
+    [part in FirmwarePart]?: (device: DeviceRecord, url: string) => FirmwareOrder | undefined;
+  };
+  /** asks for what the usual reports leave out of its firmware */
+  askMore?: (device: DeviceRecord) => void;
 }
 
 export interface PlacementProps {

@@ -5,10 +5,10 @@ import { appStore } from '../app/store';
 import { type BleRemote, mergeArrays, normalizeMac, remotesOf } from '../device/bleRemotes';
 import type { Frame } from '../device/family';
 import { updateDevice } from '../device/slices/room';
+import { ERROR_CODE_DOOR_SUCCESS, handlerErrorRemoteDoor } from '../entrances/errors';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
 import { sendToDoor } from './control';
-import { ERROR_CODE_DOOR_SUCCESS, handlerErrorRemoteDoor } from './errors';
 import { setTextErrorRemoteDoor } from './slices';
 
 const tell = (text: string | null) => appStore.dispatch(setTextErrorRemoteDoor(text));

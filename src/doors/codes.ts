@@ -119,23 +119,8 @@ export class DoorNumberCodeMQTT {
   static readonly KEY_DOOR_MESH_RESPONSE_UPDATE = 369;
 }
 
-/** Where a command comes from. */
-export class DoorSrcCode {
-  static readonly toUser = 1;
-  static readonly toRemote = 2;
-  static readonly toDevice = 3;
-  /** also scenes and automations */
-  static readonly toAlarm = 4;
-  static readonly toCollection = 5;
-  static readonly toKet = 6;
-  static readonly toCayCua = 6;
-  static readonly toSecurityAutoLock = 8;
-  static readonly toSecurityAutoUnLock = 9;
-}
-
 /** Keys of what the server keeps about a door. */
 export const DoorMetaKey = {
-  SDR_MAC: 'sdoor_mac',
   metaKeyPasswordDoor,
   /** password of the door's own access point */
   PASS_WIFI: 'sdoor_pass_wifi',

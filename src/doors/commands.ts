@@ -1,10 +1,11 @@
 import type { DeviceRecord, Numeric } from '../app/records';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { userNumber } from '../device/frames/DeviceCmd';
+import { DoorSrcCode } from '../device/frames/DoorSrcCode';
 import { frameText, whole } from '../device/frames/frame';
 import { GatewayCodes } from '../device/lan/codes';
 import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
-import { DoorNumberCodeMQTT as Codes, DoorSrcCode } from './codes';
+import { DoorNumberCodeMQTT as Codes } from './codes';
 import type { DebounceTime } from './replies';
 
 // What a roller door can be told, as text. A door behind a gateway hears the same words, with its address there

@@ -9,13 +9,17 @@ import { controlDeviceLan } from '../device/lan/connection';
 import { isDeviceLan } from '../device/lan/gateway';
 import { sendCommand } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
+import { ERROR_CODE_DOOR, handlerErrorDoor } from '../entrances/errors';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
-import { ERROR_CODE_DOOR, handlerErrorDoor } from './errors';
 
 /** By whatever road reaches the door. False when there is none. */
 export const sendToDoor = (door: DeviceRecord, command: string): boolean =>
   isDeviceLan(door.root_type) ? controlDeviceLan(door, command) : sendCommand(door, command);
+
+/** Behind a gateway the codes of radio remotes mean something else; some doors take Bluetooth remotes alone. */
+export const takesRadio = ({ root_type: kind }: DeviceRecord) =>
+  !FunctionCustom.isTypeDoorNameZELR4(kind) && !FunctionCustom.isTypeDoorMesh(kind);
 
 /** Gives a door a command when this person may do so now; one that stays silent is shown as offline. */
 export function driveDoor(door: DeviceRecord, command: string): boolean {

@@ -10,16 +10,17 @@ import { childRecord } from '../device/lan/testHouse';
 import { getDeviceById } from '../device/lookup';
 import * as sending from '../device/mqtt/send';
 import { roomReducer, setRoom } from '../device/slices/room';
+import { isErrorResponseDoorByCode } from '../entrances/errors';
+import { handlerMacBle, handlerMacBleOffline, readAddress } from '../entrances/macBle';
+import { GateRfReducer } from '../entrances/slices';
+import { GateCmd } from '../gates/GateCmd';
+import { GateZovCmd } from '../gates/GateZovCmd';
 import { install } from '../install';
 import { DoorCmd } from './commands';
-import { isErrorResponseDoorByCode } from './errors';
 import { doorFamily } from './families';
-import { GateCmd } from './GateCmd';
-import { GateZovCmd } from './GateZovCmd';
-import { handlerMacBle, handlerMacBleOffline, readAddress } from './macBle';
 import { handlerResponseDoor } from './replies';
 import { faultOf, usualTimings } from './settings/timings';
-import { doorReducer, GateRfReducer } from './slices';
+import { doorReducer } from './slices';
 
 install([
   {

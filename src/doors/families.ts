@@ -5,15 +5,17 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import type { ControlMode, DeviceFamily } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { controlDeviceLan } from '../device/lan/connection';
+import { sendCommand } from '../device/mqtt/send';
 import { entranceRows } from '../device-info/entrance/rows';
+import { readAddress } from '../entrances/macBle';
+import { RemotesRow } from '../entrances/remotes/RemotesRow';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
 import { initDataDoor, sendToDoor } from './control';
 import * as kinds from './kinds';
-import { readAddress } from './macBle';
 import { secureOwnWifi } from './ownWifi/password';
 import { knowsItsPlace, percentOf, positionText } from './position';
-import { RemotesRow } from './remotes/RemotesRow';
+import { doorRemotes } from './remotes';
 import { handlerResponseDoor } from './replies';
 import { doorScenes } from './scenes';
 import { doorRows } from './settings/rows';
@@ -62,6 +64,14 @@ export const doorFamily: DeviceFamily = {
   },
   timers: doorTimers,
   scenes: doorScenes,
+  remotes: doorRemotes,
+  firmware: {
+    orders: {
+      main: (door, url) => ({ to: door, command: DoorCmd.updateSystem(door, url) }),
+      second: (door, url) => ({ to: door, command: DoorCmd.updateBluetooth(door, url) }),
+    },
+  },
+  recover: (door) => void sendCommand(door, DoorCmd.recover(door)),
   removal: { reset: forgetUser },
   bluetooth: {
     wake: (door) => {

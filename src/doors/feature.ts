@@ -5,16 +5,12 @@ import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
 import { doorFamily } from './families';
 import { ownWifiRoad } from './ownWifi/road';
-import { ForgotPasswordDoor } from './password/ForgotPasswordDoor';
-import { PasswordDoor } from './password/PasswordDoor';
-import { SetupPasswordDoor } from './password/SetupPasswordDoor';
-import { DoorRfScreen } from './remotes/DoorRfScreen';
 import { DoorScreen } from './screens/DoorScreen';
 import { EmergencyScreen } from './settings/EmergencyScreen';
 import { OpenPercentScreen } from './settings/OpenPercentScreen';
 import { SettingHeightDoor } from './settings/SettingHeightDoor';
 import { SettingTimePress } from './settings/SettingTimePress';
-import { doorReducer, GateRfReducer } from './slices';
+import { doorReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -26,20 +22,16 @@ export const doors = {
   roads: { door: ownWifiRoad },
   screens: {
     [routes.KEY_NAME_DOOR]: { component: () => DoorScreen },
-    [routes.KEY_NAME_PASSWORD_DOOR]: { component: () => PasswordDoor },
-    [routes.KEY_NAME_SETUP_PASSWORD_DOOR]: { component: () => SetupPasswordDoor },
-    [routes.KEY_NAME_FORGOT_PASSWORD_DOOR]: { component: () => ForgotPasswordDoor },
     [routes.KEY_NAME_SETTING_PERCENT_DOOR]: { component: () => OpenPercentScreen },
     // What a suggestion wants to have set is one of the door's settings.
     [routes.KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: { component: () => EmergencyScreen },
     [routes.KEY_NAME_SETTING_HEIGHT_DOOR]: { component: () => SettingHeightDoor },
     [routes.KEY_NAME_SETTING_TIME_PRESS_DOOR]: { component: () => SettingTimePress },
-    [routes.KEY_NAME_DOOR_RF]: { component: () => DoorRfScreen },
   },
   onHouseLoad: (rooms) => {
     // Who watches a door hears of it also while the app is closed.
     for (const device of getAllDeviceByRoom(rooms))
       if (FunctionCustom.isTypeDoor(device.root_type)) void subTopicFirebase(device);
   },
-  slices: { door: doorReducer, gateRf: GateRfReducer },
+  slices: { door: doorReducer },
 } satisfies Feature;

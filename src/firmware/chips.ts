@@ -10,6 +10,7 @@ import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
+import type { FirmwarePart } from '../device/family';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
 import { kindOf } from '../device/kinds';
 import { isDeviceLanChild, isDeviceLanUpdateViaDfu } from '../device/lan/gateway';
@@ -21,7 +22,7 @@ import type { FirmwareVersionInfo } from './slices';
 // of another.
 
 export interface Chip {
-  part: 'main' | 'second' | 'linked';
+  part: FirmwarePart;
   /** the name under which its firmware is published */
   image: string;
   /** 0 while nobody knows */

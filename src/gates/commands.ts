@@ -9,8 +9,8 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import type { ControlMode } from '../device/family';
 import { sendCommand } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
-import { GateCmd } from '../doors/GateCmd';
-import { GateZovCmd } from '../doors/GateZovCmd';
+import { GateCmd } from './GateCmd';
+import { GateZovCmd } from './GateZovCmd';
 
 /** Gates whose controller keeps its settings in registers; all others have buttons. */
 export const isRouterGate = ({ root_type }: DeviceRecord) =>

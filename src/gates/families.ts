@@ -8,10 +8,8 @@ import type { DeviceFamily } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { sendCommand } from '../device/mqtt/send';
 import { entranceRows } from '../device-info/entrance/rows';
-import { GateCmd } from '../doors/GateCmd';
-import { GateZovCmd } from '../doors/GateZovCmd';
-import { readAddress } from '../doors/macBle';
-import { RemotesRow } from '../doors/remotes/RemotesRow';
+import { readAddress } from '../entrances/macBle';
+import { RemotesRow } from '../entrances/remotes/RemotesRow';
 import { InfoDetailSimView } from '../sim/InfoDetailSimView';
 import { simTold } from '../sim/sim';
 import { blindHasPercent, getBlindOpenText, getPercentReal } from './blinds/blind';
@@ -23,9 +21,12 @@ import { controlGate, getKeyNameNavigationGate, hasPassword } from './commands';
 import { DetailGate } from './control/DetailGate';
 import { getTextStateSensorVelto } from './control/GateNewControl';
 import { handlerResponseGate } from './control/replies';
+import { GateCmd } from './GateCmd';
+import { GateZovCmd } from './GateZovCmd';
 import * as kinds from './kinds';
 import { DetailGateZov, WingsSetting } from './router/DetailGateZov';
 import { positionsOf, textOfPositions } from './router/positions';
+import { gateRemotes } from './router/remotes';
 import { handlerResponseGateRouter } from './router/replies';
 import { blindScenes, buttonGateScenes, routerGateScenes } from './scenes';
 import { blindTimers, buttonGateTimers, routerGateTimers } from './timers';
@@ -67,6 +68,12 @@ const gates = {
   },
   screen: getKeyNameNavigationGate,
   control: controlGate,
+  firmware: {
+    orders: {
+      main: (gate, url) => ({ to: gate, command: GateCmd.getCmdUpdateEsp(url, gate) }),
+      second: (gate, url) => ({ to: gate, command: GateCmd.getCmdUpdateBle(url, gate) }),
+    },
+  },
 } satisfies Partial<DeviceFamily>;
 
 const buttonGates: DeviceFamily = {
@@ -108,6 +115,14 @@ const routerGates: DeviceFamily = {
       () => DetailGateZov,
       ...(root_type === ROOT_TYPE_GATE_ZOV ? [() => InfoDetailSimView] : []),
     ],
+  },
+  remotes: gateRemotes,
+  firmware: {
+    orders: {
+      ...gates.firmware.orders,
+      // The circuit that drives the motors.
+      second: (gate, url) => ({ to: gate, command: GateZovCmd.getCmdUpdateBle(url, gate) }),
+    },
   },
   timers: routerGateTimers,
   scenes: routerGateScenes,

@@ -3,9 +3,9 @@ import { type TextKey, translate } from '../app/texts/translate';
 import { BlindCmd } from '../device/frames/BlindCmd';
 import type { DeviceOrders } from '../device/orders';
 import { type DeviceScenes, type ListedState, listedStates } from '../device/scenes';
-import { GateZovCmd } from '../doors/GateZovCmd';
 import { isSupportReverse } from './blinds/blind';
 import { buttonsOf } from './control/buttons';
+import { GateZovCmd } from './GateZovCmd';
 import { buttonGateTimers, routerGateTimers } from './timers';
 
 type BlindMove = 'open' | 'close' | 'stop';

@@ -3,11 +3,11 @@ import { extraOf } from '../device/extraOf';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import type { DeviceTimers } from '../device/timers';
-import { GateCmd } from '../doors/GateCmd';
-import { GateZovCmd } from '../doors/GateZovCmd';
 import { getNameRegimeByDeviceGateZov, getNameRegimeByValueGate } from './actionNames';
 import { getBlindOpenText } from './blinds/blind';
 import { buttonsOf, calculatorIndexToValue } from './control/buttons';
+import { GateCmd } from './GateCmd';
+import { GateZovCmd } from './GateZovCmd';
 
 /** How far a blind opens, in percent. */
 export const blindTimers: DeviceTimers<number> = {

@@ -9,6 +9,7 @@ import { isSwitchTurnOn, switchCorner } from '../device/state';
 import { channels } from '../device/switching/channels';
 import { channelRows } from '../device-info/channel/rows';
 import { askNet, mayTell, turnLamp, turnNet } from './commands';
+import { lampFirmware, stairFirmware } from './firmware';
 import * as kinds from './kinds';
 import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
@@ -34,6 +35,7 @@ const ledNetworks: DeviceFamily = {
   askState: askNet,
   removal: lampRemoval,
   placement: () => ConfigDriverLedAp,
+  firmware: lampFirmware,
   control: (device) => {
     const root = commandRootOf(device) ?? device;
     if (root.id === device.id) turnNet(device);
@@ -89,6 +91,7 @@ const stairSwitches: DeviceFamily = {
   ...channels,
   name: 'linkedStairSwitches',
   kinds: kinds.linkedStairSwitches,
+  firmware: stairFirmware,
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseStair(device, frame, devices)),
   info: {

@@ -5,9 +5,11 @@ import {
   KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
 } from '../app/constants/routes';
 import { translate } from '../app/texts/translate';
+import { extraOf } from '../device/extraOf';
 import type { DeviceFamily } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
+import { getDeviceListByRootID } from '../device/lookup';
 import { MqttControlNew, sendCommand } from '../device/mqtt/send';
 import { isOwenDevice } from '../device/rights';
 import { DetailHubLockScreen } from './hub/DetailHubLockScreen';
@@ -39,6 +41,20 @@ const locks: DeviceFamily = {
       : void tellHubOf(lock, HubLockCmd.getCmdGetInfoZqLock(lock.root_id)),
   screen: () => KEY_NAME_NAV_SMART_LOCK_SCREEN,
   scenes: lockScenes,
+  firmware: {
+    orders: {
+      main: (lock, url) => {
+        const [hub] = getDeviceListByRootID(extraOf(lock).hubId);
+        return (
+          hub && {
+            // The hub hears them on the lock's own topic, under its own key.
+            to: { ...hub, topicsub: lock.topicsub },
+            command: HubLockCmd.getCmdSendUpdateLockChild(lock.root_id, url),
+          }
+        );
+      },
+    },
+  },
   info: { sections: () => [() => InfoDeviceSmartLockView] },
   removal: {
     reset: (lock) => {

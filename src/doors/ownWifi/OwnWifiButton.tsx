@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { checkOnline } from '../../device/DeviceStatus';
-import { Way } from '../parts/EntranceFrame';
+import { Way } from '../../entrances/EntranceFrame';
 import { offersOwnWifi, wifiPasswordOf } from './password';
 import { joinWifi, leaveWifi, useVisit } from './visit';
 

@@ -6,10 +6,10 @@ import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { metaEntry } from '../../device/metaEntry';
 import { isOwenDevice } from '../../device/rights';
+import { ERROR_CODE_DOOR } from '../../entrances/errors';
 import { DoorMetaKey } from '../codes';
 import { DoorCmd } from '../commands';
 import { sendToDoor } from '../control';
-import { ERROR_CODE_DOOR } from '../errors';
 
 /** Password of the Wi-Fi that the door opens itself; the server keeps it for those who may use the door. */
 export const wifiPasswordOf = (door: DeviceRecord): string | undefined =>

@@ -9,14 +9,14 @@ import { useTheme } from '../../app/theme/theme';
 import { BtnControl } from '../../components/BtnControl';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { checkOnline } from '../../device/DeviceStatus';
+import { EntranceFrame, EntranceWarning, mayAdvance } from '../../entrances/EntranceFrame';
+import { useAskAgain } from '../../entrances/password/useAskAgain';
 import { DoorNumberCodeMQTT as Codes } from '../codes';
 import { DoorCmd } from '../commands';
 import { driveDoor } from '../control';
 import { openPercentOf } from '../openPercent';
 import { OwnWifiButton } from '../ownWifi/OwnWifiButton';
 import { DoorPicture } from '../parts/DoorPicture';
-import { EntranceFrame, EntranceWarning, mayAdvance } from '../parts/EntranceFrame';
-import { useAskAgain } from '../password/useAskAgain';
 import { knowsItsPlace, percentOf, positionText } from '../position';
 import { followMove, stopFollowing } from '../whereabouts';
 

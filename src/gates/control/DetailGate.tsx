@@ -16,7 +16,7 @@ import type { InfoSectionProps } from '../../device/family';
 import { getRootType } from '../../device/frameKey';
 import { maySet, mayTellSetting } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
-import { GateCmd, GateMetaKey } from '../../doors/GateCmd';
+import { GateCmd, GateMetaKey } from '../GateCmd';
 import { buttonsOf } from './buttons';
 
 const { VAL_SENSOR_TYPE1, VAL_SENSOR_TYPE2 } = GateCmd;

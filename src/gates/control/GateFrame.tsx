@@ -5,7 +5,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
 import { useTheme } from '../../app/theme/theme';
-import { EntranceFrame, EntranceWarning, mayAdvance } from '../../doors/parts/EntranceFrame';
+import { EntranceFrame, EntranceWarning, mayAdvance } from '../../entrances/EntranceFrame';
 import { hasPassword } from '../commands';
 import { GatePhotoButton } from './GatePhotoButton';
 import { GatePicture } from './GatePicture';

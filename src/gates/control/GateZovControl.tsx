@@ -2,8 +2,8 @@ import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { BtnControl } from '../../components/BtnControl';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { GateZovCmd } from '../../doors/GateZovCmd';
 import { controlRouter, moveGate } from '../commands';
+import { GateZovCmd } from '../GateZovCmd';
 import { positionsOf, textOfPositions } from '../router/positions';
 import { GateFrame } from './GateFrame';
 

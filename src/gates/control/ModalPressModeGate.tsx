@@ -10,7 +10,7 @@ import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
 import { askDevice } from '../../device/ask';
 import { mayTellSetting } from '../../device/maySet';
-import { GateCmd } from '../../doors/GateCmd';
+import { GateCmd } from '../GateCmd';
 import { calculatorValue, type GateButtonInfo } from './buttons';
 
 // Seconds for which a button can be held.

@@ -18,9 +18,9 @@ import {
   setupDeviceStatusAndVersionToUpdate,
 } from '../../device/info';
 import { updateDevice } from '../../device/slices/room';
-import { GateCmd } from '../../doors/GateCmd';
-import { RemoteHandlerInfoSystemBLE } from '../../doors/replies';
+import { RemoteHandlerInfoSystemBLE } from '../../entrances/replies';
 import { updateTouchGateCalibAction } from '../../radar/slices';
+import { GateCmd } from '../GateCmd';
 import { buttonsOf } from './buttons';
 
 declare module '../../app/records' {

@@ -6,7 +6,7 @@ import { pause } from '../../app/waiting';
 import { askDevice } from '../../device/ask';
 import type { Frame } from '../../device/family';
 import { sendCommand } from '../../device/mqtt/send';
-import { GateZovCmd } from '../../doors/GateZovCmd';
+import { GateZovCmd } from '../GateZovCmd';
 
 type RegisterName = keyof typeof GateZovCmd.M4X_DATA_SHEET & string;
 

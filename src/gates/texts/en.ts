@@ -165,6 +165,7 @@ export const en = {
   'gate.sensorType1': 'Reports 0 when the gate is there',
   'gate.sensorType2': 'Reports 1 when the gate is there',
   'gate.descriptionButtonChild': 'What “%{name}” does',
+  'gate.txtRunningCmd': 'Press “%{name}”',
 };
 
 type English = typeof en;

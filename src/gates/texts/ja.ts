@@ -74,4 +74,5 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'gate.sensorType1': '到達時に0を報告',
   'gate.sensorType2': '到達時に1を報告',
   'gate.descriptionButtonChild': '「%{name}」ボタンの設定',
+  'gate.txtRunningCmd': '「%{name}」を押す',
 };

@@ -54,4 +54,5 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'gate.sensorType1': 'ລາຍງານ 0 ເມື່ອປະຕູຮອດ',
   'gate.sensorType2': 'ລາຍງານ 1 ເມື່ອປະຕູຮອດ',
   'gate.descriptionButtonChild': 'ຕັ້ງຄ່າປຸ່ມ “%{name}”',
+  'gate.txtRunningCmd': 'ກົດ “%{name}”',
 };

@@ -166,4 +166,5 @@ export const vi: { [key in keyof typeof en]: string } = {
   'gate.sensorType1': 'Báo 0 khi cổng đến nơi',
   'gate.sensorType2': 'Báo 1 khi cổng đến nơi',
   'gate.descriptionButtonChild': 'Cài đặt nút “%{name}”',
+  'gate.txtRunningCmd': 'Nhấn “%{name}”',
 };

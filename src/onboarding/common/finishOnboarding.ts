@@ -4,15 +4,13 @@ import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { pause } from '../../app/waiting';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { familyOf } from '../../device/family';
 import { type ConfigOrigin, showConfigError } from '../../device/helpers/configErrors';
 import { isAllowConfig } from '../../device/helpers/setUp';
 import { fetchListRoom } from '../../device/loading';
 import { getDeviceListByRootID } from '../../device/lookup';
-import { sendCommand } from '../../device/mqtt/send';
 import { addDeviceRoot } from '../../device/requests';
 import { isRootId } from '../../device/topics';
-import { DoorCmd } from '../../doors/commands';
 import { SAVE } from './steps';
 import type { DeviceTopicInfo } from './topics';
 import type { RunControl } from './useRun';
@@ -37,13 +35,6 @@ const registerWithTopics = async ({ rootId, topicSub, topicPub }: DeviceTopicInf
   return user ? (await addDeviceRoot(user, rootId, topicSub, topicPub)).data : [];
 };
 
-/** A door keeps its own copy of what was set on it. */
-function recoverDoor(rootId: string) {
-  const [known] = getDeviceListByRootID(rootId);
-  if (known && FunctionCustom.isTypeDoor(known.root_type))
-    sendCommand(known, DoorCmd.recover(known));
-}
-
 /**
  * The second half of every road on which a device comes into the house: it is registered, or restored when
  * the house knows it. What fails can be tried again.
@@ -61,7 +52,8 @@ export async function finishOnboarding(device: Newcomer, run: RunControl): Promi
     if (isRestoreDevice) {
       await restore?.();
       appStore.dispatch(fetchListRoom('device restored'));
-      recoverDoor(rootId);
+      const [known] = getDeviceListByRootID(rootId);
+      if (known) familyOf(known.root_type)?.recover?.(known);
       ToastJS.show(translate('configRestoreDeviceSuccess'));
       run.complete();
       await pause(RESULT);

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
@@ -6,7 +6,6 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { Message } from '../../components/Message';
@@ -16,8 +15,6 @@ import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RemoteRow } from '../../components/RemoteRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { AppActionSheet } from '../../components/sheets/AppActionSheet';
-import type { SheetHandle } from '../../components/sheets/Sheet';
 import {
   type BleRemote,
   hasLowBattery,
@@ -26,28 +23,16 @@ import {
   remotesOf,
   type ServerRemote,
 } from '../../device/bleRemotes';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { mayTellSetting } from '../../device/maySet';
 import { getListRemoteControl } from '../../device/requests';
 import { isOwenDevice } from '../../device/rights';
-import { DoorCmd } from '../commands';
-import { sendToDoor } from '../control';
 import type { RfRemoteEntry } from '../replies';
-import { LearnAtDoor, LearnAtGate, type RemoteSort } from './LearnRemote';
 import {
-  askForRemotes,
-  isDoor,
   nameBleRemote,
   nameRadioRemote,
   nameWithDoor,
   radioRemotesOf,
-  removeBleRemote,
-  removeRadioRemote,
-  takesRadio,
+  remotesWith,
 } from './remotes';
-
-/** the most that the controller of a gate keeps */
-const MAX_AT_GATE = 8;
 
 /** The remotes that command a door or a gate. */
 export const DoorRfScreen = ({ route }: DeviceRoute) => (
@@ -74,7 +59,7 @@ const radioEntry = (device: DeviceRecord, { serial, vlow, name }: RfRemoteEntry)
   facts: [`RF ID: ${serial}`],
   isBatteryLow: !!Number(vlow),
   rename: (text) => nameRadioRemote(device, serial, text),
-  remove: () => removeRadioRemote(device, serial),
+  remove: () => remotesWith(device)?.removeRadio(device, serial),
 });
 
 function bleEntry(door: DeviceRecord, remote: BleRemote): Listed {
@@ -98,13 +83,14 @@ function bleEntry(door: DeviceRecord, remote: BleRemote): Listed {
     ],
     isBatteryLow: hasLowBattery(remote),
     rename: (text) => nameBleRemote(door, remote, text),
-    remove: () => removeBleRemote(door, remote),
+    remove: () => remotesWith(door)?.removeBluetooth?.(door, remote),
   };
 }
 
 function Remotes({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const isOwner = isOwenDevice(device);
+  const AddRemote = remotesWith(device)?.add();
   const { root_id } = device;
   const [known, setKnown] = useState<ServerRemote[]>();
   const [removed, setRemoved] = useState<Listed>();
@@ -138,7 +124,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
   return (
     <ScreenFrame
       title={translate('door.remotes')}
-      right={isOwner ? <AddRemote device={device} /> : undefined}
+      right={isOwner && AddRemote ? <AddRemote device={device} /> : undefined}
     >
       <ScrollView
         contentContainerStyle={styles.page}
@@ -146,7 +132,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
           <PullToRefresh
             refreshing={false}
             onRefresh={() => {
-              askForRemotes(device);
+              remotesWith(device)?.ask(device);
               loadNames();
             }}
           />
@@ -199,61 +185,6 @@ function Remotes({ device }: { device: DeviceRecord }) {
         onSubmit={rename}
       />
     </ScreenFrame>
-  );
-}
-
-/** The button that adds a remote, with all that it opens. */
-function AddRemote({ device }: { device: DeviceRecord }) {
-  const sheet = useRef<SheetHandle>(null);
-  const [sort, setSort] = useState<RemoteSort>();
-  const [isAtGate, setAtGate] = useState(false);
-
-  const learn = (chosen: RemoteSort) => {
-    // A door that takes no other remotes learns them by the same command.
-    const isRadio = chosen === 'radio' || FunctionCustom.isTypeDoorNameZELR4(device.root_type);
-    sendToDoor(device, isRadio ? DoorCmd.learnRemote(device) : DoorCmd.learnBleRemote(device));
-    setSort(chosen);
-  };
-  const add = () => {
-    if (!mayTellSetting(device)) return;
-    if (isDoor(device)) {
-      if (takesRadio(device)) sheet.current?.open();
-      else learn('bluetooth');
-    } else if ((device.listRf?.length ?? 0) >= MAX_AT_GATE)
-      flashMessageShowWarning(translate('maxRfText'));
-    else setAtGate(true);
-  };
-  const end = () => {
-    setSort(undefined);
-    // A remote over Bluetooth is known by what the door lists.
-    if (sort === 'bluetooth') sendToDoor(device, DoorCmd.getBleRemotes(device));
-  };
-  const sorts: RemoteSort[] = ['radio', 'bluetooth'];
-  return (
-    <>
-      <BarButton icon="plus" label={translate('door.addRemote')} onPress={add} />
-      {isDoor(device) ? (
-        <>
-          <AppActionSheet
-            ref={sheet}
-            title={translate('door.addRemote')}
-            options={[
-              { text: translate('door.radioRemote') },
-              { text: translate('door.bluetoothRemote') },
-              { text: translate('cancel') },
-            ]}
-            cancelButtonIndex={sorts.length}
-            onSelect={(index) => {
-              const chosen = sorts[index];
-              if (chosen) learn(chosen);
-            }}
-          />
-          <LearnAtDoor door={device} sort={sort} onEnd={end} />
-        </>
-      ) : (
-        <LearnAtGate gate={device} isVisible={isAtGate} onHind={() => setAtGate(false)} />
-      )}
-    </>
   );
 }
 

@@ -5,8 +5,8 @@ import { translate } from '../app/texts/translate';
 import { extraOf } from '../device/extraOf';
 import { getRootType } from '../device/frameKey';
 import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
+import { DoorSrcCode } from '../device/frames/DoorSrcCode';
 import { frameText } from '../device/frames/frame';
-import { DoorSrcCode } from './codes';
 
 const tell = (device: DeviceRecord | undefined, code: number, members = {}) =>
   frameText({ u: userNumber(), [device ? getRootType(device) : ROOT_TYPE_GATE]: code, ...members });
@@ -88,7 +88,6 @@ export class GateCmd extends DeviceCmd {
 
 /** Keys of what the server keeps about a gate. */
 export const GateMetaKey = {
-  Gate_MAC: 'gate_mac',
   /** address of the person's own picture for the gate's screen */
   Gate_IMG_BG: 'gate_image',
   /** `VAL_SENSOR_TYPE…` of each sensor, with commas between */

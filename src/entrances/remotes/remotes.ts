@@ -3,54 +3,18 @@ import type { DeviceRecord, Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { vibrateOnCommand } from '../../app/touchFeedback';
-import { type BleRemote, isSameRemote, macOfRemote } from '../../device/bleRemotes';
+import { type BleRemote, isSameRemote } from '../../device/bleRemotes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { familyOf } from '../../device/family';
 import { fetchListRoom } from '../../device/loading';
-import { getDeviceById } from '../../device/lookup';
-import { sendCommand } from '../../device/mqtt/send';
 import { addOrUpdateRemoteDoor, renameRemoteControl } from '../../device/requests';
-import { DoorCmd } from '../commands';
-import { sendToDoor } from '../control';
-import { GateZovCmd } from '../GateZovCmd';
 import type { RfRemoteEntry } from '../replies';
 
 // Doors and gates with a controller are commanded by remotes over radio, known by a serial number. Doors also take
 // remotes over Bluetooth; some take only those.
 
-export const isDoor = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoor(root_type);
-/** Behind a gateway the codes of radio remotes mean something else. */
-export const takesRadio = ({ root_type: kind }: DeviceRecord) =>
-  !FunctionCustom.isTypeDoorNameZELR4(kind) && !FunctionCustom.isTypeDoorMesh(kind);
-
-/** Asks for the remotes that it knows. */
-export function askForRemotes(device: DeviceRecord) {
-  if (!isDoor(device)) {
-    sendCommand(device, GateZovCmd.getCmdGetListRf(device.root_type));
-    return;
-  }
-  if (takesRadio(device)) sendToDoor(device, DoorCmd.getRemotes(device));
-  sendToDoor(device, DoorCmd.getBleRemotes(device));
-}
-
-export function removeRadioRemote(device: DeviceRecord, serial: Numeric) {
-  vibrateOnCommand();
-  if (isDoor(device)) sendToDoor(device, DoorCmd.removeRemote(device, serial));
-  else sendCommand(device, GateZovCmd.getCmdRemoveRf(device.root_type, serial));
-}
-
-/** ms after which a door is asked what is left */
-const REMOVED = 300;
-
-export function removeBleRemote(door: DeviceRecord, remote: BleRemote) {
-  sendToDoor(door, DoorCmd.removeBleRemote(door, macOfRemote(remote)));
-  setTimeout(() => {
-    const now = getDeviceById(door.id);
-    if (now) sendToDoor(now, DoorCmd.getBleRemotes(now));
-  }, REMOVED);
-}
+export const remotesWith = ({ root_type }: DeviceRecord) => familyOf(root_type)?.remotes;
 
 /** Names of Bluetooth remotes that the server does not know by themselves; it keeps them with the door. */
 interface NamedMac {

@@ -1,35 +1,35 @@
 import { type ReactNode, useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
-import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
-import * as routes from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { screens } from '../../app/navigation/screens';
-import type { DeviceRecord } from '../../app/records';
-import { appStore, useAppSelector } from '../../app/store';
-import { type TextKey, translate } from '../../app/texts/translate';
-import { HEIGHT_SCREEN } from '../../app/theme/metrics';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
-import { useBluetooth } from '../../bluetooth/useBluetooth';
-import { BarButton } from '../../components/BarButton';
-import { CameraView, canLinkCamera } from '../../components/CameraView';
-import { Card } from '../../components/Card';
-import { IconView } from '../../components/IconView';
-import { LoadingViewSmall } from '../../components/LoadingViewSmall';
-import { NotifyBanner } from '../../components/NotifyBanner';
-import { getLevelWifiImgRequireOfDevice } from '../../components/pictures/signals';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
-import { askForState } from '../../device/askForState';
-import { changeDevice } from '../../device/changes';
-import { checkOnline } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getDeviceById } from '../../device/lookup';
-import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { KEY_PERMISSION_SETTING_ADVANCED } from '../app/constants/roles';
+import * as routes from '../app/constants/routes';
+import { flashMessageShowError } from '../app/flash';
+import { RootNavigator } from '../app/navigation/RootNavigator';
+import { screens } from '../app/navigation/screens';
+import type { DeviceRecord } from '../app/records';
+import { appStore, useAppSelector } from '../app/store';
+import { type TextKey, translate } from '../app/texts/translate';
+import { HEIGHT_SCREEN } from '../app/theme/metrics';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontSize, radius, space, TOUCH } from '../app/theme/tokens';
+import { useBluetooth } from '../bluetooth/useBluetooth';
+import { BarButton } from '../components/BarButton';
+import { CameraView, canLinkCamera } from '../components/CameraView';
+import { Card } from '../components/Card';
+import { IconView } from '../components/IconView';
+import { LoadingViewSmall } from '../components/LoadingViewSmall';
+import { NotifyBanner } from '../components/NotifyBanner';
+import { getLevelWifiImgRequireOfDevice } from '../components/pictures/signals';
+import { ScreenFrame } from '../components/ScreenFrame';
+import { TextView } from '../components/TextView';
+import { Touch } from '../components/Touch';
+import { askForState } from '../device/askForState';
+import { changeDevice } from '../device/changes';
+import { checkOnline } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { getDeviceById } from '../device/lookup';
+import { checkAllowByPermission, isOwenDevice } from '../device/rights';
 
-declare module '../../app/records' {
+declare module '../app/records' {
   interface DeviceRecord {
     /** The screen of a door, gate or lock shows its camera. Doors and gates do so until somebody hides it. */
     isShowCamera?: boolean;

@@ -1,53 +1,16 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { BarButton } from '../../components/BarButton';
 import { ModalLearnRf } from '../../components/ModalLearnRf';
 import { ModalTextInput } from '../../components/ModalTextInput';
+import { mayTellSetting } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
+import { nameRadioRemote } from '../../entrances/remotes/remotes';
+import { setGateRf } from '../../entrances/slices';
 import { GateZovCmd } from '../GateZovCmd';
-import { setGateRf, setTextErrorRemoteDoor } from '../slices';
-import { nameRadioRemote } from './remotes';
-
-export type RemoteSort = 'radio' | 'bluetooth';
-
-const texts: Record<RemoteSort, { title: TextKey; hint: TextKey }> = {
-  radio: { title: 'door.addRf', hint: 'door.popupSupportRF' },
-  bluetooth: { title: 'door.addZELR4', hint: 'door.popupSupportBLE' },
-};
-
-interface LearnAtDoorProps {
-  door: DeviceRecord;
-  /** what the door waits for; nothing when left out */
-  sort: RemoteSort | undefined;
-  onEnd: () => void;
-}
-
-/** Stands until the door has taken or refused a remote. */
-export function LearnAtDoor({ door, sort, onEnd }: LearnAtDoorProps) {
-  const error = useAppSelector((state) => state.door.errorAddRemoteDoor);
-  const [shown, setShown] = useState<RemoteSort>('radio');
-  if (sort && sort !== shown) setShown(sort);
-  const end = useEffectEvent(() => {
-    // Why it was refused stays until the person has read it.
-    if (sort && !appStore.getState().door.errorAddRemoteDoor) onEnd();
-  });
-  const { responseRf, responseRemote } = door;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an answer about a remote ends it
-  useEffect(() => end(), [responseRf, responseRemote]);
-  useEffect(() => {
-    if (sort) appStore.dispatch(setTextErrorRemoteDoor(null));
-  }, [sort]);
-  return (
-    <ModalLearnRf
-      isVisible={!!sort}
-      title={translate(texts[shown].title)}
-      hint={translate(texts[shown].hint)}
-      error={error}
-      onHind={onEnd}
-    />
-  );
-}
 
 const MAX_NAME = 30;
 const faultOf = (name: string): TextKey | undefined => {
@@ -65,7 +28,7 @@ interface LearnAtGateProps {
 }
 
 /** Asks for the name of the new remote, then waits until the gate has heard it. */
-export function LearnAtGate({ gate, isVisible, onHind }: LearnAtGateProps) {
+function LearnAtGate({ gate, isVisible, onHind }: LearnAtGateProps) {
   const serial = useAppSelector((state) => state.gateRf.gateRfId);
   const [fault, setFault] = useState<TextKey>();
   const [isWaiting, setWaiting] = useState(false);
@@ -119,6 +82,25 @@ export function LearnAtGate({ gate, isVisible, onHind }: LearnAtGateProps) {
         hint={translate('door.deRemoteBle')}
         onHind={close}
       />
+    </>
+  );
+}
+
+/** the most that the controller keeps */
+const MAX_REMOTES = 8;
+
+/** The button that lets the controller of a gate learn a remote. */
+export function AddGateRemote({ device: gate }: { device: DeviceRecord }) {
+  const [isOpen, setOpen] = useState(false);
+  const add = () => {
+    if (!mayTellSetting(gate)) return;
+    if ((gate.listRf?.length ?? 0) >= MAX_REMOTES) flashMessageShowWarning(translate('maxRfText'));
+    else setOpen(true);
+  };
+  return (
+    <>
+      <BarButton icon="plus" label={translate('door.addRemote')} onPress={add} />
+      <LearnAtGate gate={gate} isVisible={isOpen} onHind={() => setOpen(false)} />
     </>
   );
 }

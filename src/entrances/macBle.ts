@@ -1,10 +1,9 @@
 import { ROOT_TYPE_GATE, ROOT_TYPE_GATE_V2, ROOT_TYPE_WS_GATE } from '../app/constants/kinds';
+import { Gate_MAC, SDR_MAC } from '../app/constants/metaKeys';
 import { bytesToBase64 } from '../app/helpers/base64';
 import type { DeviceRecord } from '../app/records';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { metaEntry } from '../device/metaEntry';
-import { DoorMetaKey } from './codes';
-import { GateMetaKey } from './GateCmd';
 
 type MacBle = DeviceRecord['macble'];
 
@@ -40,11 +39,14 @@ export function handlerMacBleOffline(kind: string, address: string | undefined):
   return tellsAsBytes(kind) && bytes.length === 6 ? ofBytes(bytes.reverse()) : undefined;
 }
 
+/** Under which the server keeps that address. */
+export const macKeyOf = (kind: string) => (FunctionCustom.isTypeGate(kind) ? Gate_MAC : SDR_MAC);
+
 /** Gives a door or gate the address by which Bluetooth finds it, as the server remembers it. */
 export function readAddress(device: DeviceRecord) {
   const kind = device.root_type;
-  const key = FunctionCustom.isTypeGate(kind) ? GateMetaKey.Gate_MAC : DoorMetaKey.SDR_MAC;
-  device.macble = handlerMacBleOffline(kind, metaEntry(device, key)?.value) ?? device.macble;
+  const entry = metaEntry(device, macKeyOf(kind));
+  device.macble = handlerMacBleOffline(kind, entry?.value) ?? device.macble;
 }
 
 /** Frames that only tell versions have zeros in place of the address. */

@@ -7,7 +7,7 @@ import { remotesOf } from '../../device/bleRemotes';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
-import { askForRemotes } from './remotes';
+import { remotesWith } from './remotes';
 
 /** How many remotes command a door or gate; leads to them. */
 export function RemotesRow({ device, refreshes }: InfoSectionProps) {
@@ -15,7 +15,7 @@ export function RemotesRow({ device, refreshes }: InfoSectionProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
   useEffect(() => {
     const now = getDeviceById(id);
-    if (now && checkOnline(now)) askForRemotes(now);
+    if (now && checkOnline(now)) remotesWith(now)?.ask(now);
   }, [id, refreshes]);
   const num = (device.listRf?.length ?? 0) + remotesOf(device).length;
   return (

@@ -1,0 +1,13 @@
+/** Where a command comes from. */
+export class DoorSrcCode {
+  static readonly toUser = 1;
+  static readonly toRemote = 2;
+  static readonly toDevice = 3;
+  /** also scenes and automations */
+  static readonly toAlarm = 4;
+  static readonly toCollection = 5;
+  static readonly toKet = 6;
+  static readonly toCayCua = 6;
+  static readonly toSecurityAutoLock = 8;
+  static readonly toSecurityAutoUnLock = 9;
+}

@@ -1,0 +1,45 @@
+import { currentUser } from '../app/session';
+import { extraOf } from '../device/extraOf';
+import { FunctionCustom } from '../device/FunctionCustom';
+import type { DeviceFirmware } from '../device/family';
+import { MQTTCommand } from '../device/frames/MQTTCommand';
+import { MqttControlNew } from '../device/mqtt/send';
+import { DLedCmd } from './DLedCmd';
+import { commandRootOf } from './ledNetwork';
+import { StairCmd } from './StairCmd';
+
+/** Lamps that are not on Wi-Fi themselves hear through the root of their network. */
+export const lampFirmware: DeviceFirmware = {
+  orders: {
+    main(device, url) {
+      if (!FunctionCustom.isDriverLedChild(device)) {
+        const userId = currentUser()?.id ?? 0;
+        return {
+          to: device,
+          command: MQTTCommand.cmd_update_device(device.root_type, url, userId),
+        };
+      }
+      const to = commandRootOf(device);
+      const { index = 0 } = extraOf(device);
+      return to ? { to, command: DLedCmd.getCmdGetUpdateNodeChild(index, url, to) } : undefined;
+    },
+  },
+  askMore(device) {
+    if (!FunctionCustom.isDriverLedChild(device)) return;
+    const root = commandRootOf(device);
+    const { index = 0 } = extraOf(device);
+    if (root) MqttControlNew.sendCmd(root, DLedCmd.getCmdGetInfoLed(index, root));
+  },
+};
+
+export const stairFirmware: DeviceFirmware = {
+  orders: {
+    second: (device, url) => ({ to: device, command: StairCmd.getCmdUpdateDevice(url) }),
+    linked: (device, url) => ({ to: device, command: StairCmd.getCmdUpdateDeviceLink(url) }),
+  },
+  /** what runs on the switches that it looks after, and whether it updates them */
+  askMore(device) {
+    MqttControlNew.sendCmd(device, StairCmd.getCmdListDeviceLink());
+    MqttControlNew.sendCmd(device, StairCmd.getCmdCheckUpdateDeviceLink());
+  },
+};
