@@ -1,136 +1,103 @@
-// Plays the stories in a browser: node --import tsx e2e/run.ts [words of the stories to play]
-// --looks plays them in both themes and at two widths, --language in another language than English.
-import { mkdirSync, readdirSync } from 'node:fs';
+// Builds what has changed and plays the stories in a browser:
+// node --import tsx e2e/run.ts [words of the stories to play]
+// --looks plays them in both themes and at two widths, --language in another language than English,
+// --part 1/3 the first third of them, --players 2 two at a time.
+import { type ChildProcess, fork } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdirSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
-import type { Browser } from 'playwright-core';
-import { Simulation } from '../simulator/simulation';
 import { buildWeb } from '../tools/build.mjs';
-import { openBrowser, openPhone } from './browser';
-import { allLooks, type Look, nameOfLook, setTheme, speak, usualLook } from './look';
-import type { Stories, Story } from './story';
-
-const WORKERS = 4;
-/** ms for one story */
-const PATIENCE = 60_000;
+import { allLooks, type Look, nameOfLook, usualLook } from './look';
+import { type Report, readStories, type Task } from './tasks';
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
-  options: { looks: { type: 'boolean' }, language: { type: 'string', default: 'en' } },
+  options: {
+    looks: { type: 'boolean' },
+    language: { type: 'string', default: 'en' },
+    part: { type: 'string', default: '1/1' },
+    players: { type: 'string', default: String(availableParallelism()) },
+  },
 });
 const language = values.language as Look['language'];
 const isUsual = !values.looks && language === 'en';
 const looks = isUsual ? [usualLook] : allLooks(language).slice(0, values.looks ? undefined : 1);
+const [part = 1, parts = 1] = values.part.split('/').map(Number);
 
-const shots = join(import.meta.dirname, '..', 'shots');
-mkdirSync(shots, { recursive: true });
-
-async function readStories(): Promise<[string, Story][]> {
-  const folder = join(import.meta.dirname, 'stories');
-  const files = readdirSync(folder).filter((name) => name.endsWith('.ts'));
-  const all = await Promise.all(
-    files.map(async (name) => (await import(join(folder, name))).stories as Stories),
-  );
-  return all
-    .flatMap((stories) => Object.entries(stories))
-    .map(([title, story]) => [title, typeof story === 'function' ? { run: story } : story]);
+function stop(reason: string): never {
+  console.error(reason);
+  process.exit(1);
 }
 
-interface Task {
-  title: string;
-  story: Story;
-  look: Look;
-}
+mkdirSync(join(import.meta.dirname, '..', 'shots'), { recursive: true });
+const building = buildWeb();
+const words = positionals.join(' ').toLowerCase();
+const tasks: Task[] = [...(await readStories()).keys()]
+  .filter((title) => title.toLowerCase().includes(words))
+  .filter((_, index) => index % parts === part - 1)
+  .flatMap((title) => looks.map((look) => ({ title, look })));
+if (tasks.length === 0) stop(`No story has "${words}" in its title`);
+const { code, output } = await building;
+if (code !== 0) stop(output);
 
-async function play({ title, story, look }: Task, browser: Browser, simulation: Simulation) {
-  simulation.play(story.scenario ?? 'demo');
-  const phone = await openPhone(browser, {
-    baseURL: simulation.address,
-    viewport: { width: look.width, height: 844 },
-    locale: look.language,
-    ...story.phone,
-  });
-  const page = await phone.newPage();
-  const takePicture = async (name: string) =>
-    void (await page.screenshot({ path: join(shots, `${name}${nameOfLook(look)}.png`) }));
-  let timer: NodeJS.Timeout | undefined;
-  try {
-    if (look.theme === 'dark') await setTheme(page, look.theme);
-    const say = await speak(look.language);
-    await new Promise<void>((done, fail) => {
-      timer = setTimeout(() => fail(new Error('The story takes too long')), PATIENCE);
-      page.on('pageerror', fail);
-      story.run({ page, simulation, say, look: takePicture }).then(done, fail);
+/** A process for each player: the browser, the house and the one who taps each keep a processor busy. */
+class Player {
+  private process?: ChildProcess;
+  constructor(readonly number: number) {}
+
+  async play(task: Task): Promise<Report> {
+    this.process ??= fork(join(import.meta.dirname, 'player.ts'), [String(this.number)]);
+    const { process } = this;
+    process.send(task);
+    const ended = once(process, 'exit').then(([exitCode]) => {
+      this.process = undefined;
+      return [{ fault: `Its process ended with ${exitCode}`, seconds: 0 }];
     });
-    const [fault] = simulation.world.faults;
-    if (fault) throw new Error(`The server could not read a request: ${fault}`);
-  } catch (error) {
-    await takePicture(`failed ${title}`).catch(() => {});
-    throw error;
-  } finally {
-    clearTimeout(timer);
-    await phone.close();
+    const [report] = await Promise.race([once(process, 'message'), ended]);
+    return report;
+  }
+
+  end() {
+    this.process?.disconnect();
   }
 }
-
-// A story that has failed may still wait for more, which does not come either. The others go on.
-process.on('unhandledRejection', (reason) => console.log(`Unheard: ${reason}`.split('\n')[0]));
-
-const words = positionals.join(' ').toLowerCase();
-const tasks: Task[] = (await readStories())
-  .filter(([title]) => title.toLowerCase().includes(words))
-  .flatMap(([title, story]) => looks.map((look) => ({ title, story, look })));
-if (tasks.length === 0) {
-  console.error(`No story has "${words}" in its title`);
-  process.exit(1);
-}
-const build = await buildWeb();
-if (build.code !== 0) {
-  console.error(build.output);
-  process.exit(1);
-}
-const browser = await openBrowser();
-let passed = 0;
 
 interface Failure {
   task: Task;
   text: string;
 }
+let passed = 0;
 
-/** Plays stories until none is left; gives those that failed. */
-async function work(number: number, queue: Task[]): Promise<Failure[]> {
+/** Lets a player play stories until none is left; gives those that failed. */
+async function playAll(player: Player, queue: Task[]): Promise<Failure[]> {
   const failures: Failure[] = [];
-  const simulation = await Simulation.startAnywhere(100 + number);
   for (let task = queue.shift(); task; task = queue.shift()) {
     const title = task.title + nameOfLook(task.look);
-    const startedAt = Date.now();
-    try {
-      await play(task, browser, simulation);
-      passed++;
-      console.log(`ok      ${title} (${((Date.now() - startedAt) / 1000).toFixed(1)} s)`);
-    } catch (error) {
-      failures.push({ task, text: `${title}\n${(error as Error).stack || error}\n` });
-      console.log(`FAILED  ${title}`);
-    }
+    const { fault, seconds } = await player.play(task);
+    if (fault) failures.push({ task, text: `${title}\n${fault}\n` });
+    else passed++;
+    console.log(`${fault ? 'FAILED ' : 'ok     '} ${title} (${seconds.toFixed(1)} s)`);
   }
-  await simulation.stop();
   return failures;
 }
 
-const workers = Array.from({ length: Math.min(WORKERS, tasks.length) }, (_, i) => work(i, tasks));
-let failures = (await Promise.all(workers)).flat();
+const count = Math.min(Number(values.players), tasks.length);
+const players = Array.from({ length: count }, (_, number) => new Player(number));
+let failures = (await Promise.all(players.map((player) => playAll(player, tasks)))).flat();
 // A busy machine can make a story late. One that passes alone has not failed, but is told of.
-if (failures.length > 0 && failures.length <= WORKERS) {
+if (failures.length > 0 && failures.length <= 4) {
   const late = failures;
-  failures = await work(
-    0,
+  failures = await playAll(
+    players[0] as Player,
     late.map(({ task }) => task),
   );
   const hasFailed = new Set(failures.map(({ task }) => task));
   for (const { task, text } of late)
     if (!hasFailed.has(task)) console.log(`\nPassed only when played alone: ${text}`);
 }
-await browser.close();
+for (const player of players) player.end();
 // At the end, where they are found.
 for (const { text } of failures) console.log(`\nFAILED  ${text}`);
 console.log(`${passed} passed, ${failures.length} failed`);

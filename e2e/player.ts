@@ -1,0 +1,64 @@
+// A process of its own that plays the stories it is given, one after the other, with its own browser and house.
+import { join } from 'node:path';
+import type { Browser } from 'playwright-core';
+import { Simulation } from '../simulator/simulation';
+import { openBrowser, openPhone } from './browser';
+import { nameOfLook, setTheme, speak } from './look';
+import { type Report, readStories, type Task } from './tasks';
+
+/** ms for one story */
+const PATIENCE = 60_000;
+
+const shots = join(import.meta.dirname, '..', 'shots');
+const number = Number(process.argv[2]);
+const [stories, simulation] = await Promise.all([
+  readStories(),
+  Simulation.startAnywhere(100 + number),
+]);
+let browser: Browser | undefined;
+
+async function play({ title, look }: Task) {
+  const story = stories.get(title);
+  if (!story) throw new Error('The story is gone');
+  if (!browser?.isConnected()) browser = await openBrowser();
+  simulation.play(story.scenario ?? 'demo');
+  const phone = await openPhone(browser, {
+    baseURL: simulation.address,
+    viewport: { width: look.width, height: 844 },
+    locale: look.language,
+    ...story.phone,
+  });
+  const page = await phone.newPage();
+  const takePicture = async (name: string) =>
+    void (await page.screenshot({ path: join(shots, `${name}${nameOfLook(look)}.png`) }));
+  let timer: NodeJS.Timeout | undefined;
+  try {
+    if (look.theme === 'dark') await setTheme(page, look.theme);
+    const say = await speak(look.language);
+    await new Promise<void>((done, fail) => {
+      timer = setTimeout(() => fail(new Error('The story takes too long')), PATIENCE);
+      page.on('pageerror', fail);
+      story.run({ page, simulation, say, look: takePicture }).then(done, fail);
+    });
+    const [fault] = simulation.world.faults;
+    if (fault) throw new Error(`The server could not read a request: ${fault}`);
+  } catch (error) {
+    await takePicture(`failed ${title}`).catch(() => {});
+    throw error;
+  } finally {
+    clearTimeout(timer);
+    await phone.close();
+  }
+}
+
+// A story that has failed may still wait for more, which does not come either. The others go on.
+process.on('unhandledRejection', (reason) => console.log(`Unheard: ${reason}`.split('\n')[0]));
+process.on('disconnect', () => process.exit());
+process.on('message', async (task: Task) => {
+  const startedAt = Date.now();
+  const fault = await play(task).then(
+    () => undefined,
+    (error: Error) => error.stack || String(error),
+  );
+  process.send?.({ fault, seconds: (Date.now() - startedAt) / 1000 } satisfies Report);
+});
