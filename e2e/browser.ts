@@ -10,10 +10,10 @@ import {
 const SHOWS_WITHIN = 10_000;
 
 /** The browser that a package of the project brings; on other systems than Linux the installed Chrome. */
-export async function openBrowser(): Promise<Browser> {
-  if (process.platform !== 'linux') return chromium.launch({ channel: 'chrome' });
+export async function openBrowser(args: string[] = []): Promise<Browser> {
+  if (process.platform !== 'linux') return chromium.launch({ channel: 'chrome', args });
   const executablePath = await bundled.executablePath();
-  const launch = () => chromium.launch({ executablePath });
+  const launch = () => chromium.launch({ executablePath, args });
   // On a busy machine it sometimes ends while it starts.
   return launch().catch(launch);
 }

@@ -9,6 +9,9 @@ import { type Report, readStories, type Task } from './tasks';
 /** ms for one story */
 const PATIENCE = 60_000;
 
+/** A page that lives for seconds gains nothing from what is compiled for speed. */
+const BRIEF = ['--js-flags=--no-opt --no-maglev'];
+
 const shots = join(import.meta.dirname, '..', 'shots');
 const number = Number(process.argv[2]);
 const [stories, simulation] = await Promise.all([
@@ -20,12 +23,14 @@ let browser: Browser | undefined;
 async function play({ title, look }: Task) {
   const story = stories.get(title);
   if (!story) throw new Error('The story is gone');
-  if (!browser?.isConnected()) browser = await openBrowser();
+  if (!browser?.isConnected()) browser = await openBrowser(BRIEF);
   simulation.play(story.scenario ?? 'demo');
   const phone = await openPhone(browser, {
     baseURL: simulation.address,
     viewport: { width: look.width, height: 844 },
     locale: look.language,
+    // Pages don't slide, as on a phone whose owner wants it so: it saves a tenth of the time.
+    reducedMotion: 'reduce',
     ...story.phone,
   });
   const page = await phone.newPage();

@@ -14,7 +14,7 @@ export interface Scene {
 export interface Story {
   /** what the house is like; the demo when left out */
   scenario?: string;
-  /** the phone, where it differs from the usual one: its place, its permissions, no network */
+  /** the phone, where it differs from the usual one: its place, its permissions, no network, motion */
   phone?: BrowserContextOptions;
   run: (scene: Scene) => Promise<void>;
 }
