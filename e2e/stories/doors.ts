@@ -51,6 +51,21 @@ export const stories: Stories = {
     if (door.state.percent !== stopped) throw new Error('A locked door has moved');
   },
 
+  async 'A door that was unlocked while the app was closed is not shown as locked'(scene) {
+    const { page, say } = scene;
+    const door = doorOf(scene);
+    await signIn(page, say);
+    await (await findTile(page, 'Garage door')).tap();
+    await page.getByRole('button', { name: say('Lock'), exact: true }).tap();
+    await page.getByRole('button', { name: say('Unlock'), exact: true }).waitFor();
+    await page.waitForTimeout(1500);
+    await page.goto('about:blank');
+    door.state.isLocked = false;
+    await page.goto('/');
+    await (await findTile(page, 'Garage door')).tap();
+    await page.getByRole('button', { name: say('Lock'), exact: true }).waitFor();
+  },
+
   async 'A pattern stands before the door, and the right one opens it'({ page, say, look }) {
     /** Connects points of the pattern, counted from 0. */
     const draw = async (...points: number[]) => {

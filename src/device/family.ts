@@ -5,6 +5,7 @@ import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import type { BleRemote } from './bleRemotes';
 import { installKinds, type KindRow } from './kinds';
+import type { Knowers } from './knowing';
 import type { DeviceScenes } from './scenes';
 import type { DeviceAction, DeviceSetting } from './settings';
 import type { DeviceTimers } from './timers';
@@ -45,6 +46,8 @@ export interface DeviceFamily {
   askState?: (device: DeviceRecord) => void;
   /** The same for many devices in one request; it takes the place of `askState`. */
   askStates?: (devices: DeviceRecord[]) => void;
+  /** Who knows a field best after a while; the device itself, where nothing is said. */
+  knows?: Knowers;
   /** Completes a record that has just come from the server, before it is shown. */
   onLoad?: (device: DeviceRecord) => void;
 

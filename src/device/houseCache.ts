@@ -4,6 +4,8 @@ import type { HouseRecord, Id, RoomRecord } from '../app/records';
 import { currentHouse } from '../app/session';
 import { getLocalStorage, removeText, writeSoon } from '../app/storage';
 import { appStore } from '../app/store';
+import { familyOf } from './family';
+import { withoutMoments } from './knowing';
 
 // What is stored of houses, rooms and devices. The rooms on screen lie by themselves, each in its own entry: an
 // answer of a device changes one of them.
@@ -16,7 +18,9 @@ const passing = {
 };
 const lasting = (room: RoomRecord): RoomRecord => ({
   ...room,
-  devices: (room.devices ?? []).map((device) => ({ ...device, ...passing })),
+  devices: (room.devices ?? []).map((device) =>
+    withoutMoments({ ...device, ...passing }, familyOf(device.root_type)?.knows),
+  ),
 });
 
 /** A house as it is stored: with its rooms, unless it is the one on screen. */

@@ -13,7 +13,7 @@ import { filterListDeviceRoot } from './helpers';
 import { forgetRooms, keepHouses } from './houseCache';
 import { houseSource } from './houseSource';
 import { getAllDeviceByRoom } from './lookup';
-import { updateInfoDeviceFromServer } from './merge';
+import { houseAsked, updateInfoDeviceFromServer } from './merge';
 import { connectSocket } from './mqtt/connection';
 import { fetchDone, isFetching, resetRoom, setRoom } from './slices/room';
 import { getDeviceState } from './stateRound';
@@ -74,6 +74,7 @@ async function loadHouses(
   const asked = currentHouse();
   const broker = () => appStore.getState().socket.socket;
   try {
+    houseAsked(appStore.getState().room.room);
     const reply = await source?.getAllHouse(user.token_id, asked?.id ?? '', { signal });
     if (signal.aborted || !reply) return;
     const house = currentHouse();

@@ -159,7 +159,7 @@ async function removeOwn(device: DeviceRecord, isCameraCloud: boolean): Promise<
 /** The lamps of a LED network are shared together, so they are taken back together. */
 function sharedLamps(root: DeviceRecord, userId: Id): SharedWith[] {
   const lamps = getListDeviceDriverLedByRoot(root);
-  const shares = appStore.getState().device.shared as { id: Id; user_id: Id }[];
+  const shares = (appStore.getState().device.shared ?? []) as { id: Id; user_id: Id }[];
   const isShared = ({ id }: DeviceRecord) =>
     shares.some((share) => equalVal(share.id, id) && equalVal(share.user_id, userId));
   const shared = isOwenDevice(root) ? lamps.filter(isShared) : [];

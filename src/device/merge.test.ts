@@ -11,9 +11,22 @@ import type { DeviceRecord, RoomRecord } from '../app/records';
 import { Secure } from '../app/secure';
 import { slice } from '../app/slice';
 import { installSlices } from '../app/store';
-import { updateInfoDeviceFromServer } from './merge';
+import { installFamilies } from './family';
+import { type KindRow, kindOf } from './kinds';
+import { withoutMoments } from './knowing';
+import { houseAsked, updateInfoDeviceFromServer } from './merge';
 
-beforeAll(() => installSlices({ user: slice({ id: 7, token_id: 't' }, {}) } as never));
+const lockOf = ({ value }: DeviceRecord) => (value ? Number(value) : undefined);
+beforeAll(() => {
+  installFamilies([
+    { name: 'remotes', kinds: [kindOf(ROOT_TYPE_IR_CHILD) as KindRow], knows: { value: 'server' } },
+    {
+      ...{ name: 'doors', kinds: [kindOf('sdoor') as KindRow] },
+      knows: { value: 'server', lockStatus: lockOf, smoke: 'moment' },
+    },
+  ]);
+  installSlices({ user: slice({ id: 7, token_id: 't' }, {}) } as never);
+});
 
 const rooms = (...devices: Partial<DeviceRecord>[]): RoomRecord[] => [
   { id: 1, name: 'Hall', devices: devices as DeviceRecord[] },
@@ -90,6 +103,24 @@ test.each<[string, Partial<DeviceRecord>, Partial<DeviceRecord>, Partial<DeviceR
   ],
 ])('%s', (_title, known, sent, expected) => {
   expect(merge(known, sent)).toMatchObject(expected);
+});
+
+test('what changed while the app was closed is known from the server, and what changed since then from the device', () => {
+  const door = { root_type: 'sdoor', id: '9' };
+  const said = { ...door, value: '4', lockStatus: 4 };
+  expect(merge(said, { ...door, value: '3' })).toMatchObject({ value: '3', lockStatus: 3 });
+  // It says nothing new.
+  expect(merge(said, { ...door, value: '' })).toMatchObject({ value: '4', lockStatus: 4 });
+  // The answer was on its way while the door was unlocked.
+  houseAsked(rooms({ ...base, ...said }));
+  expect(merge({ ...said, lockStatus: 3 }, { ...door, value: '4' })?.lockStatus).toBe(3);
+  houseAsked(null);
+});
+
+test('what only a moment knows is not stored', () => {
+  const device = { ...base, value: 'on', smoke: 1 } as unknown as DeviceRecord;
+  const stored = withoutMoments(device, { smoke: 'moment', value: 'server' });
+  expect(stored).toEqual({ ...base, value: 'on' });
 });
 
 test('the address of a stream camera is opened once, whatever is loaded how often', () => {

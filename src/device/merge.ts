@@ -2,13 +2,11 @@ import {
   GATEWAY_NEW_ESP_TYPE,
   ROOT_TYPE_CAMERA,
   ROOT_TYPE_GATEWAY_V2,
-  ROOT_TYPE_OCS_WIFI,
-  ROOT_TYPE_THS_WIFI,
 } from '../app/constants/kinds';
 import { metaKeyPasswordDoor, passwordGate } from '../app/constants/metaKeys';
 import { FlagGlobal } from '../app/flags';
-import { equalVal, fieldsOf } from '../app/helpers/values';
-import type { DeviceRecord, Numeric, RoomRecord } from '../app/records';
+import { equalVal, fieldsOf, isTextEmpty } from '../app/helpers/values';
+import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { Secure } from '../app/secure';
 import { currentUser } from '../app/session';
 import { openCameraInfo } from './cameraInfo';
@@ -16,13 +14,15 @@ import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
 import { firmwareReader } from './firmware';
 import { isDeviceLanSupportNewCodeUpdateBluetooth, isSupportControlOffline } from './helpers';
+import { fieldsOfServer, serversWord } from './knowing';
 import { isDeviceLanChild } from './lan/gateway';
 import { getAllDeviceByRoom } from './lookup';
 import { metaEntry } from './metaEntry';
 
 /**
- * What the server decides about a record: its place, its name, its topics, what the person may do. Of all
- * other fields the phone knows more, from the device itself: the server's value only fills an empty one.
+ * What the server decides about a record: its place, its name, its topics, what the person may do. Who
+ * knows the other fields best, the families say (`knowing.ts`); of the rest the phone knows more, from the device
+ * itself: the server's value only fills an empty one.
  */
 export const ARRAY_KEY_UPDATE_OBJECT: readonly (keyof DeviceRecord)[] = [
   'name',
@@ -69,21 +69,41 @@ export const ARRAY_KEY_UPDATE_OBJECT: readonly (keyof DeviceRecord)[] = [
 const isMetaField = (device: DeviceRecord, field: string) =>
   (fieldsOf(device)[field] as { meta_key?: string } | null | undefined)?.meta_key === field;
 
-const isWifiSensor = (kind: string) => kind === ROOT_TYPE_THS_WIFI || kind === ROOT_TYPE_OCS_WIFI;
+/** What the records said when the server was asked, where it knows best: what differs by now is newer. */
+let asked = new Map<Id, Record<string, unknown>>();
+
+/** The server is being asked for the devices of these rooms. */
+export function houseAsked(rooms: readonly RoomRecord[] | null) {
+  asked = new Map(
+    getAllDeviceByRoom(rooms).map((device) => [
+      device.id,
+      Object.fromEntries(
+        fieldsOfServer(familyOf(device.root_type)?.knows).map((field) => [field, device[field]]),
+      ),
+    ]),
+  );
+}
+
+/** Takes what the server knows best, unless the device has said something else since the server was asked. */
+function takeServersWord(device: DeviceRecord, sent: DeviceRecord) {
+  const { knows = {} } = familyOf(sent.root_type) ?? {};
+  const before = asked.get(device.id);
+  for (const field of fieldsOfServer(knows)) {
+    const word = serversWord(field, knows, sent);
+    const isNewest = !before || before[field] === device[field];
+    if (!isTextEmpty(word) && isNewest) fieldsOf(device)[field] = word;
+  }
+}
 
 /** Brings what the server sent into the record that the phone already has. */
 function mergeDevice(known: DeviceRecord, sent: DeviceRecord): DeviceRecord {
   const device = { ...known };
-  const kind = sent.root_type;
   const [fields, news] = [fieldsOf(device), fieldsOf(sent)];
   for (const field in news) if (!fields[field]) fields[field] = news[field];
   for (const field of ARRAY_KEY_UPDATE_OBJECT)
     if (fields[field] !== undefined) fields[field] = news[field];
   for (const field in fields)
     if (isMetaField(known, field) || isMetaField(sent, field)) fields[field] = news[field];
-  // A remote does not report its state: what counts is what was last sent by any phone.
-  if (FunctionCustom.isTypeIRChild(kind)) device.value = sent.value || known.value;
-  if (isWifiSensor(kind)) device.version = sent.version;
   // The device may have told the phone before it told the server; no device goes back to the old code.
   if (equalVal(sent.isNewBleCode, 1)) device.isNewBleCode = 1;
 
@@ -124,8 +144,6 @@ function completeDevice(device: DeviceRecord) {
     device.pass = ownPassword(device);
   if (FunctionCustom.isTypeSlock(kind))
     device.macble = parse(metaEntry(device, 'slock_mac')?.value) ?? device.macble;
-  if (FunctionCustom.isTypeTTSlock(kind))
-    device.battery = (parse(device.value)?.battery as Numeric) ?? device.battery;
   // Unknown until the pump controller answers.
   if (FunctionCustom.isTypeBuoy(kind))
     Object.assign(device, { p1: -1, p2: -1, buoyState: -1, buoyMode: -1 });
@@ -149,6 +167,7 @@ export function updateInfoDeviceFromServer(
     devices: (room.devices ?? []).map((sent) => {
       const before = known.get(sent.id);
       const device = before ? mergeDevice(before, sent) : { ...sent };
+      takeServersWord(device, sent);
       completeDevice(device);
       return device;
     }),

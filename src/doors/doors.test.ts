@@ -5,6 +5,7 @@ import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { remotesOf } from '../device/bleRemotes';
 import type { Frame } from '../device/family';
+import { serversWord } from '../device/knowing';
 import * as lan from '../device/lan/connection';
 import { childRecord } from '../device/lan/testHouse';
 import { getDeviceById } from '../device/lookup';
@@ -178,9 +179,8 @@ test.each([
   ['{"turn":1}', 5],
   ['on', undefined],
 ])('a door that the server keeps as %s has the lock %s', (value, lockStatus) => {
-  const door = record({ value });
-  doorFamily.onLoad?.(door);
-  expect(door.lockStatus).toBe(lockStatus);
+  const { knows = {} } = doorFamily;
+  expect(serversWord('lockStatus', knows, record({ value }))).toBe(lockStatus);
 });
 
 test.each([

@@ -29,10 +29,10 @@ function move(door: DeviceRecord, mode: ControlMode) {
 }
 
 /** The server keeps what was done last with a door, as {"turn":4}: the door itself tells of its lock only at a change. */
-function readLock(door: DeviceRecord) {
-  const [, action] = /^\{"turn":"?(\d+)/.exec(door.value ?? '') ?? [];
-  if (door.lockStatus !== undefined || !action) return;
-  door.lockStatus = Number(action) === Codes.lock_door ? Codes.lock_door : Codes.unlock_door;
+function lockOf({ value }: DeviceRecord) {
+  const [, action] = /^\{"turn":"?(\d+)/.exec(value ?? '') ?? [];
+  if (!action) return undefined;
+  return Number(action) === Codes.lock_door ? Codes.lock_door : Codes.unlock_door;
 }
 
 /** One behind a gateway leaves the gateway's network, as all devices there do. */
@@ -48,10 +48,8 @@ export const doorFamily: DeviceFamily = {
   name: 'doors',
   kinds: kinds.doors,
   onReply: handlerResponseDoor,
-  onLoad: (door) => {
-    readAddress(door);
-    readLock(door);
-  },
+  knows: { value: 'server', lockStatus: lockOf },
+  onLoad: readAddress,
   askState: (door) => {
     initDataDoor(door);
     void secureOwnWifi(door);

@@ -11,14 +11,13 @@ import { getAllHouse } from './loading';
 import { post } from './requests';
 import { setHouseReceived } from './slices/house';
 
-/** Loads the houses that others share with the user, accepted or not. When it fails, the known ones stay. */
-export const getHomeReceived = () =>
-  RequestClient.get<HouseRecord[] | null>(
+/** Loads the houses that others share with the user, accepted or not. */
+export async function getHomeReceived() {
+  const { data } = await RequestClient.get<HouseRecord[] | null>(
     ApiUrlTable.urlGetListHomeReceived(currentUser()?.token_id ?? ''),
-  ).then(
-    ({ data }) => void appStore.dispatch(setHouseReceived(data ?? [])),
-    () => {},
   );
+  appStore.dispatch(setHouseReceived(data ?? []));
+}
 
 /** The devices of any house, as the server knows them: the app holds only those of houses that were opened. */
 export async function devicesOfHouse(houseId: Id): Promise<DeviceRecord[]> {
@@ -36,6 +35,6 @@ export async function leaveSharedHouse(house: HouseRecord): Promise<Reply> {
     devices.map((device) => familyOf(device.root_type)?.removal?.release?.(device, options)),
   );
   new HousePresenter().leaveHouse(house);
-  getHomeReceived();
+  getHomeReceived().catch(() => {});
   return reply;
 }

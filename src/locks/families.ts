@@ -4,6 +4,7 @@ import {
   KEY_NAME_NAV_SMART_LOCK_SCREEN,
   KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
 } from '../app/constants/routes';
+import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { extraOf } from '../device/extraOf';
 import type { DeviceFamily } from '../device/family';
@@ -28,6 +29,15 @@ import { lockRemoval } from './ttlock/removal';
 import { InfoDeviceTTLockViewMemo } from './ttlock/settings/InfoDeviceTTLockView';
 import { TTlockSettingsSection } from './ttlock/settings/TTlockSettingsSection';
 import { lockSharing } from './ttlock/sharing';
+
+/** In the server's record as {"battery":9}. */
+function batteryOf({ value }: DeviceRecord): DeviceRecord['battery'] {
+  try {
+    return JSON.parse(value ?? '')?.battery;
+  } catch {
+    return undefined;
+  }
+}
 
 /** The maker's own lock: over Bluetooth, and through a hub from afar. */
 const locks: DeviceFamily = {
@@ -89,6 +99,8 @@ const platformLocks: DeviceFamily = {
   kinds: kinds.platformLocks,
   // The broker does not know them.
   askState: () => {},
+  // The platform's cloud hears how full the battery is whenever the lock is opened.
+  knows: { value: 'server', battery: batteryOf },
   onLoad: completeLockData,
   screen: () => KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
   info: {

@@ -60,6 +60,8 @@ const isLibraryAc = (device: DeviceRecord) => isOfCategory(device, CATEGORY_AC);
 const infrared: DeviceFamily = {
   name: 'irRemotes',
   kinds: kinds.irRemotes,
+  // They tell nothing themselves: what counts is what any phone has sent last.
+  knows: { value: 'server' },
   onReply: handlerResponseIR,
   screen: routeOfRemote,
   info: {

@@ -53,6 +53,7 @@ const doorSensors: DeviceFamily = {
 
 /** They sleep between their reports: the server is asked for the last one. */
 const wifiSensor = {
+  knows: { value: 'server', version: 'server' },
   onReply: ({ device, frame }) => dispatch(HandlerResponseWifiHumiAction(device, frame)),
   askStates: (devices) => void askServerOfSensors(devices),
 } satisfies Partial<DeviceFamily>;

@@ -55,7 +55,7 @@ export const acceptSharedHouse = ({ id }: HouseRecord) =>
     () => acceptHouse(id),
     'acceptHouseSuccess',
     () => {
-      getHomeReceived();
+      getHomeReceived().catch(() => {});
       appStore.dispatch(fetchListRoom('accepted house'));
       appStore.dispatch(lowerCounter('homeNotActive'));
     },
@@ -76,7 +76,7 @@ export async function giveHouseBack(house: HouseRecord) {
       () => denyHouse(house.id),
       'denyHouseSuccess',
       () => {
-        getHomeReceived();
+        getHomeReceived().catch(() => {});
         appStore.dispatch(lowerCounter('homeNotActive'));
       },
     );

@@ -34,10 +34,10 @@ export interface SharedUser extends DeviceUser {
 }
 
 export interface DeviceShareState {
-  /** devices offered to the user and not yet answered */
-  pending: ShareListEntry[];
-  received: ShareListEntry[];
-  shared: ShareListEntry[];
+  /** devices offered to the user and not yet answered; null until they are known, as the next two */
+  pending: ShareListEntry[] | null;
+  received: ShareListEntry[] | null;
+  shared: ShareListEntry[] | null;
   /** the favourite devices of the current house, in their order */
   deviceSuggest: DeviceRecord[];
   /** the devices chosen for the car */
@@ -66,9 +66,9 @@ declare module '../app/store' {
 
 export const deviceShareReducer = slice<DeviceShareState>(
   {
-    pending: [],
-    received: [],
-    shared: [],
+    pending: null,
+    received: null,
+    shared: null,
     deviceSuggest: [],
     listDeviceCar: [],
     listDeviceCarMap: new Map(),

@@ -7,9 +7,8 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
-import { Message } from '../../components/Message';
+import { NoEntries } from '../../components/FetchedView';
 import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { HousePresenter, switchHouse } from '../HousePresenter';
 import {
   acceptOwnershipHouseAlert,
@@ -26,10 +25,10 @@ import { ItemHouse } from './ItemHouse';
 function housesToShow(state: HouseState): HouseRecord[] {
   const { allHouse, listTransferHouse, listReceivedTransferHouse } = state;
   const own = (allHouse ?? []).map((house) => {
-    const transfer = listTransferHouse.find(({ id }) => equalVal(id, house.id));
+    const transfer = listTransferHouse?.find(({ id }) => equalVal(id, house.id));
     return transfer ? { ...house, ...transfer, rooms: house.rooms } : house;
   });
-  return [...listReceivedTransferHouse, ...own];
+  return [...(listReceivedTransferHouse ?? []), ...own];
 }
 
 const presenter = new HousePresenter();
@@ -47,7 +46,7 @@ export function ListHouse() {
     getListDataTransferHouse(dispatch, token);
     getListReceivedTransferHouse(dispatch, token);
   }, [dispatch, token]);
-  const load = useCallback(() => {
+  const load = useCallback(async () => {
     loadOffers();
     presenter.loadData();
   }, [loadOffers]);
@@ -55,7 +54,7 @@ export function ListHouse() {
   useEffect(() => {
     if (!state.stateTransferHouse) return;
     dispatch(setStateTransferHouse(false));
-    load();
+    void load();
   }, [dispatch, load, state.stateTransferHouse]);
 
   const renderIconChoose = (house: HouseRecord) => {
@@ -117,7 +116,12 @@ export function ListHouse() {
           </ItemHouse>
         )}
         contentContainerStyle={styles.list}
-        ListEmptyComponent={<Message picture={ImageRegistry.noData} text={translate('noHouse')} />}
+        ListEmptyComponent={
+          <NoEntries
+            of={{ data: state.allHouse, isLoading, failure: null, reload: load }}
+            text={translate('noHouse')}
+          />
+        }
         refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
       />
       <HouseMenu ref={menu} />

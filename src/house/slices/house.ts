@@ -15,17 +15,18 @@ export interface HouseState {
   house: HouseRecord | null;
   /** own and shared houses, the default house first */
   allHouse: HouseRecord[] | null;
-  houseReceived: HouseRecord[];
+  /** houses that others share with the user, accepted or not; null until they are known, as the other lists */
+  houseReceived: HouseRecord[] | null;
   /** shared houses that wait for the user's acceptance */
   pendingHouse: HouseRecord[];
   /** what the form of a house offers */
   listTimeZones: readonly TimeZone[];
   /** houses on their way to another user */
-  listTransferHouse: HouseRecord[];
+  listTransferHouse: HouseRecord[] | null;
   /** houses that other users hand over to this one */
-  listReceivedTransferHouse: HouseRecord[];
+  listReceivedTransferHouse: HouseRecord[] | null;
   stateTransferHouse: boolean;
-  listHouseShared: HouseRecord[];
+  listHouseShared: HouseRecord[] | null;
 }
 
 declare module '../../app/store' {
@@ -37,16 +38,16 @@ declare module '../../app/store' {
 const initial: HouseState = {
   house: null,
   allHouse: null,
-  houseReceived: [],
+  houseReceived: null,
   pendingHouse: [],
   listTimeZones: [],
-  listTransferHouse: [],
-  listReceivedTransferHouse: [],
+  listTransferHouse: null,
+  listReceivedTransferHouse: null,
   stateTransferHouse: false,
-  listHouseShared: [],
+  listHouseShared: null,
 };
 
-type Data<K extends keyof HouseState> = { data: HouseState[K] };
+type Data<K extends keyof HouseState> = { data: NonNullable<HouseState[K]> };
 
 export const houseReducer = slice<HouseState>(initial, {
   SET_DATA_HOUSE: (state, { house }: { house: HouseRecord | null }) => ({ ...state, house }),

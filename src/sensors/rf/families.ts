@@ -67,6 +67,10 @@ async function leaveHubs(device: DeviceRecord) {
 const children: DeviceFamily = {
   name: 'rfChildren',
   kinds: kinds.rfChildren,
+  knows: { value: 'server', smoke: 'moment' },
+  onLoad: (device) => {
+    if (device.root_type === ROOT_TYPE_RF_SMOKE && isSwitchTurnOn(device)) device.smoke ??= 1;
+  },
   scenes: radioScenes,
   onReply,
   info: { sections: () => [rfChildRows] },

@@ -1,17 +1,16 @@
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
-import { FlatList, View } from 'react-native';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { type ReactElement, type ReactNode, useRef, useState } from 'react';
+import { FlatList, type RefreshControlProps, View } from 'react-native';
+import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { ChoiceRow } from '../../components/ChoiceRow';
+import { FetchedView } from '../../components/FetchedView';
 import { IconDeviceView } from '../../components/IconDeviceView';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import type { Fetched } from '../../components/useFetched';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import type { ShareListEntry } from '../slices';
 
@@ -28,8 +27,7 @@ interface ShareAction {
 }
 
 interface ShareListProps {
-  entries: readonly ShareListEntry[];
-  load: () => Promise<void>;
+  of: Fetched<ShareListEntry[]>;
   /** what stands under the name of a device */
   subOf: (entry: ShareListEntry) => string;
   emptyText: string;
@@ -39,21 +37,25 @@ interface ShareListProps {
 }
 
 /** Shared devices, of which some are chosen to do something with them. */
-export function ShareList({ entries, load, subOf, emptyText, actions, children }: ShareListProps) {
+export const ShareList = ({ of, emptyText, ...props }: ShareListProps) => (
+  <FetchedView of={of} empty={emptyText}>
+    {(entries, refreshControl) => (
+      <Entries {...props} entries={entries} refreshControl={refreshControl} />
+    )}
+  </FetchedView>
+);
+
+interface EntriesProps extends Omit<ShareListProps, 'of' | 'emptyText'> {
+  entries: readonly ShareListEntry[];
+  refreshControl: ReactElement<RefreshControlProps>;
+}
+
+function Entries({ entries, refreshControl, subOf, actions, children }: EntriesProps) {
   const styles = useStyles();
   const sheet = useRef<SheetHandle>(null);
   const [keys, setKeys] = useState<readonly string[]>([]);
-  const [isLoading, setLoading] = useState(true);
   const chosen = entries.filter((entry) => keys.includes(keyOf(entry)));
   const isAll = chosen.length === entries.length;
-
-  const reload = useCallback(() => {
-    setLoading(true);
-    load()
-      .catch(flashMessageShowError)
-      .finally(() => setLoading(false));
-  }, [load]);
-  useEffect(reload, [reload]);
 
   const toggle = (key: string) =>
     setKeys(keys.includes(key) ? keys.filter((other) => other !== key) : [...keys, key]);
@@ -62,8 +64,6 @@ export function ShareList({ entries, load, subOf, emptyText, actions, children }
       ? sheet.current?.open()
       : flashMessageShowWarning(translate('noDeviceSelect'));
 
-  if (entries.length === 0)
-    return isLoading ? null : <Message picture={ImageRegistry.noData} text={emptyText} />;
   return (
     <View style={styles.page}>
       <FlatList
@@ -88,7 +88,7 @@ export function ShareList({ entries, load, subOf, emptyText, actions, children }
             <IconDeviceView device={{ ...entry, status }} size={28} />
           </ChoiceRow>
         )}
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
+        refreshControl={refreshControl}
         style={styles.list}
         contentContainerStyle={styles.card}
       />

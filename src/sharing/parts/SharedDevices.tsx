@@ -4,8 +4,9 @@ import { equalVal } from '../../app/helpers/values';
 import type { UserRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { lowerCounter } from '../../app/slices/notices';
-import { appStore, useAppSelector } from '../../app/store';
+import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { useLoaded } from '../../components/useFetched';
 import { extraOf } from '../../device/extraOf';
 import { familyOf } from '../../device/family';
 import { getChildLEDDevices } from '../../device/helpers';
@@ -42,7 +43,8 @@ async function report(act: () => Promise<unknown>, success: TextKey, reload: () 
 
 /** Devices that others offer to the user. */
 export function DevicePendingReceivedScreen() {
-  const pending = useAppSelector((state) => state.device.pending);
+  const list = useLoaded((state) => state.device.pending, getListDevicePendingReceived);
+  const pending = list.data ?? [];
   const [accepted, setAccepted] = useState<ShareListEntry[]>([]);
   const [isAccepting, setAccepting] = useState(false);
   const close = () => setAccepting(false);
@@ -61,8 +63,7 @@ export function DevicePendingReceivedScreen() {
   return (
     <>
       <ShareList
-        entries={pending}
-        load={getListDevicePendingReceived}
+        of={list}
         subOf={(entry) => {
           const from = translate('receivedDeviceFromUser', { user: entry.user_name });
           const { length } = lampsOf(entry, pending);
@@ -92,7 +93,8 @@ export function DevicePendingReceivedScreen() {
 
 /** Devices that others share with the user. */
 export function DeviceReceivedScreen() {
-  const received = useAppSelector((state) => state.device.received);
+  const list = useLoaded((state) => state.device.received, getDeviceReceived);
+  const received = list.data ?? [];
   const giveBack = (chosen: ShareListEntry[]) =>
     report(
       async () => {
@@ -113,8 +115,7 @@ export function DeviceReceivedScreen() {
     );
   return (
     <ShareList
-      entries={received}
-      load={getDeviceReceived}
+      of={list}
       subOf={({ user_name: user }) => translate('receivedDeviceFromUser', { user })}
       emptyText={translate('noDeviceReceived')}
       actions={[{ text: translate('share.giveBack'), run: giveBack }]}
@@ -124,7 +125,7 @@ export function DeviceReceivedScreen() {
 
 /** Devices that the user shares, once for each person. */
 export function DeviceSharedScreen() {
-  const shared = useAppSelector((state) => state.device.shared);
+  const list = useLoaded((state) => state.device.shared, loadSharedDevices);
   const end = (chosen: ShareListEntry[]) =>
     report(
       async () => {
@@ -138,8 +139,7 @@ export function DeviceSharedScreen() {
     );
   return (
     <ShareList
-      entries={shared}
-      load={loadSharedDevices}
+      of={list}
       subOf={({ user_name: user }) => translate('shareDeviceForUser', { user })}
       emptyText={translate('noDeviceShared')}
       actions={[{ text: translate('deleteSharedDevice'), run: end }]}

@@ -1,60 +1,44 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
 import type { HouseRecord } from '../../app/records';
-import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { FetchedView } from '../../components/FetchedView';
+import { type Fetched, useLoaded } from '../../components/useFetched';
 import { getHomeReceived } from '../../house/received';
 import { acceptSharedHouse, giveHouseBack, isAccepted, levelText, withdrawHouse } from '../houses';
 import { loadSharedHouses } from '../requests';
 import { ShareCard } from './ShareCard';
 
 interface HousesProps {
-  houses: HouseRecord[];
-  load: () => Promise<void>;
+  of: Fetched<HouseRecord[]>;
   emptyText: string;
   card: (house: HouseRecord) => React.JSX.Element;
 }
 
-/** A list of shares, loaded anew whenever it comes into sight. */
-function Houses({ houses, load, emptyText, card }: HousesProps) {
-  const [isLoading, setLoading] = useState(false);
-  const reload = useCallback(() => {
-    setLoading(true);
-    load()
-      .catch(flashMessageShowError)
-      .finally(() => setLoading(false));
-  }, [load]);
-  useFocusEffect(reload);
-  return (
-    <FlatList
-      data={houses}
-      keyExtractor={({ user_home_id, id }) => String(user_home_id ?? id)}
-      renderItem={({ item }) => card(item)}
-      ListEmptyComponent={
-        isLoading ? null : <Message picture={ImageRegistry.noData} text={emptyText} />
-      }
-      refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
-      contentContainerStyle={styles.list}
-    />
-  );
-}
+/** A list of shares. */
+const Houses = ({ of, emptyText, card }: HousesProps) => (
+  <FetchedView of={of} empty={emptyText}>
+    {(houses, refreshControl) => (
+      <FlatList
+        data={houses}
+        keyExtractor={({ user_home_id, id }) => String(user_home_id ?? id)}
+        renderItem={({ item }) => card(item)}
+        refreshControl={refreshControl}
+        contentContainerStyle={styles.list}
+      />
+    )}
+  </FetchedView>
+);
 
 /** Houses that others share with the user. */
 export function HouseReceivedScreen() {
   const palette = useTheme();
-  const houses = useAppSelector((state) => state.house.houseReceived);
+  const houses = useLoaded((state) => state.house.houseReceived, getHomeReceived);
   return (
     <Houses
-      houses={houses}
-      load={getHomeReceived}
+      of={houses}
       emptyText={translate('noHouseReceived')}
       card={(house) => {
         const { name, user_name: user } = house;
@@ -88,11 +72,10 @@ export function HouseReceivedScreen() {
 /** Houses that the user shares with others, once for each of them. */
 export function HouseSharedScreen() {
   const palette = useTheme();
-  const houses = useAppSelector((state) => state.house.listHouseShared);
+  const houses = useLoaded((state) => state.house.listHouseShared, loadSharedHouses);
   return (
     <Houses
-      houses={houses}
-      load={loadSharedHouses}
+      of={houses}
       emptyText={translate('noHouseShared')}
       card={(house) => {
         const { name, user_name: user } = house;

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import {
   flashMessageShowError,
@@ -11,9 +11,9 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { ChoiceMark } from '../../components/ChoiceRow';
-import { Message } from '../../components/Message';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { FetchedView } from '../../components/FetchedView';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFetched } from '../../components/useFetched';
 import { getListUserHasDevice } from '../../device/requests';
 import { PersonRow } from '../parts/PersonRow';
 import { type SharedUser, setCheckUser, setListUserTime, type TimeLimitPeriod } from '../slices';
@@ -23,23 +23,18 @@ interface AddUserProps {
   route: { params: { ITEM: TimeLimitPeriod; device: DeviceRecord } };
 }
 
-/** Loads with whom the device is shared; nobody is marked. */
-async function loadUserShared({ id }: DeviceRecord) {
-  const users = (await getListUserHasDevice(id, 'share')) as SharedUser[];
-  appStore.dispatch(setListUserTime(users.map((user) => ({ ...user, id: String(user.id) }))));
-}
-
 /** Adds people to certain hours of a door or gate. */
 export function AddUserToTimeLimitScreen({ route }: AddUserProps) {
   const { ITEM: period, device } = route.params;
   const users = useAppSelector((state) => state.timeLimit.selectUser);
   const [isLoading, setLoading] = useState(false);
-  useEffect(() => {
-    appStore.dispatch(setListUserTime([]));
-    loadUserShared(device).catch(() =>
-      flashMessageShowError(translate('infoDevice.errorLoadData')),
-    );
-  }, [device]);
+  /** with whom the device is shared; nobody is marked yet */
+  const loadShared = useCallback(async () => {
+    const shared = (await getListUserHasDevice(device.id, 'share')) as SharedUser[];
+    appStore.dispatch(setListUserTime(shared.map((user) => ({ ...user, id: String(user.id) }))));
+    return shared;
+  }, [device.id]);
+  const shared = useFetched(loadShared);
 
   const isIn = ({ id }: SharedUser) => period.user.includes(String(id));
   const toggle = (user: SharedUser) =>
@@ -69,27 +64,29 @@ export function AddUserToTimeLimitScreen({ route }: AddUserProps) {
     <ScreenFrame
       title={translate('addPeopleToTimePeriod')}
       action={
-        users.length > 0
+        shared.data?.length
           ? { text: translate('save'), onPress: save, loading: isLoading }
           : undefined
       }
     >
-      <FlatList
-        data={users}
-        keyExtractor={({ id }) => String(id)}
-        renderItem={({ item: user }) => {
-          const isChosen = isIn(user) || !!user.isCheck;
-          return (
-            <PersonRow person={user} aria-checked={isChosen} onPress={() => toggle(user)}>
-              <ChoiceMark isChosen={isChosen} />
-            </PersonRow>
-          );
-        }}
-        ListEmptyComponent={
-          <Message picture={ImageRegistry.noData} text={translate('notSharedWithAnyone')} />
-        }
-        contentContainerStyle={styles.list}
-      />
+      <FetchedView of={shared} empty={translate('notSharedWithAnyone')}>
+        {(_, refreshControl) => (
+          <FlatList
+            data={users}
+            keyExtractor={({ id }) => String(id)}
+            refreshControl={refreshControl}
+            renderItem={({ item: user }) => {
+              const isChosen = isIn(user) || !!user.isCheck;
+              return (
+                <PersonRow person={user} aria-checked={isChosen} onPress={() => toggle(user)}>
+                  <ChoiceMark isChosen={isChosen} />
+                </PersonRow>
+              );
+            }}
+            contentContainerStyle={styles.list}
+          />
+        )}
+      </FetchedView>
     </ScreenFrame>
   );
 }

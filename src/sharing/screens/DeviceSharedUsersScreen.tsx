@@ -1,4 +1,3 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { confirm } from '../../app/alert';
@@ -17,13 +16,12 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { MenuItem } from '../../components/MenuItem';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFetched } from '../../components/useFetched';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from '../../device/helpers';
 import { getListUserHasDevice } from '../../device/requests';
@@ -71,8 +69,6 @@ interface PageProps {
 
 function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
   const palette = useTheme();
-  const [users, setUsers] = useState<SharedUser[]>();
-  const [isLoading, setLoading] = useState(false);
   const [edited, setEdited] = useState<SharedUser>();
   const [isEditing, setIsEditing] = useState(false);
   const [isCodeShown, setIsCodeShown] = useState(false);
@@ -83,27 +79,18 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
   const isLamp = FunctionCustom.isTypeDriverLed(root_type);
 
   const load = useCallback(async () => {
-    setLoading(true);
-    try {
-      setUsers((await getListUserHasDevice(id, 'share')) as SharedUser[]);
-      // The lamps of a network are taken back together, for which it has to be known who has which.
-      if (isLamp) await loadSharedDevices();
-      if (hasHours) await loadTimeLimits(id);
-    } catch {
-      flashMessageShowError(translate('infoDevice.errorLoadData'));
-    } finally {
-      setLoading(false);
-    }
+    const people = (await getListUserHasDevice(id, 'share')) as SharedUser[];
+    // The lamps of a network are taken back together, for which it has to be known who has which.
+    if (isLamp) await loadSharedDevices();
+    if (hasHours) await loadTimeLimits(id);
+    return people;
   }, [id, isLamp, hasHours]);
-  useFocusEffect(
-    useCallback(() => {
-      load();
-    }, [load]),
-  );
+  const users = useFetched(load);
   const reload = () => {
-    load();
     onLoadShare?.();
+    return users.reload();
   };
+  const refreshControl = usePull(reload);
 
   const add = () =>
     hasHours
@@ -160,7 +147,7 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
       action={{ text: translate('share.person'), onPress: add }}
     >
       <FlatList
-        data={users ?? []}
+        data={users.data ?? []}
         keyExtractor={(user) => String(user.id)}
         renderItem={({ item: user }) => (
           <PersonRow
@@ -216,12 +203,8 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
             />
           ) : null
         }
-        ListEmptyComponent={
-          users ? (
-            <Message picture={ImageRegistry.noData} text={translate('notSharedWithAnyone')} />
-          ) : null
-        }
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
+        ListEmptyComponent={<NoEntries of={users} text={translate('notSharedWithAnyone')} />}
+        refreshControl={refreshControl}
         contentContainerStyle={styles.list}
       />
       <PermissionSettingModal

@@ -44,7 +44,7 @@ function withoutKnown(lamps: readonly DeviceRecord[], { field }: Recipient) {
   const isHis = ({ id }: DeviceRecord) =>
     appStore
       .getState()
-      .device.shared.some(
+      .device.shared?.some(
         (share) =>
           equalVal(share.id, id) &&
           ('phone' in field ? share.user_phone === field.phone : share.user_email === field.email),
