@@ -28,13 +28,14 @@ import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
-import type { DeviceRecord } from '../app/records';
+import type { DeviceRecord, Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
+import { askDevice, sendToDevice } from './ask';
 import { checkOnline, DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
@@ -44,10 +45,10 @@ import { isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
 import { controlDeviceLan } from './lan/connection';
 import { groupDeviceLanForTurn, isDeviceSwitchLan } from './lan/gateway';
 import { getDeviceById, getDeviceListByRootID } from './lookup';
-import { sendCommand } from './mqtt/send';
 import { showSilence } from './offline';
 import { checkAllowByPermission, mayControl } from './rights';
 import { idsOnBluetooth } from './roads';
+import type { Order } from './settings';
 import { awaitWord } from './silence';
 import { updateDevices } from './slices/room';
 import { turnDevice } from './turn';
@@ -73,6 +74,40 @@ export function watchSilence(device: DeviceRecord, onSilence?: () => void) {
     if (silent.length > 0) appStore.dispatch(updateDevices(silent));
     onSilence?.();
   });
+}
+
+type Steering = Omit<Order, 'device' | 'command'>;
+
+/** Answers to movements and lights name a result only when they refuse, or also when they agree. */
+const refusalOfMove =
+  ({ name }: DeviceRecord): NonNullable<Order['refusal']> =>
+  ({ result }) =>
+    equalVal(result as Numeric, 0) ? translate('deviceRefused', { nameDevice: name }) : undefined;
+
+/**
+ * Tells a device what it is to do now. What the app shows follows its answer; a refusal is told, and a device that
+ * says nothing is shown as offline. False when no road reaches it.
+ */
+export function steer(device: DeviceRecord, command: string, steering: Steering = {}): boolean {
+  const { send = sendToDevice, refusal = refusalOfMove(device), ...question } = steering;
+  let isSent = false;
+  const sendNoting = (to: DeviceRecord, text: string) => {
+    isSent = send(to, text);
+    return isSent;
+  };
+  askDevice({ ...question, device, command, send: sendNoting }).then(
+    (answer) => {
+      const reason = refusal(answer);
+      if (reason) flashMessageShowError(reason);
+    },
+    // `watchSilence` tells it.
+    () => {},
+  );
+  if (isSent)
+    watchSilence(device, () =>
+      flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
+    );
+  return isSent;
 }
 
 /** Every device has its information page, also one without a screen of its own. */
@@ -107,10 +142,7 @@ export function tellDevice(device: DeviceRecord, command: string) {
   if (!mayControl(device)) return;
   if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffLine'));
   vibrateOnCommand();
-  if (!sendCommand(device, command)) return flashMessageShowError(translate('warningNotInternet'));
-  watchSilence(device, () =>
-    flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
-  );
+  if (!steer(device, command)) flashMessageShowError(translate('warningNotInternet'));
 }
 
 /** The default control: what a tap does once nothing has to be asked. */

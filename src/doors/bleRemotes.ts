@@ -2,13 +2,13 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import { sendToDevice } from '../device/ask';
 import { type BleRemote, mergeArrays, normalizeMac, remotesOf } from '../device/bleRemotes';
 import type { Frame } from '../device/family';
 import { updateDevice } from '../device/slices/room';
 import { ERROR_CODE_DOOR_SUCCESS, handlerErrorRemoteDoor } from '../entrances/errors';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
-import { sendToDoor } from './control';
 import { setTextErrorRemoteDoor } from './slices';
 
 const tell = (text: string | null) => appStore.dispatch(setTextErrorRemoteDoor(text));
@@ -32,7 +32,7 @@ export function bleRemotesTold(door: DeviceRecord, frame: Frame) {
     // The door has found one and asks whether it may keep it. All phones of the house hear that.
     else if (code === Codes.request_remote_ble) {
       if (equalVal(u as Numeric, currentUser()?.id))
-        sendToDoor(door, DoorCmd.confirmBleRemote(door, mac, ERROR_CODE_DOOR_SUCCESS));
+        sendToDevice(door, DoorCmd.confirmBleRemote(door, mac, ERROR_CODE_DOOR_SUCCESS));
       return;
     } else door.listRemoteBle = mergeArrays(known, [{ mac, b, v } as BleRemote]);
     door.responseRemote = (door.responseRemote ?? 0) + 1;

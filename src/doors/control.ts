@@ -1,21 +1,14 @@
-import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
+import { flashMessageShowWarning } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
-import { askDevice } from '../device/ask';
-import { watchSilence } from '../device/control';
+import { sendToDevice } from '../device/ask';
+import { steer } from '../device/control';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { controlDeviceLan } from '../device/lan/connection';
-import { isDeviceLan } from '../device/lan/gateway';
-import { sendCommand } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
 import { ERROR_CODE_DOOR, handlerErrorDoor } from '../entrances/errors';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
-
-/** By whatever road reaches the door. False when there is none. */
-export const sendToDoor = (door: DeviceRecord, command: string): boolean =>
-  isDeviceLan(door.root_type) ? controlDeviceLan(door, command) : sendCommand(door, command);
 
 /** Behind a gateway the codes of radio remotes mean something else; some doors take Bluetooth remotes alone. */
 export const takesRadio = ({ root_type: kind }: DeviceRecord) =>
@@ -25,31 +18,15 @@ export const takesRadio = ({ root_type: kind }: DeviceRecord) =>
 export function driveDoor(door: DeviceRecord, command: string): boolean {
   if (!mayControl(door)) return false;
   vibrateOnCommand();
-  let isSent = false;
   const { sdr, gateway = sdr } = JSON.parse(command);
-  askDevice({
-    device: door,
-    command,
+  const isSent = steer(door, command, {
     // One that moves tells where it is before it says that it is there.
     answers: [gateway, Codes.get_height_door],
-    send: (device, text) => {
-      isSent = sendToDoor(device, text);
-      return isSent;
-    },
-  }).then(
-    ({ result }) => {
-      if (ERROR_CODE_DOOR.includes(result)) flashMessageShowError(handlerErrorDoor(result));
-    },
-    () => {},
-  );
-  if (!isSent) {
-    flashMessageShowWarning(translate('deviceOffLine'));
-    return false;
-  }
-  watchSilence(door, () =>
-    flashMessageShowWarning(translate('deviceSilent', { nameDevice: door.name })),
-  );
-  return true;
+    refusal: ({ result }) =>
+      ERROR_CODE_DOOR.includes(result) ? handlerErrorDoor(result) : undefined,
+  });
+  if (!isSent) flashMessageShowWarning(translate('deviceOffLine'));
+  return isSent;
 }
 
 /** Asks for all that a door can tell. Older ones tell it in parts. */
@@ -61,5 +38,5 @@ export function initDataDoor(door: DeviceRecord) {
     if (!FunctionCustom.isDoorGetInfoFullBy105(kind))
       questions.unshift(DoorCmd.getWifi(door), DoorCmd.getBluetooth(door));
   }
-  for (const question of questions) sendToDoor(door, question);
+  for (const question of questions) sendToDevice(door, question);
 }

@@ -1,6 +1,7 @@
 import { KEY_NAME_DOOR, KEY_NAME_PASSWORD_DOOR } from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
+import { sendToDevice } from '../device/ask';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { ControlMode, DeviceFamily } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
@@ -11,7 +12,7 @@ import { readAddress } from '../entrances/macBle';
 import { RemotesRow } from '../entrances/remotes/RemotesRow';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
-import { initDataDoor, sendToDoor } from './control';
+import { initDataDoor } from './control';
 import * as kinds from './kinds';
 import { secureOwnWifi } from './ownWifi/password';
 import { knowsItsPlace, percentOf, positionText } from './position';
@@ -25,7 +26,7 @@ const codes = { mode1: Codes.open_door, mode2: Codes.stop_door, mode3: Codes.clo
 
 /** A tap on one of the buttons of its tile. */
 function move(door: DeviceRecord, mode: ControlMode) {
-  if (mode) sendToDoor(door, DoorCmd.control(door, codes[mode]));
+  if (mode) sendToDevice(door, DoorCmd.control(door, codes[mode]));
 }
 
 /** The server keeps what was done last with a door, as {"turn":4}: the door itself tells of its lock only at a change. */
@@ -37,7 +38,7 @@ function lockOf({ value }: DeviceRecord) {
 
 /** One behind a gateway leaves the gateway's network, as all devices there do. */
 const forgetUser = (door: DeviceRecord) =>
-  void sendToDoor(
+  void sendToDevice(
     door,
     FunctionCustom.isTypeDoorMesh(door.root_type)
       ? LanCmd.cmdDeleteDevice(door)
@@ -77,7 +78,7 @@ export const doorFamily: DeviceFamily = {
       if (FunctionCustom.isTypeDoorMesh(door.root_type))
         controlDeviceLan(door, LanCmd.enableDeviceScanBluetooth(door));
     },
-    onLink: (door) => void sendToDoor(door, DoorCmd.getHeight(door)),
+    onLink: (door) => void sendToDevice(door, DoorCmd.getHeight(door)),
   },
   tile: {
     // Whoever has a password for a door gives it before he moves it.

@@ -1,8 +1,8 @@
 import type { DeviceRecord } from '../app/records';
+import { sendToDevice } from '../device/ask';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceById } from '../device/lookup';
 import { DoorCmd } from './commands';
-import { sendToDoor } from './control';
 import { joinedId } from './ownWifi/visit';
 
 /** Most doors tell on their way where they are; these only when they are asked. */
@@ -28,7 +28,7 @@ export function followMove(door: DeviceRecord) {
     const now = getDeviceById(door.id);
     equal = now?.percent === last ? equal + 1 : 0;
     last = now?.percent;
-    if (now && equal < STILL) sendToDoor(now, DoorCmd.getHeight(now));
+    if (now && equal < STILL) sendToDevice(now, DoorCmd.getHeight(now));
     else stopFollowing();
   }, PACE);
 }

@@ -9,7 +9,7 @@ import { isSwitchTurnOn } from '../device/state';
 import { loopingTimers } from '../device/switching/timers';
 import { channelRows } from '../device-info/channel/rows';
 import * as kinds from './kinds';
-import { EnergySettings } from './parts/EnergySettings';
+import { energyRows } from './parts/EnergySettings';
 import { pressPower } from './power';
 import { readEnergy } from './replies';
 import { energyScenes } from './scenes';
@@ -28,7 +28,7 @@ const breakers: DeviceFamily = {
   name: 'breakers',
   kinds: kinds.breakers,
   timers: loopingTimers,
-  info: { sections: () => [channelRows, () => EnergySettings] },
+  info: { sections: () => [channelRows, energyRows] },
 };
 
 /** Meters, of which one kind has no relay, and the breaker that speaks as they do. */
@@ -49,7 +49,7 @@ const meters: DeviceFamily = {
           }
         : undefined,
   },
-  info: { sections: () => [() => EnergySettings] },
+  info: { sections: () => [energyRows] },
 };
 
 export const energyFamilies: DeviceFamily[] = [breakers, meters];

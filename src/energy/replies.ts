@@ -49,7 +49,10 @@ const refusals: Record<number, string> = {
   3: 'Lỗi gạt trên thiết bị chưa đủ số lần',
   4: 'Lỗi chưa test dòng dò đủ số lần',
 };
-export const isDone = ({ result }: Frame) => equalVal(result, RESULT_SUCCESS);
+const isDone = ({ result }: Frame) => equalVal(result, RESULT_SUCCESS);
+/** Breakers and meters always say that they agree. */
+export const refusalOfMeter = (answer: Frame) =>
+  isDone(answer) ? undefined : translate('settingFail');
 
 type Reader = (device: DeviceRecord, frame: Frame) => Thunk;
 type Readers = Record<number, Reader>;

@@ -4,10 +4,9 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
-import { watchSilence } from '../device/control';
+import { steer } from '../device/control';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { ControlMode } from '../device/family';
-import { sendCommand } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
 import { GateCmd } from './GateCmd';
 import { GateZovCmd } from './GateZovCmd';
@@ -18,10 +17,8 @@ export const isRouterGate = ({ root_type }: DeviceRecord) =>
 
 /** Sends a command by whatever road reaches the gate; one that stays silent is shown as offline. */
 export function tellGate(gate: DeviceRecord, command: string): boolean {
-  const isSent = sendCommand(gate, command);
-  watchSilence(gate, () =>
-    flashMessageShowWarning(translate('deviceSilent', { nameDevice: gate.name })),
-  );
+  const isSent = steer(gate, command);
+  if (!isSent) flashMessageShowWarning(translate('deviceOffLine'));
   return isSent;
 }
 

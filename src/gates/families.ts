@@ -15,7 +15,7 @@ import { simTold } from '../sim/sim';
 import { blindHasPercent, getBlindOpenText, getPercentReal } from './blinds/blind';
 import { closeBlind, openBlind, stopBlind } from './blinds/commands';
 import { handlerResponseBlind } from './blinds/replies';
-import { SettingBlindView } from './blinds/SettingBlindView';
+import { blindRows } from './blinds/rows';
 import { forgetPartner } from './blinds/settings';
 import { controlGate, getKeyNameNavigationGate, hasPassword } from './commands';
 import { DetailGate } from './control/DetailGate';
@@ -38,7 +38,7 @@ const blinds: DeviceFamily = {
   screen: () => KEY_NAME_BLIND,
   control: (device, mode) =>
     ({ mode1: openBlind, mode2: stopBlind, mode3: closeBlind })[mode || 'mode2'](device),
-  info: { sections: () => [() => SettingBlindView] },
+  info: { sections: () => [blindRows] },
   timers: blindTimers,
   scenes: blindScenes,
   removal: { afterwards: forgetPartner },

@@ -8,7 +8,7 @@ import { GateZovControl } from './control/GateZovControl';
 import { gateFamilies } from './families';
 import { RouterSettingSetting } from './router/RouterSettingSetting';
 import * as pages from './router/settingScreens';
-import { blindReducer, gateReducer } from './slices';
+import { gateReducer } from './slices';
 import { SensorLinkView } from './staff/SensorLinkView';
 import { TestGateSensorScreen } from './staff/TestGateSensorScreen';
 import { en } from './texts/en';
@@ -17,7 +17,7 @@ import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
 export const gates = {
-  slices: { blindState: blindReducer, gate: gateReducer },
+  slices: { gate: gateReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: gateFamilies,
   screens: {

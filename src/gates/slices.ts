@@ -1,14 +1,5 @@
 import { put, slice } from '../app/slice';
 
-const blindStateInitial = {
-  /** a curtain measures its rail again, and its result is awaited */
-  loading: false,
-};
-export const blindReducer = slice(blindStateInitial, {
-  SET_LOADING_BLIND: put('loading', 'loading'),
-});
-export const setLoadingBlind = (loading: boolean) => ({ type: 'SET_LOADING_BLIND', loading });
-
 const gateInitial = {
   /** a gate runs its wings to find out where they end */
   searching: false,
@@ -33,7 +24,6 @@ export const setGateSearchDone = (data: boolean) => ({ type: 'SET_SEARCHING_DONE
 
 declare module '../app/store' {
   interface RootState {
-    blindState: typeof blindStateInitial;
     gate: typeof gateInitial;
   }
 }

@@ -3,7 +3,7 @@ import { flashMessageShowWarning } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
-import { watchSilence } from '../device/control';
+import { steer } from '../device/control';
 import { checkOnline } from '../device/DeviceStatus';
 import { sendCommand } from '../device/mqtt/send';
 import { checkAllowByPermission } from '../device/rights';
@@ -19,10 +19,8 @@ export function mayTell(device: DeviceRecord, permission: Permission = KEY_PERMI
 }
 
 /** Sends a command to a device, or to the root of a network. When it stays silent it is shown as offline. */
-export function tellDevice(root: DeviceRecord, command: string) {
-  sendCommand(root, command);
-  watchSilence(root);
-}
+export const tellDevice = (root: DeviceRecord, command: string): boolean =>
+  steer(root, command, { send: sendCommand });
 
 /** ms after a command at which all lamps have followed it */
 const FOLLOWED = 500;
@@ -57,9 +55,8 @@ export function turnPower(root: DeviceRecord) {
 
 /** The root says nothing for a lamp that it does not reach; the states that it tells afterwards do. */
 function tellLamp(root: DeviceRecord, command: string) {
-  sendCommand(root, command);
+  tellDevice(root, command);
   askLamps(root);
-  watchSilence(root);
 }
 
 export const turnLamp = (root: DeviceRecord, lamp: DeviceRecord) =>

@@ -16,8 +16,8 @@ import { handlerResponseDled } from './ledReplies';
 import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
 import { ledNetworkRows } from './parts/LedNetworkSection';
 import { PartnerLightSection } from './parts/PartnerLight';
-import { StairLedSection } from './parts/StairLedSection';
-import { StairSwitchSection } from './parts/StairSwitchSection';
+import { stairLedRows } from './parts/StairLedSection';
+import { stairSwitchRows } from './parts/StairSwitchSection';
 import { lampRemoval } from './removal';
 import { StairLedCmd } from './StairLedCmd';
 import { lampScenes, stairLedScenes } from './scenes';
@@ -81,7 +81,7 @@ const stairLeds: DeviceFamily = {
       onPress: () => mayTell(device) && togglePower(device),
     }),
   },
-  info: { sections: () => [() => StairLedSection] },
+  info: { sections: () => [stairLedRows] },
   timers: stairTimers,
   scenes: stairLedScenes,
 };
@@ -95,7 +95,7 @@ const stairSwitches: DeviceFamily = {
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseStair(device, frame, devices)),
   info: {
-    sections: () => [channelRows, () => StairSwitchSection],
+    sections: () => [channelRows, stairSwitchRows],
   },
 };
 

@@ -20,14 +20,14 @@ import { hearHub } from './hub/replies';
 import * as kinds from './kinds';
 import { lockScenes } from './scenes';
 import { tellHubOf } from './slock/command';
-import { InfoDeviceSmartLockView } from './slock/InfoDeviceSmartLockView';
 import { hearLock } from './slock/replies';
+import { lockRows } from './slock/rows';
 import { SmartLockCmd } from './slock/SmartLockCmd';
 import { isInTouch, stateOf, stateText } from './slock/state';
 import { completeLockData } from './ttlock/lockData';
 import { lockRemoval } from './ttlock/removal';
-import { InfoDeviceTTLockViewMemo } from './ttlock/settings/InfoDeviceTTLockView';
-import { TTlockSettingsSection } from './ttlock/settings/TTlockSettingsSection';
+import { platformAccessRows } from './ttlock/settings/InfoDeviceTTLockView';
+import { platformLockRows } from './ttlock/settings/TTlockSettingsSection';
 import { lockSharing } from './ttlock/sharing';
 
 /** In the server's record as {"battery":9}. */
@@ -65,7 +65,7 @@ const locks: DeviceFamily = {
       },
     },
   },
-  info: { sections: () => [() => InfoDeviceSmartLockView] },
+  info: { sections: () => [lockRows] },
   removal: {
     reset: (lock) => {
       const command = MQTTCommand.cmd_delete_device(lock.root_type, DeviceCmd.getUserId());
@@ -104,10 +104,7 @@ const platformLocks: DeviceFamily = {
   onLoad: completeLockData,
   screen: () => KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
   info: {
-    sections: (lock) => [
-      () => InfoDeviceTTLockViewMemo,
-      ...(isOwenDevice(lock) ? [() => TTlockSettingsSection] : []),
-    ],
+    sections: (lock) => [platformAccessRows, ...(isOwenDevice(lock) ? [platformLockRows] : [])],
   },
   removal: lockRemoval,
   sharing: lockSharing,

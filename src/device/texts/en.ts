@@ -4,6 +4,7 @@ export const en = {
   loginAnother: 'Your account was signed in on another phone.',
   deviceRemovedShare: '“%{nameDevice}” is no longer shared with you.',
   deviceSilent: '“%{nameDevice}” does not answer.',
+  deviceRefused: '“%{nameDevice}” has not done it.',
   notTold: 'No answer yet',
   deviceUpdating: '“%{nameDevice}” is being updated. Please wait.',
   textConfirm: 'Do you want to switch this device?',

@@ -6,6 +6,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   loginAnother: '別のスマートフォンでこのアカウントにログインしました。',
   deviceRemovedShare: '「%{nameDevice}」の共有が解除されました。',
   deviceSilent: '「%{nameDevice}」が応答しません。',
+  deviceRefused: '「%{nameDevice}」は実行しませんでした。',
   notTold: 'まだ応答がありません',
   deviceUpdating: '「%{nameDevice}」は更新中です。お待ちください。',
   textConfirm: 'このデバイスのオン/オフを切り替えますか？',

@@ -6,6 +6,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   loginAnother: 'ບັນຊີຂອງທ່ານຖືກໃຊ້ເຂົ້າສູ່ລະບົບຢູ່ໂທລະສັບອື່ນ.',
   deviceRemovedShare: '“%{nameDevice}” ບໍ່ໄດ້ແບ່ງປັນກັບທ່ານອີກແລ້ວ.',
   deviceSilent: '“%{nameDevice}” ບໍ່ຕອບ.',
+  deviceRefused: '“%{nameDevice}” ບໍ່ໄດ້ເຮັດ.',
   notTold: 'ຍັງບໍ່ມີຄຳຕອບ',
   deviceUpdating: '“%{nameDevice}” ກຳລັງອັບເດດ. ກະລຸນາລໍຖ້າ.',
   textConfirm: 'ທ່ານຕ້ອງການເປີດ/ປິດອຸປະກອນນີ້ບໍ?',

@@ -6,6 +6,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   loginAnother: 'Tài khoản của bạn đã được đăng nhập trên điện thoại khác.',
   deviceRemovedShare: '“%{nameDevice}” không còn được chia sẻ với bạn.',
   deviceSilent: '“%{nameDevice}” không phản hồi.',
+  deviceRefused: '“%{nameDevice}” không thực hiện được.',
   notTold: 'Chưa có phản hồi',
   deviceUpdating: '“%{nameDevice}” đang được cập nhật. Vui lòng chờ.',
   textConfirm: 'Bạn có muốn bật/tắt thiết bị này không?',

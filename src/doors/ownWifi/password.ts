@@ -1,6 +1,6 @@
 import { getRandomBytes } from 'expo-crypto';
 import type { DeviceRecord } from '../../app/records';
-import { askDevice } from '../../device/ask';
+import { askDevice, sendToDevice } from '../../device/ask';
 import { addMeta } from '../../device/changes';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
@@ -9,7 +9,6 @@ import { isOwenDevice } from '../../device/rights';
 import { ERROR_CODE_DOOR } from '../../entrances/errors';
 import { DoorMetaKey } from '../codes';
 import { DoorCmd } from '../commands';
-import { sendToDoor } from '../control';
 
 /** Password of the Wi-Fi that the door opens itself; the server keeps it for those who may use the door. */
 export const wifiPasswordOf = (door: DeviceRecord): string | undefined =>
@@ -38,7 +37,7 @@ export async function secureOwnWifi(door: DeviceRecord) {
   const password = known ?? newPassword();
   try {
     const command = DoorCmd.setWifiPassword(door, password);
-    const { result } = await askDevice({ device: door, command, send: sendToDoor });
+    const { result } = await askDevice({ device: door, command, send: sendToDevice });
     if (ERROR_CODE_DOOR.includes(result)) told.delete(id);
     else if (!known) await addMeta(door, DoorMetaKey.PASS_WIFI, password);
   } catch {

@@ -5,12 +5,12 @@ import { isAndroid } from '../../app/helpers/phone';
 import { openWifiSetting } from '../../app/permissions';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { sendToDevice } from '../../device/ask';
 import { getDeviceById } from '../../device/lookup';
 import { network } from '../../platform/network';
 import { ownModules } from '../../platform/ownModules';
 import { wifi } from '../../platform/wifi';
 import { DoorCmd } from '../commands';
-import { sendToDoor } from '../control';
 import { wifiPasswordOf } from './password';
 
 // A door that the internet does not reach can still be driven by a phone in front of it, which joins the Wi-Fi
@@ -56,7 +56,7 @@ function watchNetwork(door: DeviceRecord) {
     setVisit({ rootId: door.root_id, isJoined: true });
     flashMessageShowSuccess(translate('door.wifiJoined'));
     const now = getDeviceById(door.id) ?? door;
-    sendToDoor(now, DoorCmd.getHeight(now));
+    sendToDevice(now, DoorCmd.getHeight(now));
   };
   const end = network.onChange(({ details, isConnected }) => {
     clearTimeout(settling);

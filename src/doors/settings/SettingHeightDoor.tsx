@@ -12,9 +12,10 @@ import { ChoiceRow } from '../../components/ChoiceRow';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { sendToDevice } from '../../device/ask';
 import { DoorNumberCodeMQTT as Codes } from '../codes';
 import { DoorCmd } from '../commands';
-import { driveDoor, sendToDoor } from '../control';
+import { driveDoor } from '../control';
 import { DoorPicture } from '../parts/DoorPicture';
 
 type Sort = 'base' | 'advanced';
@@ -76,7 +77,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
     if (door.lockStatus === Codes.lock_door)
       return flashMessageShowWarning(translate('door.unlockFirst'));
     if (!step) {
-      sendToDoor(door, DoorCmd.getHeight(door));
+      sendToDevice(door, DoorCmd.getHeight(door));
       return RootNavigator.goBack();
     }
     // From here on the door moves without knowing where to stop.

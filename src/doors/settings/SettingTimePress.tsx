@@ -10,9 +10,9 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
+import { sendToDevice } from '../../device/ask';
 import { tellSetting } from '../../device/settings';
 import { DoorCmd } from '../commands';
-import { sendToDoor } from '../control';
 import type { DebounceTime } from '../replies';
 import { doorAnswer } from './answer';
 import { faultOf, LONG_PRESS, usualTimings } from './timings';
@@ -34,7 +34,7 @@ function Timings({ door }: { door: DeviceRecord }) {
   const [typed, setTyped] = useState<Partial<Record<keyof DebounceTime, string>>>({});
   const [error, setError] = useState<TextKey>();
   const [isSaving, setSaving] = useState(false);
-  const ask = useEffectEvent(() => void sendToDoor(door, DoorCmd.getDebounce(door)));
+  const ask = useEffectEvent(() => void sendToDevice(door, DoorCmd.getDebounce(door)));
   useEffect(() => ask(), []);
 
   // What nobody has typed over follows the door.
@@ -55,7 +55,7 @@ function Timings({ door }: { door: DeviceRecord }) {
     });
     setSaving(false);
     if (!isTaken) return;
-    sendToDoor(door, DoorCmd.getDebounce(door));
+    sendToDevice(door, DoorCmd.getDebounce(door));
     RootNavigator.goBack();
   };
   return (

@@ -8,29 +8,25 @@ import { translate } from '../../app/texts/translate';
 import { MenuItem } from '../../components/MenuItem';
 import { ModalTextInput } from '../../components/ModalTextInput';
 import { RightActionIcon } from '../../components/RightActionIcon';
-import { askDevice, NoAnswer } from '../../device/ask';
 import { setAttributeForListDeviceByDevice } from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
+import { isThere } from '../../device/maySet';
 import { rootExtraOf } from '../../device/rootExtra';
+import { tellSetting } from '../../device/settings';
 import { ALPHA_DEFAULT, type Coefficient, coefficientsOf, faultOf, lineOf } from '../coefficients';
 import { ElMeterCmd } from '../commands';
 import { askReading, useReading } from '../readings';
-import { isDone } from '../replies';
+import { refusalOfMeter } from '../replies';
 import { setMultiplier } from '../requests';
 import { ModalTwoTextInput } from './ModalTwoTextInput';
 
-/** Sends a coefficient and tells how that went. */
-async function tell(device: DeviceRecord, command: string) {
-  try {
-    if (isDone(await askDevice({ device, command }))) flashMessageShowSuccess();
-    else flashMessageShowError(translate('settingFail'));
-  } catch (error) {
-    flashMessageShowError(
-      error instanceof NoAnswer ? translate('deviceSilent', { nameDevice: device.name }) : error,
-    );
-  }
-}
+const tell = (device: DeviceRecord, command: string) =>
+  tellSetting(device, command, {
+    right: isThere,
+    refusal: refusalOfMeter,
+    done: 'settingSuccess',
+  });
 
 /** For staff: by what a device corrects its measurements. */
 export function CoefficientRows({ device }: { device: DeviceRecord }) {

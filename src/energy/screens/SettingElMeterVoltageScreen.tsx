@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -15,9 +15,9 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
-import { askDevice, NoAnswer } from '../../device/ask';
+import { askDevice } from '../../device/ask';
 import { getDeviceById } from '../../device/lookup';
-import { mayTellSetting } from '../../device/maySet';
+import { tellSetting } from '../../device/settings';
 import { commandWithLimits, questionForLimits } from '../commands';
 import {
   type Draft,
@@ -32,7 +32,7 @@ import {
   protectionsOf,
   rangeOf,
 } from '../limits';
-import { isDone } from '../replies';
+import { refusalOfMeter } from '../replies';
 
 const actionTexts: Record<number, TextKey> = {
   [LimitAction.NOTHING]: 'atmOptionNotSetting',
@@ -90,22 +90,18 @@ function Editor({ device, limits }: { device: DeviceRecord; limits: Limits }) {
 
   const shown = protectionsOf(device);
   const save = async () => {
-    if (!mayTellSetting(device)) return;
     setChecked(true);
     if (shown.some((one) => drafts[one] && isWrong(device, one, drafts[one])))
       return flashMessageShowError(translate('ATM.someFiledOutOfRange'));
     setSaving(true);
-    try {
-      const command = commandWithLimits(device, limitsToSend(device, drafts, limits));
-      if (isDone(await askDevice({ device, command }))) {
-        flashMessageShowSuccess(translate('settingSuccess'));
-        setTimeout(goBack, GO_BACK);
-      } else flashMessageShowError(translate('settingFail'));
-    } catch (error) {
-      flashMessageShowError(
-        error instanceof NoAnswer ? translate('deviceSilent', { nameDevice: device.name }) : error,
-      );
-    }
+    const command = commandWithLimits(device, limitsToSend(device, drafts, limits));
+    if (
+      await tellSetting(device, command, {
+        refusal: refusalOfMeter,
+        done: 'settingSuccess',
+      })
+    )
+      setTimeout(goBack, GO_BACK);
     setSaving(false);
   };
   return (

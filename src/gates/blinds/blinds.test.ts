@@ -7,16 +7,19 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { setI18nConfig } from '../../app/texts/translate';
+import { answerQuestions } from '../../device/ask';
 import { device as deviceFeature } from '../../device/feature';
+import { BlindCmd } from '../../device/frames/BlindCmd';
 import { getDeviceById } from '../../device/lookup';
 import { MQTTControl } from '../../device/mqtt/send';
+import { type DeviceAction, tellSetting } from '../../device/settings';
 import { setRoom } from '../../device/slices/room';
 import { install } from '../../install';
 import { gates } from '../feature';
-import { setLoadingBlind } from '../slices';
 import { getBlindOpenText, isDirectionLeftBlind } from './blind';
 import { closeBlind, moveBlind, openBlind, stopBlind } from './commands';
 import { handlerResponseBlind } from './replies';
+import { blindRows } from './rows';
 import { forgetPartner, handleAddBlindSide } from './settings';
 
 const user = slice({ id: 15, token_id: 't' }, {});
@@ -56,17 +59,16 @@ function after(frame: object, before: Partial<DeviceRecord> = {}) {
   return [Object.fromEntries(told), ...banners];
 }
 
-const OK = 'Success';
 const REFUSED = 'Your settings could not be saved. Please try again.';
 
 test.each<[string, object, Partial<DeviceRecord>, unknown[]]>([
   ['a position', { [CURTAIN]: 3, pcn: 0 }, { status: 2, percent: 9 }, [{ status: 1, percent: 0 }]],
   ['a stop without position', { [CURTAIN]: 2 }, { percent: 40 }, [{}]],
   ['a code as text', { [CURTAIN]: '5', pcn: 12 }, {}, [{ percent: 12 }]],
-  ['the bell', { [CURTAIN]: 6, u: 15, result: 1, buzz: 1 }, {}, [{ buzz: 1 }, OK]],
+  ['the bell', { [CURTAIN]: 6, u: 15, result: 1, buzz: 1 }, {}, [{ buzz: 1 }]],
   ['the bell of somebody else', { [CURTAIN]: 6, u: 16, result: 1, buzz: 1 }, {}, [{}]],
-  ['a refused bell', { [CURTAIN]: 6, u: 15, result: 0 }, { buzz: 1 }, [{}, REFUSED]],
-  ['a refused type', { [CURTAIN]: 8, u: '15', result: 0, type: 2 }, {}, [{}, REFUSED]],
+  ['a refused bell', { [CURTAIN]: 6, u: 15, result: 0 }, { buzz: 1 }, [{}]],
+  ['a refused type', { [CURTAIN]: 8, u: '15', result: 0, type: 2 }, {}, [{}]],
   ['learning begun', { [CURTAIN]: 10, result: 1 }, {}, [{ processLearnRf: 1 }]],
   [
     'no remote heard',
@@ -74,26 +76,30 @@ test.each<[string, object, Partial<DeviceRecord>, unknown[]]>([
     {},
     [{ processLearnRf: 3 }, 'No remote was heard. Please try again.'],
   ],
-  ['its buttons', { [CURTAIN]: 11, result: 1, reverse_rf: 1 }, {}, [{ reverse_rf: 1 }, OK]],
+  ['its buttons', { [CURTAIN]: 11, result: 1, reverse_rf: 1 }, {}, [{ reverse_rf: 1 }]],
   ['speed', { [CURTAIN]: 19, speed: 90 }, {}, [{ speed: 90 }]],
-  ['a refused speed', { [CURTAIN]: 18, u: 15, result: 0 }, { speed: 50 }, [{}, REFUSED]],
-  ['the same, asked by somebody else', { [CURTAIN]: 18, u: 16, result: 0 }, {}, [{}]],
+  ['a refused speed', { [CURTAIN]: 18, u: 15, result: 0 }, { speed: 50 }, [{}]],
   ['a step of the measuring', { [CURTAIN]: 9, result: 1 }, {}, [{}]],
   ['a name from the prototype', { [CURTAIN]: 'constructor' }, {}, [{}]],
 ])('%s', (_, frame, before, expected) => expect(after(frame, before)).toEqual(expected));
 
-test('the length that was asked for ends the wait, measured or not', () => {
-  const measured = (result: number) => {
-    appStore.dispatch(setLoadingBlind(true));
+test('the length that was asked for is measured, or not', async () => {
+  const measuring = blindRows.find((row) => 'order' in row && row.text === 'blind.measureAgain');
+  const measured = async (result: number) => {
     banners.length = 0;
-    const [, text] = after({ [CURTAIN]: 6, result });
-    return [appStore.getState().blindState.loading, text];
+    show(record());
+    const done = tellSetting(record(), BlindCmd.getCmdWidthBlind(CURTAIN), {
+      ...(measuring as DeviceAction).answer,
+      send: () => true,
+    });
+    for (const word of [1, result])
+      answerQuestions({
+        ...{ device: now(), devices: [now()], road: 'mqtt', topic: '' },
+        frame: { [CURTAIN]: 6, result: word },
+      });
+    return [await done, ...banners];
   };
-  expect([2, 0, 1].map(measured)).toEqual([
-    [false, OK],
-    [false, REFUSED],
-    [true, undefined],
-  ]);
+  expect([await measured(2), await measured(0)]).toEqual([[true], [false, REFUSED]]);
 });
 
 describe('commands', () => {
@@ -158,6 +164,6 @@ test('a blind that is removed leaves its partner alone, with all else that it ha
   expect(now().data_extra).toEqual(links);
 
   post.mockRejectedValue('No');
-  await handleAddBlindSide(now(), now('2'));
-  expect([now().data_extra, banners.at(-1)]).toEqual([links, 'No']);
+  await expect(handleAddBlindSide(now(), now('2'))).rejects.toBe('No');
+  expect(now().data_extra).toEqual(links);
 });

@@ -3,18 +3,16 @@ import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { vibrateOnCommand } from '../../app/touchFeedback';
-import { watchSilence } from '../../device/control';
+import { steer } from '../../device/control';
 import { BlindCmd } from '../../device/frames/BlindCmd';
 import { MQTTControl } from '../../device/mqtt/send';
 import { checkAllowByPermission } from '../../device/rights';
 import { isSupportReverse } from './blind';
 
 /** Sends a command; a blind that stays silent is shown as offline, and the person is told. */
-export function tellBlind(device: DeviceRecord, command: string) {
-  MQTTControl.send(device, command);
-  watchSilence(device, () =>
-    flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
-  );
+function tellBlind(device: DeviceRecord, command: string) {
+  if (!steer(device, command, { send: MQTTControl.send }))
+    flashMessageShowWarning(translate('deviceOffLine'));
 }
 
 /** May this person move the blind? Says so when he may not. */

@@ -3,27 +3,18 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
-import { appStore, type Thunk } from '../../app/store';
-import { type TextKey, translate } from '../../app/texts/translate';
+import type { Thunk } from '../../app/store';
+import { translate } from '../../app/texts/translate';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import type { Frame } from '../../device/family';
 import { BlindCmd } from '../../device/frames/BlindCmd';
 import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
 import { updateDevice } from '../../device/slices/room';
-import { setLoadingBlind } from '../slices';
 import { isMeasuring } from './measuring';
 
-// `result` of a setting, and of measuring the rail.
+// `result` of a setting
 const DONE = 1;
 const REFUSED = 0;
-const MEASURED = 2;
-const NOT_MEASURED = 0;
-
-/** ms after which a message no longer lies under the dialog that has asked for it */
-const AFTER_DIALOG = 600;
-
-const succeed = (key: TextKey = 'success') => flashMessageShowSuccess(translate(key));
-const fail = (key: TextKey = 'settingFail') => flashMessageShowError(translate(key));
 
 type Handler = (device: DeviceRecord, frame: Frame) => Thunk | undefined;
 
@@ -49,49 +40,34 @@ const set =
   (told: (frame: Frame) => Partial<DeviceRecord>): Handler =>
   (device, frame) => {
     if (!equalVal(frame.u, currentUser()?.id)) return;
-    if (!equalVal(frame.result, DONE)) return () => fail();
-    return (dispatch) => {
-      dispatch(change(device, told(frame)));
-      succeed();
-    };
+    return equalVal(frame.result, DONE) ? change(device, told(frame)) : undefined;
   };
 
 const bellSet = set(({ buzz }) => ({ buzz: buzz as number }));
-
-const railMeasured: Handler = (_, { result }) => {
-  const isDone = equalVal(result, MEASURED);
-  if (!isDone && !equalVal(result, NOT_MEASURED)) return;
-  return (dispatch) => {
-    dispatch(setLoadingBlind(false));
-    setTimeout(isDone ? succeed : fail, AFTER_DIALOG);
-  };
-};
 
 const remoteLearned: Handler = (device, { result }) => {
   if (isMeasuring(device)) return;
   return (dispatch) => {
     dispatch(change(device, { [BlindKey.processLearnRf]: result as number }));
-    if (equalVal(result, BlindCmd.VAL_LEARN_SUCCESS_RF)) succeed('blind.mgsGetRemoteRfSuccess');
-    if (equalVal(result, BlindCmd.VAL_LEARN_FAIL_RF)) fail('blind.mgsGetRemoteRfFail');
+    if (equalVal(result, BlindCmd.VAL_LEARN_SUCCESS_RF))
+      flashMessageShowSuccess(translate('blind.mgsGetRemoteRfSuccess'));
+    if (equalVal(result, BlindCmd.VAL_LEARN_FAIL_RF))
+      flashMessageShowError(translate('blind.mgsGetRemoteRfFail'));
   };
 };
 
 const remoteTurned: Handler = (device, { result, reverse_rf }) => {
   if (isMeasuring(device)) return;
-  if (!equalVal(result, DONE)) return () => fail();
-  return (dispatch) => {
-    dispatch(change(device, { reverse_rf: reverse_rf as number }));
-    succeed();
-  };
+  if (equalVal(result, DONE)) return change(device, { reverse_rf: reverse_rf as number });
 };
 
-/** Something that a blind tells of its motor. Who has asked for a change hears when it is refused. */
+/** Something that a blind tells of its motor. */
 const told =
   (member: 'speed' | 'reverse'): Handler =>
-  (device, { u, result, [member]: value }) => {
-    if (equalVal(result, REFUSED)) return equalVal(u, currentUser()?.id) ? () => fail() : undefined;
-    return value === undefined ? undefined : change(device, { [member]: value as number });
-  };
+  (device, { result, [member]: value }) =>
+    value === undefined || equalVal(result, REFUSED)
+      ? undefined
+      : change(device, { [member]: value as number });
 
 const infoTold: Handler = (device, frame) => handlerMessageInfoDevice(device.topicpub, frame, true);
 
@@ -103,11 +79,8 @@ const handlers: Record<number, Handler> = {
   [BlindCmd.CODE_RUNNING]: moved,
   [BlindCmd.CODE_CONTROL_OPEN]: moved,
   [BlindCmd.CODE_CONTROL_CLOSE]: moved,
-  // The bell and the measuring share their code, and a refused bell does not name itself.
-  [BlindCmd.CODE_SET_BLIND_BELL]: (device, frame) =>
-    'buzz' in frame || !appStore.getState().blindState.loading
-      ? bellSet(device, frame)
-      : railMeasured(device, frame),
+  // The measuring of the rail has the same code.
+  [BlindCmd.CODE_SET_BLIND_BELL]: bellSet,
   [BlindCmd.CODE_REVERSE]: told('reverse'),
   [BlindCmd.CODE_SET_BLIND_TYPE]: set(({ type }) => ({ curtain_type: type as number })),
   [BlindCmd.CODE_LEARN_RF]: remoteLearned,

@@ -1,18 +1,14 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceDataExtra, DeviceMetaEntry, DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
-import { type TextKey, translate } from '../../app/texts/translate';
 import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
-import { BlindCmd } from '../../device/frames/BlindCmd';
 import { getListDeviceBlind } from '../../device/lookup';
-import { setLoadingBlind } from '../slices';
-import { tellBlind } from './commands';
 
 const { dispatch } = appStore;
 
@@ -22,34 +18,17 @@ export async function apiUpdateInfoBlindwifi(
   key: 'classify' | 'direction',
   value: string,
 ) {
-  try {
-    const { data } = await RequestClient.post<DeviceMetaEntry[]>(ApiUrlTable.urlUpdateBlindWifi(), {
-      token_id: currentUser()?.token_id ?? '',
-      device_id: device.id,
-      [key]: value,
-    });
-    const [entry] = data;
-    if (entry) dispatch(changeDevice(device, { [entry.meta_key]: entry }));
-  } catch (error) {
-    flashMessageShowError(error);
-  }
-}
-
-async function save(
-  device: DeviceRecord,
-  change: (extra: DeviceDataExtra) => void,
-  done: TextKey = 'success',
-) {
-  try {
-    await changeDataExtra(device, change);
-    flashMessageShowSuccess(translate(done));
-  } catch (error) {
-    flashMessageShowError(error);
-  }
+  const { data } = await RequestClient.post<DeviceMetaEntry[]>(ApiUrlTable.urlUpdateBlindWifi(), {
+    token_id: currentUser()?.token_id ?? '',
+    device_id: device.id,
+    [key]: value,
+  });
+  const [entry] = data;
+  if (entry) dispatch(changeDevice(device, { [entry.meta_key]: entry }));
 }
 
 export const saveIsRolled = (device: DeviceRecord, isRolled: boolean) =>
-  save(device, (extra) => {
+  changeDataExtra(device, (extra) => {
     extra.isScroll = isRolled ? 1 : 0;
   });
 
@@ -65,25 +44,14 @@ const unlink = (extra: DeviceDataExtra) => {
 export const handleAddBlindSide = (device: DeviceRecord, partner: DeviceRecord) => {
   const { id, topicpub, topicsub, name } = partner;
   const link = { id, topicpub, topicsub, name, isMainBlind: true };
-  return save(device, (extra) => void Object.assign(extra, link), 'deviceLinkSuccess');
+  return changeDataExtra(device, (extra) => void Object.assign(extra, link));
 };
 
-export const handleDeleteBlindSide = (device: DeviceRecord) => save(device, unlink);
+export const handleDeleteBlindSide = (device: DeviceRecord) => changeDataExtra(device, unlink);
 
 /** A blind was removed: those that were shown with it stand alone again. */
 export function forgetPartner({ id }: DeviceRecord) {
   for (const other of getListDeviceBlind())
     if (equalVal(extraOf(other).id, id))
       changeDataExtra(other, unlink).catch(flashMessageShowError);
-}
-
-/** ms that a curtain may take to measure its rail */
-const PATIENCE = 60_000;
-let patience: ReturnType<typeof setTimeout> | undefined;
-
-export function reGetWidthBlind(device: DeviceRecord) {
-  dispatch(setLoadingBlind(true));
-  tellBlind(device, BlindCmd.getCmdWidthBlind(device.root_type));
-  clearTimeout(patience);
-  patience = setTimeout(() => dispatch(setLoadingBlind(false)), PATIENCE);
 }

@@ -1,21 +1,17 @@
 import { useState } from 'react';
 import { KEY_RIVOLOCK_HISTORY_SCREEN } from '../../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../../../app/flash';
-import { equalVal } from '../../../app/helpers/values';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../../app/records';
-import { RequestClient } from '../../../app/server/RequestClient';
-import { ApiUrlTable } from '../../../app/server/urls';
 import { currentUser } from '../../../app/session';
 import { appStore } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
 import { InfoRow } from '../../../components/InfoRow';
-import { SettingSwitch } from '../../../components/SettingRows';
 import { getOcsBatterySmartLock } from '../../../components/tiles/battery';
 import { changeDevice } from '../../../device/changes';
-import type { InfoSectionProps } from '../../../device/family';
+import type { InfoSectionProps, SettingRow } from '../../../device/family';
 import { getLockDataByDevice } from '../../../device/helpers/locks';
 import { maySet } from '../../../device/maySet';
+import { notifySetting } from '../../../device/notify';
 import { isOwenDevice, isUserAdmin } from '../../../device/rights';
 import { lockSdk } from '../../../platform/lockSdk';
 import { openAccess } from '../access/AccessScreen';
@@ -23,7 +19,7 @@ import { CARD, FINGERPRINT, PASSCODE, wayOf } from '../access/ways';
 import { askToOpenThroughCloud } from '../control';
 
 /** What can be done with a lock of the platform, and who comes in. */
-export function InfoDeviceTTLockViewMemo({ device: lock }: InfoSectionProps) {
+function AccessRows({ device: lock }: InfoSectionProps) {
   const [isOpening, setOpening] = useState(false);
   const open = async () => {
     setOpening(true);
@@ -51,32 +47,12 @@ export function InfoDeviceTTLockViewMemo({ device: lock }: InfoSectionProps) {
         isBusy={isOpening}
         onPress={open}
       />
-      <SettingSwitch
-        icon="bell-ring-outline"
-        text={translate('RIVOLock.notify')}
-        value={equalVal(lock.enable_notify, 1)}
-        mayChange={() => maySet(lock)}
-        onChange={(isOn) => void changeNotify(lock, isOn)}
-      />
-      <Battery lock={lock} />
     </>
   );
 }
 
-async function changeNotify(lock: DeviceRecord, isOn: boolean) {
-  const enable = isOn ? 1 : 0;
-  try {
-    await RequestClient.post(ApiUrlTable.changeNotifyDevice(), {
-      ...{ token_id: currentUser()?.token_id ?? '', device_id: lock.id, enable },
-    });
-    appStore.dispatch(changeDevice(lock, { enable_notify: enable }));
-  } catch (error) {
-    flashMessageShowError(error);
-  }
-}
-
 /** It tells its level when it is asked, near the phone. */
-function Battery({ lock }: { lock: DeviceRecord }) {
+function Battery({ device: lock }: InfoSectionProps) {
   const [isReading, setReading] = useState(false);
   const read = async () => {
     setReading(true);
@@ -96,3 +72,10 @@ function Battery({ lock }: { lock: DeviceRecord }) {
     />
   );
 }
+
+/** A lock of the platform: who comes in, and who hears of it. */
+export const platformAccessRows: SettingRow[] = [
+  AccessRows,
+  notifySetting('RIVOLock.notify'),
+  Battery,
+];

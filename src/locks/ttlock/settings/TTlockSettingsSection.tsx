@@ -5,22 +5,22 @@ import {
   KEY_RIVOLOCK_REMOTE_CONTROL_SCREEN,
   KEY_RIVOLOCK_TAMPER_ALERT_SCREEN,
 } from '../../../app/constants/routes';
-import { errorText, flashMessageShowError } from '../../../app/flash';
+import { errorText } from '../../../app/flash';
 import { convertTimestampToFormattedDate } from '../../../app/helpers/dates';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../../app/records';
 import { appStore } from '../../../app/store';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { InfoRow } from '../../../components/InfoRow';
-import { SettingChoice } from '../../../components/SettingRows';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
 import { changeDevice } from '../../../device/changes';
-import type { InfoSectionProps } from '../../../device/family';
+import type { InfoSectionProps, SettingRow } from '../../../device/family';
 import { getLockDataByDevice, isRivolockSavingMode } from '../../../device/helpers/locks';
 import { maySet } from '../../../device/maySet';
+import type { DeviceSetting } from '../../../device/settings';
 import { lockSdk } from '../../../platform/lockSdk';
 import type { AutoLock } from '../../../platform/lockSdk/types';
-import { AutoLockModal, autoLockText } from '../../parts/AutoLockModal';
+import { AutoLockEditor, autoLockText } from '../../parts/AutoLockEditor';
 import { NoBluetooth } from '../NoBluetooth';
 import { ModalSendWifiTTlock } from './ModalSendWifiTTlock';
 
@@ -59,8 +59,8 @@ async function readSettings(lock: DeviceRecord): Promise<number> {
   return time;
 }
 
-/** How a lock of the platform behaves. Only the lock itself knows, and only its owner asks it. */
-export const TTlockSettingsSection = ({ device, refreshes }: InfoSectionProps) =>
+/** Asks the lock for all that this page shows. */
+const ReadRows = ({ device, refreshes }: InfoSectionProps) =>
   lockSdk.isPresent ? <Settings lock={device} refreshes={refreshes} /> : <NoBluetooth />;
 
 function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }) {
@@ -90,8 +90,6 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
         isBusy={isReading}
         onPress={read}
       />
-      <Volume lock={lock} />
-      <AutoLocking lock={lock} />
       <InfoRow
         icon="door-open"
         title="RIVOLock.passageMode"
@@ -128,56 +126,39 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
   );
 }
 
-function Volume({ lock }: { lock: DeviceRecord }) {
-  const [isSaving, setSaving] = useState(false);
-  const choose = async (volumeLock: number) => {
-    setSaving(true);
-    await lockSdk
-      .setVolume(getLockDataByDevice(lock), volumeLock)
-      .then(() => appStore.dispatch(changeDevice(lock, { volumeLock })))
-      .catch(flashMessageShowError);
-    setSaving(false);
-  };
-  return (
-    <SettingChoice
-      icon="volume-high"
-      text={translate('slock.volume')}
-      sub={getNameVolume(lock.volumeLock)}
-      choices={volumes.map(({ value, text }) => ({ value, text: translate(text) }))}
-      mayChange={() => maySet(lock)}
-      isSaving={isSaving}
-      onChoose={choose}
-    />
-  );
-}
+const loudness: DeviceSetting<number> = {
+  icon: 'volume-high',
+  text: 'slock.volume',
+  isPresent: () => lockSdk.isPresent,
+  read: ({ volumeLock }) => (volumeLock === undefined ? undefined : Number(volumeLock)),
+  words: getNameVolume,
+  choices: () => volumes.map(({ value, text }) => ({ value, text: translate(text) })),
+  async save(lock, volumeLock) {
+    await lockSdk.setVolume(getLockDataByDevice(lock), volumeLock);
+    appStore.dispatch(changeDevice(lock, { volumeLock }));
+  },
+};
 
 /** seconds, for a lock that has not told its own */
 const LONGEST = 3600;
+const limitsOf = ({ autoLock }: DeviceRecord): Partial<AutoLock> => autoLock ?? {};
 
-function AutoLocking({ lock }: { lock: DeviceRecord }) {
-  const [isChoosing, setChoosing] = useState(false);
-  const { current, min = 0, max = LONGEST }: Partial<AutoLock> = lock.autoLock ?? {};
-  const save = async (seconds: number) => {
-    await lockSdk.setAutoLock(getLockDataByDevice(lock), seconds);
-    const autoLock = { current: seconds, min, max };
-    appStore.dispatch(changeDevice(lock, { autoLock }));
-  };
-  return (
-    <>
-      <InfoRow
-        icon="timer-lock-outline"
-        title="slock.autoLock"
-        sub={current === undefined ? '--' : autoLockText(current)}
-        onPress={() => maySet(lock) && setChoosing(true)}
-      />
-      <AutoLockModal
-        isVisible={isChoosing}
-        onClose={() => setChoosing(false)}
-        known={current}
-        least={min}
-        most={max}
-        onSave={save}
-      />
-    </>
-  );
-}
+const autoLocking: DeviceSetting<number> = {
+  icon: 'timer-lock-outline',
+  text: 'slock.autoLock',
+  isPresent: () => lockSdk.isPresent,
+  read: (lock) => limitsOf(lock).current,
+  words: autoLockText,
+  editor(props) {
+    const { min = 0, max = LONGEST } = limitsOf(props.device);
+    return <AutoLockEditor {...props} least={min} most={max} />;
+  },
+  async save(lock, current) {
+    await lockSdk.setAutoLock(getLockDataByDevice(lock), current);
+    const { min = 0, max = LONGEST } = limitsOf(lock);
+    appStore.dispatch(changeDevice(lock, { autoLock: { current, min, max } }));
+  },
+};
+
+/** How a lock of the platform behaves. Only the lock itself knows, and only its owner asks it. */
+export const platformLockRows: SettingRow[] = [ReadRows, loudness, autoLocking];

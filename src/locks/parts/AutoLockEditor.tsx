@@ -1,22 +1,16 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
+import type { SettingEditorProps } from '../../device/settings';
 
-interface AutoLockModalProps {
-  isVisible: boolean;
-  onClose: () => void;
-  /** seconds, as the lock has them; none while it has not told them */
-  known?: number;
+interface AutoLockEditorProps extends SettingEditorProps<number> {
   least: number;
   most: number;
-  /** Fails with what to show. */
-  onSave: (seconds: number) => Promise<unknown>;
 }
 
 /** seconds */
@@ -30,30 +24,25 @@ export const autoLockText = (seconds: number) =>
     : translate('RIVOLock.neverLocks');
 
 /** Chooses after how many seconds an open lock locks by itself. */
-export function AutoLockModal(props: AutoLockModalProps) {
-  const { isVisible, onClose, known, least, most, onSave } = props;
+export function AutoLockEditor(props: AutoLockEditorProps) {
+  const { title, value: known, least, most, onSave, onClose } = props;
   const styles = useStyles();
   const [value, setValue] = useState(known ?? USUAL);
   const [isSaving, setSaving] = useState(false);
-  const [wasVisible, setWasVisible] = useState(false);
-  if (isVisible !== wasVisible) {
-    setWasVisible(isVisible);
-    setValue(known ?? USUAL);
-  }
   const save = async () => {
     if (value === known) return onClose();
     setSaving(true);
-    await onSave(value).then(onClose, flashMessageShowError);
-    setSaving(false);
+    if (await onSave(value)) onClose();
+    else setSaving(false);
   };
   return (
     <ModalAction
-      isVisible={isVisible}
-      title={translate('slock.autoLock')}
+      isVisible
+      title={title}
       yesText={translate('save')}
       noText={translate('exit')}
       isLoading={isSaving}
-      onYes={save}
+      onYes={() => void save()}
       onHind={onClose}
     >
       <View style={styles.body}>

@@ -1,0 +1,180 @@
+import {
+  BLIND_CLASSIFY_ONE_WINDOW,
+  BLIND_CLASSIFY_TWO_WINDOWS,
+  BLIND_DIRECTION_LEFT,
+  BLIND_DIRECTION_RIGHT,
+} from '../../app/constants/blinds';
+import { equalVal } from '../../app/helpers/values';
+import type { Numeric } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { extraOf } from '../../device/extraOf';
+import type { SettingRow } from '../../device/family';
+import { BlindCmd } from '../../device/frames/BlindCmd';
+import { getDeviceById } from '../../device/lookup';
+import type { DeviceAction, DeviceSetting } from '../../device/settings';
+import {
+  hasRemoteDirection,
+  isBlindPair,
+  isCurtainController,
+  isDirectionLeftBlind,
+  isOneWindowBlind,
+  isScrollBlind,
+  isSupportChangeSpeed,
+} from './blind';
+import {
+  apiUpdateInfoBlindwifi,
+  handleAddBlindSide,
+  handleDeleteBlindSide,
+  loadListBlind,
+  saveIsRolled,
+} from './settings';
+
+const isOn = (told: Numeric | undefined) => (told === undefined ? undefined : equalVal(told, 1));
+
+// What the picture of the blind looks like.
+
+const rolled: DeviceSetting<boolean> = {
+  icon: 'blinds-horizontal',
+  text: 'blind.blindScrollUI',
+  read: isScrollBlind,
+  save: saveIsRolled,
+};
+
+const windows: DeviceSetting<string> = {
+  icon: 'curtains',
+  text: 'blind.selectTypeBlind',
+  isPresent: (blind) => !isScrollBlind(blind),
+  read: (blind) =>
+    isOneWindowBlind(blind) ? BLIND_CLASSIFY_ONE_WINDOW : BLIND_CLASSIFY_TWO_WINDOWS,
+  choices: () => [
+    { value: BLIND_CLASSIFY_ONE_WINDOW, text: translate('blind.oneWindow') },
+    { value: BLIND_CLASSIFY_TWO_WINDOWS, text: translate('blind.twoWindow') },
+  ],
+  save: (blind, value) => apiUpdateInfoBlindwifi(blind, 'classify', value),
+};
+
+const side: DeviceSetting<string> = {
+  icon: 'arrow-left-right',
+  text: 'blind.chooseSide',
+  isPresent: (blind) => isOneWindowBlind(blind) && !isScrollBlind(blind),
+  read: (blind) => (isDirectionLeftBlind(blind) ? BLIND_DIRECTION_LEFT : BLIND_DIRECTION_RIGHT),
+  choices: () => [
+    { value: BLIND_DIRECTION_RIGHT, text: translate('blind.directionRight') },
+    { value: BLIND_DIRECTION_LEFT, text: translate('blind.directionLeft') },
+  ],
+  save: (blind, value) => apiUpdateInfoBlindwifi(blind, 'direction', value),
+};
+
+const ALONE = '';
+
+/** The id of the blind that hangs before the same window. */
+const partner: DeviceSetting<string> = {
+  icon: 'layers-outline',
+  text: 'blind.partner',
+  isPresent: (blind) => isBlindPair(blind) || loadListBlind(blind).length > 0,
+  read: (blind) => (isBlindPair(blind) ? String(extraOf(blind).id) : ALONE),
+  words(id, blind) {
+    if (id === ALONE) return translate('notSelect');
+    return getDeviceById(id)?.name ?? String(extraOf(blind).name);
+  },
+  choices: (blind) => [
+    ...loadListBlind(blind).map(({ id, name }) => ({ value: String(id), text: name })),
+    ...(isBlindPair(blind) ? [{ value: ALONE, text: translate('blind.noPartner') }] : []),
+  ],
+  save(blind, id) {
+    const other = getDeviceById(id);
+    return other ? handleAddBlindSide(blind, other) : handleDeleteBlindSide(blind);
+  },
+};
+
+const { VAL_BLIND_SPEED_LOW, VAL_BLIND_SPEED_MEDIUM, VAL_BLIND_SPEED_HEIGHT } = BlindCmd;
+
+const speed: DeviceSetting<Numeric> = {
+  icon: 'speedometer',
+  text: 'blind.speed',
+  isPresent: isSupportChangeSpeed,
+  ask: ({ root_type }) => BlindCmd.getCmdGetSpeedBlind(root_type),
+  read: (blind) => blind.speed,
+  choices: () => [
+    { value: VAL_BLIND_SPEED_LOW, text: translate('blind.speedLow') },
+    { value: VAL_BLIND_SPEED_MEDIUM, text: translate('blind.speedMedium') },
+    { value: VAL_BLIND_SPEED_HEIGHT, text: translate('blind.speedHigh') },
+  ],
+  write: ({ root_type }, value) => BlindCmd.getCmdSetSpeedBlind(Number(value), root_type),
+};
+
+const reversed: DeviceSetting<boolean> = {
+  icon: 'swap-horizontal',
+  text: 'blind.reverseMotor',
+  hint: 'blind.reverseMotorHint',
+  read: ({ reverse }) => isOn(reverse),
+  write: ({ root_type }, value) => BlindCmd.getCmdSetReverse(value, root_type),
+};
+
+/** What a blind says while it learns a radio remote. */
+const learningTexts: Record<number, TextKey> = {
+  0: 'blind.mgsGetRemoteRf',
+  [BlindCmd.VAL_LEARN_BEGIN_RF]: 'blind.mgsDoingRemoteRf',
+  [BlindCmd.VAL_LEARN_SUCCESS_RF]: 'blind.mgsGetRemoteRfSuccess',
+  [BlindCmd.VAL_LEARN_FAIL_RF]: 'blind.mgsGetRemoteRfFail',
+};
+
+const learning: DeviceAction = {
+  icon: 'remote',
+  text: 'blind.learnRemote',
+  words: ({ processLearnRf = 0 }) =>
+    translate(learningTexts[Number(processLearnRf)] ?? 'blind.mgsGetRemoteRf'),
+  order: ({ root_type }) => BlindCmd.getCmdLearnRf(root_type),
+  // The row tells how it goes on, and how it ends.
+  answer: { refusal: () => undefined },
+};
+
+const remoteReversed: DeviceSetting<boolean> = {
+  icon: 'swap-vertical',
+  text: 'blind.reverseRemote',
+  isPresent: hasRemoteDirection,
+  read: ({ reverse_rf }) => isOn(reverse_rf),
+  write: ({ root_type }, value) => BlindCmd.reverseRemote(root_type, value ? 1 : 0),
+};
+
+// What only curtain controllers have: a bell, and a rail that they measure.
+
+const beeps: DeviceSetting<boolean> = {
+  icon: 'bell-outline',
+  text: 'blind.bell',
+  isPresent: isCurtainController,
+  read: ({ buzz }) => isOn(buzz),
+  write: ({ root_type }, value) => BlindCmd.setCurtainControllerBell(root_type, value ? 1 : 0),
+};
+
+const MEASURED = 2;
+const NOT_MEASURED = 0;
+
+const measuring: DeviceAction = {
+  icon: 'arrow-expand-horizontal',
+  text: 'blind.measureAgain',
+  isPresent: isCurtainController,
+  question: 'confirmResetCurtainLength',
+  order: ({ root_type }) => BlindCmd.getCmdWidthBlind(root_type),
+  answer: {
+    // The curtain runs along its whole rail.
+    timeout: 60_000,
+    isAnswer: ({ result }) => equalVal(result, MEASURED) || equalVal(result, NOT_MEASURED),
+    refusal: ({ result }) => (equalVal(result, MEASURED) ? undefined : translate('settingFail')),
+  },
+  done: 'success',
+};
+
+/** The settings of a blind or curtain. */
+export const blindRows: SettingRow[] = [
+  rolled,
+  windows,
+  side,
+  partner,
+  speed,
+  reversed,
+  learning,
+  remoteReversed,
+  beeps,
+  measuring,
+];
