@@ -2,13 +2,13 @@ import { confirm } from '../app/alert';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
 import type { Bench } from '../device/bench';
 import { HsrfCmd } from '../device/frames/HsrfCmd';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
-import { post } from '../house/requests';
 import { askHub } from '../sensors/rf/hubs';
 import type { RfHub } from '../sensors/rf/requests';
 import { getDetailRfTeam, letGo, type RfHubEntry, withDevice } from './rfTeams';
@@ -66,14 +66,18 @@ export function handleAddDeviceToTeam(team_id: Id, entry: RfHubEntry): Promise<b
       end = Date.now() + PATIENCE;
       await ask(HsrfCmd.removeRfFromGroup(hub, other));
       // The hub may be all that still knew the other team.
-      await post(ApiUrlTable.urlDeleteDeviceInTeamRF(), withDevice(other, entry.device_id)).catch(
-        () => {},
-      );
+      await RequestClient.asUser(
+        ApiUrlTable.urlDeleteDeviceInTeamRF(),
+        withDevice(other, entry.device_id),
+      ).catch(() => {});
     }
     const { result } = await ask(HsrfCmd.addEditGroup(hub, team_id));
     if (!equalVal(result, 1)) return refuse('RFcenter.underDeviceLinkFailed');
     try {
-      await post(ApiUrlTable.urlAddRfToTeamRF(), withDevice(team_id, entry.device_id));
+      await RequestClient.asUser(
+        ApiUrlTable.urlAddRfToTeamRF(),
+        withDevice(team_id, entry.device_id),
+      );
     } catch (error) {
       letGo(team_id, [hub]);
       throw error;

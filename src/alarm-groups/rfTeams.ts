@@ -2,10 +2,9 @@ import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { Id, Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { HsrfCmd } from '../device/frames/HsrfCmd';
-import { post } from '../house/requests';
 import { tellHub } from '../sensors/rf/hubs';
 import type { RfHub } from '../sensors/rf/requests';
 import type { Recipient } from '../sharing/recipients';
@@ -55,40 +54,43 @@ export interface RfHubEntry {
 const ADMIN = 1;
 export const isAdmin = ({ role_team }: RfTeamMember) => equalVal(role_team, ADMIN);
 
-const token = () => currentUser()?.token_id ?? '';
 /** Lists that have nothing in them come as nothing, or as the text "null". */
 const listIn = <T>(data: unknown): T[] => (Array.isArray(data) ? data : []);
 
 export const getListRfTeam = async () =>
-  listIn<RfTeam>((await RequestClient.get(ApiUrlTable.urlGetListTeamRF(token()))).data);
+  listIn<RfTeam>((await RequestClient.get(ApiUrlTable.urlGetListTeamRF(myToken()))).data);
 export const getInviteToTeam = async () =>
-  listIn<TeamInvitation>((await RequestClient.get(ApiUrlTable.urlGetInviteToTeamRF(token()))).data);
+  listIn<TeamInvitation>(
+    (await RequestClient.get(ApiUrlTable.urlGetInviteToTeamRF(myToken()))).data,
+  );
 export const getListUserOfTeam = async (team_id: Id) =>
   listIn<RfTeamMember>(
-    (await RequestClient.get(ApiUrlTable.urlGetListUserOfTeamRF(token(), team_id))).data,
+    (await RequestClient.get(ApiUrlTable.urlGetListUserOfTeamRF(myToken(), team_id))).data,
   );
 export const getListHsrfDevice = async () =>
-  listIn<RfHubEntry>((await RequestClient.get(ApiUrlTable.urlGetListHsrfDevice(token()))).data);
+  listIn<RfHubEntry>((await RequestClient.get(ApiUrlTable.urlGetListHsrfDevice(myToken()))).data);
 
 export async function getDetailRfTeam(team_id: Id): Promise<RfTeamDetail> {
   const { data } = await RequestClient.get<RfTeamDetail | null>(
-    ApiUrlTable.urlGetDetailTeamRF(token(), team_id),
+    ApiUrlTable.urlGetDetailTeamRF(myToken(), team_id),
   );
   if (!data) throw translate('group.gone');
   return { ...data, device_team: listIn(data.device_team) };
 }
 
-export const createRfTeam = (name: string) => post(ApiUrlTable.urlCreateRfCenterTeam(), { name });
+export const createRfTeam = (name: string) =>
+  RequestClient.asUser(ApiUrlTable.urlCreateRfCenterTeam(), { name });
 export const renameTeamGroupRF = (team_id: Id, name: string) =>
-  post(ApiUrlTable.urlRenameRfGroup(), { team_id, name });
+  RequestClient.asUser(ApiUrlTable.urlRenameRfGroup(), { team_id, name });
 export const sendInviteJoinGroup = (team_id: Id, { field }: Recipient) =>
-  post(ApiUrlTable.urlInviteToRfCenterTeam(), { team_id, ...field });
+  RequestClient.asUser(ApiUrlTable.urlInviteToRfCenterTeam(), { team_id, ...field });
 
 /** Alarms of radio hubs come as notices. */
 const BY_PHONE = '2';
 export const acceptJoinTeamRF = (team_id: Id) =>
-  post(ApiUrlTable.urlAcceptJoinTeamRF(), { team_id, notify_type: BY_PHONE });
-export const denyJoinTeamRF = (team_id: Id) => post(ApiUrlTable.urlDenyJoinTeamRF(), { team_id });
+  RequestClient.asUser(ApiUrlTable.urlAcceptJoinTeamRF(), { team_id, notify_type: BY_PHONE });
+export const denyJoinTeamRF = (team_id: Id) =>
+  RequestClient.asUser(ApiUrlTable.urlDenyJoinTeamRF(), { team_id });
 
 /** The server takes a list, though it is always one. */
 export const withDevice = (team_id: Id, device_id: Id) => ({
@@ -104,18 +106,21 @@ export const letGo = (team_id: Id, hubs: readonly RfHub[]) => {
 };
 
 export async function deleteDeviceInTeamRF(team_id: Id, device: RfTeamDevice) {
-  await post(ApiUrlTable.urlDeleteDeviceInTeamRF(), withDevice(team_id, device.device_id));
+  await RequestClient.asUser(
+    ApiUrlTable.urlDeleteDeviceInTeamRF(),
+    withDevice(team_id, device.device_id),
+  );
   letGo(team_id, [device]);
 }
 
 export async function deleteTeamRF({ id, device_team }: RfTeamDetail) {
-  await post(ApiUrlTable.urlDeleteTeamRF(), { team_id: id });
+  await RequestClient.asUser(ApiUrlTable.urlDeleteTeamRF(), { team_id: id });
   letGo(id, device_team);
 }
 
 /** Takes a person out of a team, with the hubs that he has brought. */
 export async function removeMemberInTeamRF(team_id: Id, user_id: Id, hubs: readonly RfHub[]) {
-  await post(ApiUrlTable.urlRemoveMemberTeamRF(), { team_id, user_id });
+  await RequestClient.asUser(ApiUrlTable.urlRemoveMemberTeamRF(), { team_id, user_id });
   letGo(team_id, hubs);
 }
 

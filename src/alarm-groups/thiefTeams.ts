@@ -3,12 +3,11 @@ import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { currentUser, myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
-import { post } from '../house/requests';
 import type { Recipient } from '../sharing/recipients';
 import type { TeamInvitation } from './invitations';
 
@@ -47,18 +46,16 @@ export const USUAL_NOTIFY_TYPE = SIREN;
 const OWNER = 1;
 export const isOwner = ({ role_team }: Pick<ThiefTeam, 'role_team'>) => equalVal(role_team, OWNER);
 
-const token = () => currentUser()?.token_id ?? '';
-
 export async function getTeamThief(): Promise<ThiefTeam[]> {
   const { data } = await RequestClient.get<ThiefTeam[] | ThiefTeam | null>(
-    ApiUrlTable.urlGetTeam(token()),
+    ApiUrlTable.urlGetTeam(myToken()),
   );
   return data ? [data].flat() : [];
 }
 
 export async function getInviteThief(): Promise<TeamInvitation[]> {
   const { data } = await RequestClient.get<TeamInvitation[] | null>(
-    ApiUrlTable.urlGetInvitedJoinTeam(token()),
+    ApiUrlTable.urlGetInvitedJoinTeam(myToken()),
   );
   return data ?? [];
 }
@@ -66,7 +63,7 @@ export async function getInviteThief(): Promise<TeamInvitation[]> {
 /** Groups are named after their owners, so that the invited know who it is. */
 export const onCreateGroup = () => {
   const { phone, email } = currentUser() ?? {};
-  return post(ApiUrlTable.urlCreateTeam(), { name: phone || email || '' });
+  return RequestClient.asUser(ApiUrlTable.urlCreateTeam(), { name: phone || email || '' });
 };
 
 export const acceptInviteGroupThief = (
@@ -74,17 +71,17 @@ export const acceptInviteGroupThief = (
   devices: readonly DeviceRecord[],
   notify_type: string,
 ) =>
-  post(ApiUrlTable.urlJoinTeam(), {
+  RequestClient.asUser(ApiUrlTable.urlJoinTeam(), {
     ...{ team_id, arr_device: JSON.stringify(devices.map(({ id }) => id)), notify_type },
   });
 
 /** Leaves a group, ends one's own, or refuses an invitation. */
 export const deleteLeaveGroupThief = (team_id: Id) =>
-  post(ApiUrlTable.urlDeleteOrLeaveTeam(), { team_id });
+  RequestClient.asUser(ApiUrlTable.urlDeleteOrLeaveTeam(), { team_id });
 
 /** Invites to the user's own group. */
 export const inviteToGroupThief = ({ field }: Recipient) =>
-  post(ApiUrlTable.urlSendInviteJoinTeam(), field);
+  RequestClient.asUser(ApiUrlTable.urlSendInviteJoinTeam(), field);
 
 /** The user's own anti-theft alarms in this house; their relays are records of their own. */
 export const getListThiefDevice = (
@@ -120,11 +117,14 @@ async function change({ id }: ThiefTeam, { devices = (known) => known, notify_ty
   const isMine = isOwner(team);
   const known = isMine ? team.device_team : team.device_team.filter(isMyDevice);
   const notify = notify_type ?? (isMine ? undefined : team.notify_type);
-  return post(isMine ? ApiUrlTable.urlUpdateTeam() : ApiUrlTable.urlUpdateTeamFull(), {
-    ...{ team_id: id, name: team.name },
-    arr_device: JSON.stringify(devices(known.map(({ device_id }) => device_id))),
-    ...(notify !== undefined && { notify_type: notify }),
-  });
+  return RequestClient.asUser(
+    isMine ? ApiUrlTable.urlUpdateTeam() : ApiUrlTable.urlUpdateTeamFull(),
+    {
+      ...{ team_id: id, name: team.name },
+      arr_device: JSON.stringify(devices(known.map(({ device_id }) => device_id))),
+      ...(notify !== undefined && { notify_type: notify }),
+    },
+  );
 }
 
 const isAmong = (devices: readonly { id: Id }[]) => (wanted: Id) =>

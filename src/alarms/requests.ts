@@ -5,15 +5,11 @@ import {
 } from '../app/constants/alarms';
 import { ROOT_TYPE_SIM_SWITCH } from '../app/constants/kinds';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
-import { type Params, RequestClient } from '../app/server/RequestClient';
+import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
 import { isDeviceLan } from '../device/lan/gateway';
 import { MqttControlNew } from '../device/mqtt/send';
 import type { AlarmRecord } from './records';
-
-export const post = <T = unknown>(url: string, params: Params) =>
-  RequestClient.post<T>(url, { token_id: currentUser()?.token_id ?? '', ...params });
 
 /** The server passes on what it cannot read itself. */
 const isSealed = ({ root_type: kind }: DeviceRecord) =>
@@ -26,7 +22,7 @@ export const getDecodeCmdValueSaveByType = (device: DeviceRecord, stored = ''): 
   isSealed(device) ? MqttControlNew.decryptAesB64Cmd(device, stored) : stored;
 
 export const getListAlarmDevice = ({ id }: Pick<DeviceRecord, 'id'>) =>
-  post<AlarmRecord[] | null>(ApiUrlTable.urlListAlarmOfDevice(), { device_id: id });
+  RequestClient.asUser<AlarmRecord[] | null>(ApiUrlTable.urlListAlarmOfDevice(), { device_id: id });
 
 // These are set elsewhere than in the list of timers.
 const elsewhere = [NAME_ALARM_ACTION_TIMER, NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR];
@@ -55,15 +51,18 @@ export function saveAlarm(device: DeviceRecord, alarm: StoredAlarm, id?: Numeric
     value: getEncodeCmdValueSaveByType(device, alarm.value),
   };
   return id === undefined
-    ? post(ApiUrlTable.urlAddAlarm(), { device_id: device.id, ...fields })
-    : post(ApiUrlTable.urlUpdateAlarm(), { alarm_id: id, ...fields });
+    ? RequestClient.asUser(ApiUrlTable.urlAddAlarm(), { device_id: device.id, ...fields })
+    : RequestClient.asUser(ApiUrlTable.urlUpdateAlarm(), { alarm_id: id, ...fields });
 }
 
-export const deleteAlarm = (alarm_id: Numeric) => post(ApiUrlTable.urlDeleteAlarm(), { alarm_id });
+export const deleteAlarm = (alarm_id: Numeric) =>
+  RequestClient.asUser(ApiUrlTable.urlDeleteAlarm(), { alarm_id });
 
 export const deleteMultiAlarm = (ids: readonly Id[]) =>
-  post(ApiUrlTable.urlDeleteMultiAlarm(), { alarm_id: JSON.stringify(ids) });
+  RequestClient.asUser(ApiUrlTable.urlDeleteMultiAlarm(), { alarm_id: JSON.stringify(ids) });
 
 /** Switches a timer on or off. The reply has a message for the person. */
 export const setAlarmActive = (alarm_id: Numeric, isActive: boolean) =>
-  post(isActive ? ApiUrlTable.urlActiveAlarm() : ApiUrlTable.urlDeActiveAlarm(), { alarm_id });
+  RequestClient.asUser(isActive ? ApiUrlTable.urlActiveAlarm() : ApiUrlTable.urlDeActiveAlarm(), {
+    alarm_id,
+  });

@@ -7,5 +7,8 @@ export function currentUser(): UserRecord | null {
   return user?.token_id && user.id !== undefined && user.id !== '' ? (user as UserRecord) : null;
 }
 
+/** The token that goes with his requests, for addresses that carry it; forms are sent with `RequestClient.asUser`. */
+export const myToken = (): string => currentUser()?.token_id ?? '';
+
 /** The house whose rooms and devices are on screen, or null. */
 export const currentHouse = (): HouseRecord | null => appStore.getState().house?.house ?? null;

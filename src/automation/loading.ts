@@ -103,8 +103,7 @@ export async function getCollectionBaseSuggestInLocal({ id }: HouseRecord) {
 /** Saves which scenes are on the home screen, in their order. */
 export async function setCollectionBaseSuggestApi(ids: readonly Id[]) {
   try {
-    const { message } = await RequestClient.post(ApiUrlTable.urlSetGroupActionSuggest(), {
-      token_id: currentUser()?.token_id ?? '',
+    const { message } = await RequestClient.asUser(ApiUrlTable.urlSetGroupActionSuggest(), {
       group_action_id: JSON.stringify(ids),
       home_id: currentHouse()?.id ?? '',
     });

@@ -9,9 +9,9 @@ import {
 } from '../app/constants/collections';
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
-import { type Params, RequestClient } from '../app/server/RequestClient';
+import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse, currentUser } from '../app/session';
+import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { unlistedParts } from './gatewayCommands';
@@ -28,9 +28,6 @@ import {
 } from './loading';
 import type { CollectionAction, CollectionRecord } from './records';
 import { setDataLinkAtmWithSwitch } from './slices';
-
-const post = (url: string, params: Params) =>
-  RequestClient.post(url, { token_id: currentUser()?.token_id ?? '', ...params });
 
 const isScene = ({ type }: Pick<CollectionRecord, 'type'>) =>
   type === undefined || type === null || type === '';
@@ -59,8 +56,11 @@ export async function saveScene(
 ): Promise<string | undefined> {
   const fields = { ...form, actions: JSON.stringify(actions) };
   const { message } = await (id === undefined
-    ? post(ApiUrlTable.urlAddGroupAction(), { ...fields, home_id: currentHouse()?.id ?? '' })
-    : post(ApiUrlTable.urlUpdateGroupAction(), { ...fields, group_id: id }));
+    ? RequestClient.asUser(ApiUrlTable.urlAddGroupAction(), {
+        ...fields,
+        home_id: currentHouse()?.id ?? '',
+      })
+    : RequestClient.asUser(ApiUrlTable.urlUpdateGroupAction(), { ...fields, group_id: id }));
   await reload(true);
   return message;
 }
@@ -71,8 +71,11 @@ export async function saveCollectionToServer(
 ): Promise<string | undefined> {
   const fields = { collection: JSON.stringify(collection) };
   const { message } = await (collection.id === undefined
-    ? post(ApiUrlTable.urlAddAutoCollection(), { ...fields, home_id: currentHouse()?.id ?? '' })
-    : post(ApiUrlTable.urlUpdateAutoCollection(), fields));
+    ? RequestClient.asUser(ApiUrlTable.urlAddAutoCollection(), {
+        ...fields,
+        home_id: currentHouse()?.id ?? '',
+      })
+    : RequestClient.asUser(ApiUrlTable.urlUpdateAutoCollection(), fields));
   await reload(false);
   return message;
 }
@@ -85,8 +88,8 @@ export async function deleteCollection(collection: CollectionRecord): Promise<st
     return;
   }
   const { message } = await (isScene(collection)
-    ? post(ApiUrlTable.urlDeleteGroupAction(), { group_id: id })
-    : post(ApiUrlTable.urlDeleteAutoCollection(), { collection_id: id }));
+    ? RequestClient.asUser(ApiUrlTable.urlDeleteGroupAction(), { group_id: id })
+    : RequestClient.asUser(ApiUrlTable.urlDeleteAutoCollection(), { collection_id: id }));
   if (equalVal(type, TYPE_LINK_TWO_ELECTRIC_METER))
     appStore.dispatch(setDataLinkAtmWithSwitch(null));
   await reload(isScene(collection));

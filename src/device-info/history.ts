@@ -2,7 +2,7 @@ import { formatDate } from '../app/helpers/dates';
 import { getHistoryDoor } from '../app/server/meta';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 
 /** An event of a device. */
 export interface HistoryEntry {
@@ -20,7 +20,7 @@ interface EventReply {
 
 /** What has happened to a device, the newest first. */
 export async function loadHistory(deviceId: string): Promise<HistoryEntry[]> {
-  const token = currentUser()?.token_id ?? '';
+  const token = myToken();
   const { data } = await RequestClient.get<EventReply[] | null>(
     ApiUrlTable.urlSwitchHistory(token, deviceId),
   );

@@ -3,13 +3,11 @@ import type { DeviceDataExtra, Id } from '../app/records';
 import type { Params } from '../app/server/RequestClient';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
 
 // A remote for an air conditioner hears nothing back: the server keeps what was last sent, for all phones.
 
 const update = (device_id: Id, change: Params) =>
-  RequestClient.post(ApiUrlTable.urlUpdateDeviceAC(), {
-    token_id: currentUser()?.token_id ?? '',
+  RequestClient.asUser(ApiUrlTable.urlUpdateDeviceAC(), {
     device_id,
     ...change,
   });

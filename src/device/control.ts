@@ -60,8 +60,7 @@ const ACTION_ID_REPORT = 1;
 
 /** Notes the press in the server's history. Nothing depends on it. */
 export const saveActionHistory = ({ root_type }: DeviceRecord): Promise<unknown> =>
-  RequestClient.post(ApiUrlTable.urlUserReportAction(), {
-    token_id: currentUser()?.token_id ?? '',
+  RequestClient.asUser(ApiUrlTable.urlUserReportAction(), {
     device_type: root_type,
     action_id: ACTION_ID_REPORT,
   }).catch(() => {});

@@ -2,7 +2,7 @@ import { ROOT_TYPE_CAMERA } from '../app/constants/kinds';
 import type { DeviceDataExtra, DeviceRecord, Reply, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { updateStateAcDevice } from './acState';
 import { sealCameraInfo } from './cameraInfo';
@@ -37,7 +37,7 @@ const queues = new Map<string, Promise<unknown>>();
 function store({ id, root_id, root_type: kind }: DeviceRecord, extra: DeviceDataExtra) {
   if (FunctionCustom.isTypeIRChild(kind)) return updateStateAcDevice(id, extra);
   const sent = kind === ROOT_TYPE_CAMERA ? sealCameraInfo(extra, root_id) : extra;
-  return updateDataExtra(currentUser()?.token_id ?? '', id, sent);
+  return updateDataExtra(myToken(), id, sent);
 }
 
 const newest = (device: DeviceRecord) => getDeviceById(device.id) ?? device;

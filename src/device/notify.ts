@@ -2,7 +2,6 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { TextKey } from '../app/texts/translate';
 import { changeDevice } from './changes';
@@ -10,8 +9,7 @@ import type { KeptSetting } from './settings';
 
 /** Has the server tell people what happens at a device, or not. */
 export async function changeNotify(device: DeviceRecord, isOn: boolean) {
-  await RequestClient.post(ApiUrlTable.changeNotifyDevice(), {
-    token_id: currentUser()?.token_id ?? '',
+  await RequestClient.asUser(ApiUrlTable.changeNotifyDevice(), {
     device_id: device.id,
     enable: isOn ? 1 : 0,
   });

@@ -1,6 +1,6 @@
 import { showAlert } from '../app/alert';
 import type { DeviceRecord } from '../app/records';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { fetchListRoom } from './loading';
@@ -8,7 +8,7 @@ import { hiddenDevice } from './requests';
 import { orderDevice } from './settings';
 
 const show = (device: DeviceRecord, isShown: boolean) =>
-  hiddenDevice(currentUser()?.token_id ?? '', device.root_id, isShown ? 0 : 1);
+  hiddenDevice(myToken(), device.root_id, isShown ? 0 : 1);
 
 /**
  * Lets a sensor use its relay itself, or leaves it alone as a switch of the house, which then shows it. Rejects

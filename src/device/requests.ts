@@ -1,9 +1,9 @@
 import { equalVal } from '../app/helpers/values';
 import { devicesAdded } from '../app/lifecycle';
-import type { DeviceRecord, Id, Numeric, Reply, UserRecord } from '../app/records';
+import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse, currentUser } from '../app/session';
+import { currentHouse, myToken } from '../app/session';
 import { appStore } from '../app/store';
 import type { ServerRemote } from './bleRemotes';
 import { extraOf } from './extraOf';
@@ -12,13 +12,9 @@ import { extraOf } from './extraOf';
 
 type User = Pick<UserRecord, 'token_id'>;
 
-const token = () => currentUser()?.token_id ?? '';
-const post = <T = unknown>(url: string, fields: Params): Promise<Reply<T>> =>
-  RequestClient.post(url, { token_id: token(), ...fields });
-
 /** Registers a device with the fields that its kind needs. */
 export async function addDeviceRootWithData(fields: Params) {
-  const reply = await post<DeviceRecord[]>(ApiUrlTable.urlAddDeviceRoot(), fields);
+  const reply = await RequestClient.asUser<DeviceRecord[]>(ApiUrlTable.urlAddDeviceRoot(), fields);
   void devicesAdded(reply.data ?? []);
   return reply;
 }
@@ -70,7 +66,11 @@ export interface DeviceRow {
 }
 
 export const updateInfoDeviceList = ({ token_id }: User, root_id: string, rows: DeviceRow[]) =>
-  post(ApiUrlTable.urlUpdateInfoDevice(), { token_id, root_id, data: JSON.stringify(rows) });
+  RequestClient.asUser(ApiUrlTable.urlUpdateInfoDevice(), {
+    token_id,
+    root_id,
+    data: JSON.stringify(rows),
+  });
 
 export const updateInfoDeviceListDriverLed = (
   { token_id }: User,
@@ -78,43 +78,55 @@ export const updateInfoDeviceListDriverLed = (
   netkey: string,
   index: number,
   role: number,
-) => post(ApiUrlTable.urlUpdateInfoDled(), { token_id, root_id, netkey, index, role });
+) =>
+  RequestClient.asUser(ApiUrlTable.urlUpdateInfoDled(), { token_id, root_id, netkey, index, role });
 
 /** A device that was set up again has new topics. */
 export const updateInfoDeviceRoot = (
   root_id: string,
   { topicPub, topicSub }: { topicPub: string; topicSub: string },
-) => post(ApiUrlTable.urlUpdateDeviceRoot(), { root_id, topicpub: topicPub, topicsub: topicSub });
+) =>
+  RequestClient.asUser(ApiUrlTable.urlUpdateDeviceRoot(), {
+    root_id,
+    topicpub: topicPub,
+    topicsub: topicSub,
+  });
 
 export const deleteDeviceRoot = (user_id: Id, root_id: string) =>
-  post(ApiUrlTable.urlDeleteDeviceRoot(), { user_id, root_id });
+  RequestClient.asUser(ApiUrlTable.urlDeleteDeviceRoot(), { user_id, root_id });
 /** Takes the device away from one of the people it is shared with. */
 export const deleteDeviceShare = (user_id: Id, device_id: string) =>
-  post(ApiUrlTable.urlDeleteDeviceShare(), { user_id, device_id });
+  RequestClient.asUser(ApiUrlTable.urlDeleteDeviceShare(), { user_id, device_id });
 
 export interface SharedWith {
   user_id: Id;
   device_id: string;
 }
 export const deleteMultiDevice = (shares: SharedWith[], { token_id }: User) =>
-  post(ApiUrlTable.urlDeleteMultiDevice(), { token_id, arr_user_device: JSON.stringify(shares) });
+  RequestClient.asUser(ApiUrlTable.urlDeleteMultiDevice(), {
+    token_id,
+    arr_user_device: JSON.stringify(shares),
+  });
 export const deleteMultiRoot = (rootIds: string[], { token_id }: User) =>
-  post(ApiUrlTable.urlDeleteMultiRoot(), { token_id, arr_id: JSON.stringify(rootIds) });
+  RequestClient.asUser(ApiUrlTable.urlDeleteMultiRoot(), {
+    token_id,
+    arr_id: JSON.stringify(rootIds),
+  });
 
 /** Hides (1) or shows (0) a device for the user. */
 export const hiddenDevice = (token_id: string, root_id: string, is_hidden: 0 | 1) =>
-  post(ApiUrlTable.urlHiddenDevice(), { token_id, root_id, is_hidden });
+  RequestClient.asUser(ApiUrlTable.urlHiddenDevice(), { token_id, root_id, is_hidden });
 
 export const settingNotifyDeviceOff = (root_id: string, notify_offline: Numeric) =>
-  post(ApiUrlTable.changeNotifyDevice(), { root_id, notify_offline });
+  RequestClient.asUser(ApiUrlTable.changeNotifyDevice(), { root_id, notify_offline });
 
 /** 1: a tap on the device has to be confirmed. */
 export const toggleChangeConfirmTurnOnOff = (device_id: string, confirm_turn: 0 | 1) =>
-  post(ApiUrlTable.urlChangeConfirmTurn(), { device_id, confirm_turn });
+  RequestClient.asUser(ApiUrlTable.urlChangeConfirmTurn(), { device_id, confirm_turn });
 
 /** Stores the favourite devices of the current house, in their order. */
 export const saveDeviceSuggest = (ids: string[]) =>
-  post(ApiUrlTable.urlSaveSuggest(), {
+  RequestClient.asUser(ApiUrlTable.urlSaveSuggest(), {
     home_id: currentHouse()?.id ?? '',
     device_ids: JSON.stringify(ids),
   });
@@ -132,7 +144,7 @@ export interface HomeDeviceSuggestion {
 
 /** The day's proposals for a house; undefined when they could not be read. */
 export const suggestDevice = (houseId: Id): Promise<HomeDeviceSuggestion[] | undefined> =>
-  post<HomeDeviceSuggestion[]>(ApiUrlTable.urlGetSuggestDeviceOfHome(), {
+  RequestClient.asUser<HomeDeviceSuggestion[]>(ApiUrlTable.urlGetSuggestDeviceOfHome(), {
     home_id: Number.parseInt(String(houseId), 10),
   }).then(
     ({ data }) => data ?? [],
@@ -141,24 +153,31 @@ export const suggestDevice = (houseId: Id): Promise<HomeDeviceSuggestion[] | und
 
 /** The devices of the factory's account; staff only. */
 export const getListDeviceOfDefaultUser = () =>
-  post<DeviceRecord[]>(ApiUrlTable.urlGetListOfDefaultUser(), {});
+  RequestClient.asUser<DeviceRecord[]>(ApiUrlTable.urlGetListOfDefaultUser(), {});
 export const getListDeviceOfDefaultUserByType = (root_type: string) =>
-  post<DeviceRecord[]>(ApiUrlTable.urlGetListOfDefaultUser(), { root_type });
+  RequestClient.asUser<DeviceRecord[]>(ApiUrlTable.urlGetListOfDefaultUser(), { root_type });
 
 /** The collections of one type in which a device takes part. */
 export const getCollectionByDeviceId = ({ token_id }: User, device_id: string, type: Numeric) =>
-  post<unknown[]>(ApiUrlTable.urlGetCollectionOfDevice(), { token_id, device_id, type });
+  RequestClient.asUser<unknown[]>(ApiUrlTable.urlGetCollectionOfDevice(), {
+    token_id,
+    device_id,
+    type,
+  });
 
 export const getDeviceInfoApi = (device_id: string, token_id: string) =>
-  post<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), { token_id, device_id });
+  RequestClient.asUser<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), { token_id, device_id });
 
 export const getListRemoteControl = (root_id: string, token_id: string) =>
-  post<ServerRemote[]>(ApiUrlTable.urlGetListRemoteControl(), { token_id, root_id });
+  RequestClient.asUser<ServerRemote[]>(ApiUrlTable.urlGetListRemoteControl(), {
+    token_id,
+    root_id,
+  });
 export const renameRemoteControl = (token_id: string, id: Id, name: string) =>
-  post(ApiUrlTable.urlRenameRemoteControl(), { token_id, id, name });
+  RequestClient.asUser(ApiUrlTable.urlRenameRemoteControl(), { token_id, id, name });
 /** Stores a radio remote of a door or gate. */
 export const addOrUpdateRemoteDoor = (device_id: string, serial: Numeric, name: string) =>
-  post(ApiUrlTable.urlLinkRemoteDevice(), { device_id, serial, name });
+  RequestClient.asUser(ApiUrlTable.urlLinkRemoteDevice(), { device_id, serial, name });
 
 export interface DeviceUser {
   id: Id;
@@ -171,7 +190,9 @@ export async function getListUserHasDevice(
   device_id: string,
   filter: 'all' | 'owner' | 'share',
 ): Promise<DeviceUser[]> {
-  const { data } = await post<DeviceUser[]>(ApiUrlTable.urlListUserHasDevice(), { device_id });
+  const { data } = await RequestClient.asUser<DeviceUser[]>(ApiUrlTable.urlListUserHasDevice(), {
+    device_id,
+  });
   const role = { all: undefined, owner: 1, share: 2 }[filter];
   return (data ?? []).filter(({ device_role }) => filter === 'all' || Number(device_role) === role);
 }
@@ -190,12 +211,12 @@ export function saveInfoSimToServer(device: DeviceRecord, phone: unknown, operat
   const known = (extraOf(device).sim_info as { phone?: string } | undefined)?.phone;
   if (!phone || equalVal(phone, known)) return;
   const fields = { device_id: device.id, network: getOperatorName(operator), phone: String(phone) };
-  post(ApiUrlTable.urlUpdateInfoSim(), fields).catch(() => {});
+  RequestClient.asUser(ApiUrlTable.urlUpdateInfoSim(), fields).catch(() => {});
 }
 
 /** Loads the user's invitations to the teams of alarm owners. */
 export const getInviteJoinThiefTeam = () =>
-  RequestClient.get(ApiUrlTable.urlGetInvitedJoinTeam(token()))
+  RequestClient.get(ApiUrlTable.urlGetInvitedJoinTeam(myToken()))
     .then(
       ({ data }) => void appStore.dispatch({ type: 'SET_INVITE_JOIN_TEAM', invite: data ?? [] }),
     )

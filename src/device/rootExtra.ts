@@ -1,7 +1,6 @@
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { oneByOne } from '../app/waiting';
 import { changeDevice } from './changes';
@@ -30,8 +29,7 @@ export const changeRootExtra = (device: DeviceRecord, changes: RootExtra): Promi
   inTurn(async () => {
     const known = getDeviceById(device.id) ?? device;
     const root_extra = JSON.stringify({ ...rootExtraOf(known), ...changes });
-    await RequestClient.post(ApiUrlTable.urlUpdateDeviceRoot(), {
-      token_id: currentUser()?.token_id ?? '',
+    await RequestClient.asUser(ApiUrlTable.urlUpdateDeviceRoot(), {
       root_id: device.root_id,
       root_extra,
     });

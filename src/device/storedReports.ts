@@ -2,7 +2,6 @@ import { ROOT_TYPE_GATEWAY, ROOT_TYPE_OCS_WIFI, ROOT_TYPE_THS_WIFI } from '../ap
 import type { DeviceRecord, Numeric, RoomRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
@@ -92,8 +91,7 @@ export function getDataSensor(rooms: readonly RoomRecord[]) {
 /** Asks the server what it has heard of Wi-Fi sensors last. */
 export async function askServerOfSensors(sensors: readonly DeviceRecord[]) {
   try {
-    const { data } = await RequestClient.post<SensorReport[]>(ApiUrlTable.getMultiDeviceInfo(), {
-      token_id: currentUser()?.token_id ?? '',
+    const { data } = await RequestClient.asUser<SensorReport[]>(ApiUrlTable.getMultiDeviceInfo(), {
       device_ids: JSON.stringify(sensors.map(({ id }) => id)),
     });
     data.forEach(showReport);

@@ -77,8 +77,7 @@ export async function openSovelanBle() {
 
 async function updateOnWaking(device: DeviceRecord, { url }: FirmwareVersionInfo) {
   try {
-    const { message } = await RequestClient.post(ApiUrlTable.updateThswifi(), {
-      token_id: currentUser()?.token_id ?? '',
+    const { message } = await RequestClient.asUser(ApiUrlTable.updateThswifi(), {
       root_id: device.root_id,
       require_update: 1,
       url,

@@ -5,7 +5,7 @@ import { openAddress } from '../app/openAddress';
 import type { Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 import { settings } from '../app/settings';
 import { translate } from '../app/texts/translate';
 
@@ -28,7 +28,7 @@ export interface SupportEntry {
 
 const loadAgentInfo = () =>
   RequestClient.get<AgentInfo | null>(
-    ApiUrlTable.urlGetMyAgentStore(currentUser()?.token_id ?? '', settings.appNameStore),
+    ApiUrlTable.urlGetMyAgentStore(myToken(), settings.appNameStore),
   ).then(({ data }) => data ?? {});
 
 /** The user's dealer once he is known, and what asks for him. */

@@ -8,7 +8,7 @@ import { houseChanged } from '../app/lifecycle';
 import type { HeaderDevice, HouseRecord, Id, RoomRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 import { type HeaderSlot, setDataHeaderDevice } from '../app/slices/setting';
 import { getLocalStorage } from '../app/storage';
 import { appStore, type Dispatch } from '../app/store';
@@ -34,7 +34,7 @@ export const getAllHouse: HouseSource['getAllHouse'] = async (token, houseId) =>
 
 /** The user's houses as the server has them now; the one that is named comes with its rooms. */
 export const loadHouses = async (houseId: Id = ''): Promise<HouseRecord[]> =>
-  (await getAllHouse(currentUser()?.token_id ?? '', houseId)).data ?? [];
+  (await getAllHouse(myToken(), houseId)).data ?? [];
 
 export const loadRooms = async (houseId: Id): Promise<RoomRecord[]> =>
   (await loadHouses(houseId)).find(({ id }) => equalVal(id, houseId))?.rooms ?? [];

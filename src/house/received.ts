@@ -2,26 +2,25 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, Reply } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { familyOf } from '../device/family';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { HousePresenter } from './HousePresenter';
 import { getAllHouse } from './loading';
-import { post } from './requests';
 import { setHouseReceived } from './slices/house';
 
 /** Loads the houses that others share with the user, accepted or not. */
 export async function getHomeReceived() {
   const { data } = await RequestClient.get<HouseRecord[] | null>(
-    ApiUrlTable.urlGetListHomeReceived(currentUser()?.token_id ?? ''),
+    ApiUrlTable.urlGetListHomeReceived(myToken()),
   );
   appStore.dispatch(setHouseReceived(data ?? []));
 }
 
 /** The devices of any house, as the server knows them: the app holds only those of houses that were opened. */
 export async function devicesOfHouse(houseId: Id): Promise<DeviceRecord[]> {
-  const { data } = await getAllHouse(currentUser()?.token_id ?? '', houseId);
+  const { data } = await getAllHouse(myToken(), houseId);
   return getAllDeviceByRoom(data?.find(({ id }) => equalVal(id, houseId))?.rooms);
 }
 
@@ -29,7 +28,7 @@ export async function devicesOfHouse(houseId: Id): Promise<DeviceRecord[]> {
 export async function leaveSharedHouse(house: HouseRecord): Promise<Reply> {
   const devices = await devicesOfHouse(house.id);
   const { user_home_id = '' } = house;
-  const reply = await post(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
+  const reply = await RequestClient.asUser(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
   const options = { isOwner: false, isCameraCloud: true };
   await Promise.allSettled(
     devices.map((device) => familyOf(device.root_type)?.removal?.release?.(device, options)),

@@ -4,7 +4,6 @@ import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { changeDataExtra } from '../device/dataExtra';
@@ -49,8 +48,7 @@ const reload = () => dispatch(fetchListRoom('LED root changed'));
 
 async function tellServer(oldRoot: DeviceRecord, newRoot: DeviceRecord, index: number) {
   try {
-    await RequestClient.post(ApiUrlTable.urlChangeDeviceOfTheme(), {
-      token_id: currentUser()?.token_id ?? '',
+    await RequestClient.asUser(ApiUrlTable.urlChangeDeviceOfTheme(), {
       old_device_id: oldRoot.id,
       new_device_id: newRoot.id,
     });

@@ -2,7 +2,6 @@ import { flashMessageShowError } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { askDevice } from '../device/ask';
@@ -45,8 +44,7 @@ async function freeButton(network: DeviceRecord) {
       extra.led_swv3 = null;
     });
     // Among the suggested devices it is offered again.
-    await RequestClient.post(ApiUrlTable.urlUpdateDeviceAC(), {
-      token_id: currentUser()?.token_id ?? '',
+    await RequestClient.asUser(ApiUrlTable.urlUpdateDeviceAC(), {
       device_id: channel.id,
       suggest: '1',
     });

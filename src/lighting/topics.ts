@@ -80,8 +80,7 @@ export const keepTopics = (device: DeviceRecord, listTopicLed: TopicEntry[]) =>
   appStore.dispatch(changeDevice(device, { listTopicLed }));
 
 const post = (url: string, device: DeviceRecord, fields: Params = {}) =>
-  RequestClient.post<TopicEntry[]>(url, {
-    token_id: currentUser()?.token_id ?? '',
+  RequestClient.asUser<TopicEntry[]>(url, {
     device_id: device.id,
     ...fields,
   });

@@ -5,12 +5,12 @@ import {
 } from '../app/flash';
 import type { Id, Numeric, Reply, RoomRecord } from '../app/records';
 import type { Params } from '../app/server/RequestClient';
+import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
-import { post } from '../house/requests';
 import { type Day, sendDay } from './days';
 import type { MotelBill, MotelExpense, MotelTenant } from './records';
 
@@ -45,7 +45,7 @@ export interface MotelTenantForm {
 /** Sends a change, shows the new rooms and tells the person; gives whether it has worked. */
 async function change(url: string, fields: Params): Promise<boolean> {
   try {
-    const { message } = await post(url, fields);
+    const { message } = await RequestClient.asUser(url, fields);
     reloadRooms();
     flashMessageShowSuccess(message);
     return true;
@@ -110,14 +110,14 @@ const tenantFields = (form: MotelTenantForm, room: RoomRecord) => ({
 // The callers of the following requests tell the person what came of them.
 
 export const addRoomTenant = (form: MotelTenantForm, room: RoomRecord) =>
-  post(ApiUrlTable.urlAddRoomTenant(), tenantFields(form, room));
+  RequestClient.asUser(ApiUrlTable.urlAddRoomTenant(), tenantFields(form, room));
 
 export const updateRoomTenant = (form: MotelTenantForm, room: RoomRecord, id: Id) =>
-  post(ApiUrlTable.urlUpdateRoomTenant(), { id, ...tenantFields(form, room) });
+  RequestClient.asUser(ApiUrlTable.urlUpdateRoomTenant(), { id, ...tenantFields(form, room) });
 
 /** All bills of a room, the estimate of this month among them. */
 export const GetBillMonth = ({ id: room_id }: RoomRecord) =>
-  post<MotelBill[] | null>(ApiUrlTable.urlGetBillMonth(), { room_id });
+  RequestClient.asUser<MotelBill[] | null>(ApiUrlTable.urlGetBillMonth(), { room_id });
 
 export interface BillCorrection {
   bill_id: Id;
@@ -128,7 +128,7 @@ export interface BillCorrection {
 }
 
 export const UpdateBill = ({ bill_id, note, atm_power, detail_expenses }: BillCorrection) =>
-  post(ApiUrlTable.urlUpdateBillMonth(), {
+  RequestClient.asUser(ApiUrlTable.urlUpdateBillMonth(), {
     payment_id: bill_id,
     note,
     atm_power,
@@ -140,7 +140,7 @@ export async function UpdateTenantPayment(payment: { bill_id: Id; amount_paid: n
   const { bill_id: payment_id, amount_paid } = payment;
   try {
     const url = ApiUrlTable.urlUpdateTenantPayment();
-    const { message } = await post(url, { payment_id, amount_paid });
+    const { message } = await RequestClient.asUser(url, { payment_id, amount_paid });
     reloadRooms();
     flashMessageShowSuccess(message);
   } catch (error) {
@@ -151,15 +151,16 @@ export async function UpdateTenantPayment(payment: { bill_id: Id; amount_paid: n
 
 /** Names the meter by which the tenant of a room pays. */
 export const setRoomATM = ({ id: room_id }: RoomRecord, root_id: string) =>
-  post(ApiUrlTable.urlSetRoomATM(), { room_id, root_id });
+  RequestClient.asUser(ApiUrlTable.urlSetRoomATM(), { room_id, root_id });
 
 /** What one field sets for all rooms of the house. */
 export const syncRoomCost = (setting: Params): Promise<Reply> =>
-  post(ApiUrlTable.urlSetupHostelConfig(), { home_id: home_id(), ...setting });
+  RequestClient.asUser(ApiUrlTable.urlSetupHostelConfig(), { home_id: home_id(), ...setting });
 
 /** All tenants of the house. */
 export const getListRoomTenant = () =>
-  post(ApiUrlTable.urlGetListRoomTenant(), { home_id: home_id() });
+  RequestClient.asUser(ApiUrlTable.urlGetListRoomTenant(), { home_id: home_id() });
 
 /** The kinds of costs that the server knows. */
-export const ListExpenseTypes = () => post(ApiUrlTable.urlGetListExpenseTypes(), {});
+export const ListExpenseTypes = () =>
+  RequestClient.asUser(ApiUrlTable.urlGetListExpenseTypes(), {});

@@ -1,7 +1,7 @@
 import type { DeviceRecord, Id, Numeric } from '../app/records';
-import { type Params, RequestClient } from '../app/server/RequestClient';
+import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse, currentUser } from '../app/session';
+import { currentHouse, myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
 import { changeDataExtra } from '../device/dataExtra';
@@ -18,16 +18,13 @@ export interface DailyTime {
   end: string;
 }
 
-const post = <T = unknown>(url: string, fields: Params) =>
-  RequestClient.post<T>(url, { token_id: currentUser()?.token_id ?? '', ...fields });
-
 /** Hours in which an air-conditioner may be used. Each is an automation on the server. */
 export interface AcTimeLimit extends DailyTime {
   collection_id: Id;
 }
 
 export async function getListTimeLimitAC(device_id: Id): Promise<AcTimeLimit[]> {
-  const { data } = await post<{ collection_id: Id; value: string }[] | null>(
+  const { data } = await RequestClient.asUser<{ collection_id: Id; value: string }[] | null>(
     ApiUrlTable.urlGetListTimeAcLimit(),
     { device_id },
   );
@@ -37,14 +34,18 @@ export async function getListTimeLimitAC(device_id: Id): Promise<AcTimeLimit[]> 
   });
 }
 export const addTimeLimitAC = (device_id: Id, { start, end }: DailyTime) =>
-  post(ApiUrlTable.urlAddTimeLimitAC(), {
+  RequestClient.asUser(ApiUrlTable.urlAddTimeLimitAC(), {
     ...{ time_start: start, time_end: end, device_id },
     home_id: currentHouse()?.id ?? '',
   });
 export const updateTimeLimitAC = (collection_id: Id, { start, end }: DailyTime) =>
-  post(ApiUrlTable.urlUpdateTimeAcLimit(), { collection_id, time_start: start, time_end: end });
+  RequestClient.asUser(ApiUrlTable.urlUpdateTimeAcLimit(), {
+    collection_id,
+    time_start: start,
+    time_end: end,
+  });
 export const removeTimeLimitAC = (collection_id: Id) =>
-  post(ApiUrlTable.urlDeleteAutoCollection(), { collection_id });
+  RequestClient.asUser(ApiUrlTable.urlDeleteAutoCollection(), { collection_id });
 
 /** The lowest and the highest temperature that may be set, °C. */
 export interface TempRange {
@@ -63,7 +64,7 @@ export function tempLimitsOf(device: DeviceRecord): AcTempLimit[] {
 
 /** Brings the newest limits into the record: somebody may have changed them with another phone. */
 export async function loadLimits(device: DeviceRecord): Promise<DeviceRecord> {
-  const { data } = await getDeviceInfoApi(device.id, currentUser()?.token_id ?? '');
+  const { data } = await getDeviceInfoApi(device.id, myToken());
   appStore.dispatch(changeDevice(device, { data_extra: data.data_extra }));
   return getDeviceById(device.id) ?? device;
 }
@@ -75,7 +76,7 @@ export async function updateTimeAndTempLimit(
 ) {
   const newest = await loadLimits(device);
   const limits = change(tempLimitsOf(newest));
-  await post(ApiUrlTable.urlSetTempTimeLimit(), {
+  await RequestClient.asUser(ApiUrlTable.urlSetTempTimeLimit(), {
     device_id: device.id,
     temp_limit: JSON.stringify(limits),
   });

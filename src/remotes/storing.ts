@@ -8,7 +8,7 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse, currentUser } from '../app/session';
+import { currentHouse } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { addDeviceRootWithData } from '../device/requests';
 import { categoryOf, isKeyList, keysOf } from './keys';
@@ -20,10 +20,6 @@ import type {
   TvBrandEntry,
 } from './records';
 
-const token_id = () => currentUser()?.token_id ?? '';
-const post = (url: string, fields: Params) =>
-  RequestClient.post(url, { token_id: token_id(), ...fields });
-
 /** Makes a remote that sends through a hub, and so has its topics. */
 export async function addRemote(
   hub: DeviceRecord,
@@ -33,7 +29,6 @@ export async function addRemote(
 ): Promise<DeviceRecord> {
   const isRadio = category === CATEGORY_CUSTOM_RF;
   const { data } = await addDeviceRootWithData({
-    token_id: token_id(),
     [isRadio ? 'rf_root' : 'ir_root']: hub.root_id,
     name,
     topicsub: hub.topicsub,
@@ -73,10 +68,13 @@ function keyListOf({ meta = [] }: DeviceRecord): string {
 
 /** Stores all keys of a remote at once. */
 const storeList = (remote: DeviceRecord, keys: readonly object[]) =>
-  post(remote.remote?.length ? ApiUrlTable.urlUpdateMultiBtnIR() : ApiUrlTable.urlAddMultiBtnIR(), {
-    remote_id: keyListOf(remote),
-    remote_data: JSON.stringify(keys),
-  });
+  RequestClient.asUser(
+    remote.remote?.length ? ApiUrlTable.urlUpdateMultiBtnIR() : ApiUrlTable.urlAddMultiBtnIR(),
+    {
+      remote_id: keyListOf(remote),
+      remote_data: JSON.stringify(keys),
+    },
+  );
 
 /** The codes of an air-conditioner that was learned. */
 export const storeAir = (remote: DeviceRecord, buttons: readonly AcLearnedButton[]) =>
@@ -107,9 +105,13 @@ async function storeEach(remote: DeviceRecord, keys: RemoteButtonMap) {
   let end = list.length;
   const requests = changed.map(([key, { key_name, key_value, image }]) => {
     const known = list.findLast((one) => equalVal(isOrdered ? one.position : one.key_name, key));
-    if (known) return post(ApiUrlTable.urlUpdateBtnIR(), { button_id: known.id ?? '', key_value });
+    if (known)
+      return RequestClient.asUser(ApiUrlTable.urlUpdateBtnIR(), {
+        button_id: known.id ?? '',
+        key_value,
+      });
     const place = isOrdered ? Number(key) : end++;
-    return post(ApiUrlTable.urlAddBtnIR(), {
+    return RequestClient.asUser(ApiUrlTable.urlAddBtnIR(), {
       ...{ remote_id: keyListOf(remote), key_id: place, position: place },
       ...{ icon: image ?? USUAL_ICON, key_name: isOrdered ? key_name : key, key_value },
     });

@@ -1,10 +1,10 @@
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { Id, RoomRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { setRoom } from '../device/slices/room';
-import { post } from '../house/requests';
 
 /** stands for a room without a picture of its own */
 const NO_PICTURE = 'sovelan';
@@ -19,16 +19,16 @@ function changeRoom(id: Id, change: Partial<RoomRecord>) {
 
 /** Takes its picture and its camera away from a room. */
 export async function doResetBGRoom({ id: room_id, camera_info }: RoomRecord) {
-  const picture = post(ApiUrlTable.urlUpdateRoom(), { room_id, img: NO_PICTURE }).then(
-    ({ message }) => {
-      flashMessageShowSuccess(message);
-      changeRoom(room_id, { img: NO_PICTURE, camera_info: null });
-    },
-    flashMessageShowError,
-  );
+  const picture = RequestClient.asUser(ApiUrlTable.urlUpdateRoom(), {
+    room_id,
+    img: NO_PICTURE,
+  }).then(({ message }) => {
+    flashMessageShowSuccess(message);
+    changeRoom(room_id, { img: NO_PICTURE, camera_info: null });
+  }, flashMessageShowError);
   const camera =
     camera_info &&
-    post(ApiUrlTable.urlDeleteCameraFromRoom(), { room_id }).then(
+    RequestClient.asUser(ApiUrlTable.urlDeleteCameraFromRoom(), { room_id }).then(
       () => changeRoom(room_id, { camera_info: null }),
       flashMessageShowError,
     );

@@ -13,7 +13,7 @@ import {
   KEY_TYPE_HOUSE_SHARE,
 } from '../app/constants/sharing';
 import type { DeviceRecord, HouseRecord, RoomRecord } from '../app/records';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { fetchDataCollection } from '../automation/loading';
@@ -96,7 +96,7 @@ const houseForGood = ([house]: readonly HouseRecord[]): Giving => ({
     if (!house) throw translate('dataNull');
     await changeHouseOwnership(house, to);
     const { dispatch } = appStore;
-    const token = currentUser()?.token_id ?? '';
+    const token = myToken();
     new HousePresenter().leaveHouse(house);
     getListDataTransferHouse(dispatch, token);
     getListReceivedTransferHouse(dispatch, token);

@@ -2,10 +2,9 @@ import { checkValidateEmail } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 import { settings } from '../app/settings';
 import { appStore } from '../app/store';
-import { post } from '../house/requests';
 import { setListHouseShared } from '../house/slices/house';
 import type { Recipient } from './recipients';
 import {
@@ -14,8 +13,6 @@ import {
   setDeviceReceived,
   setDeviceShared,
 } from './slices';
-
-const token = () => currentUser()?.token_id ?? '';
 
 /** The account behind a phone number or an e-mail address. Fails when there is none. */
 export const getInfoByPhone = (contact: string) =>
@@ -42,8 +39,8 @@ export const shareDevices = (
     rights && 'permission' in rights ? { permission: JSON.stringify(rights.permission) } : rights;
   const [only] = devices;
   return only && devices.length === 1
-    ? post(ApiUrlTable.urlShareDevice(), { device_id: only.id, ...given, ...field })
-    : post(ApiUrlTable.urlShareMultiDevice(), {
+    ? RequestClient.asUser(ApiUrlTable.urlShareDevice(), { device_id: only.id, ...given, ...field })
+    : RequestClient.asUser(ApiUrlTable.urlShareMultiDevice(), {
         arr_device: JSON.stringify(devices.map(({ id }) => id)),
         ...given,
         ...field,
@@ -51,7 +48,7 @@ export const shareDevices = (
 };
 
 export const updateSharePermission = (user_id: Id, device_id: string, keys: readonly string[]) =>
-  post(ApiUrlTable.urlUpdateSharePermission(), {
+  RequestClient.asUser(ApiUrlTable.urlUpdateSharePermission(), {
     user_id,
     device_id,
     permission: JSON.stringify(keys),
@@ -59,7 +56,7 @@ export const updateSharePermission = (user_id: Id, device_id: string, keys: read
 
 /** Takes a share that somebody offers with a QR code. The code must not say who asks for it. */
 export const shareDeviceByQrCode = (offer: Readonly<Record<string, Id>>) =>
-  RequestClient.post(ApiUrlTable.urlShareDeviceByQrCode(), { ...offer, token_id: token() });
+  RequestClient.post(ApiUrlTable.urlShareDeviceByQrCode(), { ...offer, token_id: myToken() });
 
 /** These lists carry the settings of a device as text. */
 function withExtra(entry: ShareListEntry): ShareListEntry {
@@ -75,7 +72,7 @@ function withExtra(entry: ShareListEntry): ShareListEntry {
 export async function getDeviceReceived() {
   const { data } = await RequestClient.getP<ShareListEntry[] | null>(
     ApiUrlTable.urlListDeviceReceived(),
-    { token_id: token(), device_invite: 2 },
+    { token_id: myToken(), device_invite: 2 },
   );
   appStore.dispatch(setDeviceReceived((data ?? []).map(withExtra)));
 }
@@ -83,14 +80,14 @@ export async function getDeviceReceived() {
 export async function loadSharedDevices() {
   const { data } = await RequestClient.getP<ShareListEntry[] | null>(
     ApiUrlTable.urlListDeviceShared(),
-    { token_id: token() },
+    { token_id: myToken() },
   );
   appStore.dispatch(setDeviceShared((data ?? []).map(withExtra)));
 }
 
 export async function getListDevicePendingReceived() {
   const { data } = await RequestClient.get<ShareListEntry[] | null>(
-    ApiUrlTable.urlListDevicePendingReceived(token()),
+    ApiUrlTable.urlListDevicePendingReceived(myToken()),
   );
   appStore.dispatch(setDevicePendingReceived((data ?? []).map(withExtra)));
 }
@@ -99,14 +96,18 @@ const idsOf = (entries: readonly Pick<ShareListEntry, 'id'>[]) =>
   JSON.stringify(entries.map(({ id }) => id));
 
 export const acceptDevices = (entries: readonly ShareListEntry[], home_id: Id, room_id: Id) =>
-  post(ApiUrlTable.urlAcceptMultiDevice(), { arr_device: idsOf(entries), home_id, room_id });
+  RequestClient.asUser(ApiUrlTable.urlAcceptMultiDevice(), {
+    arr_device: idsOf(entries),
+    home_id,
+    room_id,
+  });
 export const denyDevices = (entries: readonly ShareListEntry[]) =>
-  post(ApiUrlTable.urlDenyMultiDevice(), { arr_device: idsOf(entries) });
+  RequestClient.asUser(ApiUrlTable.urlDenyMultiDevice(), { arr_device: idsOf(entries) });
 
 /** Gives devices, with all their channels, to somebody else for good. */
 export const changeDeviceOwnership = (rootIds: readonly string[], phone: string) =>
   RequestClient.post(ApiUrlTable.changeDeviceOwnership(), {
-    token: token(),
+    token: myToken(),
     phone,
     device_root_id: JSON.stringify(rootIds),
   });
@@ -119,27 +120,34 @@ export const shareHome = (
   houses: readonly HouseRecord[],
   { field }: Recipient,
   share_permission: number,
-) => post(ApiUrlTable.urlShareHome(), { home_id: houseIds(houses), share_permission, ...field });
+) =>
+  RequestClient.asUser(ApiUrlTable.urlShareHome(), {
+    home_id: houseIds(houses),
+    share_permission,
+    ...field,
+  });
 
 /** Offers a house to a new owner, who still has to accept it. */
 export const changeHouseOwnership = ({ id }: HouseRecord, { field }: Recipient) =>
-  post(ApiUrlTable.urlChangeHouseOwnership(), { home_id: id, ...field });
+  RequestClient.asUser(ApiUrlTable.urlChangeHouseOwnership(), { home_id: id, ...field });
 
 export const shareRoom = (roomIds: readonly Id[], phone: string) =>
-  post(ApiUrlTable.urlShareRoom(), {
+  RequestClient.asUser(ApiUrlTable.urlShareRoom(), {
     phone,
     room_id: String(roomIds.length === 1 ? roomIds[0] : JSON.stringify(roomIds)),
   });
 
-export const acceptHouse = (home_id: Id) => post(ApiUrlTable.urlAcceptHouse(), { home_id });
-export const denyHouse = (home_id: Id) => post(ApiUrlTable.urlDenyHouse(), { home_id });
+export const acceptHouse = (home_id: Id) =>
+  RequestClient.asUser(ApiUrlTable.urlAcceptHouse(), { home_id });
+export const denyHouse = (home_id: Id) =>
+  RequestClient.asUser(ApiUrlTable.urlDenyHouse(), { home_id });
 /** Ends the share of a house, from either side. */
 export const deleteHomeShared = ({ user_home_id = '' }: HouseRecord) =>
-  post(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
+  RequestClient.asUser(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
 
 export async function loadSharedHouses() {
   const { data } = await RequestClient.get<HouseRecord[] | null>(
-    ApiUrlTable.urlListHouseShared(token()),
+    ApiUrlTable.urlListHouseShared(myToken()),
   );
   appStore.dispatch(setListHouseShared(data ?? []));
 }

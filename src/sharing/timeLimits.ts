@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import type { DeviceRecord, Id, UserRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
+import { myToken } from '../app/session';
 import { appStore, useAppSelector } from '../app/store';
 import { changeDevice } from '../device/changes';
 import { getDeviceById } from '../device/lookup';
@@ -52,7 +52,7 @@ export function useTimeLimits({ limit_use }: DeviceRecord): TimeLimitPeriod[] {
 
 /** Brings the hours into the device's record as the server has them by now. */
 export async function loadTimeLimits(deviceId: string) {
-  const { data } = await getDeviceInfoApi(deviceId, currentUser()?.token_id ?? '');
+  const { data } = await getDeviceInfoApi(deviceId, myToken());
   const device = getDeviceById(deviceId);
   if (device) appStore.dispatch(changeDevice(device, { limit_use: data.limit_use }));
 }
@@ -63,8 +63,7 @@ export const getTimeShareUser = (periods: readonly TimeLimitPeriod[], id: Id): P
 
 /** Asks the server, whose reply holds the device's new hours, and brings those into its record. */
 async function change(url: string, device: DeviceRecord, fields: Params) {
-  const { data } = await RequestClient.post<unknown>(url, {
-    token_id: currentUser()?.token_id ?? '',
+  const { data } = await RequestClient.asUser<unknown>(url, {
     device_id: device.id,
     ...fields,
   });
@@ -111,10 +110,12 @@ export const addUsersToPeriod = (device: DeviceRecord, period: Period, userIds: 
 /** The people behind the ids of a period, given as JSON text. */
 export async function getListInfoUsers(arr_user_id: string): Promise<UserRecord[]> {
   if (arr_user_id === '[]') return [];
-  const { data } = await RequestClient.post<UserRecord[] | null>(ApiUrlTable.urlGetListInfoUser(), {
-    token_id: currentUser()?.token_id ?? '',
-    arr_user_id,
-  });
+  const { data } = await RequestClient.asUser<UserRecord[] | null>(
+    ApiUrlTable.urlGetListInfoUser(),
+    {
+      arr_user_id,
+    },
+  );
   return data ?? [];
 }
 

@@ -3,13 +3,14 @@ import { NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR } from '../../app/constant
 import { convertTimeToStringSql } from '../../app/helpers/dates';
 import type { DeviceRecord, Id } from '../../app/records';
 import { apiCheckAlarmAutoLockDoor } from '../../app/server/meta';
+import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
 import { changeDevice } from '../../device/changes';
 import { getDeviceById } from '../../device/lookup';
 import { timersOf } from '../../device/timers';
 import type { AlarmRecord } from '../records';
-import { getEncodeCmdValueSaveByType, post } from '../requests';
+import { getEncodeCmdValueSaveByType } from '../requests';
 
 declare module '../../app/records' {
   interface DeviceRecord {
@@ -78,13 +79,18 @@ export async function apiAddAlarmAutoLockDoor(
     entry(NAME_ALARM_UNLOCK_DOOR, 'unlock', unlock, known?.unlock),
   ];
   const url = known ? ApiUrlTable.updateAlarmSecurityDoor() : ApiUrlTable.addAlarmSecurityDoor();
-  const { message } = await post(url, { device_id: door.id, alarm: JSON.stringify(entries) });
+  const { message } = await RequestClient.asUser(url, {
+    device_id: door.id,
+    alarm: JSON.stringify(entries),
+  });
   offer(door, false);
   return message;
 }
 
 export async function deleteAlarmAutoDoor(door: DeviceRecord) {
-  const { message } = await post(ApiUrlTable.deleteAlarmSecurityDoor(), { device_id: door.id });
+  const { message } = await RequestClient.asUser(ApiUrlTable.deleteAlarmSecurityDoor(), {
+    device_id: door.id,
+  });
   offer(door, true);
   return message;
 }

@@ -2,6 +2,7 @@ import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../../app/cons
 import { convertTimeToStringSql } from '../../app/helpers/dates';
 import { equalVal, getTimestamp } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { askDevice } from '../../device/ask';
@@ -13,7 +14,6 @@ import { isDeviceLan } from '../../device/lan/gateway';
 import { MqttControlNew, sendCommand } from '../../device/mqtt/send';
 import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';
-import { post } from '../requests';
 import {
   FOREVER,
   isOpenNow,
@@ -60,9 +60,12 @@ function followAtOnce(device: DeviceRecord, loop: LoopTimer, start: string) {
 }
 
 export async function getListTimer(device: DeviceRecord): Promise<LoopTimer[]> {
-  const { data } = await post<TimerLoopRecord[] | null>(ApiUrlTable.urlListTimerLoop(), {
-    device_id: device.id,
-  });
+  const { data } = await RequestClient.asUser<TimerLoopRecord[] | null>(
+    ApiUrlTable.urlListTimerLoop(),
+    {
+      device_id: device.id,
+    },
+  );
   return (data ?? []).map(loopOfServer);
 }
 
@@ -89,8 +92,8 @@ async function addTimerToServer(device: DeviceRecord, loop: LoopTimer) {
     timestamp,
   };
   const { message } = await (loop.id === undefined
-    ? post(ApiUrlTable.urlAddTimerLoop(), { device_id: device.id, ...fields })
-    : post(ApiUrlTable.urlUpdateTimerLoop(), { ...fields, alarm_id: loop.id }));
+    ? RequestClient.asUser(ApiUrlTable.urlAddTimerLoop(), { device_id: device.id, ...fields })
+    : RequestClient.asUser(ApiUrlTable.urlUpdateTimerLoop(), { ...fields, alarm_id: loop.id }));
   followAtOnce(device, loop, start);
   return message;
 }
@@ -136,7 +139,9 @@ export async function deleteLoop(
     await askDevice({ device, command: stopFrame(device) }).catch(() => {
       throw translate('deviceSilent', { nameDevice: device.name });
     });
-  const { message } = await post(ApiUrlTable.urlDeleteTimerLoop(), { alarm_id: id });
+  const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteTimerLoop(), {
+    alarm_id: id,
+  });
   if (isRunning && !isConfirmed) {
     send(device, stopFrame(device));
     // It does not say that it has heard it.

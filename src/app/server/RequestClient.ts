@@ -3,7 +3,7 @@ import type { PickedFile } from '../../platform/uploads/types';
 import { FlagGlobal } from '../flags';
 import { getUrlWithParams } from '../helpers/values';
 import type { Reply } from '../records';
-import { currentUser } from '../session';
+import { myToken } from '../session';
 import { settings } from '../settings';
 import { translate } from '../texts/translate';
 import { getAuthErrorByCode } from './authErrors';
@@ -95,7 +95,7 @@ async function post<T = unknown>(url: string, params: Params, retry = true): Pro
 
 /** A form from the signed-in user: his token goes with it. */
 const asUser = <T = unknown>(url: string, fields: Params = {}): Promise<Reply<T>> =>
-  RequestClient.post<T>(url, { token_id: currentUser()?.token_id ?? '', ...fields });
+  RequestClient.post<T>(url, { token_id: myToken(), ...fields });
 
 /** A login, a registration or a new password: known refusals are told in the app's own words. */
 async function authPost<T = unknown>(url: string, params: Params, retry = true): Promise<Reply<T>> {

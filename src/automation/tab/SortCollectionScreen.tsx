@@ -3,7 +3,6 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -16,8 +15,7 @@ import type { CollectionRecord } from '../records';
 import { CollectionRow, ROW_HEIGHT } from './CollectionRow';
 
 const sortCollectionPress = (collections: readonly CollectionRecord[]) =>
-  RequestClient.post(ApiUrlTable.sortCollectionPress(), {
-    token_id: currentUser()?.token_id ?? '',
+  RequestClient.asUser(ApiUrlTable.sortCollectionPress(), {
     list_group: JSON.stringify(
       collections.map(({ id }, index) => ({ group_id: id, group_index: index + 1 })),
     ),

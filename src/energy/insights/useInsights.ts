@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import {
   type DeviceOnTimeStat,
@@ -31,7 +31,7 @@ export function useComparison(device: DeviceRecord | undefined, yearMonth: strin
     if (!rootId) return;
     let isCurrent = true;
     const load = (month: string) =>
-      getDataCompareEnergy(currentUser()?.token_id ?? '', rootId, month).then(
+      getDataCompareEnergy(myToken(), rootId, month).then(
         ({ data }) => seriesOf(data ?? {}),
         () => undefined,
       );
@@ -56,7 +56,7 @@ export function useOnTimes(yearMonth: string, round: number) {
   useEffect(() => {
     if (houseId === undefined) return;
     let isCurrent = true;
-    const token = currentUser()?.token_id ?? '';
+    const token = myToken();
     // The page is of use without them.
     getDataDeviceSaveEnergy(token, houseId, yearMonth).then(
       ({ data }) => isCurrent && setSaving(data ?? []),

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { confirm } from '../../app/alert';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { MenuItem } from '../../components/MenuItem';
@@ -58,7 +58,7 @@ export function CoefficientRows({ device }: { device: DeviceRecord }) {
     const multiplier = Number(text.replace(',', '.'));
     if (!(multiplier > 0)) return flashMessageShowError(translate('energy.multiplierWrong'));
     try {
-      await setMultiplier(currentUser()?.token_id ?? '', device.root_id, multiplier);
+      await setMultiplier(myToken(), device.root_id, multiplier);
       const root_extra = JSON.stringify({ ...rootExtraOf(device), multiplier });
       appStore.dispatch(setAttributeForListDeviceByDevice(device, 'root_extra', root_extra));
       flashMessageShowSuccess();

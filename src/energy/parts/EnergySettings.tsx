@@ -5,7 +5,7 @@ import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { currentUser, myToken } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
@@ -119,7 +119,7 @@ const appLock: DeviceSetting<boolean> = {
   read: (device) => equalVal(extraOf(device).lock_on_app, 1),
   async save(device, isOn) {
     const lock_on_app = isOn ? '1' : '0';
-    await lockOnAppATM(currentUser()?.token_id ?? '', device.root_id, lock_on_app);
+    await lockOnAppATM(myToken(), device.root_id, lock_on_app);
     const known = extraOf(getDeviceById(device.id) ?? device);
     appStore.dispatch(changeDevice(device, { data_extra: { ...known, lock_on_app } }));
   },
@@ -129,7 +129,7 @@ function PriceRow({ device, refreshes }: InfoSectionProps) {
   const { root_id } = device;
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
   const load = useCallback(
-    async () => (await getInfoConfigATM(currentUser()?.token_id ?? '', root_id)).data ?? {},
+    async () => (await getInfoConfigATM(myToken(), root_id)).data ?? {},
     [root_id, refreshes],
   );
   const { data: info, failure } = useFetched<ElectricityGroupInfo>(load);

@@ -4,7 +4,7 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -34,7 +34,7 @@ interface MoneyRoute {
 export function SettingAtmMoneyScreen({ route: { params } }: MoneyRoute) {
   const { root_id } = params.DEVICE;
   const load = useCallback(async () => {
-    const token = currentUser()?.token_id ?? '';
+    const token = myToken();
     const [info, rates] = await Promise.all([
       getInfoConfigATM(token, root_id),
       getDataElectricityRate(token, root_id),
@@ -63,7 +63,7 @@ function PriceForm({ root_id, known, rates }: PriceFormProps) {
   const [price, setPrice] = useState(Number(ownPrice) ? String(ownPrice) : '');
   const [isSaving, setSaving] = useState(false);
   const isOwn = equalVal(group, TYPE_ELECTRIC_RATE_CUSTOM);
-  const token = currentUser()?.token_id ?? '';
+  const token = myToken();
 
   const save = async () => {
     const cost = priceOf(price);

@@ -4,7 +4,7 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { equalVal, isTextEmpty } from '../../app/helpers/values';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -38,7 +38,7 @@ function UseLimit({ device }: { device: DeviceRecord }) {
   const save = async () => {
     setSaving(true);
     try {
-      await setElectricCostLimit(currentUser()?.token_id ?? '', device.root_id, power, type);
+      await setElectricCostLimit(myToken(), device.root_id, power, type);
       const known = extraOf(getDeviceById(device.id) ?? device);
       const limits = { limit_power: isTextEmpty(power) ? 0 : power, limit_type: type };
       appStore.dispatch(changeDevice(device, { data_extra: { ...known, ...limits } }));

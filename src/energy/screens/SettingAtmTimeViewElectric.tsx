@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -36,7 +36,7 @@ function BillingDay({ device }: { device: DeviceRecord }) {
     const billing = billingOf(day);
     const [graph_type, graph_time_start, graph_time_end] = billing;
     try {
-      const token = currentUser()?.token_id ?? '';
+      const token = myToken();
       const { message } = await updateATM(token, device.root_id, ...billing);
       const extra = { ...rootExtraOf(device), graph_type, graph_time_start, graph_time_end };
       appStore.dispatch(

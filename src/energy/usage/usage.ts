@@ -6,7 +6,7 @@ import {
 import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import type { ChartPoint } from '../../components/LineChart';
 import {
   BY_MONTHS,
@@ -94,7 +94,7 @@ export const usageOfDay = ({ graph_data, ...totals }: HourUsageData): Usage => (
 });
 
 export async function loadUsage(rootId: string, query: Query): Promise<Usage> {
-  const token = currentUser()?.token_id ?? '';
+  const token = myToken();
   if ('day' in query)
     return usageOfDay((await getDataElectricHourChart(token, rootId, query.day)).data ?? {});
   if ('year' in query)

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -99,7 +99,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
 
   const loadNames = useCallback(async () => {
     try {
-      const { data } = await getListRemoteControl(root_id, currentUser()?.token_id ?? '');
+      const { data } = await getListRemoteControl(root_id, myToken());
       setKnown(Array.isArray(data) ? data : []);
     } catch (error) {
       flashMessageShowError(error);

@@ -1,6 +1,6 @@
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { type BleRemote, isSameRemote } from '../../device/bleRemotes';
@@ -53,8 +53,7 @@ export async function nameRadioRemote({ id }: DeviceRecord, serial: Numeric, nam
 export async function nameBleRemote(door: DeviceRecord, remote: BleRemote, name: string) {
   const { mac, root_id } = remote;
   try {
-    if (root_id !== undefined)
-      await renameRemoteControl(currentUser()?.token_id ?? '', root_id, name.trim());
+    if (root_id !== undefined) await renameRemoteControl(myToken(), root_id, name.trim());
     else
       await changeDataExtra(door, (extra) => {
         const others = listIn<NamedMac>(extra.remoteBle).filter(

@@ -3,7 +3,6 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceDataExtra, DeviceMetaEntry, DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
@@ -18,8 +17,7 @@ export async function apiUpdateInfoBlindwifi(
   key: 'classify' | 'direction',
   value: string,
 ) {
-  const { data } = await RequestClient.post<DeviceMetaEntry[]>(ApiUrlTable.urlUpdateBlindWifi(), {
-    token_id: currentUser()?.token_id ?? '',
+  const { data } = await RequestClient.asUser<DeviceMetaEntry[]>(ApiUrlTable.urlUpdateBlindWifi(), {
     device_id: device.id,
     [key]: value,
   });

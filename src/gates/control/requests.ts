@@ -2,7 +2,6 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { changeDevice, updateExtraDataAction, updateMetaDevice } from '../../device/changes';
@@ -20,17 +19,14 @@ declare module '../../app/records' {
 const { dispatch } = appStore;
 const GATE_IMAGE = 'gate_image';
 
-const ofGate = ({ id }: DeviceRecord) => ({
-  token_id: currentUser()?.token_id ?? '',
-  device_id: id,
-});
+const ofGate = ({ id }: DeviceRecord) => ({ device_id: id });
 
 /** Renames a button, or hides it. Fails with the server's text. */
 export async function onUpdateInfoGate(
   gate: DeviceRecord,
   button: Pick<GateButtonInfo, 'id'> & Partial<GateButtonInfo>,
 ) {
-  const { data, message } = await RequestClient.post<{ gate_info: GateButtonInfo[] }>(
+  const { data, message } = await RequestClient.asUser<{ gate_info: GateButtonInfo[] }>(
     ApiUrlTable.urlUpdateGate(),
     { ...ofGate(gate), data_button: JSON.stringify([button]) },
   );
@@ -39,10 +35,13 @@ export async function onUpdateInfoGate(
 }
 
 const uploadPhoto = (gate: DeviceRecord, image: PickedFile) =>
-  RequestClient.post<{ link_img: string }>(ApiUrlTable.urlUpdateGate(), { ...ofGate(gate), image });
+  RequestClient.asUser<{ link_img: string }>(ApiUrlTable.urlUpdateGate(), {
+    ...ofGate(gate),
+    image,
+  });
 
 const unlinkCamera = (gate: DeviceRecord) =>
-  RequestClient.post(ApiUrlTable.urlDeleteCameraFromDevice(), ofGate(gate));
+  RequestClient.asUser(ApiUrlTable.urlDeleteCameraFromDevice(), ofGate(gate));
 
 /** Shows a photo on the gate's screen, in place of its camera. Its file is then needed no more. */
 export async function onUpdateImageBgGate(gate: DeviceRecord, uri: string) {

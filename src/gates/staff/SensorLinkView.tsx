@@ -67,8 +67,7 @@ export function SensorLinkView({ route }: { route: { params: { sen: LinkedSensor
 
   const save = async (kind: string) => {
     try {
-      await RequestClient.post(ApiUrlTable.urlUpdateSensorRoot(), {
-        token_id: currentUser()?.token_id ?? '',
+      await RequestClient.asUser(ApiUrlTable.urlUpdateSensorRoot(), {
         root_id: record?.root_id ?? '',
         root_extra: kind,
       });

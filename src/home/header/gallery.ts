@@ -2,7 +2,6 @@ import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 import type { BackgroundState, HomeBackground } from '../../app/slices/background';
 
 export const WHITE = '#FFFFFF';
@@ -57,9 +56,9 @@ export function galleriesOf(lists: HeaderPictureLists | null, isDark: boolean): 
 }
 
 export const getListHeaderPicture = () =>
-  RequestClient.post<HeaderPictureLists>(ApiUrlTable.urlGetListHeaderPicture(), {
-    token_id: currentUser()?.token_id ?? '',
-  }).then(({ data }) => data);
+  RequestClient.asUser<HeaderPictureLists>(ApiUrlTable.urlGetListHeaderPicture(), {}).then(
+    ({ data }) => data,
+  );
 
 /** The same picture under texts of one colour, in both themes. */
 export const withTextColor = (background: BackgroundState, textColor: string): HomeBackground => ({

@@ -1,7 +1,7 @@
 import { KEY_BACKGROUND_DATA, KEY_BACKGROUND_DATA_CLONE } from '../../app/constants/storageKeys';
 import { getAppName } from '../../app/helpers/phone';
 import { deleteEventBackground, uploadFile } from '../../app/server/userRequests';
-import { currentUser } from '../../app/session';
+import { currentUser, myToken } from '../../app/session';
 import { type HomeBackground, initBackground } from '../../app/slices/background';
 import { setLocalStorage } from '../../app/storage';
 import { appStore } from '../../app/store';
@@ -24,7 +24,7 @@ export async function saveBackground(choice: HomeBackground, photo?: string) {
   const { dispatch, getState } = appStore;
   const uri = photo !== undefined && choice.uri === photo ? await upload(photo) : choice.uri;
   if (getState().backgroundHeader.isBackgroundFromServer) {
-    await deleteEventBackground(currentUser()?.token_id ?? '');
+    await deleteEventBackground(myToken());
     dispatch(setBackgroundHeader(false));
   }
   const background: HomeBackground = { ...choice, uri, fromServer: false };

@@ -4,7 +4,7 @@ import { flashMessageShowError } from '../../app/flash';
 import { isIpad } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { getWidgetScenes, setWidgetScenes } from '../../app/phoneWidgets';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -21,7 +21,7 @@ const TITLE = () => `${translate('selectCollection')} Widget`;
 
 const load = async () => {
   await getDataCollectionBase();
-  const saved = await getWidgetScenes(currentUser()?.token_id ?? '');
+  const saved = await getWidgetScenes(myToken());
   return saved.map(({ id }) => String(id));
 };
 
@@ -42,7 +42,7 @@ function Form({ saved }: { saved: readonly string[] }) {
   const save = async () => {
     const chosen = collections.filter(({ id }) => checked.includes(String(id)));
     try {
-      await setWidgetScenes(currentUser()?.token_id ?? '', chosen);
+      await setWidgetScenes(myToken(), chosen);
       RootNavigator.popToHome();
     } catch (error) {
       flashMessageShowError(error);

@@ -10,6 +10,7 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { HouseRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -20,14 +21,13 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { isOwenHouseRoom } from '../../device/rights';
 import { HousePresenter } from '../HousePresenter';
 import { leaveSharedHouse } from '../received';
-import { post } from '../requests';
 import { ModalAddHouseNew } from './ModalAddHouseNew';
 
 const presenter = new HousePresenter();
 
 async function setDefaultHouse({ id: home_id }: HouseRecord) {
   try {
-    const { message } = await post(ApiUrlTable.urlSetHomeDefault(), { home_id });
+    const { message } = await RequestClient.asUser(ApiUrlTable.urlSetHomeDefault(), { home_id });
     flashMessageShowSuccess(message);
     presenter.loadData();
   } catch (error) {
@@ -60,7 +60,9 @@ async function deleteHouse(house: HouseRecord) {
 /** A house whose smart locks are still registered in it cannot be deleted. */
 async function checkHouseHasRivolock({ id: home_id }: HouseRecord): Promise<boolean> {
   try {
-    return (await post(ApiUrlTable.urlCheckHouseHasRivo(), { home_id })).data === true;
+    return (
+      (await RequestClient.asUser(ApiUrlTable.urlCheckHouseHasRivo(), { home_id })).data === true
+    );
   } catch (error) {
     flashMessageShowError(error);
     return false;

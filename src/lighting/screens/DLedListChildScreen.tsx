@@ -17,7 +17,6 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -159,8 +158,7 @@ function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void })
     setSaving(true);
     const data = sorted.map(({ root_id }, index_root) => ({ root_id, index_root }));
     try {
-      await RequestClient.post(ApiUrlTable.urlUpdateIndexDled(), {
-        token_id: currentUser()?.token_id ?? '',
+      await RequestClient.asUser(ApiUrlTable.urlUpdateIndexDled(), {
         data: JSON.stringify(data),
       });
       dispatch(fetchListRoom('lamp order'));

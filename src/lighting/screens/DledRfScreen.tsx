@@ -6,7 +6,7 @@ import {
   flashMessageShowWarning,
 } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -53,8 +53,6 @@ export const DledRfScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(device) => <Remotes device={device} />}</IfDevice>
 );
 
-const token = () => currentUser()?.token_id ?? '';
-
 /** Asks the driver for its remotes; what it told before is forgotten. */
 function loadDataBle(id: string) {
   const device = getDeviceById(id);
@@ -69,7 +67,7 @@ function useServerRemotes({ root_id }: DeviceRecord) {
   const [list, setList] = useState<ServerRemote[]>();
   const load = useCallback(async () => {
     try {
-      const { data } = await getListRemoteDevice(root_id, token());
+      const { data } = await getListRemoteDevice(root_id, myToken());
       setList(Array.isArray(data) ? data : []);
     } catch (error) {
       flashMessageShowError(error);
@@ -87,8 +85,8 @@ async function matchServer(device: DeviceRecord, list: readonly ServerRemote[]):
       ? list.filter((known) => !own.some((remote) => isSameRemote(known, remote)))
       : [];
   await Promise.allSettled([
-    ...missing.map(({ mac }) => linkRemoteDevice(normalizeMac(mac), device.root_id, token())),
-    ...gone.map(({ mac }) => deleteRemoteDevice(normalizeMac(mac), device.root_id, token())),
+    ...missing.map(({ mac }) => linkRemoteDevice(normalizeMac(mac), device.root_id, myToken())),
+    ...gone.map(({ mac }) => deleteRemoteDevice(normalizeMac(mac), device.root_id, myToken())),
   ]);
   return missing.length + gone.length > 0;
 }
@@ -136,7 +134,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
     if (!name.trim()) return flashMessageShowWarning(translate('dataNull'));
     if (remoteId === undefined) return;
     try {
-      await updateRemoteName(token(), remoteId, name);
+      await updateRemoteName(myToken(), remoteId, name);
       flashMessageShowSuccess(translate('success'));
     } catch (error) {
       flashMessageShowError(error);

@@ -140,8 +140,7 @@ export function saveScenes(
     })),
   };
   const { urlAddAutoCollection, urlUpdateAutoCollection } = ApiUrlTable;
-  return RequestClient.post(stored ? urlUpdateAutoCollection() : urlAddAutoCollection(), {
-    token_id: currentUser()?.token_id ?? '',
+  return RequestClient.asUser(stored ? urlUpdateAutoCollection() : urlAddAutoCollection(), {
     collection: JSON.stringify(collection),
     ...(!stored && { home_id: currentHouse()?.id ?? '' }),
   });

@@ -1,7 +1,7 @@
 import type { DeviceRecord, Id, Reply } from '../../app/records';
 import { type Params, RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { appStore } from '../../app/store';
 import { changeDevice } from '../../device/changes';
 import type { CredentialLists, UnlockCredential } from './credential';
@@ -9,8 +9,7 @@ import type { CredentialLists, UnlockCredential } from './credential';
 // What the server keeps of those who may open a lock.
 
 const post = <T = unknown>(url: string, lock: DeviceRecord, fields: Params): Promise<Reply<T>> =>
-  RequestClient.post(url, {
-    token_id: currentUser()?.token_id ?? '',
+  RequestClient.asUser(url, {
     device_id: lock.id,
     ...fields,
   });
@@ -33,7 +32,7 @@ export const deleteArrData = (lock: DeviceRecord, ids: Id[]) =>
 
 /** Loads the lists of a lock. */
 export async function getDataUnlock(lock: DeviceRecord) {
-  const url = ApiUrlTable.getDataUnlock(currentUser()?.token_id ?? '', lock.id);
+  const url = ApiUrlTable.getDataUnlock(myToken(), lock.id);
   const { data } = await RequestClient.get<CredentialLists>(url);
   appStore.dispatch(changeDevice(lock, { dataSvxLock: data ?? {} }));
 }

@@ -8,7 +8,6 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { askDevice, type Question } from '../../device/ask';
@@ -105,8 +104,7 @@ export async function operateFromAfar(lock: DeviceRecord, isToOpen: boolean) {
 export async function setControlSlock(lock: DeviceRecord): Promise<boolean> {
   if (!mayControl(lock)) return false;
   try {
-    const { message } = await RequestClient.post(ApiUrlTable.requestControlSlock(), {
-      token_id: currentUser()?.token_id ?? '',
+    const { message } = await RequestClient.asUser(ApiUrlTable.requestControlSlock(), {
       device_id: lock.id,
     });
     await operate(lock, true, MqttControlNew.sendCmd);

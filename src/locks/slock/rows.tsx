@@ -12,7 +12,6 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
@@ -185,8 +184,7 @@ async function removeCamera(lock: DeviceRecord) {
   });
   if (!isSure) return;
   try {
-    const { message } = await RequestClient.post(ApiUrlTable.urlDeleteCameraFromDevice(), {
-      token_id: currentUser()?.token_id ?? '',
+    const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteCameraFromDevice(), {
       device_id: lock.id,
     });
     appStore.dispatch(changeDevice(lock, { camera_info: undefined }));

@@ -154,8 +154,7 @@ export const deleteEkeyTTlock = (keyId: Id) => ask('v3/key/delete', { keyId });
 // Accounts. The maker's server notes who has one.
 
 const noteAccount = (person: { phone?: string; email?: string }) =>
-  RequestClient.post(ApiUrlTable.urlHasLockAccount(), {
-    token_id: currentUser()?.token_id ?? '',
+  RequestClient.asUser(ApiUrlTable.urlHasLockAccount(), {
     phone: person.phone ?? '',
     email: person.email ?? '',
   });

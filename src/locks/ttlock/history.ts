@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import type { TextKey } from '../../app/texts/translate';
 
 interface HistoryReply {
@@ -49,7 +49,7 @@ function readEvent({ data, content, username }: HistoryReply): LockEvent {
 
 /** What has happened at a lock, the newest first. */
 export async function historyByTypeRivoLock(lock: DeviceRecord): Promise<LockEvent[]> {
-  const token = currentUser()?.token_id ?? '';
+  const token = myToken();
   const { data } = await RequestClient.get<HistoryReply[] | null>(
     ApiUrlTable.urlLockHistory(token, lock.id),
   );

@@ -3,7 +3,7 @@ import { getTimeInterval } from '../../app/helpers/display';
 import type { Id, Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { currentLanguage } from '../../app/texts/translate';
 
 /** A guide of how to use something. */
@@ -22,9 +22,7 @@ export interface HelpPost {
 
 /** The guides on a subject. */
 export const getListNotifyByID = (id: Id) =>
-  RequestClient.get<HelpPost[] | null>(
-    ApiUrlTable.urlGetListHowToUseByID(currentUser()?.token_id ?? '', id),
-  );
+  RequestClient.get<HelpPost[] | null>(ApiUrlTable.urlGetListHowToUseByID(myToken(), id));
 
 export const picturesOf = ({ images }: HelpPost): string[] =>
   (images ?? []).map((image) => (typeof image === 'string' ? image : image.path));

@@ -7,7 +7,7 @@ import {
 } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
@@ -50,8 +50,6 @@ const PATIENCE = 60_000;
 const hasHeard = ({ mac, result = 1 }: Frame) =>
   mac !== undefined || !equalVal(result as Numeric, 1);
 
-const token = () => currentUser()?.token_id ?? '';
-
 /** Those that the controller tells, with their names; and those that only the server still knows. */
 const joined = (device: DeviceRecord, list: readonly ServerRemote[]): BleRemote[] => [
   ...remotesOf(device).map((remote) => joinServerRemote(remote, list)),
@@ -74,7 +72,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
     const controller = getDeviceById(id);
     if (controller) sendCommand(controller, RadaWcCmd.getListRemoteRada(controller.root_type));
     try {
-      const { data } = await getListRemoteControl(root_id, token());
+      const { data } = await getListRemoteControl(root_id, myToken());
       setList(data ?? []);
     } catch (error) {
       flashMessageShowError(error);
@@ -117,7 +115,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
     const remoteId = renamed.root_id;
     setRenamed(undefined);
     try {
-      await renameRemoteControl(token(), remoteId, name.trim());
+      await renameRemoteControl(myToken(), remoteId, name.trim());
       flashMessageShowSuccess(translate('success'));
     } catch (error) {
       flashMessageShowError(error);

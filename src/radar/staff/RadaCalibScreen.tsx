@@ -8,7 +8,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
@@ -30,7 +30,7 @@ interface PublishedVersion {
 }
 
 async function update(device: DeviceRecord) {
-  const url = ApiUrlTable.urlListVersion(currentUser()?.token_id ?? '');
+  const url = ApiUrlTable.urlListVersion(myToken());
   const { data } = await RequestClient.get<PublishedVersion[]>(url);
   const newest = data?.find(({ device_type }) => device_type === device.root_type);
   const [chip] = chipsOf(device);

@@ -5,6 +5,7 @@ import {
   flashMessageShowWarning,
 } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -13,7 +14,6 @@ import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { fetchListRoom } from '../../device/loading';
-import { post } from '../../house/requests';
 import { type ChosenDevice, getIdDeviceByListDevice, isLinkedToLed } from '../moving';
 import { PlaceChooser, usePlace } from '../parts/PlaceChooser';
 
@@ -36,7 +36,10 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
     // Behind this screen lies the one on which the devices were chosen.
     RootNavigator.pop(2);
     try {
-      await post(ApiUrlTable.urlAddDeviceToRoom(), { list_device, room_id: room.id });
+      await RequestClient.asUser(ApiUrlTable.urlAddDeviceToRoom(), {
+        list_device,
+        room_id: room.id,
+      });
       dispatch(fetchListRoom('moved devices'));
       flashMessageShowSuccess(translate('success'));
     } catch (error) {

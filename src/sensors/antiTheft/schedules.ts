@@ -76,21 +76,21 @@ export const entriesOf = (
   },
 ];
 
-const post = (url: string, fields: Record<string, Numeric>) =>
-  RequestClient.post(url, { token_id: currentUser()?.token_id ?? '', ...fields });
-
 export const addAlarmThief = (device_id: string, entries: ThiefScheduleEntry[]) =>
-  post(ApiUrlTable.urlAddAlarmThief(), { device_id, alarm: JSON.stringify(entries) });
+  RequestClient.asUser(ApiUrlTable.urlAddAlarmThief(), {
+    device_id,
+    alarm: JSON.stringify(entries),
+  });
 
 export const updateAlarmThief = (entries: ThiefScheduleEntry[]) =>
-  post(ApiUrlTable.urlUpdateAlarmThief(), { alarm: JSON.stringify(entries) });
+  RequestClient.asUser(ApiUrlTable.urlUpdateAlarmThief(), { alarm: JSON.stringify(entries) });
 
 /** Switches a time on or off; the server wants all of it again. */
 export const activateAlarmThief = ({ alarm: [start, stop] }: ThiefSchedule, isActive: boolean) => {
   const entry = ({ id, alarm_time }: ThiefScheduleEntry, alarm_type: string, value: string) => ({
     ...{ id, alarm_type, alarm_week: ALL_DAYS, alarm_time, value },
   });
-  return post(ApiUrlTable.urlUpdateAlarmThief(), {
+  return RequestClient.asUser(ApiUrlTable.urlUpdateAlarmThief(), {
     active: isActive ? 1 : 0,
     alarm: JSON.stringify([
       entry(start, 'enable_thief', start.value),
@@ -100,4 +100,4 @@ export const activateAlarmThief = ({ alarm: [start, stop] }: ThiefSchedule, isAc
 };
 
 export const deleteAlarmThief = (device_id: string, alarm_slot: Numeric) =>
-  post(ApiUrlTable.urlDeleteAlarmThief(), { device_id, alarm_slot });
+  RequestClient.asUser(ApiUrlTable.urlDeleteAlarmThief(), { device_id, alarm_slot });

@@ -3,7 +3,6 @@ import { isNumeric } from '../../app/helpers/values';
 import type { Reply } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 import type { ChartPoint } from '../../components/LineChart';
 
 /** What a sensor has measured; a gap has no number. The server leaves out what it has nothing of. */
@@ -61,8 +60,7 @@ export const isPast = (period: Period) => daysOf(period)[1] < formatDate(new Dat
 
 export function getDataChart(deviceId: string, period: Period): Promise<Reply<SensorChartData>> {
   const [start, end] = daysOf(period);
-  return RequestClient.post<SensorChartData>(ApiUrlTable.getDataChart(), {
-    token_id: currentUser()?.token_id ?? '',
+  return RequestClient.asUser<SensorChartData>(ApiUrlTable.getDataChart(), {
     device_id: deviceId,
     start,
     end,

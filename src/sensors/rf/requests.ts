@@ -1,9 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
-
-const token_id = () => currentUser()?.token_id ?? '';
 
 /** What it takes to speak to a hub. */
 export type RfHub = Pick<DeviceRecord, 'root_id' | 'root_type' | 'topicsub'>;
@@ -14,14 +11,12 @@ export const getDeviceInfoByRootID = (root_id: string) =>
 
 /** A door bell may ring at several hubs: the server knows which. */
 export const getListHsrfOfDoorBell = (child_root_id: string) =>
-  RequestClient.post<RfHub[] | null>(ApiUrlTable.urlGetListHsrfOfDoorBell(), {
-    token_id: token_id(),
+  RequestClient.asUser<RfHub[] | null>(ApiUrlTable.urlGetListHsrfOfDoorBell(), {
     child_root_id,
   });
 
 /** The ids of the door bells that ring at a hub. */
 export const getListRfHubChildDoorBell = (hub_root_id: string) =>
-  RequestClient.post<{ id: string }[] | null>(ApiUrlTable.urlGetListChildDoorBellOfRfHub(), {
-    token_id: token_id(),
+  RequestClient.asUser<{ id: string }[] | null>(ApiUrlTable.urlGetListChildDoorBellOfRfHub(), {
     hub_root_id,
   });

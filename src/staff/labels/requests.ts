@@ -1,7 +1,7 @@
 import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable, DefaultTokenQLSX, TOKEN_EVERY_AGENT } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 
 /** What the server knows of the device behind a label. */
 export interface LabelInfo {
@@ -22,7 +22,6 @@ export interface Agency {
 }
 
 const APP = 'sovelan';
-const token = () => currentUser()?.token_id ?? '';
 
 export async function lookUpLabel(qr_code: string): Promise<LabelInfo> {
   const url = ApiUrlTable.linkGetInfoDeviceFromQrNew();
@@ -35,10 +34,10 @@ export const removeAgency = (qr_code: string) =>
   RequestClient.post(ApiUrlTable.urlRemoveAgencyDevice(), { token: DefaultTokenQLSX, qr_code });
 
 export const linkLabel = (qr_code: string, device_id: string) =>
-  RequestClient.post(ApiUrlTable.linkWithQR(), { qr_code, device_id, token: token() });
+  RequestClient.post(ApiUrlTable.linkWithQR(), { qr_code, device_id, token: myToken() });
 
 export async function getListAgent(): Promise<Agency[]> {
-  const fields = { token: token(), fromAppName: APP };
+  const fields = { token: myToken(), fromAppName: APP };
   const reply = await RequestClient.post<Agency[]>(ApiUrlTable.urlGetListAgent(), fields);
   return reply.data ?? [];
 }
@@ -51,8 +50,7 @@ export async function deviceOfLabel(qr_code: string): Promise<string> {
 }
 
 export const addDeviceForAgent = (agency: Agency, root_id: string) =>
-  RequestClient.post(ApiUrlTable.urlAddDeviceForAgent(), {
-    token_id: token(),
+  RequestClient.asUser(ApiUrlTable.urlAddDeviceForAgent(), {
     agency_ref: agency.id,
     root_id,
   });

@@ -1,7 +1,6 @@
 import type { DeviceRecord, Reply } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 
 /** A device of the factory's account, as the server tells it. */
 export interface BenchItem extends Partial<DeviceRecord> {
@@ -12,12 +11,10 @@ export interface BenchItem extends Partial<DeviceRecord> {
 }
 export type BenchReply = Reply<BenchItem[]>;
 
-const token = () => ({ token_id: currentUser()?.token_id ?? '' });
-
 /** All devices that still belong to the factory's account. */
 export const getListDeviceOfDefaultUser = (): Promise<BenchReply> =>
-  RequestClient.post(ApiUrlTable.getListDeviceOfDefaultUser(), token());
+  RequestClient.asUser(ApiUrlTable.getListDeviceOfDefaultUser());
 
 /** Those of one kind. */
 export const getListDeviceOfDefaultUserByType = (type: string): Promise<BenchReply> =>
-  RequestClient.post(ApiUrlTable.getListDeviceOfDefaultUserByType(), { ...token(), type });
+  RequestClient.asUser(ApiUrlTable.getListDeviceOfDefaultUserByType(), { type });

@@ -2,7 +2,7 @@ import { AGENCY_ID_SOVELAN_MAIN } from '../../app/constants/store';
 import { equalVal } from '../../app/helpers/values';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { settings } from '../../app/settings';
 import { appStore } from '../../app/store';
 import type { Shop } from '../../store/records';
@@ -10,11 +10,11 @@ import { setAgencyShopSelect, setAgentInfo, setListAgencyStore } from '../../sto
 
 const { dispatch, getState } = appStore;
 
-const isStillHere = (token: string) => currentUser()?.token_id === token;
+const isStillHere = (token: string) => myToken() === token;
 
 /** Loads the agencies from which the user can choose. */
 export async function getListAgencyOfUserStore() {
-  const token = currentUser()?.token_id ?? '';
+  const token = myToken();
   const { data } = await RequestClient.get<Shop[] | null>(
     ApiUrlTable.urlGetUserAgencyStore(token, settings.appNameStore),
   );
@@ -23,7 +23,7 @@ export async function getListAgencyOfUserStore() {
 
 /** The agency that has sold the user his devices serves his orders too, unless he has chosen another one. */
 export async function getAgentInfo() {
-  const token = currentUser()?.token_id ?? '';
+  const token = myToken();
   try {
     const { data } = await RequestClient.get<{ agency?: Shop | null } | null>(
       ApiUrlTable.urlGetMyAgentStore(token, settings.appNameStore),

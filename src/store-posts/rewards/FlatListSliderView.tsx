@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -35,7 +35,7 @@ export function FlatListSliderView({ typeGift, onPress }: FlatListSliderViewProp
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each gift
   useEffect(() => {
     list.start(async (page) => {
-      const reply = await getPageOfPosts(currentUser()?.token_id ?? '', typeGift, page);
+      const reply = await getPageOfPosts(myToken(), typeGift, page);
       hasAnswer.current = true;
       return reply;
     });

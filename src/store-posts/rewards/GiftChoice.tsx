@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { SDOOR_AWARD_LIMIT_SHARE } from '../../app/constants/rewards';
 import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -31,7 +31,7 @@ export function GiftChoice({ options, gift, onGift, door, onDoor }: GiftChoicePr
 
   const loadDoors = async () => {
     try {
-      const { data } = await getListSdoor(currentUser()?.token_id ?? '');
+      const { data } = await getListSdoor(myToken());
       if (data?.length) setDoors(data);
       else flashMessageShowWarning(translate('extendedWarrantySetting.notOwnSdoor'));
     } catch {

@@ -4,7 +4,7 @@ import { ADD_BY_BUY_MORE, ADD_BY_SHARE_POST, ADD_BY_SOVELAN } from '../../app/co
 import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
@@ -22,10 +22,7 @@ export function HistoryWarranty({ route }: { route: { params: { device: DeviceRe
   const { root_id, name } = route.params.device;
   const styles = useStyles();
   const history = useFetched(
-    useCallback(
-      async () => (await getListHistory(root_id, currentUser()?.token_id ?? '')).data ?? [],
-      [root_id],
-    ),
+    useCallback(async () => (await getListHistory(root_id, myToken())).data ?? [], [root_id]),
   );
   return (
     <ScreenFrame title={translate('extendedWarrantySetting.historyWarranty', { name })}>

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { KEY_SCREEN_NEWS } from '../../app/constants/routes';
 import { formatDate, toDate } from '../../app/helpers/dates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -18,8 +18,7 @@ import { useFetched } from '../../components/useFetched';
 import type { WarrantyDevice } from '../records';
 import { getListDeviceWarrantyExpired } from './requests';
 
-const fetchDevices = async () =>
-  (await getListDeviceWarrantyExpired(currentUser()?.token_id ?? '', 1)).data ?? [];
+const fetchDevices = async () => (await getListDeviceWarrantyExpired(myToken(), 1)).data ?? [];
 
 /** The devices whose warranty ends soon, and the way to a longer one. */
 export function ListDeviceExtendedWarrantyScreen() {

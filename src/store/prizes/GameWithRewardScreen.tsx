@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { formatDate } from '../../app/helpers/dates';
 import { urlGameWidthRewards } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -29,7 +29,7 @@ export function GameWithRewardScreen() {
 
   const fetchCodes = useCallback(async () => {
     try {
-      const token = currentUser()?.token_id ?? '';
+      const token = myToken();
       const { data } = await getListPrizeCodes(
         token,
         MOST,
