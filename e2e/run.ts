@@ -1,5 +1,5 @@
 // Builds what has changed and plays the stories in a browser:
-// node --import tsx e2e/run.ts [words of the stories to play]
+// node --import tsx e2e/run.ts [words of a title, or the name of a file; several with | between them]
 // --looks plays them in both themes and at two widths, --language in another language than English,
 // --part 1/3 the first third of them, --players 2 two at a time.
 import { type ChildProcess, fork } from 'node:child_process';
@@ -33,12 +33,15 @@ function stop(reason: string): never {
 
 mkdirSync(join(import.meta.dirname, '..', 'shots'), { recursive: true });
 const building = buildWeb();
-const words = positionals.join(' ').toLowerCase();
-const tasks: Task[] = [...(await readStories()).keys()]
-  .filter((title) => title.toLowerCase().includes(words))
+const wanted = positionals.join(' ').toLowerCase().split('|');
+const tasks: Task[] = [...(await readStories())]
+  .filter(([title, { file }]) =>
+    wanted.some((words) => title.toLowerCase().includes(words) || file.toLowerCase() === words),
+  )
+  .map(([title]) => title)
   .filter((_, index) => index % parts === part - 1)
   .flatMap((title) => looks.map((look) => ({ title, look })));
-if (tasks.length === 0) stop(`No story has "${words}" in its title`);
+if (tasks.length === 0) stop(`No story has "${wanted.join('" or "')}" in its title`);
 const { code, output } = await building;
 if (code !== 0) stop(output);
 

@@ -19,6 +19,32 @@ export async function signIn(page: Page, say = inEnglish, phone = demoLogin.phon
   await page.getByRole('button', { name: say('Sign in') }).tap();
 }
 
+/** Waits for what no screen tells: what a device has heard, what the server keeps. */
+export async function until(isSo: () => unknown) {
+  const end = Date.now() + 20_000;
+  while (!(await isSo())) {
+    if (Date.now() > end) throw new Error(`It never came to this: ${isSo}`);
+    await new Promise((done) => setTimeout(done, 50));
+  }
+}
+
+/** Scrolls what lies under the middle of the screen until something shows; fails at the end of the list. */
+export async function scrollUntil(page: Page, isSo: () => Promise<boolean>, by = 250) {
+  const places = () =>
+    page.evaluate(() => [...document.querySelectorAll('div')].map((one) => one.scrollTop).join());
+  let before = '';
+  // A list may grow while it is scrolled: it has ended when it stands still for 3 seconds.
+  for (let stillness = 0; !(await isSo()); ) {
+    if (stillness > 20) throw new Error(`Not in the whole list: ${isSo}`);
+    await page.mouse.move(200, 400);
+    await page.mouse.wheel(0, by);
+    await page.waitForTimeout(150);
+    const now = await places();
+    stillness = now === before ? stillness + 1 : 0;
+    before = now;
+  }
+}
+
 /** The tile of a device that can be switched; of a favourite, which has two, the upper one. */
 export const lamp = (page: Page, name: string, checked?: boolean): Locator =>
   page.getByRole('switch', { name, checked, exact: true }).first();
@@ -119,11 +145,9 @@ export async function findTile(page: Page, name: string): Promise<Locator> {
     const box = (await tile.isVisible()) ? await tile.boundingBox() : null;
     return !!box && box.y > 0 && box.y + box.height < 760;
   };
-  while (!(await isInSight())) {
-    await page.mouse.move(200, 400);
-    await page.mouse.wheel(0, 250);
-    await page.waitForTimeout(150);
-  }
+  await scrollUntil(page, isInSight).catch(() => {
+    throw new Error(`The home screen has no tile "${name}"`);
+  });
   return tile;
 }
 
@@ -149,7 +173,8 @@ export async function setTime(page: Page, say: Say, hour: string, minute: string
 
 /** Sends a notice and taps it. It shows for a few seconds only, on a busy machine sometimes too few: then it comes again. */
 export async function tapNotice(page: Page, name: string, send: () => void) {
-  for (let isTapped = false; !isTapped; ) {
+  for (let tries = 1, isTapped = false; !isTapped; tries++) {
+    if (tries > 3) throw new Error(`The notice "${name}" does not show`);
     send();
     isTapped = await page
       .getByRole('button', { name })

@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import type { Look } from './look';
 import type { Stories, Story } from './story';
 
@@ -16,15 +16,20 @@ export interface Report {
   seconds: number;
 }
 
-export async function readStories(): Promise<Map<string, Story>> {
+export type Found = Story & { file: string };
+
+/** All stories by their titles. */
+export async function readStories(): Promise<Map<string, Found>> {
   const folder = join(import.meta.dirname, 'stories');
   const files = readdirSync(folder).filter((name) => name.endsWith('.ts'));
   const all = await Promise.all(
-    files.map(async (name) => (await import(join(folder, name))).stories as Stories),
+    files.map(async (name) => {
+      const { stories }: { stories: Stories } = await import(join(folder, name));
+      return Object.entries(stories).map(([title, story]): [string, Found] => [
+        title,
+        { ...(typeof story === 'function' ? { run: story } : story), file: basename(name, '.ts') },
+      ]);
+    }),
   );
-  return new Map(
-    all
-      .flatMap((stories) => Object.entries(stories))
-      .map(([title, story]) => [title, typeof story === 'function' ? { run: story } : story]),
-  );
+  return new Map(all.flat());
 }

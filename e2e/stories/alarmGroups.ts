@@ -4,7 +4,7 @@ import type { Device } from '../../simulator/devices/device';
 import { rfHub } from '../../simulator/devices/rfHub';
 import { alarmTeams, type Member, radioTeams } from '../../simulator/server/alarmGroups';
 import type { World } from '../../simulator/world';
-import { lamp, signIn, tapBanner } from '../steps';
+import { lamp, signIn, tapBanner, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const minh = '0987654321';
@@ -239,6 +239,6 @@ export const stories: Stories = {
     await button(page, say('Delete')).tap();
     await page.getByRole('button', { name: removal }).waitFor({ state: 'detached' });
     // Nothing on this phone shows when the hub of the neighbour has heard of it.
-    while (hub.state.team) await page.waitForTimeout(50);
+    await until(() => !hub.state.team);
   },
 };

@@ -2,7 +2,7 @@ import type { BlindState } from '../../simulator/devices/blinds';
 import type { Device } from '../../simulator/devices/device';
 import type { DoorState } from '../../simulator/devices/doors';
 import type { SwitchState } from '../../simulator/devices/switches';
-import { drag, setTime, signIn } from '../steps';
+import { drag, setTime, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** The device that has a channel of this name. */
@@ -14,10 +14,6 @@ function deviceOf<S>({ simulation }: Scene, name: string): Device<S> {
 }
 const isLit = (scene: Scene, name: string, channel = 1) =>
   !!deviceOf<SwitchState>(scene, name).state.channels[channel - 1]?.isOn;
-
-const until = async ({ page }: Scene, isTrue: () => boolean) => {
-  while (!isTrue()) await page.waitForTimeout(50);
-};
 
 const press = ({ page, say }: Scene, name: string) =>
   page
@@ -90,10 +86,10 @@ export const stories: Stories = {
     await page.getByRole('button', { name: runs(scene, 'Sleep well') }).tap();
     const curtain = deviceOf<BlindState>(scene, 'Garden curtain');
     const door = deviceOf<DoorState>(scene, 'Garage door');
-    await until(scene, () => !isLit(scene, 'Wall lamps', 2) && curtain.state.percent === 0);
+    await until(() => !isLit(scene, 'Wall lamps', 2) && curtain.state.percent === 0);
     if (door.state.isLocked) throw new Error('The door is locked before its time');
     simulation.world.clock.turnTo('12:00');
-    await until(scene, () => door.state.isLocked);
+    await until(() => door.state.isLocked);
   },
 
   async 'A scene stays as it was until it is saved; it is arranged and deleted'(scene) {
@@ -127,7 +123,7 @@ export const stories: Stories = {
     await press(scene, 'Save');
     await row('Film evening').waitFor();
     const top = async (name: string) => (await row(name).boundingBox())?.y ?? 0;
-    while ((await top('Film evening')) >= (await top('Sunrise'))) await page.waitForTimeout(50);
+    await until(async () => (await top('Film evening')) < (await top('Sunrise')));
 
     await row('Sunrise').tap();
     await press(scene, 'Delete');
@@ -199,7 +195,7 @@ export const stories: Stories = {
     if (isLit(scene, 'Path lights')) throw new Error('The path is lit by day');
     clock.turnTo('21:00');
     await open(1);
-    await until(scene, () => isLit(scene, 'Path lights'));
+    await until(() => isLit(scene, 'Path lights'));
     await open(0);
 
     await works.tap();
@@ -232,7 +228,7 @@ export const stories: Stories = {
 
     const door = deviceOf<{ value: number }>(scene, 'Garden door');
     door.model.events?.measure?.(door, { value: 1 });
-    await until(scene, () => isLit(scene, 'Beam lights'));
+    await until(() => isLit(scene, 'Beam lights'));
 
     await row.tap();
     await page.getByRole('button', { name: /^Garden door, (Open|Đang mở)$/ }).waitFor();
@@ -243,7 +239,7 @@ export const stories: Stories = {
     await row.waitFor();
     door.model.events?.measure?.(door, { value: 0 });
     door.model.events?.measure?.(door, { value: 1 });
-    await until(scene, () => !isLit(scene, 'Beam lights'));
+    await until(() => !isLit(scene, 'Beam lights'));
 
     await row.tap();
     await press(scene, 'Delete');
@@ -275,7 +271,7 @@ export const stories: Stories = {
 
     const lights = deviceOf<SwitchState>(scene, 'Ceiling lamp');
     lights.model.events?.press?.(lights, 1);
-    await until(scene, () => !isLit(scene, 'Wall lamps', 2) && isLit(scene, 'Worktop'));
+    await until(() => !isLit(scene, 'Wall lamps', 2) && isLit(scene, 'Worktop'));
     await page.getByText('Somebody is up').waitFor();
   },
 
@@ -300,6 +296,6 @@ export const stories: Stories = {
     const attic = deviceOf<SwitchState>(scene, 'Window lights');
     for (const channel of attic.state.channels) channel.isOn = true;
     simulation.world.clock.turnTo('23:45');
-    await until(scene, () => !isLit(scene, 'Wall lamps', 2) && !isLit(scene, 'Window lights', 2));
+    await until(() => !isLit(scene, 'Wall lamps', 2) && !isLit(scene, 'Window lights', 2));
   },
 };

@@ -1,6 +1,5 @@
-import type { Page } from 'playwright-core';
 import type { Simulation } from '../../simulator/simulation';
-import { lamp, lookAway, signIn } from '../steps';
+import { lamp, lookAway, scrollUntil, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 const phone: Story['phone'] = {
@@ -17,23 +16,15 @@ function findNear({ world: { air, devices } }: Simulation) {
   return near;
 }
 
-async function until(page: Page, isSo: () => boolean) {
-  while (!isSo()) await page.waitForTimeout(50);
-}
-
 /** Signs in, and ends when the lamp nearby is linked and its tile in sight. */
 async function openHome({ page, say, simulation }: Scene) {
   const near = findNear(simulation);
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
   const yard = lamp(page, 'Yard lamp');
-  while (!(await yard.isVisible())) {
-    await page.mouse.move(200, 400);
-    await page.mouse.wheel(0, 400);
-    await page.waitForTimeout(100);
-  }
+  await scrollUntil(page, () => yard.isVisible(), 400);
   await yard.scrollIntoViewIfNeeded();
-  await until(page, () => near.heard.some(({ kestiswrtc }) => kestiswrtc === 107));
+  await until(() => near.heard.some(({ kestiswrtc }) => kestiswrtc === 107));
   return { near, yard };
 }
 
@@ -66,17 +57,17 @@ export const stories: Stories = {
       await yard.getByText(say('Offline')).waitFor();
       await look('bluetooth, lost');
       near.isNear = true;
-      await until(page, isLinked);
+      await until(isLinked);
 
       await lookAway(page, true);
-      await until(page, () => !isLinked());
+      await until(() => !isLinked());
       await lookAway(page, false);
-      await until(page, isLinked);
+      await until(isLinked);
 
       simulation.world.air.turn(false);
       await yard.getByText(say('Offline')).waitFor();
       simulation.world.air.turn(true);
-      await until(page, isLinked);
+      await until(isLinked);
 
       await yard.getByText(say('Offline')).waitFor({ state: 'hidden' });
       await yard.tap();

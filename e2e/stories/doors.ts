@@ -1,7 +1,7 @@
 import type { Device } from '../../simulator/devices/device';
 import type { DoorState } from '../../simulator/devices/doors';
 import { demoLogin } from '../../simulator/houses/demo';
-import { findTile, lookAway, signIn } from '../steps';
+import { findTile, lookAway, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const doorOf = ({ simulation }: Scene) => {
@@ -12,7 +12,7 @@ const doorOf = ({ simulation }: Scene) => {
 
 /** Stops a door that opens; ends when the app shows where it stands. */
 async function stopOnItsWay({ page, say }: Scene, { state }: Device<DoorState>) {
-  while (state.percent < 16) await page.waitForTimeout(50);
+  await until(() => state.percent >= 16);
   await page
     .getByRole('button', { name: say('Stop'), exact: true })
     .last()
@@ -232,7 +232,7 @@ export const stories: Stories = {
       .getByRole('button', { name: say('Open'), exact: true })
       .last()
       .tap();
-    while (door?.state.percent !== 100) await page.waitForTimeout(100);
+    await until(() => door?.state.percent === 100);
     await page.getByText(say('Closed'), { exact: true }).last().waitFor({ state: 'detached' });
     await look('door opened over its own Wi-Fi');
     await page.getByRole('button', { name: say("Leave the door's Wi-Fi") }).tap();
@@ -256,7 +256,7 @@ export const stories: Stories = {
       .getByRole('button', { name: say('Open'), exact: true })
       .last()
       .tap();
-    while (door?.state.percent !== 100) await page.waitForTimeout(100);
+    await until(() => door?.state.percent === 100);
     await page.getByText(say('Closed'), { exact: true }).last().waitFor({ state: 'detached' });
     await look('door behind a gateway');
     await page.goBack();
@@ -307,11 +307,11 @@ export const stories: Stories = {
         .tap();
     await next('Next');
     await next('Open');
-    while (door.state.percent < 100) await page.waitForTimeout(100);
+    await until(() => door.state.percent === 100);
     await next('Close');
     await look('before a door closes without stopping');
     await next('OK');
-    while (door.state.percent > 0) await page.waitForTimeout(100);
+    await until(() => door.state.percent === 0);
     await next('It touches the ground');
     await look('measuring a door');
     await next('It is open');

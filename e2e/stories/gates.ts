@@ -2,7 +2,7 @@ import type { Locator } from 'playwright-core';
 import type { BlindState } from '../../simulator/devices/blinds';
 import type { Device } from '../../simulator/devices/device';
 import type { ButtonGateState, RouterGateState } from '../../simulator/devices/gates';
-import { lamp, signIn } from '../steps';
+import { lamp, scrollUntil, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Looks for a tile further down the home screen. */
@@ -14,11 +14,7 @@ async function findTile({ page }: Scene, name: string): Promise<Locator> {
     const box = (await tile.isVisible()) ? await tile.boundingBox() : null;
     return !!box && box.y > 0 && box.y + box.height < 760;
   };
-  while (!(await isInSight())) {
-    await page.mouse.move(200, 400);
-    await page.mouse.wheel(0, 250);
-    await page.waitForTimeout(150);
-  }
+  await scrollUntil(page, isInSight, 250);
   return tile;
 }
 
@@ -43,14 +39,14 @@ export const stories: Stories = {
     await page.getByRole('slider').focus();
     for (let held = 0; held < 4; held++) await page.keyboard.down('PageUp');
     await page.keyboard.up('PageUp');
-    while (state.percent < 40) await page.waitForTimeout(100);
+    await until(() => state.percent >= 40);
     await percent(40).waitFor();
     await look('blind');
 
     // So slow that nobody comes too late to stop it.
     state.speed = 10;
     await page.getByRole('button', { name: say('Open') }).tap();
-    while (state.percent < 43) await page.waitForTimeout(100);
+    await until(() => state.percent >= 43);
     await page.getByRole('button', { name: say('Stop') }).tap();
     await page.waitForTimeout(600);
     const stopped = Math.round(state.percent);

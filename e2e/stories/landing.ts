@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { news } from '../../simulator/server/news';
-import { lamp, signIn, tapBanner } from '../steps';
+import { lamp, scrollUntil, signIn, tapBanner } from '../steps';
 import type { Stories } from '../story';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
@@ -13,11 +13,7 @@ async function scrollTo(page: Page, wanted: ReturnType<Page['getByRole']>) {
     const box = (await wanted.isVisible()) ? await wanted.boundingBox() : null;
     return !!box && box.y + box.height < 800;
   };
-  await page.mouse.move(200, 500);
-  while (!(await isInSight())) {
-    await page.mouse.wheel(0, 200);
-    await page.waitForTimeout(150);
-  }
+  await scrollUntil(page, isInSight, 200);
 }
 
 export const stories: Stories = {

@@ -1,11 +1,10 @@
-import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { LampState } from '../../simulator/devices/ledDrivers';
 import { partnerLight } from '../../simulator/devices/partnerLight';
 import { showLamp } from '../../simulator/devices/showLamp';
 import { stairLed } from '../../simulator/devices/stairLeds';
 import type { Simulation } from '../../simulator/simulation';
-import { lamp, signIn } from '../steps';
+import { lamp, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 const phone: Story['phone'] = {
@@ -16,10 +15,6 @@ const phone: Story['phone'] = {
 /** The lamps of the LED network in the living room, its root first. */
 const lampsOf = ({ world }: Simulation): Device<LampState>[] =>
   [...world.devices.values()].filter(({ model }) => model.kind === 'dled').slice(0, 3);
-
-async function until(page: Page, isSo: () => boolean) {
-  while (!isSo()) await page.waitForTimeout(50);
-}
 
 const openRoom = async ({ page, say }: Scene, room: string) => {
   await page.getByRole('tab', { name: say('Room') }).tap();
@@ -50,7 +45,7 @@ export const stories: Stories = {
     await slide(scene, 'Brightness', 'PageUp', 'PageUp');
     await page.getByText('80%').first().waitFor();
     await slide(scene, 'Warmth', 'End');
-    await until(page, () => shelf?.state.brightness === 80 && shelf.state.warmth === 100);
+    await until(() => shelf?.state.brightness === 80 && shelf.state.warmth === 100);
     await look('lamp, bright and warm');
 
     // Somebody at the lamp itself.
@@ -58,7 +53,7 @@ export const stories: Stories = {
     await page.getByRole('switch', { name: 'Ceiling spots', checked: false }).last().waitFor();
     await look('lamp, off');
     await page.getByRole('button', { name: say('Relaxing evening') }).tap();
-    await until(page, () => root?.state.brightness === 40 && root.state.isOn);
+    await until(() => root?.state.brightness === 40 && root.state.isOn);
     await page.getByRole('button', { name: say('Back') }).tap();
     await lamp(page, 'Ceiling spots', true).getByText('40%').waitFor();
   },
@@ -73,7 +68,7 @@ export const stories: Stories = {
       simulation.broker.close('main', 'second');
       await page.getByRole('button', { name: say('End the Bluetooth connection') }).waitFor();
       await slide(scene, 'Brightness', 'PageDown', 'PageDown', 'PageDown');
-      await until(page, () => root?.state.brightness === 30 && shelf?.state.brightness === 30);
+      await until(() => root?.state.brightness === 30 && shelf?.state.brightness === 30);
       await page.getByText(`${say('On')} · 30%`).waitFor();
       await look('lamp over Bluetooth');
     },
@@ -135,7 +130,7 @@ export const stories: Stories = {
     await closed('Light scenes');
     await button('Back').last().tap();
     await button('Reading corner').tap();
-    await until(page, () => shelf?.state.brightness === 100 && picture?.state.brightness === 100);
+    await until(() => shelf?.state.brightness === 100 && picture?.state.brightness === 100);
     if (root?.state.brightness === 100) throw new Error('A lamp of no group shines too');
   },
 
@@ -157,10 +152,10 @@ export const stories: Stories = {
     await page.getByText('Stair lights').last().tap();
     await page.getByRole('heading', { name: 'Stair lights' }).waitFor();
     await slide(scene, 'Warmth', 'End');
-    await until(page, () => stairs?.state.warmth === 100 && stairs.state.brightness === 70);
+    await until(() => stairs?.state.warmth === 100 && stairs.state.brightness === 70);
     await row('How the steps light up').tap();
     await row('All steps at once').tap();
-    await until(page, () => stairs?.state.mode === 2);
+    await until(() => stairs?.state.mode === 2);
     await look('stairs');
 
     await press('Settings');
@@ -172,13 +167,13 @@ export const stories: Stories = {
     await look('number of steps');
     await steps.fill('14');
     await press('Save');
-    await until(page, () => stairs?.state.steps[0] === 14);
+    await until(() => stairs?.state.steps[0] === 14);
     await look('stairs, settings');
 
     await row('Sensors of the stairs').tap();
     await page.getByText(say('Distance sensor %{number}').replace('%{number}', '2')).tap();
     await look('new sensor');
-    await until(page, () => stairs?.state.sensors[1] === 1);
+    await until(() => stairs?.state.sensors[1] === 1);
     await page.getByText(`${say('Stair sensor')} 1`).tap();
     await page.getByRole('radio', { name: 'Sensor below' }).tap();
     await look('choose a stair sensor');
@@ -252,7 +247,7 @@ export const stories: Stories = {
       await page.getByText('Ceiling spots').last().tap();
       await look('lamps are added');
       await press('Done');
-      await until(page, () => root?.state.net?.lamps.size === 5);
+      await until(() => root?.state.net?.lamps.size === 5);
       await page.getByText('led 4').waitFor();
       await look('settings of lamps');
     },
@@ -283,7 +278,7 @@ export const stories: Stories = {
       await press('Done');
       await look('name of the main lamp');
       await press('Save');
-      await until(page, () =>
+      await until(() =>
         [...simulation.world.devices.values()].some(({ received }) =>
           received.some(({ dled, ls_index }) => dled === 6 && String(ls_index) === '1'),
         ),
@@ -306,7 +301,7 @@ export const stories: Stories = {
     await press('New remote');
     await look('new remote');
     await page.getByText('ZEL R6').waitFor();
-    await until(page, () => root?.state.remotes.length === 1);
+    await until(() => root?.state.remotes.length === 1);
     await look('remotes');
     await press('Back');
 
@@ -314,7 +309,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: 'Shelf spots' }).tap();
     await look('change the main lamp');
     await press('Save');
-    await until(page, () => shelf?.state.net?.lamps.get(0) === shelf);
+    await until(() => shelf?.state.net?.lamps.get(0) === shelf);
     await page.getByText(say('Changing the main lamp...')).waitFor({ state: 'hidden' });
     await look('main lamp changed');
   },
@@ -340,7 +335,7 @@ export const stories: Stories = {
     await openRoom(scene, 'Study');
     await lamp(page, 'Panel light').last().click({ delay: 900 });
     await page.getByRole('button', { name: say('Guests') }).tap();
-    await until(page, () => panel?.state.brightness === 100 && panel.state.warmth === 100);
+    await until(() => panel?.state.brightness === 100 && panel.state.warmth === 100);
     await page.getByText('100%').nth(1).waitFor();
     await look('panel light');
   },
@@ -362,7 +357,7 @@ export const stories: Stories = {
       await page.getByRole('button', { name: 'Thể thao' }).tap();
       await page.getByText('Độ sáng: 100%').waitFor();
       await page.getByText('Chế độ tự động').tap();
-      await until(page, () => shown?.device.state.colored.mode === 2);
+      await until(() => shown?.device.state.colored.mode === 2);
       await look('lamp of the staff');
     },
   },

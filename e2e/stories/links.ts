@@ -4,7 +4,7 @@ import type { LampState } from '../../simulator/devices/ledDrivers';
 import type { LinkedState } from '../../simulator/devices/switches';
 import { type ButtonState, NEAR_GATEWAY } from '../../simulator/gateways/links';
 import { NEAR_CELLAR } from '../../simulator/houses/links';
-import { lamp, signIn } from '../steps';
+import { lamp, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const back = ({ page, say }: Scene) =>
@@ -160,7 +160,7 @@ export const stories: Stories = {
     await look('links of the house');
     happens(scene, 'Attic smoke', 'smoke', 1);
     const { state } = named(scene, 'Garage door');
-    while (state.percent === 0) await page.waitForTimeout(50);
+    await until(() => state.percent !== 0);
 
     await row(page, 'Garage door').tap();
     await look('sensors of a door');
@@ -274,7 +274,7 @@ export const stories: Stories = {
     await press('Save').tap();
     await press('Stairs').waitFor();
     happens(scene, 'Cellar light', 'press', 1);
-    while (!landing(scene).state.channels[0]?.isOn) await page.waitForTimeout(50);
+    await until(() => landing(scene).state.channels[0]?.isOn);
 
     await makeLink(scene, 'Devices that work together');
     await page.getByLabel(say('Name'), { exact: true }).fill('Hall');
@@ -293,8 +293,7 @@ export const stories: Stories = {
     await press('Hall').waitFor();
     happens(scene, 'Hall motion', 'measure', { value: 1 });
     const rafter = named(scene, 'Rafter light') as Device<LinkedState>;
-    while (!rafter.state.channels[0]?.isOn || !landing(scene).state.channels[1]?.isOn)
-      await page.waitForTimeout(50);
+    await until(() => rafter.state.channels[0]?.isOn && landing(scene).state.channels[1]?.isOn);
 
     await press('Stairs').tap();
     await page
@@ -365,13 +364,13 @@ export const stories: Stories = {
 
     const cellar = named(scene, 'Cellar light') as Device<LinkedState>;
     happens(scene, 'Study presence', 'presence', 1);
-    while (!cellar.state.channels[0]?.isOn) await page.waitForTimeout(50);
+    await until(() => cellar.state.channels[0]?.isOn);
     await row(page, 'Basement').tap();
     await page.getByText(say('Somebody is there')).last().waitFor();
     await look('link of a radar');
     await press('Delete').last().tap();
     await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
-    while (cellar.state.links.radars.length) await page.waitForTimeout(50);
+    await until(() => !cellar.state.links.radars.length);
     await page.getByText(say('Radars and switches')).waitFor({ state: 'hidden' });
   },
 

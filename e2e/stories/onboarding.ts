@@ -1,7 +1,7 @@
 import type { Locator } from 'playwright-core';
 import { waitingGateways } from '../../simulator/houses/newcomers';
 import { qrCode } from '../../simulator/server/qrCode';
-import { lamp, signIn } from '../steps';
+import { lamp, scrollUntil, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 /** Android finds nothing nearby for an app that may not know the position. */
@@ -28,11 +28,7 @@ const deviceNamed = ({ simulation: { world } }: Scene, name: string) =>
 
 /** Scrolls the home screen until something is there. */
 async function find({ page }: Scene, what: Locator) {
-  while (!(await what.isVisible())) {
-    await page.mouse.move(200, 400);
-    await page.mouse.wheel(0, 400);
-    await page.waitForTimeout(100);
-  }
+  await scrollUntil(page, () => what.isVisible(), 400);
 }
 
 /** Taps a tile of the home screen, which may still be moving while the house is loaded. */
@@ -357,7 +353,7 @@ export const stories: Stories = {
     await page.getByLabel(say('Password of the Wi-Fi')).fill('garden-wifi-8');
     await look('change the Wi-Fi, network');
     await press('Next');
-    while (!isTold('wallsw') || !isTold('socketsw')) await page.waitForTimeout(50);
+    await until(() => isTold('wallsw') && isTold('socketsw'));
 
     // A switch with a clock tells which networks it sees.
     await page.getByRole('tab').first().tap();
@@ -367,7 +363,7 @@ export const stories: Stories = {
     await look('change the Wi-Fi, networks');
     await press('Garden house');
     await press('Next');
-    while (!isTold('kestiswrtc')) await page.waitForTimeout(50);
+    await until(() => isTold('kestiswrtc'));
 
     await press('Back');
     const gateway = page.getByRole('button', { name: 'Gateway', exact: true }).first();

@@ -1,7 +1,7 @@
 import { claims } from '../../simulator/server/rewardPosts';
 import { customers } from '../../simulator/server/store';
 import { giveSpins } from '../../simulator/server/wallet';
-import { lamp, signIn, tapBanner } from '../steps';
+import { lamp, scrollUntil, signIn, tapBanner } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** The phone's list of apps, from which the person chooses one. What was shared is kept on the page. */
@@ -161,12 +161,8 @@ export const stories: Stories = {
     await page.getByText(say('Waiting for approval'), { exact: true }).waitFor();
     await look('claimed post');
     // The second page follows when somebody reads on.
-    await page.mouse.move(200, 400);
     const last = page.getByText('Light for reading');
-    while (!(await last.isVisible())) {
-      await page.mouse.wheel(0, 600);
-      await page.waitForTimeout(100);
-    }
+    await scrollUntil(page, () => last.isVisible(), 600);
   },
 
   async 'The page of a device tells how its warranty became longer'(scene) {

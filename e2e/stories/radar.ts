@@ -1,14 +1,11 @@
 import type { Device } from '../../simulator/devices/device';
-import { lamp, setTime, signIn } from '../steps';
+import { lamp, setTime, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const deviceOf = ({ simulation }: Scene, kind: string): Device => {
   const device = [...simulation.world.devices.values()].find(({ model }) => model.kind === kind);
   if (!device) throw new Error(`There is no ${kind}`);
   return device;
-};
-const until = async ({ page }: Scene, isTrue: () => boolean) => {
-  while (!isTrue()) await page.waitForTimeout(50);
 };
 const button = ({ page, say }: Scene, name: string) =>
   page.getByRole('button', { name: say(name), exact: true }).last();
@@ -42,7 +39,7 @@ export const stories: Stories = {
     await page.getByRole('heading', { name: say('The room has been measured') }).waitFor();
     await look('room measured');
     await button(scene, 'Done').tap();
-    await until(scene, () => !radar.state.isWatched);
+    await until(() => !radar.state.isWatched);
 
     radar.model.events?.presence?.(radar, 1);
     await page.getByText(say('Somebody is there')).last().waitFor();
@@ -146,9 +143,9 @@ export const stories: Stories = {
     await coming('Heater').tap({ trial: true });
     await look('bathroom by itself');
     await button(scene, 'Save for the winter').tap();
-    await until(scene, () => heater.state.present[0].rd_action[3] === 13);
+    await until(() => heater.state.present[0].rd_action[3] === 13);
     heater.model.events?.presence?.(heater, 1);
-    await until(scene, () => heater.state.isOn[4]);
+    await until(() => heater.state.isOn[4]);
 
     await button(scene, 'Begin of the seasons').tap();
     await button(scene, 'Cancel').tap({ trial: true });
@@ -186,7 +183,7 @@ export const stories: Stories = {
     await page.getByRole('switch', { name: '05:30' }).waitFor();
     await look('bathroom switch that follows a radar');
     await follows.tap();
-    await until(scene, () => wall.state.en === 0);
+    await until(() => wall.state.en === 0);
     await button(scene, 'Delete the link').tap();
     await button(scene, 'Delete the times too').tap();
     await mode.getByText(say('Not linked')).waitFor();

@@ -1,7 +1,6 @@
-import type { Page } from 'playwright-core';
 import type { Device } from '../../simulator/devices/device';
 import type { SwitchState } from '../../simulator/devices/switches';
-import { findTile, pullDown, setTime, signIn } from '../steps';
+import { findTile, pullDown, setTime, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Rests a finger on a device in its room. */
@@ -21,10 +20,6 @@ const channelOf = ({ simulation }: Scene, kind: string, channel = 1) => {
   const state = (device as Device<SwitchState> | undefined)?.state.channels[channel - 1];
   if (!state) throw new Error(`There is no ${kind}`);
   return state;
-};
-
-const until = async (page: Page, isTrue: () => boolean) => {
-  while (!isTrue()) await page.waitForTimeout(50);
 };
 
 /** "18:5", so many minutes from now. */
@@ -71,7 +66,7 @@ export const stories: Stories = {
     clock.turnTo('18:29');
     if (desk.isOn) throw new Error('The lamp is on before its time');
     clock.turnTo('18:30');
-    await until(page, () => desk.isOn);
+    await until(() => desk.isOn);
 
     await page.getByRole('switch', { name: '18:30' }).tap();
     await page.getByRole('switch', { name: '18:30', checked: false }).waitFor();
@@ -108,7 +103,7 @@ export const stories: Stories = {
     clock.turnTo(timeIn(clock, 4));
     if (!desk.isOn) throw new Error('The lamp is off before its time');
     clock.turnTo(timeIn(clock, 1));
-    await until(page, () => !desk.isOn);
+    await until(() => !desk.isOn);
 
     await pullDown(page);
     await row.getByText(/:/).waitFor({ state: 'detached' });
@@ -143,7 +138,7 @@ export const stories: Stories = {
     const loop = page.getByRole('button', { name: '00:01' });
     await loop.waitFor();
     await look('loops');
-    for (const isOn of [true, false, true]) await until(page, () => desk.isOn === isOn);
+    for (const isOn of [true, false, true]) await until(() => desk.isOn === isOn);
     await loop.tap();
     await page.getByRole('tab', { name: say('At certain hours') }).tap();
     await look('loop at certain hours');
@@ -181,7 +176,7 @@ export const stories: Stories = {
     simulation.world.api.main = 'down';
     simulation.world.clock.turnTo('21:05');
     const heater = channelOf(scene, 'kestiswrtc', 2);
-    await until(page, () => heater.isOn);
+    await until(() => heater.isOn);
     simulation.world.api.main = 'well';
     await timer.tap();
     await page.getByRole('button', { name: say('Delete the timer') }).tap();
@@ -202,7 +197,7 @@ export const stories: Stories = {
     await page.getByRole('switch', { name: '06:15' }).waitFor();
     simulation.world.clock.turnTo('06:15');
     const lights = channelOf(scene, 'vornwsmesh', 2);
-    await until(page, () => lights.isOn);
+    await until(() => lights.isOn);
 
     // It stands among the automations of the house, too.
     for (const title of ['Timers', 'Device information', 'Attic']) {
@@ -237,9 +232,9 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
     await page.getByText(say('Let the door lock itself at night.')).waitFor({ state: 'detached' });
     simulation.world.clock.turnTo('22:50');
-    await until(page, () => door.state.isLocked);
+    await until(() => door.state.isLocked);
     simulation.world.clock.turnTo('5:35');
-    await until(page, () => !door.state.isLocked);
+    await until(() => !door.state.isLocked);
 
     await page
       .getByRole('button', { name: say('Settings'), exact: true })
@@ -282,7 +277,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: /^17:15, .*24°C/ }).waitFor();
     await look('timers of an air-conditioner');
     simulation.world.clock.turnTo('17:15');
-    await until(page, () => hub?.received.some(({ temp }) => temp === 24) === true);
+    await until(() => hub?.received.some(({ temp }) => temp === 24) === true);
   },
 
   async 'The lamps of a ceiling go out in a few minutes, and are dimmed on a day of each month'(
@@ -303,7 +298,7 @@ export const stories: Stories = {
     await row.getByText(/:/).waitFor();
     await look('quick timer of lamps');
     clock.turnTo(timeIn(clock, 2));
-    await until(page, () => !spots.isOn);
+    await until(() => !spots.isOn);
 
     await page
       .getByRole('button', { name: say('Timers') })
@@ -323,6 +318,6 @@ export const stories: Stories = {
     await page.getByRole('button', { name: /^20:00, .*50%/ }).waitFor();
     await look('timers of lamps');
     clock.turnTo('20:00');
-    await until(page, () => spots.brightness === 50);
+    await until(() => spots.brightness === 50);
   },
 };

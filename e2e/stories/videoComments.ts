@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { videoTalk } from '../../simulator/server/videoComments';
-import { lamp, signIn } from '../steps';
+import { lamp, scrollUntil, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
@@ -47,11 +47,7 @@ export const stories: Stories = {
     await page.getByRole('dialog', { name: title(say, 18) }).waitFor();
     await page.getByText('Bright enough!').waitFor();
 
-    await page.mouse.move(180, 500);
-    while (!(await page.getByText(say('These were all comments.')).isVisible())) {
-      await page.mouse.wheel(0, 600);
-      await page.waitForTimeout(200);
-    }
+    await scrollUntil(page, () => page.getByText(say('These were all comments.')).isVisible(), 600);
     await page.getByText('First!').waitFor();
     await look('last comments');
     const said = videoTalk(simulation.world).comments.at(-1);

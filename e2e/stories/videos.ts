@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { videoShelf } from '../../simulator/server/videos';
-import { lamp, pullDown, signIn } from '../steps';
+import { lamp, pullDown, scrollUntil, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Waits until the one video that plays is this film, and moves. */
@@ -100,11 +100,7 @@ export const stories: Stories = {
     await button(page, /^Sovelan, #curtains #livingroom/).waitFor();
     await look('videos by tag');
     // The sixth of them comes with the second page.
-    await page.mouse.move(180, 500);
-    while (!(await button(page, / 982 /).isVisible())) {
-      await page.mouse.wheel(0, 900);
-      await page.waitForTimeout(300);
-    }
+    await scrollUntil(page, () => button(page, / 982 /).isVisible(), 900);
     await button(page, say('Back')).last().tap();
     await playing(page, 'curtain');
   },

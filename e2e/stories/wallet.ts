@@ -1,5 +1,5 @@
 import { giveSpins, turns } from '../../simulator/server/wallet';
-import { lamp, signIn } from '../steps';
+import { lamp, scrollUntil, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** ms; a turn takes 5 s on a phone that has nothing else to do */
@@ -74,11 +74,7 @@ export const stories: Stories = {
     await page.getByText('Order 7000').waitFor();
     await look('coin history');
     const first = page.getByText('Order 6989');
-    while (!(await first.isVisible())) {
-      await page.mouse.move(200, 500);
-      await page.mouse.wheel(0, 400);
-      await page.waitForTimeout(100);
-    }
+    await scrollUntil(page, () => first.isVisible(), 400);
     await page
       .getByRole('button', { name: say('Back') })
       .last()
