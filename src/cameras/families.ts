@@ -1,5 +1,7 @@
+import { ACTION_ON } from '../app/constants/actions';
 import { KEY_NAME_CAMERA_SCREEN, KEY_NAME_VIZO_CAMERA } from '../app/constants/routes';
-import type { DeviceFamily } from '../device/family';
+import { type DeviceFamily, none } from '../device/family';
+import { listedStates } from '../device/scenes';
 import {
   AccessSection,
   AlarmSection,
@@ -16,7 +18,23 @@ export const cameraFamilies: DeviceFamily[] = [
   {
     name: 'cloudCameras',
     kinds: kinds.cloudCameras,
+    ...none(
+      'onReply',
+      'askState',
+      'onLoad',
+      'control',
+      'turn',
+      'bluetooth',
+      'timers',
+      'tile',
+      'placement',
+    ),
     askStates: askCloudCameras,
+    scenes: {
+      conditions: listedStates(() => [
+        { select: ACTION_ON, text: 'state.cameraReports', value: ACTION_ON },
+      ]),
+    },
     screen: () => KEY_NAME_VIZO_CAMERA,
     liveView: () => LinkedCloudCamera,
     info: {
@@ -33,6 +51,19 @@ export const cameraFamilies: DeviceFamily[] = [
   {
     name: 'streamCameras',
     kinds: kinds.streamCameras,
+    ...none(
+      'askState',
+      'onLoad',
+      'control',
+      'turn',
+      'removal',
+      'sharing',
+      'bluetooth',
+      'timers',
+      'scenes',
+      'tile',
+      'placement',
+    ),
     askStates: getSatesCameraBatch,
     onReply: ({ device, frame }) => HandlerResponseCamera(device, frame),
     screen: () => KEY_NAME_CAMERA_SCREEN,

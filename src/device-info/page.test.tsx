@@ -8,7 +8,7 @@ import type { DeviceRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { setI18nConfig } from '../app/texts/translate';
-import { type DeviceFamily, familyOf } from '../device/family';
+import { familyOf } from '../device/family';
 import { getDeviceTypeName } from '../device/kindNames';
 import { isDeviceLan } from '../device/lan/gateway';
 import { childRecord } from '../device/lan/testHouse';
@@ -85,7 +85,7 @@ const shownScreen = () => (navigationRef.getCurrentRoute() as { name: string } |
 
 /** One kind of each family, and all that have none. */
 function sorts(): string[] {
-  const known = new Set<DeviceFamily>();
+  const known = new Set<unknown>();
   return Object.values(kinds).flatMap((kind) => {
     const family = familyOf(String(kind));
     if (!family)

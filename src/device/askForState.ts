@@ -2,7 +2,7 @@ import { ROOT_TYPE_SWINPUT, ROOT_TYPE_SWINPUT_V2 } from '../app/constants/kinds'
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { FunctionCustom } from './FunctionCustom';
-import { type DeviceFamily, familyOf } from './family';
+import { familyOf, type KnownFamily } from './family';
 import { getRootType } from './frameKey';
 import { BlindCmd } from './frames/BlindCmd';
 import { DeviceCmd } from './frames/DeviceCmd';
@@ -45,7 +45,7 @@ function askCommon(device: DeviceRecord) {
 
 /** Asks each device for its state, in the words of its family. */
 export function askForState(devices: readonly DeviceRecord[]) {
-  const together = new Map<DeviceFamily, DeviceRecord[]>();
+  const together = new Map<KnownFamily, DeviceRecord[]>();
   for (const device of devices) {
     const family = familyOf(device.root_type);
     if (family?.askStates) {

@@ -29,59 +29,53 @@ export interface DeviceReply {
 /** Doors and gates can be told to open, stop or close without opening their screen. */
 export type ControlMode = 'mode1' | 'mode2' | 'mode3' | false;
 
-/**
- * A family of device kinds: all that differs from kind to kind, as data where it can be. Code outside the
- * family asks this definition and never lists kinds itself.
- */
-export interface DeviceFamily {
-  name: string;
-  kinds: readonly KindRow[];
-
+/** All that differs from one family of device kinds to another, as data where it can be. */
+export interface FamilyMembers {
   /**
-   * Brings what the device reports into its records. A family without it still takes the common
-   * information report (codes 100 and 105).
+   * Brings what the device reports into its records. Without it the common information
+   * report (codes 100 and 105) is still taken.
    */
-  onReply?: (reply: DeviceReply) => void;
+  onReply: (reply: DeviceReply) => void;
   /** Asks the device for its state; without it the common information request (code 105) is sent. */
-  askState?: (device: DeviceRecord) => void;
+  askState: (device: DeviceRecord) => void;
   /** The same for many devices in one request; it takes the place of `askState`. */
-  askStates?: (devices: DeviceRecord[]) => void;
+  askStates: (devices: DeviceRecord[]) => void;
   /** Who knows a field best after a while; the device itself, where nothing is said. */
   knows?: Knowers;
   /** Completes a record that has just come from the server, before it is shown. */
-  onLoad?: (device: DeviceRecord) => void;
+  onLoad: (device: DeviceRecord) => void;
 
   /** Route of the screen that a tap opens; none when a tap commands the device itself. */
-  screen?: (device: DeviceRecord) => string | undefined;
+  screen: (device: DeviceRecord) => string | undefined;
   /**
    * Commands the device: a tap, or a button with a mode. The person's right has been checked. A family that asks
    * him something first promises false when it has told the device nothing.
    */
-  control?: (device: DeviceRecord, mode: ControlMode) => unknown;
+  control: (device: DeviceRecord, mode: ControlMode) => unknown;
 
   /** Switches it on or off together with others, where it does not obey the command of a switch. */
-  turn?: (device: DeviceRecord, isOn: boolean) => void;
+  turn: (device: DeviceRecord, isOn: boolean) => void;
 
   /** what the device's information page shows beyond what all devices have in common */
-  info?: DeviceInfoPage;
+  info: DeviceInfoPage;
 
-  removal?: DeviceRemoval;
+  removal: DeviceRemoval;
 
-  sharing?: DeviceSharing;
+  sharing: DeviceSharing;
 
-  bluetooth?: BluetoothHabits;
+  bluetooth: BluetoothHabits;
 
-  /** what timers can do with it, where that differs by record; none without */
-  timers?: DeviceTimers | ((device: DeviceRecord) => DeviceTimers | undefined);
+  /** what timers can do with it, where that differs by record; undefined for none */
+  timers: DeviceTimers | ((device: DeviceRecord) => DeviceTimers | undefined);
 
-  /** what scenes and automations do with it and react to, where that differs by record; none without */
-  scenes?: DeviceScenes | ((device: DeviceRecord) => DeviceScenes | undefined);
+  /** what scenes and automations do with it and react to, where that differs by record; undefined for none */
+  scenes: DeviceScenes | ((device: DeviceRecord) => DeviceScenes | undefined);
 
   /** what the tile shows */
-  tile?: DeviceTile;
+  tile: DeviceTile;
 
   /** lets the person choose which others a new device joins, as a lamp its network */
-  placement?: Load<PlacementProps>;
+  placement: Load<PlacementProps>;
 
   /** remotes that it learns by itself, as doors and gates do */
   remotes?: DeviceRemotes;
@@ -92,7 +86,7 @@ export interface DeviceFamily {
   recover?: (device: DeviceRecord) => void;
 
   /** what a camera sees now, for the screens of the doors, gates and rooms that it watches */
-  liveView?: Load<LiveViewProps>;
+  liveView: Load<LiveViewProps>;
 }
 
 /** How a device is told about the remotes that command it. */
@@ -124,6 +118,26 @@ export interface DeviceFirmware {
   /** asks for what the usual reports leave out of its firmware */
   askMore?: (device: DeviceRecord) => void;
 }
+
+interface Named {
+  name: string;
+  kinds: readonly KindRow[];
+}
+
+/**
+ * A family, as its own folder defines it. Each member is given, or is `'none'`: then what all devices have in common
+ * holds. So the compiler names what was forgotten.
+ */
+export type DeviceFamily = Named & {
+  [Member in keyof FamilyMembers]: FamilyMembers[Member] | 'none';
+};
+
+/** Members of which a family has none of its own. */
+export const none = <Member extends keyof FamilyMembers>(...members: readonly Member[]) =>
+  Object.fromEntries(members.map((member) => [member, 'none'])) as Record<Member, 'none'>;
+
+/** A family, as others ask it. Code outside its folder never lists kinds itself. */
+export type KnownFamily = Named & Partial<FamilyMembers>;
 
 export interface PlacementProps {
   onChoose: (placeOf: PlaceOf) => void;
@@ -242,8 +256,7 @@ export interface ReleaseOptions {
 
 /**
  * What a tile shows of a device, beside what all tiles have in common: picture, name, connection, battery
- * and the values `temp`, `humi` and `percent`. A member that is left out is that of similar kinds
- * (`components/tiles/kindTiles.ts`).
+ * and the values `temp`, `humi` and `percent`.
  */
 export interface DeviceTile {
   /** the line under the name while the device is online, already translated; without it on, off or online */
@@ -283,14 +296,20 @@ export interface TileMark {
   tone?: 'accent' | 'quiet' | 'warning' | 'alarm';
 }
 
-const familyByKind = new Map<string, DeviceFamily>();
+const familyByKind = new Map<string, KnownFamily>();
 
 export function installFamilies(families: readonly DeviceFamily[]) {
   for (const family of families) {
+    const given = Object.entries(family).filter(([, member]) => member !== 'none');
+    const known = Object.fromEntries(given) as unknown as KnownFamily;
     installKinds(family.kinds);
-    for (const { kind } of family.kinds) familyByKind.set(kind, family);
+    for (const { kind } of family.kinds) familyByKind.set(kind, known);
   }
 }
 
-export const familyOf = (kind: string | undefined): DeviceFamily | undefined =>
+export const familyOf = (kind: string | undefined): KnownFamily | undefined =>
   kind === undefined ? undefined : familyByKind.get(kind);
+
+/** What the tile of a device shows, beside what all tiles have in common. */
+export const tileOf = ({ root_type }: Pick<DeviceRecord, 'root_type'>): DeviceTile =>
+  familyOf(root_type)?.tile ?? {};

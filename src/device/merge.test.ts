@@ -12,18 +12,15 @@ import { Secure } from '../app/secure';
 import { slice } from '../app/slice';
 import { installSlices } from '../app/store';
 import { installFamilies } from './family';
-import { type KindRow, kindOf } from './kinds';
 import { withoutMoments } from './knowing';
 import { houseAsked, updateInfoDeviceFromServer } from './merge';
+import { testFamily } from './testFamily';
 
 const lockOf = ({ value }: DeviceRecord) => (value ? Number(value) : undefined);
 beforeAll(() => {
   installFamilies([
-    { name: 'remotes', kinds: [kindOf(ROOT_TYPE_IR_CHILD) as KindRow], knows: { value: 'server' } },
-    {
-      ...{ name: 'doors', kinds: [kindOf('sdoor') as KindRow] },
-      knows: { value: 'server', lockStatus: lockOf, smoke: 'moment' },
-    },
+    testFamily([ROOT_TYPE_IR_CHILD], { knows: { value: 'server' } }),
+    testFamily(['sdoor'], { knows: { value: 'server', lockStatus: lockOf, smoke: 'moment' } }),
   ]);
   installSlices({ user: slice({ id: 7, token_id: 't' }, {}) } as never);
 });

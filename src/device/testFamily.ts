@@ -1,4 +1,4 @@
-import type { DeviceFamily } from './family';
+import { type DeviceFamily, none } from './family';
 import { type KindRow, kindOf } from './kinds';
 
 /** A family for tests: of kinds that the app knows, or of new ones. */
@@ -6,6 +6,24 @@ export const testFamily = (
   kinds: readonly string[],
   members: Partial<Omit<DeviceFamily, 'kinds'>> = {},
 ): DeviceFamily => ({
+  ...none(
+    'onReply',
+    'askState',
+    'askStates',
+    'onLoad',
+    'screen',
+    'control',
+    'turn',
+    'info',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'scenes',
+    'tile',
+    'placement',
+    'liveView',
+  ),
   name: kinds.join(),
   kinds: kinds.map(
     (kind): KindRow => kindOf(kind) ?? { kind, name: 'deviceTypeNameWithBtn.led', picture: {} },

@@ -5,6 +5,7 @@ import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { remotesOf } from '../device/bleRemotes';
 import type { Frame } from '../device/family';
+import { familyOf, installFamilies } from '../device/family';
 import { serversWord } from '../device/knowing';
 import * as lan from '../device/lan/connection';
 import { childRecord } from '../device/lan/testHouse';
@@ -23,6 +24,7 @@ import { handlerResponseDoor } from './replies';
 import { faultOf, usualTimings } from './settings/timings';
 import { doorReducer } from './slices';
 
+installFamilies([doorFamily]);
 install([
   {
     slices: {
@@ -75,7 +77,7 @@ test('a door behind a gateway is taken out of its network, any other is set up a
   const told: string[] = [];
   jest.spyOn(lan, 'controlDeviceLan').mockImplementation((_, text) => told.push(text) > 0);
   jest.spyOn(sending, 'sendCommand').mockImplementation((_, text) => told.push(text) > 0);
-  for (const door of [mesh, record()]) doorFamily.removal?.reset?.(door);
+  for (const door of [mesh, record()]) familyOf(door.root_type)?.removal?.reset?.(door);
   expect(told.map((text) => JSON.parse(text))).toEqual([
     expect.objectContaining({ gateway: 123, device_addr: 7 }),
     expect.objectContaining({ sdr: 150 }),
@@ -179,7 +181,7 @@ test.each([
   ['{"turn":1}', 5],
   ['on', undefined],
 ])('a door that the server keeps as %s has the lock %s', (value, lockStatus) => {
-  const { knows = {} } = doorFamily;
+  const knows = familyOf('sdoor')?.knows ?? {};
   expect(serversWord('lockStatus', knows, record({ value }))).toBe(lockStatus);
 });
 

@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { sendToDevice } from '../device/ask';
 import { FunctionCustom } from '../device/FunctionCustom';
-import type { ControlMode, DeviceFamily } from '../device/family';
+import { type ControlMode, type DeviceFamily, none } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { controlDeviceLan } from '../device/lan/connection';
 import { sendCommand } from '../device/mqtt/send';
@@ -48,6 +48,7 @@ const forgetUser = (door: DeviceRecord) =>
 export const doorFamily: DeviceFamily = {
   name: 'doors',
   kinds: kinds.doors,
+  ...none('askStates', 'turn', 'sharing', 'placement', 'liveView'),
   onReply: handlerResponseDoor,
   knows: { value: 'server', lockStatus: lockOf },
   onLoad: readAddress,

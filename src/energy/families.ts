@@ -2,9 +2,10 @@ import { KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN } from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { ownSwitch } from '../components/tiles/tileParts';
 import { commandDevice } from '../device/control';
 import { FunctionCustom } from '../device/FunctionCustom';
-import type { DeviceFamily } from '../device/family';
+import { type DeviceFamily, none } from '../device/family';
 import { isSwitchTurnOn } from '../device/state';
 import { loopingTimers } from '../device/switching/timers';
 import { channelRows } from '../device-info/channel/rows';
@@ -27,6 +28,20 @@ const breakers: DeviceFamily = {
   ...common,
   name: 'breakers',
   kinds: kinds.breakers,
+  tile: { isOn: isSwitchTurnOn, corner: ownSwitch },
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'screen',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+
+    'placement',
+    'liveView',
+  ),
   timers: loopingTimers,
   info: { sections: () => [channelRows, energyRows] },
 };
@@ -36,6 +51,17 @@ const meters: DeviceFamily = {
   ...common,
   name: 'meters',
   kinds: kinds.meters,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   screen: () => KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
   timers: (device) => (canTurn(device) ? loopingTimers : undefined),
   tile: {

@@ -1,8 +1,7 @@
 import { MODE_FAN_TURN_BY_LEVEL, MODE_FAN_TURN_OFF } from '../app/constants/fans';
 import { KEY_FAN_WIFI, KEY_NAV_FAN_SCREEN } from '../app/constants/routes';
 import { appStore } from '../app/store';
-import { checkOnline } from '../device/DeviceStatus';
-import type { DeviceFamily } from '../device/family';
+import { type DeviceFamily, none } from '../device/family';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import * as kinds from './kinds';
@@ -10,7 +9,8 @@ import { FanOemCmd } from './oem/FanOemCmd';
 import { fanOemScenes, fanOemTimers } from './oem/orders';
 import { HandlerResponseFanOem } from './oem/replies';
 import { fanOemRows } from './oem/settings';
-import { changes, speedText as oemSpeed, stateOf } from './oem/state';
+import { changes, stateOf } from './oem/state';
+import { fanTile } from './oem/tile';
 import { FanWifiCmd } from './wifi/FanWifiCmd';
 import { fanWifiOrders, fanWifiScenes } from './wifi/orders';
 import { handlerResponseFanWifi, speedText } from './wifi/replies';
@@ -19,6 +19,17 @@ import { fanWifiSettings } from './wifi/settings';
 const wifiFans: DeviceFamily = {
   name: 'wifiFans',
   kinds: kinds.wifiFans,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'control',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(handlerResponseFanWifi(device, devices, frame)),
   screen: () => KEY_FAN_WIFI,
@@ -42,6 +53,16 @@ const wifiFans: DeviceFamily = {
 const ownFans: DeviceFamily = {
   name: 'ownFans',
   kinds: kinds.ownFans,
+  ...none(
+    'askStates',
+    'onLoad',
+    'control',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply: HandlerResponseFanOem,
   askState: (fan) => void sendCommand(fan, FanOemCmd.getStateDevice(fan)),
   screen: () => KEY_NAV_FAN_SCREEN,
@@ -56,7 +77,7 @@ const ownFans: DeviceFamily = {
   info: { sections: () => [fanOemRows] },
   timers: fanOemTimers,
   scenes: fanOemScenes,
-  tile: { statusText: (fan) => (checkOnline(fan) ? oemSpeed(stateOf(fan)) : undefined) },
+  tile: fanTile,
 };
 
 export const fanFamilies = [wifiFans, ownFans];

@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { checkOnline } from '../device/DeviceStatus';
-import type { DeviceFamily } from '../device/family';
+import { type DeviceFamily, none } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { sendCommand } from '../device/mqtt/send';
 import { entranceRows } from '../device-info/entrance/rows';
@@ -34,6 +34,16 @@ import { blindTimers, buttonGateTimers, routerGateTimers } from './timers';
 const blinds: DeviceFamily = {
   name: 'blinds',
   kinds: kinds.blinds,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'turn',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseBlind(device, frame)),
   screen: () => KEY_NAME_BLIND,
   control: (device, mode) =>
@@ -80,6 +90,7 @@ const buttonGates: DeviceFamily = {
   ...gates,
   name: 'buttonGates',
   kinds: kinds.buttonGates,
+  ...none('askStates', 'turn', 'sharing', 'bluetooth', 'placement', 'liveView'),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
   info: { isGeneralApart: true, sections: () => [entranceRows, () => DetailGate] },
@@ -98,6 +109,7 @@ const routerGates: DeviceFamily = {
   ...gates,
   name: 'routerGates',
   kinds: kinds.routerGates,
+  ...none('askStates', 'turn', 'removal', 'sharing', 'bluetooth', 'placement', 'liveView'),
   onReply(reply) {
     appStore.dispatch(handlerResponseGateRouter(reply.frame, reply.device));
     if (reply.device.root_type === ROOT_TYPE_GATE_ZOV) simTold(reply);

@@ -2,7 +2,7 @@ import { KEY_NAME_LIST_ALARM, KEY_STAIR_LED_CONTROL_SCREEN } from '../app/consta
 import { appStore } from '../app/store';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
-import type { DeviceFamily } from '../device/family';
+import { type DeviceFamily, none } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn, switchCorner } from '../device/state';
@@ -31,6 +31,7 @@ import { lampTimers } from './timers';
 const ledNetworks: DeviceFamily = {
   name: 'ledNetworks',
   kinds: kinds.ledNetworks,
+  ...none('askStates', 'onLoad', 'screen', 'turn', 'sharing', 'bluetooth', 'liveView'),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseDled(device, frame)),
   askState: askNet,
   removal: lampRemoval,
@@ -65,6 +66,17 @@ const ledNetworks: DeviceFamily = {
 const stairLeds: DeviceFamily = {
   name: 'stairLeds',
   kinds: kinds.stairLeds,
+  ...none(
+    'askStates',
+    'onLoad',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply({ device, frame }) {
     readStairTimers(device, frame);
     appStore.dispatch(handlerResponseStairLed(device, frame));

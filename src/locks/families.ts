@@ -7,7 +7,7 @@ import {
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { extraOf } from '../device/extraOf';
-import type { DeviceFamily } from '../device/family';
+import { type DeviceFamily, none } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { getDeviceListByRootID } from '../device/lookup';
@@ -43,6 +43,17 @@ function batteryOf({ value }: DeviceRecord): DeviceRecord['battery'] {
 const locks: DeviceFamily = {
   name: 'locks',
   kinds: kinds.locks,
+  ...none(
+    'askStates',
+    'onLoad',
+    'control',
+    'turn',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'placement',
+    'liveView',
+  ),
   // Who has the lock and not its hub hears the hub all the same.
   onReply: (reply) => (ROOT_TYPE_HUB_SVX_SLOCK in reply.frame ? hearHub(reply) : hearLock(reply)),
   askState: (lock) =>
@@ -83,6 +94,19 @@ const locks: DeviceFamily = {
 const hubs: DeviceFamily = {
   name: 'lockHubs',
   kinds: kinds.lockHubs,
+  ...none(
+    'askStates',
+    'onLoad',
+    'control',
+    'turn',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'scenes',
+    'tile',
+    'placement',
+    'liveView',
+  ),
   onReply: hearHub,
   askState: (hub) => {
     MqttControlNew.sendCmd(hub, HubLockCmd.getCmdGet105Lock());
@@ -97,6 +121,18 @@ const hubs: DeviceFamily = {
 const platformLocks: DeviceFamily = {
   name: 'platformLocks',
   kinds: kinds.platformLocks,
+  ...none(
+    'onReply',
+    'askStates',
+    'control',
+    'turn',
+    'bluetooth',
+    'timers',
+    'scenes',
+    'tile',
+    'placement',
+    'liveView',
+  ),
   // The broker does not know them.
   askState: () => {},
   // The platform's cloud hears how full the battery is whenever the lock is opened.

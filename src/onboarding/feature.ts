@@ -3,6 +3,7 @@ import * as route from '../app/constants/routes';
 import { TOPIC_TEST_PRODUCT_SIM } from '../app/constants/topics';
 import { CommonDataStatic } from '../bluetooth/flags';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { none } from '../device/family';
 import * as kinds from '../device/lan/kinds';
 import { STEP_2_SAVE_SEVER } from '../device/lan/slices';
 import type { Feature } from '../feature';
@@ -47,6 +48,22 @@ export const onboarding = {
     {
       name: 'gateways',
       kinds: kinds.gateways,
+      ...none(
+        'onReply',
+        'askState',
+        'askStates',
+        'onLoad',
+        'control',
+        'turn',
+        'removal',
+        'sharing',
+        'bluetooth',
+        'timers',
+        'scenes',
+        'tile',
+        'placement',
+        'liveView',
+      ),
       screen: () => route.KEY_NAME_GATEWAY,
       info: {
         canShare: () => false,

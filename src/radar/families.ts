@@ -2,9 +2,9 @@ import { TURN_OFF } from '../app/constants/lighting';
 import { KEY_INFO_DEVICE, KEY_RADA_WC_CONTROL_BUTTON } from '../app/constants/routes';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { withRelay } from '../components/tiles/kindTiles';
+import { withRelay } from '../components/tiles/tileParts';
 import { extraOf } from '../device/extraOf';
-import type { DeviceFamily } from '../device/family';
+import { type DeviceFamily, none } from '../device/family';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { switchScenes } from '../device/switching/scenes';
@@ -32,6 +32,17 @@ import { radarTimers } from './presence/timers';
 const presenceRadars: DeviceFamily = {
   name: 'presenceRadars',
   kinds: kinds.presenceRadars,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ frame, device, devices }) =>
     appStore.dispatch(handlerResponseRada(frame, device, devices)),
   screen: (device) => (isRadarItself(device) ? KEY_INFO_DEVICE : undefined),
@@ -61,6 +72,17 @@ const ALL_OFF = 0;
 const bathroomControllers: DeviceFamily = {
   name: 'bathroomControllers',
   kinds: kinds.bathroomControllers,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'control',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply: HandlerResponseRadaWC,
   screen: () => KEY_RADA_WC_CONTROL_BUTTON,
   // With all lamps of a room its lamp goes on, not its heater.

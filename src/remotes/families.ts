@@ -8,7 +8,7 @@ import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
 import { checkOnline } from '../device/DeviceStatus';
 import { extraOf } from '../device/extraOf';
-import { type DeviceFamily, familyOf } from '../device/family';
+import { type DeviceFamily, familyOf, none } from '../device/family';
 import { mayControl } from '../device/rights';
 import { getPropertiesAC, powerAC } from './airConditioner';
 import { keyOrders } from './keyOrders';
@@ -48,6 +48,21 @@ function switchOver(device: DeviceRecord) {
 const hubs: DeviceFamily = {
   name: 'irHubs',
   kinds: kinds.irHubs,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'scenes',
+    'tile',
+    'placement',
+    'liveView',
+  ),
   onReply: handlerResponseIR,
   screen: () => KEY_NAME_IR_HUB,
   info: { canNotifyOffline: false },
@@ -60,6 +75,17 @@ const isLibraryAc = (device: DeviceRecord) => isOfCategory(device, CATEGORY_AC);
 const infrared: DeviceFamily = {
   name: 'irRemotes',
   kinds: kinds.irRemotes,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'control',
+    'turn',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   // They tell nothing themselves: what counts is what any phone has sent last.
   knows: { value: 'server' },
   onReply: handlerResponseIR,
@@ -86,6 +112,17 @@ const infrared: DeviceFamily = {
 const radio: DeviceFamily = {
   name: 'rfRemotes',
   kinds: kinds.rfRemotes,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'control',
+    'turn',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   // All that comes on their topic is said by their hub.
   onReply: (reply) => familyOf(ROOT_TYPE_HS_RF)?.onReply?.(reply),
   screen: routeOfRemote,

@@ -6,9 +6,15 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { HistoryRow } from '../components/HistoryRow';
 import { AddressRow, BatteryRow } from '../components/SensorRows';
-import { dayOrNight } from '../components/tiles/kindTiles';
+import { dayOrNight } from '../components/tiles/tileParts';
 import { extraOf } from '../device/extraOf';
-import type { DeviceFamily, DeviceInfoPage, DeviceTile, SettingRow } from '../device/family';
+import {
+  type DeviceFamily,
+  type DeviceInfoPage,
+  type DeviceTile,
+  none,
+  type SettingRow,
+} from '../device/family';
 import { SmokeCmd } from '../device/frames/SensorCmd';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
@@ -46,6 +52,20 @@ const doorSensors: DeviceFamily = {
   name: 'doorSensors',
   scenes: scenes.doorSensorScenes,
   kinds: kinds.doorSensors,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'screen',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame }) => dispatch(handlerResponseVornOcSensor(device, frame)),
   tile: doorTile,
   info: doorInfo,
@@ -63,6 +83,19 @@ const wifiDoorSensors: DeviceFamily = {
   name: 'wifiDoorSensors',
   scenes: scenes.wifiDoorSensorScenes,
   kinds: kinds.wifiDoorSensors,
+  ...none(
+    'askState',
+    'onLoad',
+    'screen',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'placement',
+    'liveView',
+  ),
   tile: doorTile,
   info: doorInfo,
 };
@@ -77,6 +110,20 @@ const motionSensors: DeviceFamily = {
   name: 'motionSensors',
   scenes: scenes.motionSensorScenes,
   kinds: kinds.motionSensors,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'screen',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame }) => dispatch(handlerResponseVornMosSensor(device, frame)),
   tile: { ...motionTile, marks: dayOrNight },
   info: { sections: () => [motionRows] },
@@ -87,6 +134,20 @@ const stairSensors: DeviceFamily = {
   name: 'stairSensors',
   scenes: scenes.stairSensorScenes,
   kinds: kinds.stairSensors,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'screen',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame }) => {
     dispatch(handlerResponseVornMosSensor(device, frame));
     dispatch(handlerResponsePv41(device, frame));
@@ -116,6 +177,20 @@ const climateSensors: DeviceFamily = {
   ...climate,
   name: 'climateSensors',
   kinds: kinds.climateSensors,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'tile',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame }) => dispatch(HandlerResponseVornHumiAction(device, frame)),
 };
 
@@ -124,6 +199,19 @@ const wifiClimateSensors: DeviceFamily = {
   ...wifiSensor,
   name: 'wifiClimateSensors',
   kinds: kinds.wifiClimateSensors,
+  ...none(
+    'askState',
+    'onLoad',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'tile',
+    'placement',
+    'liveView',
+  ),
 };
 
 const isWarning = (device: DeviceRecord) =>
@@ -133,6 +221,19 @@ const smokeSensors: DeviceFamily = {
   name: 'smokeSensors',
   scenes: scenes.smokeSensorScenes,
   kinds: kinds.smokeSensors,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'screen',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'timers',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame }) => dispatch(handlerResponseSmokeSensor(device, frame)),
   bluetooth: {
     onLink: (device) => {

@@ -1,4 +1,5 @@
 export const en = {
+  'state.cameraReports': 'Reports an event',
   'camera.noCloudAccount': 'This person has no account for cameras yet, and none could be made.',
   'camera.vizoError.devAlready': 'This camera has already been added.',
   'camera.vizoError.devOffline': 'The camera is offline. Please check its power and its network.',

@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const ja: { [key in keyof typeof en]?: string } = {
+  'state.cameraReports': 'イベントを知らせた',
   'camera.noCloudAccount': '相手のカメラ用アカウントが見つからず、作成もできませんでした。',
   'camera.vizoError.devAlready': 'このカメラはすでに追加されています。',
   'camera.vizoError.devOffline': 'カメラがオフラインです。電源とネットワークを確認してください。',

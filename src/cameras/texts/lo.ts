@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const lo: { [key in keyof typeof en]?: string } = {
+  'state.cameraReports': 'ແຈ້ງເຫດການ',
   'camera.noCloudAccount': 'ຜູ້ຮັບຍັງບໍ່ມີບັນຊີກ້ອງ ແລະ ສ້າງບໍ່ໄດ້.',
   'camera.vizoError.devAlready': 'ກ້ອງນີ້ຖືກເພີ່ມແລ້ວ.',
   'camera.vizoError.devOffline': 'ກ້ອງອອບລາຍຢູ່. ກະລຸນາກວດເບິ່ງໄຟ ແລະ ເຄືອຂ່າຍຂອງກ້ອງ.',

@@ -7,7 +7,7 @@ import type { TileMark } from '../../device/family';
 import { IconView } from '../IconView';
 import { LoadingViewSmall } from '../LoadingViewSmall';
 import { TextView } from '../TextView';
-import { dayOrNight } from './kindTiles';
+import { dayOrNight } from './tileParts';
 
 /** One small mark of a tile: a value in a pill, or a picture. */
 export function Mark({ text, icon, drawing, label, tone = 'accent' }: TileMark) {

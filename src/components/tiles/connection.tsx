@@ -12,11 +12,11 @@ import { getTheme } from '../../app/theme/palette';
 import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { tileOf } from '../../device/family';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { IconView } from '../IconView';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { TextView } from '../TextView';
-import { tileOf } from './kindTiles';
 
 const { wifiLevel, iconLanOn, iconLanOff, rfOnl, rfOff } = ImageRegistry;
 

@@ -5,9 +5,9 @@ import { translate } from '../../app/texts/translate';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { TileMark } from '../../device/family';
+import { tileOf } from '../../device/family';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { isLowBattery } from './battery';
-import { tileOf } from './kindTiles';
 
 /** A value without its decimals. What was not reported is not shown, and no frost. */
 const measured = (value: unknown, unit: string, tone: TileMark['tone']): TileMark[] =>

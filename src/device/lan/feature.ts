@@ -1,4 +1,5 @@
 import { appStore } from '../../app/store';
+import { none } from '../family';
 import type { DeviceManifest } from '../manifest';
 import { radioGateways } from './kinds';
 import { MDNSListener } from './MDNSListener';
@@ -27,7 +28,28 @@ export const gateways = {
   overlays: [MDNSListener],
   families: [
     // Nothing can be told to them but what all devices are told.
-    { name: 'radioGateways', kinds: radioGateways },
+    {
+      name: 'radioGateways',
+      kinds: radioGateways,
+      ...none(
+        'onReply',
+        'askState',
+        'askStates',
+        'onLoad',
+        'screen',
+        'control',
+        'turn',
+        'info',
+        'removal',
+        'sharing',
+        'bluetooth',
+        'timers',
+        'scenes',
+        'tile',
+        'placement',
+        'liveView',
+      ),
+    },
   ],
   roads: { gateway: { onReply: gatewayReplied } },
   onSignOut: () => void appStore.dispatch(disconnectTcpSuccess()),

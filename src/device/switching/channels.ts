@@ -1,5 +1,5 @@
 import { appStore } from '../../app/store';
-import type { DeviceFamily } from '../family';
+import { type DeviceFamily, none } from '../family';
 import { isSwitchTurnOn, switchCorner } from '../state';
 import { turnDevice } from '../turn';
 import { handlerResponseSwitch } from './replies';
@@ -8,6 +8,18 @@ import { loopingTimers } from './timers';
 
 /** What all that switches channels has in common: a tap brings the channel to its other state. */
 export const channels = {
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'screen',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame, devices }) =>
     void appStore.dispatch(handlerResponseSwitch(device, frame, false, devices)),
   control: (device) => turnDevice(device, !isSwitchTurnOn(device)),

@@ -19,10 +19,10 @@ import { Touch } from '../../components/Touch';
 import { getListDeviceLan } from '../../components/tiles/childCount';
 import { GateControlItemScreen } from '../../components/tiles/EntranceButtons';
 import { ItemDevice, useShownDevice } from '../../components/tiles/ItemDevice';
-import { tileOf } from '../../components/tiles/kindTiles';
 import { Mark } from '../../components/tiles/TileMarks';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { tileOf } from '../../device/family';
 
 /** points */
 export const CHOICE_HEIGHT = 104;

@@ -1,6 +1,6 @@
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
-import type { DeviceFamily, Frame } from '../../device/family';
+import { type DeviceFamily, type Frame, none } from '../../device/family';
 import { updateDevice } from '../../device/slices/room';
 import { InfoDeviceZel } from './InfoDeviceZel';
 import * as kinds from './kinds';
@@ -24,6 +24,21 @@ function heard(button: DeviceRecord, frame: Frame) {
 export const sceneButtons: DeviceFamily = {
   name: 'sceneButtons',
   kinds: kinds.sceneButtons,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'screen',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'tile',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame }) => heard(device, frame),
   scenes: sceneButtonScenes,
   info: { sections: () => [() => InfoDeviceZel], canNotifyOffline: false },

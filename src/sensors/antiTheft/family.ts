@@ -6,8 +6,8 @@ import {
 } from '../../app/constants/routes';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
-import { dayOrNight, withRelay } from '../../components/tiles/kindTiles';
-import type { DeviceFamily } from '../../device/family';
+import { dayOrNight, withRelay } from '../../components/tiles/tileParts';
+import { type DeviceFamily, none } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import { sendCommand } from '../../device/mqtt/send';
@@ -28,6 +28,16 @@ const isAlarmItself = ({ type }: DeviceRecord) => type === ROOT_TYPE_THIEF;
 export const antiTheftAlarms: DeviceFamily = {
   name: 'antiTheftAlarms',
   kinds: kinds.antiTheftAlarms,
+  ...none(
+    'askStates',
+    'onLoad',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseThief(device, devices, frame)),
   askState: (device) => {

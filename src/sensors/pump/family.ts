@@ -2,7 +2,7 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { floatPicture } from '../../components/tiles/floats';
-import type { DeviceFamily } from '../../device/family';
+import { type DeviceFamily, none } from '../../device/family';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
 import { turnDevice } from '../../device/turn';
 import * as kinds from '../kinds';
@@ -14,6 +14,18 @@ import { pumpTimers } from './timers';
 export const pumps: DeviceFamily = {
   name: 'pumps',
   kinds: kinds.pumps,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'screen',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseBuoy(frame, device)),
   control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
   tile: {

@@ -10,7 +10,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import type { DeviceFamily, DeviceReply } from '../../device/family';
+import { type DeviceFamily, type DeviceReply, none } from '../../device/family';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { getDeviceListByTopicSub } from '../../device/lookup';
 import { MqttControlNew } from '../../device/mqtt/send';
@@ -34,6 +34,19 @@ const onReply = (reply: DeviceReply) => dispatch(HandlerResponseHSRf(reply));
 const hubs: DeviceFamily = {
   name: 'rfHubs',
   kinds: kinds.rfHubs,
+  ...none(
+    'askState',
+    'askStates',
+    'onLoad',
+    'control',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'tile',
+    'placement',
+    'liveView',
+  ),
   onReply,
   screen: () => KEY_NAME_RF_CENTER,
   scenes: radioScenes,
@@ -67,6 +80,18 @@ async function leaveHubs(device: DeviceRecord) {
 const children: DeviceFamily = {
   name: 'rfChildren',
   kinds: kinds.rfChildren,
+  ...none(
+    'askState',
+    'askStates',
+    'screen',
+    'control',
+    'turn',
+    'sharing',
+    'bluetooth',
+    'timers',
+    'placement',
+    'liveView',
+  ),
   knows: { value: 'server', smoke: 'moment' },
   onLoad: (device) => {
     if (device.root_type === ROOT_TYPE_RF_SMOKE && isSwitchTurnOn(device)) device.smoke ??= 1;

@@ -3,12 +3,15 @@ import {
   ROOT_TYPE_HS_RF,
   ROOT_TYPE_RF_BTN_COLLECTION,
   ROOT_TYPE_RF_DOOR,
+  ROOT_TYPE_RF_DOOR_BELL,
+  ROOT_TYPE_RF_MOTION,
   ROOT_TYPE_RF_REMOTE,
   ROOT_TYPE_RF_SMOKE,
+  ROOT_TYPE_RF_SOS_BTN,
 } from '../../app/constants/kinds';
 import { VERSION_HSRF_SUPPORT_DOOR_BELL_ACTION } from '../../app/constants/rfHub';
 import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import type { DeviceOrders } from '../../device/orders';
 import { type DeviceScenes, type ListedState, listedStates } from '../../device/scenes';
@@ -47,12 +50,25 @@ const doorScenes: DeviceScenes = {
   ]),
 };
 
+/** One thing that they tell. */
+const tells = (text: TextKey): DeviceScenes => ({
+  conditions: listedStates(() => [{ select: ACTION_ON, text, value: ACTION_ON }]),
+});
+const motionScenes: DeviceScenes = {
+  conditions: listedStates(() => [
+    { select: ACTION_ON, text: 'mosSensor.motion', value: ACTION_ON },
+    { select: ACTION_OFF, text: 'mosSensor.noMotion', value: ACTION_OFF },
+  ]),
+};
+
 const byKind: Record<string, DeviceScenes> = {
+  [ROOT_TYPE_RF_SOS_BTN]: tells('state.sos'),
+  [ROOT_TYPE_RF_DOOR_BELL]: tells('state.rings'),
+  [ROOT_TYPE_RF_MOTION]: motionScenes,
   [ROOT_TYPE_RF_SMOKE]: radioSmokeScenes,
   [ROOT_TYPE_RF_DOOR]: doorScenes,
   [ROOT_TYPE_RF_BTN_COLLECTION]: buttonScenes,
   [ROOT_TYPE_RF_REMOTE]: buttonScenes,
 };
-/** Some radio devices only ring a bell. */
 export const radioScenes = (device: DeviceRecord) =>
   device.root_type === ROOT_TYPE_HS_RF ? hubScenes(device) : byKind[device.root_type];

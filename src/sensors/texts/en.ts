@@ -21,6 +21,8 @@ export const en = {
 
   // motion
   'mosSensor.status': 'Motion',
+  'state.sos': 'SOS button pressed',
+  'state.rings': 'Somebody rings',
   'mosSensor.motion': 'Motion',
   'mosSensor.noMotion': 'No motion',
   'mosSensor.mode': 'Surroundings',

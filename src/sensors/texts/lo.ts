@@ -17,6 +17,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
 
   // motion
   'mosSensor.status': 'ການເຄື່ອນໄຫວ',
+  'state.sos': 'ມີຄົນກົດປຸ່ມ SOS',
+  'state.rings': 'ມີຄົນກົດກະດິ່ງ',
   'mosSensor.motion': 'ມີການເຄື່ອນໄຫວ',
   'mosSensor.noMotion': 'ບໍ່ມີການເຄື່ອນໄຫວ',
   'mosSensor.mode': 'ແສງ',

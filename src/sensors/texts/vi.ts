@@ -23,6 +23,8 @@ export const vi: { [key in keyof typeof en]: string } = {
 
   // motion
   'mosSensor.status': 'Chuyển động',
+  'state.sos': 'Nút SOS được bấm',
+  'state.rings': 'Có người bấm chuông',
   'mosSensor.motion': 'Có chuyển động',
   'mosSensor.noMotion': 'Không chuyển động',
   'mosSensor.mode': 'Ánh sáng',
