@@ -7,6 +7,8 @@ import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { getTheme, LIGHT_THEME_NAME } from '../../app/theme/palette';
 import { roomReducer, setRoom } from '../../device/slices/room';
+import { doors } from '../../doors/feature';
+import { fans } from '../../fans/feature';
 import { install } from '../../install';
 import { radar } from '../../radar/feature';
 import { sensors } from '../../sensors/feature';
@@ -28,7 +30,16 @@ import { statusOf } from './SwitchView';
 
 let role_id = 0;
 const user = slice<object>({}, { SIGN_IN: () => ({ id: 1, token_id: 't', role_id }) });
-install([app, components, radar, sensors, switches, { slices: { room: roomReducer, user } }]);
+install([
+  app,
+  components,
+  doors,
+  fans,
+  radar,
+  sensors,
+  switches,
+  { slices: { room: roomReducer, user } },
+]);
 const palette = getTheme(LIGHT_THEME_NAME);
 
 const of = (root_type: string, more: object = {}) =>
@@ -101,7 +112,7 @@ test.each<[string, DeviceRecord, string]>([
   ],
   ['a lamp', of(kinds.ROOT_TYPE_WALL_SWITCH, { value: 'ON' }), 'Tắt'],
   ['a door of which nothing is known', of(kinds.ROOT_TYPE_DOOR_7), 'Trực tuyến'],
-  ['a closed door', of(kinds.ROOT_TYPE_DOOR_7, { percent: '0' }), 'Đã đóng'],
+  ['a closed door', of(kinds.ROOT_TYPE_DOOR_7, { percent: 0 }), 'Đã đóng'],
   [
     'a smoke sensor that went offline in the fire',
     of(kinds.ROOT_TYPE_VORN_SMS, { warning: 1, ...OFFLINE }),
