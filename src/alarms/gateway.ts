@@ -12,11 +12,15 @@ import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { LanCmd } from '../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
-import { getDevicesAtAddress, getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
+import {
+  getDevicesAtAddress,
+  getGateWayOfDeviceChild,
+  getMetaDataGatewayTypeDevice,
+} from '../device/lan/gateway';
 import type { GatewayReply } from '../device/lan/replies';
 import { tellGateway } from '../device/lan/tellGateway';
 import { alarmOf } from './kept';
-import { addAlarmLAN, addQuickAlarm } from './slices';
+import { addAlarmLAN, addQuickAlarm, clearAlarmLAN } from './slices';
 
 // Timers that a gateway runs for the devices behind it. To the gateway each is an automation whose only condition
 // is a time.
@@ -68,9 +72,15 @@ export const deleteAlarmLAN = (device: DeviceRecord, id: Numeric) =>
 export const activateAlarmLAN = (device: DeviceRecord, id: Numeric, isActive: boolean) =>
   tellGateway(device, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
 
-/** Asks the gateway for the timers of a device, which arrive in the store. */
-export const getListAlarmLAN = (device: DeviceRecord) =>
-  tellGateway(device, LanCmd.getListAlarm(device));
+/** Asks the gateway for the timers of a device. Those that are known stay until it has answered. */
+export async function getListAlarmLAN(device: DeviceRecord) {
+  const frame = await tellGateway(device, LanCmd.getListAlarm(device));
+  const gateway = getGateWayOfDeviceChild(device);
+  if (!gateway) return;
+  // What has been deleted is not in the answer.
+  appStore.dispatch(clearAlarmLAN());
+  readAlarms({ gateway, frame });
+}
 
 interface GatewayAutomation {
   id: Numeric;
@@ -80,7 +90,7 @@ interface GatewayAutomation {
 }
 
 /** Takes the timers that a gateway lists. */
-export function readAlarms({ gateway, frame }: GatewayReply) {
+export function readAlarms({ gateway, frame }: Pick<GatewayReply, 'gateway' | 'frame'>) {
   if (!Array.isArray(frame.alarms)) return;
   const { dispatch, getState } = appStore;
   for (const { id, cond, acts, active } of frame.alarms as GatewayAutomation[]) {

@@ -25,7 +25,7 @@ interface Answer<T> {
  * What a screen asks for: whenever it comes into sight, and with `reload`. Another `fetch` is another question,
  * whose answer nobody knows yet; so it stays the same between drawings (`useCallback`).
  */
-export function useFetched<T>(fetch: () => Promise<T>): Fetched<T> {
+export function useFetched<T>(fetch: () => Promise<T | null>): Fetched<T> {
   const unknown: Answer<T> = { to: fetch, data: null, failure: null, isLoading: true };
   const [last, setLast] = useState(unknown);
   const answer = last.to === fetch ? last : unknown;

@@ -34,11 +34,15 @@ const loadAgentInfo = () =>
 /** The user's dealer once he is known, and what asks for him. */
 export function useAgent(): [agent: AgentInfo | undefined, load: () => void] {
   const [agent, setAgent] = useState<AgentInfo>();
+  const [hasFailed, setFailed] = useState(false);
   const load = () => {
-    // Without an answer there still is the maker's own help.
-    if (!agent) loadAgentInfo().then(setAgent, () => setAgent({}));
+    if (!agent)
+      loadAgentInfo().then(setAgent, () => {
+        setFailed(true);
+      });
   };
-  return [agent, load];
+  // Without an answer there still is the maker's own help. The dealer is asked for again the next time.
+  return [agent ?? (hasFailed ? {} : undefined), load];
 }
 
 export const hasAgency = ({ agency }: AgentInfo) => !!agency && Object.keys(agency).length > 0;

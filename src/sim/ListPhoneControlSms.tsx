@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { isPhoneNumber } from '../app/helpers/values';
@@ -8,16 +8,15 @@ import { useTheme } from '../app/theme/theme';
 import { radius, space } from '../app/theme/tokens';
 import { BarButton } from '../components/BarButton';
 import { Card } from '../components/Card';
+import { FetchedView } from '../components/FetchedView';
 import { IconView } from '../components/IconView';
 import { type DeviceRoute, IfDevice } from '../components/IfDevice';
 import { MenuItem } from '../components/MenuItem';
-import { Message } from '../components/Message';
 import { ModalDelete } from '../components/ModalDelete';
 import { ModalTextInput } from '../components/ModalTextInput';
-import { PullToRefresh } from '../components/PullToRefresh';
-import { ImageRegistry } from '../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../components/ScreenFrame';
 import { Touch } from '../components/Touch';
+import { useLoaded } from '../components/useFetched';
 import { askDevice } from '../device/ask';
 import { getDeviceById } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
@@ -34,38 +33,37 @@ export const ListPhoneControlSms = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(device) => <Phones device={device} />}</IfDevice>
 );
 
-const phonesOf = ({ phoneListControlSms: list }: DeviceRecord) =>
-  Array.isArray(list) ? list.map(String) : [];
+/** null until the device has told them */
+const phonesOf = (device: DeviceRecord | null) => {
+  const list = device?.phoneListControlSms;
+  return Array.isArray(list) ? list.map(String) : null;
+};
+const isSame = (one?: readonly string[] | null, other?: readonly string[] | null) =>
+  String(one) === String(other);
 
 function Phones({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const { id, root_type: kind } = device;
-  const [isLoading, setLoading] = useState(false);
   const [isAdding, setAdding] = useState(false);
   const [fault, setFault] = useState<string>();
   const [removed, setRemoved] = useState<string>();
-  const phones = phonesOf(device);
 
   const load = useCallback(async () => {
     const record = getDeviceById(id);
     if (!record) return;
-    setLoading(true);
     const command = SimCmdNew.getCmdGetListPhoneCanControlBySms(record.root_type);
-    await askDevice({ device: record, command }).catch(() =>
-      flashMessageShowError(translate('deviceSilent', { nameDevice: record.name })),
-    );
-    setLoading(false);
+    await askDevice({ device: record, command }).catch(() => {
+      throw translate('deviceSilent', { nameDevice: record.name });
+    });
   }, [id]);
-  useEffect(() => void load(), [load]);
+  const phones = useLoaded(() => phonesOf(getDeviceById(id)), load, isSame);
 
   const edit = async (phone: string, action: typeof ADD | typeof DELETE) => {
     const command = SimCmdNew.getCmdEditPhoneCanControlBySms(kind, phone, action);
-    setLoading(true);
     await askDevice({ device, command, timeout: TAKEN }).catch(() => {});
-    await load();
-    const now = getDeviceById(id);
-    if (now && phonesOf(now).includes(phone) !== (action === ADD))
-      flashMessageShowError(translate('failAddPhone'));
+    await phones.reload();
+    const now = phonesOf(getDeviceById(id));
+    if (now?.includes(phone) !== (action === ADD)) flashMessageShowError(translate('failAddPhone'));
   };
   const mayEdit = () => {
     if (isOwenDevice(device)) return true;
@@ -74,7 +72,8 @@ function Phones({ device }: { device: DeviceRecord }) {
   };
   const openAdd = () => {
     if (!mayEdit()) return;
-    if (phones.length >= MAX) flashMessageShowWarning(translate('sim.phoneListLimitReached'));
+    if ((phones.data?.length ?? 0) >= MAX)
+      flashMessageShowWarning(translate('sim.phoneListLimitReached'));
     else setAdding(true);
   };
   const closeAdd = () => {
@@ -94,32 +93,29 @@ function Phones({ device }: { device: DeviceRecord }) {
         <BarButton icon="plus" label={translate('sim.addPhoneControlSms')} onPress={openAdd} />
       }
     >
-      <ScrollView
-        contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
-      >
-        {phones.length > 0 ? (
-          <Card style={styles.card}>
-            {phones.map((phone) => (
-              <MenuItem
-                key={phone}
-                icon="phone"
-                text={phone}
-                right={
-                  <Touch
-                    aria-label={`${translate('deletePhone')}: ${phone}`}
-                    onPress={() => mayEdit() && setRemoved(phone)}
-                  >
-                    <IconView icon="trash-can-outline" iconColor={palette.red} />
-                  </Touch>
-                }
-              />
-            ))}
-          </Card>
-        ) : isLoading ? null : (
-          <Message picture={ImageRegistry.noData} text={translate('sim.noPhones')} />
+      <FetchedView of={phones} empty={translate('sim.noPhones')}>
+        {(all, refreshControl) => (
+          <ScrollView contentContainerStyle={styles.page} refreshControl={refreshControl}>
+            <Card style={styles.card}>
+              {all.map((phone) => (
+                <MenuItem
+                  key={phone}
+                  icon="phone"
+                  text={phone}
+                  right={
+                    <Touch
+                      aria-label={`${translate('deletePhone')}: ${phone}`}
+                      onPress={() => mayEdit() && setRemoved(phone)}
+                    >
+                      <IconView icon="trash-can-outline" iconColor={palette.red} />
+                    </Touch>
+                  }
+                />
+              ))}
+            </Card>
+          </ScrollView>
         )}
-      </ScrollView>
+      </FetchedView>
       <ModalTextInput
         isVisible={isAdding}
         title={translate('sim.addPhoneControlSms')}

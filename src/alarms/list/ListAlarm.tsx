@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { type Ref, useEffect, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import {
@@ -21,13 +20,12 @@ import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { FetchedView } from '../../components/FetchedView';
 import { FloatActionButtonImage } from '../../components/FloatActionButtonImage';
 import { IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
-import { NotLoaded } from '../../components/NotLoaded';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
@@ -45,9 +43,8 @@ import { useTimers } from './useTimers';
 
 interface ListAlarmParams {
   DEVICE: DeviceRecord;
-  /** told how many timers the server has for the device, and how many its gateway */
+  /** told how many there are */
   setAlarmCount?: (count: number) => void;
-  setAlarmLanCount?: (count: number) => void;
 }
 
 /** The timers of a device. */
@@ -63,18 +60,13 @@ interface Option {
   onPress: () => void;
 }
 
-function Timers({ DEVICE: device, setAlarmCount, setAlarmLanCount }: ListAlarmParams) {
-  const isFocused = useIsFocused();
-  const { alarms, own, server, pair, isComplete, isLoading, load } = useTimers(device);
-  // An editor may have changed them.
+function Timers({ DEVICE: device, setAlarmCount }: ListAlarmParams) {
+  const timers = useTimers(device);
+  const { pair, isComplete, reload: load } = timers;
+  const alarms = timers.data ?? [];
   useEffect(() => {
-    if (isFocused) void load();
-  }, [isFocused, load]);
-  useEffect(() => {
-    if (isLoading) return;
-    if (isComplete) setAlarmCount?.(server.length);
-    setAlarmLanCount?.(own.length);
-  }, [isLoading, isComplete, server.length, own.length, setAlarmCount, setAlarmLanCount]);
+    if (isComplete) setAlarmCount?.(alarms.length);
+  }, [isComplete, alarms.length, setAlarmCount]);
 
   /** the ids of those that are to be deleted, while some are chosen */
   const [chosen, setChosen] = useState<AlarmRecord['id'][]>();
@@ -172,44 +164,49 @@ function Timers({ DEVICE: device, setAlarmCount, setAlarmLanCount }: ListAlarmPa
           : undefined
       }
     >
-      <ScrollView
-        contentContainerStyle={{ flexGrow: 1, padding: space.l, paddingBottom: 96, gap: space.m }}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={() => void load()} />}
-      >
-        {isDoor ? (
-          <>
-            {pair ? <TimeAutoLock data={pair} device={device} /> : null}
-            <CloseWarningCard device={device} />
-          </>
-        ) : null}
-        {alarms.map((alarm) => (
-          <AlarmCard
-            key={`${alarm.keeper}${alarm.id}`}
-            device={device}
-            alarm={alarm}
-            isChosen={chosen?.includes(alarm.id)}
-            onPress={
-              chosen
-                ? () => toggle(alarm)
-                : ifAllowed(() => edit({ TYPE: TYPE_UPDATE_ALARM, ITEM: alarm }))
-            }
-            onLongPress={
-              keepersOf(device).length > 1
-                ? undefined
-                : ifAllowed(() => (chosen ? setChosen(undefined) : toggle(alarm)))
-            }
-            onActivate={ifAllowed((isActive) => void activate([alarm], isActive))}
-          />
-        ))}
-        {isLoading ? <LoadingView /> : null}
-        {isEmpty && !isLoading ? (
-          isComplete ? (
-            <Message picture={ImageRegistry.noData} text={translate('AddAlarm')} />
-          ) : (
-            <NotLoaded onReload={load} />
-          )
-        ) : null}
-      </ScrollView>
+      <FetchedView of={timers}>
+        {(_, refreshControl) => (
+          <ScrollView
+            contentContainerStyle={{
+              flexGrow: 1,
+              padding: space.l,
+              paddingBottom: 96,
+              gap: space.m,
+            }}
+            refreshControl={refreshControl}
+          >
+            {isDoor ? (
+              <>
+                {pair ? <TimeAutoLock data={pair} device={device} /> : null}
+                <CloseWarningCard device={device} />
+              </>
+            ) : null}
+            {alarms.map((alarm) => (
+              <AlarmCard
+                key={`${alarm.keeper}${alarm.id}`}
+                device={device}
+                alarm={alarm}
+                isChosen={chosen?.includes(alarm.id)}
+                onPress={
+                  chosen
+                    ? () => toggle(alarm)
+                    : ifAllowed(() => edit({ TYPE: TYPE_UPDATE_ALARM, ITEM: alarm }))
+                }
+                onLongPress={
+                  keepersOf(device).length > 1
+                    ? undefined
+                    : ifAllowed(() => (chosen ? setChosen(undefined) : toggle(alarm)))
+                }
+                onActivate={ifAllowed((isActive) => void activate([alarm], isActive))}
+              />
+            ))}
+            {isComplete || !timers.isLoading ? null : <LoadingView />}
+            {isEmpty ? (
+              <Message picture={ImageRegistry.noData} text={translate('AddAlarm')} />
+            ) : null}
+          </ScrollView>
+        )}
+      </FetchedView>
       {chosen ? null : (
         <FloatActionButtonImage
           aria-label={translate('alarm.addAlarm')}

@@ -1,8 +1,8 @@
-import { useCallback, useState } from 'react';
-import { flashMessageShowError } from '../../app/flash';
+import { useCallback } from 'react';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
-import { appStore, useAppSelector } from '../../app/store';
+import { useAppSelector } from '../../app/store';
+import { type Fetched, useFetched } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';
@@ -12,16 +12,12 @@ import { keepersOf } from '../keepers';
 import type { AlarmRecord } from '../records';
 import { repeatOf } from '../repeat';
 import { getListAlarmDevice, isListed } from '../requests';
-import { clearAlarmLAN } from '../slices';
 
 /** Asks the gateway or the device for the timers that it runs itself. */
 async function askKeeper(device: DeviceRecord) {
   const [keeper] = keepersOf(device);
-  if (keeper === 'gateway') {
-    appStore.dispatch(clearAlarmLAN());
-    await getListAlarmLAN(device);
-  } else if (keeper === 'clock')
-    await tellClock(device, timersOf(device)?.clock?.list(device) ?? '');
+  if (keeper === 'gateway') await getListAlarmLAN(device);
+  else if (keeper === 'clock') await tellClock(device, timersOf(device)?.clock?.list(device) ?? '');
 }
 
 const minuteOf = (alarm: AlarmRecord) => {
@@ -29,40 +25,39 @@ const minuteOf = (alarm: AlarmRecord) => {
   return hour * 60 + minute;
 };
 
+interface Timers extends Fetched<AlarmRecord[]> {
+  /** with which a door locks itself */
+  pair: ReturnType<typeof pairIn>;
+  /** All who may keep some have told theirs. */
+  isComplete: boolean;
+}
+
 /** The timers of a device, wherever they are kept, in the order of the day. */
-export function useTimers({ id }: DeviceRecord) {
-  const [answer, setAnswer] = useState<AlarmRecord[]>();
-  const [isLoading, setLoading] = useState(true);
+export function useTimers({ id }: DeviceRecord): Timers {
+  const askServer = useCallback(async () => (await getListAlarmDevice({ id })).data ?? [], [id]);
+  const askKeeperOf = useCallback(async () => {
+    const device = getDeviceById(id);
+    if (device) await askKeeper(device);
+    return true;
+  }, [id]);
+  const server = useFetched(askServer);
+  const keeper = useFetched(askKeeperOf);
   const ofGateway = useAppSelector((state) => state.alarm.listAlarmLAN[id]);
   const ofClocks = useAppSelector((state) => state.alarm.listOfflineAlarm);
 
-  const load = useCallback(async () => {
-    const device = getDeviceById(id);
-    if (!device) return;
-    const results = await Promise.allSettled([
-      getListAlarmDevice({ id }).then(({ data }) => setAnswer(data ?? [])),
-      askKeeper(device),
-    ]);
-    for (const result of results)
-      if (result.status === 'rejected') flashMessageShowError(result.reason);
-    setLoading(false);
-  }, [id]);
-
-  const own = [
+  const all = [
     ...Object.values(ofGateway ?? {}),
     ...ofClocks.filter(({ device_id }) => equalVal(device_id ?? '', id)),
-  ];
-  const server = answer ?? [];
-  const listed = server.filter(isListed);
+    ...(server.data ?? []).filter(isListed),
+  ].sort((a, b) => minuteOf(a) - minuteOf(b));
+  const isComplete = server.data !== null && keeper.data !== null;
   return {
-    /** those of its gateway or its clock */
-    own,
-    server: listed,
-    alarms: [...own, ...listed].sort((a, b) => minuteOf(a) - minuteOf(b)),
-    pair: pairIn(server),
-    /** false when the server has not answered yet: there may be more */
-    isComplete: !!answer,
-    isLoading,
-    load,
+    // That there is none is known only when all have said so.
+    data: isComplete || all.length > 0 ? all : null,
+    isLoading: server.isLoading || keeper.isLoading,
+    failure: keeper.failure ?? server.failure,
+    reload: async () => void (await Promise.all([server.reload(), keeper.reload()])),
+    pair: pairIn(server.data ?? []),
+    isComplete,
   };
 }

@@ -1,8 +1,6 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_NAME_TIMER_LOOP_ADD_SCREEN } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
 import { equalVal, padNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -10,16 +8,13 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { FloatActionButtonImage } from '../../components/FloatActionButtonImage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { LoadingView } from '../../components/LoadingView';
-import { Message } from '../../components/Message';
-import { NotLoaded } from '../../components/NotLoaded';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';
@@ -39,30 +34,19 @@ export const TimerLoopListScreen = ({ route }: DeviceRoute<Params>) => (
 
 function Loops({ device, setAlarmLoopCount }: Params & { device: DeviceRecord }) {
   const { id } = device;
-  const isFocused = useIsFocused();
-  const [ofServer, setOfServer] = useState<LoopTimer[]>([]);
-  const [isKnown, setKnown] = useState(false);
-  const [isLoading, setLoading] = useState(true);
   const ofClocks = useAppSelector((state) => state.alarm.listTimerOffline);
-
-  const load = useCallback(async () => {
+  /** What the server keeps; a clock tells its own into the store. */
+  const ask = useCallback(async () => {
     const channel = getDeviceById(id);
-    if (!channel) return;
-    const clock = timersOf(channel)?.clock?.loops;
-    try {
-      if (clock) await tellClock(channel, clock.list(channel));
-      else setOfServer(await getListTimer(channel));
-      setKnown(true);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setLoading(false);
+    const clock = channel && timersOf(channel)?.clock?.loops;
+    if (!channel || !clock) return channel ? getListTimer(channel) : [];
+    await tellClock(channel, clock.list(channel));
+    return [];
   }, [id]);
-  useEffect(() => {
-    if (isFocused) void load();
-  }, [isFocused, load]);
-
-  const loops = [...ofServer, ...ofClocks.filter(({ device_id }) => equalVal(device_id ?? '', id))];
+  const ofServer = useFetched(ask);
+  const isKnown = ofServer.data !== null;
+  const own = ofClocks.filter(({ device_id }) => equalVal(device_id ?? '', id));
+  const loops = [...(ofServer.data ?? []), ...own];
   useEffect(() => {
     if (isKnown) setAlarmLoopCount?.(loops.length);
   }, [isKnown, loops.length, setAlarmLoopCount]);
@@ -71,22 +55,21 @@ function Loops({ device, setAlarmLoopCount }: Params & { device: DeviceRecord })
     RootNavigator.navigate(KEY_NAME_TIMER_LOOP_ADD_SCREEN, { device, loop, known: loops });
   return (
     <ScreenFrame title={translate('timerLoop.listTimerLoop')}>
-      <ScrollView
-        contentContainerStyle={{ flexGrow: 1, padding: space.l, paddingBottom: 96, gap: space.m }}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={() => void load()} />}
+      <FetchedView
+        of={{ ...ofServer, data: isKnown || own.length > 0 ? loops : null }}
+        empty={translate('timerLoop.none')}
       >
-        {loops.map((loop) => (
-          <ItemViewTimer key={loop.id} loop={loop} onPress={() => edit(loop)} />
-        ))}
-        {isLoading ? <LoadingView /> : null}
-        {loops.length === 0 && !isLoading ? (
-          isKnown ? (
-            <Message picture={ImageRegistry.noData} text={translate('timerLoop.none')} />
-          ) : (
-            <NotLoaded onReload={load} />
-          )
-        ) : null}
-      </ScrollView>
+        {(_, refreshControl) => (
+          <ScrollView
+            contentContainerStyle={{ padding: space.l, paddingBottom: 96, gap: space.m }}
+            refreshControl={refreshControl}
+          >
+            {loops.map((loop) => (
+              <ItemViewTimer key={loop.id} loop={loop} onPress={() => edit(loop)} />
+            ))}
+          </ScrollView>
+        )}
+      </FetchedView>
       <FloatActionButtonImage aria-label={translate('add')} onPress={() => edit()} />
     </ScreenFrame>
   );

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { keepersOf } from '../../alarms/keepers';
 import { countTimers } from '../../alarms/requests';
 import { KEY_PERMISSION_NOTIFY_DEVICE_OFFLINE } from '../../app/constants/roles';
 import * as routes from '../../app/constants/routes';
@@ -15,7 +16,6 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DeviceInfoPage, InfoPageOptions } from '../../device/family';
-import { isDeviceLan } from '../../device/lan/gateway';
 import type { DeviceUser } from '../../device/requests';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
 import { timersOf } from '../../device/timers';
@@ -84,14 +84,14 @@ function timersScreen(device: DeviceRecord, info: DeviceInfoPage, page: InfoPage
 const VERSION_CLOCK_WITH_TIMERS = 240222;
 
 function TimerRow({ device, screen }: { device: DeviceRecord; screen: string }) {
-  const isLan = isDeviceLan(device.root_type);
-  // What a gateway keeps is known once the list has been open.
+  // What a gateway or the device itself keeps is known once the list has been open.
+  const isOfServer = keepersOf(device).every((keeper) => keeper === 'server');
   const [count, setCount] = useState<number>();
   const { id } = device;
   useEffect(() => {
-    if (isLan || screen !== routes.KEY_NAME_LIST_ALARM) return;
+    if (!isOfServer || screen !== routes.KEY_NAME_LIST_ALARM) return;
     countTimers(id).then(setCount, () => {});
-  }, [id, isLan, screen]);
+  }, [id, isOfServer, screen]);
 
   const isOldClock =
     FunctionCustom.isTypeKestiRtc(device.root_type) &&
@@ -99,10 +99,7 @@ function TimerRow({ device, screen }: { device: DeviceRecord; screen: string }) 
   const open = () => {
     if (FunctionCustom.isTypeBuoy(device.root_type) && equalVal(device.buoyState, 1))
       return flashMessageShowError(translate('buoy.functionOnlyRunWhenModeAuto'));
-    RootNavigator.navigate(screen, {
-      DEVICE: device,
-      [isLan ? 'setAlarmLanCount' : 'setAlarmCount']: setCount,
-    });
+    RootNavigator.navigate(screen, { DEVICE: device, setAlarmCount: setCount });
   };
   return (
     <InfoRow

@@ -7,10 +7,10 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { FetchedView, usePull } from '../../components/FetchedView';
 import { IconDeviceView } from '../../components/IconDeviceView';
 import { IconView } from '../../components/IconView';
 import { MenuItem } from '../../components/MenuItem';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
@@ -28,28 +28,27 @@ export function OptimalElectricUseScreen() {
   const styles = useStyles();
   const { device } = useOptimalElectricDevice();
   const [yearMonth, setYearMonth] = useState(() => formatDate(new Date(), 'YYYY-MM'));
-  const [round, setRound] = useState(0);
   const [canScroll, setScrollEnabled] = useState(true);
-  const reload = () => setRound((count) => count + 1);
-  const { month, last, isLoading } = useComparison(device, yearMonth, round);
-  const { saving, grown } = useOnTimes(yearMonth, round);
-  const savings = withChannels(saving);
-  const increases = withChannels(grown);
+  const comparison = useComparison(device, yearMonth);
+  const { month, last } = comparison.data ?? {};
+  const onTimes = useOnTimes(yearMonth);
+  const savings = withChannels(onTimes.data?.saving ?? []);
+  const increases = withChannels(onTimes.data?.grown ?? []);
+  const refreshControl = usePull(() => Promise.all([comparison.reload(), onTimes.reload()]));
   const isGood = !!month && getPhaseInsight(month, yearMonth, last)?.isGood;
   return (
     <ScreenFrame title={translate('Premium.optimalElectricTitle')}>
       <ScrollView
         scrollEnabled={canScroll}
         contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={reload} />}
+        refreshControl={refreshControl}
       >
         <RenderDevice device={device} />
         {device ? (
           <TwoMonthLineChart
             yearMonth={yearMonth}
             setYearMonth={setYearMonth}
-            compareData={month}
-            loadingChart={isLoading}
+            of={comparison}
             setScrollEnabled={setScrollEnabled}
           />
         ) : null}
@@ -61,11 +60,19 @@ export function OptimalElectricUseScreen() {
           />
         ) : null}
         {isGood ? <Congratulation yearMonth={yearMonth} /> : null}
+        <FetchedView of={onTimes} isPart>
+          {() => null}
+        </FetchedView>
         {savings.length > 0 ? (
           <TextView text={translate('energy.onForLong')} role="heading" style={styles.title} />
         ) : null}
         {savings.map(({ device: channel, stat }) => (
-          <SaveEnergyCard key={channel.id} device={channel} stat={stat} onSaved={reload} />
+          <SaveEnergyCard
+            key={channel.id}
+            device={channel}
+            stat={stat}
+            onSaved={() => void onTimes.reload()}
+          />
         ))}
         {increases.length > 0 ? (
           <TextView

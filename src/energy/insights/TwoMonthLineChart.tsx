@@ -6,11 +6,12 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { FetchedView } from '../../components/FetchedView';
 import { lineThrough } from '../../components/LineChart';
-import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
+import type { Fetched } from '../../components/useFetched';
 import {
   endIndex,
   isCurrentMonth,
@@ -23,8 +24,7 @@ interface TwoMonthLineChartProps {
   /** "YYYY-MM" */
   yearMonth: string;
   setYearMonth: (yearMonth: string) => void;
-  compareData?: MonthCompareSeries;
-  loadingChart: boolean;
+  of: Fetched<{ month: MonthCompareSeries }>;
   /** keeps the page still while a finger is on the chart */
   setScrollEnabled: (isEnabled: boolean) => void;
 }
@@ -33,7 +33,7 @@ const nameOf = (yearMonth: string) => formatDate(`${yearMonth}-01`, 'MM/YYYY');
 
 /** What was used up to each day of a month, and of the month before it. */
 export function TwoMonthLineChart(props: TwoMonthLineChartProps) {
-  const { yearMonth, setYearMonth, compareData, loadingChart } = props;
+  const { yearMonth, setYearMonth, of } = props;
   const palette = useTheme();
   const styles = useStyles();
   const before = monthAfter(yearMonth, -1);
@@ -72,15 +72,17 @@ export function TwoMonthLineChart(props: TwoMonthLineChartProps) {
           </View>
         ))}
       </View>
-      {loadingChart ? (
-        <LoadingView style={{ height: HEIGHT }} />
-      ) : compareData?.labels.length ? (
-        <Lines {...props} compareData={compareData} />
-      ) : (
-        <View style={{ height: HEIGHT }}>
-          <Message picture={ImageRegistry.noData} text={translate('dataEmpty')} />
-        </View>
-      )}
+      <FetchedView of={of} isPart>
+        {({ month }) =>
+          month.labels.length ? (
+            <Lines {...props} compareData={month} />
+          ) : (
+            <View style={{ height: HEIGHT }}>
+              <Message picture={ImageRegistry.noData} text={translate('dataEmpty')} />
+            </View>
+          )
+        }
+      </FetchedView>
       <TextView
         text={translate('EnergyInsight.compareText', {
           ...{ prev: monthNumber(before), cur: monthNumber(yearMonth) },

@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useCallback } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { useAppSelector } from '../../app/store';
+import { useFetched } from '../../components/useFetched';
 import {
   type DeviceOnTimeStat,
   getDataCompareEnergy,
@@ -15,60 +16,47 @@ import { isCurrentMonth, type MonthCompareSeries, monthAfter, seriesOf } from '.
 const EARLY = 5;
 
 interface Comparison {
-  /** for which device and month */
-  of: string;
-  month?: MonthCompareSeries;
+  month: MonthCompareSeries;
+  /** the month before, as long as this one says little */
   last?: MonthCompareSeries;
 }
 
-/** A month of the followed device beside the one before. What cannot be loaded is left out. */
-export function useComparison(device: DeviceRecord | undefined, yearMonth: string, round: number) {
+/** A month of the followed device beside the one before. */
+export function useComparison(device: DeviceRecord | undefined, yearMonth: string) {
   const rootId = device?.root_id;
-  const wanted = `${rootId} ${yearMonth}`;
-  const [known, setKnown] = useState<Comparison>();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new round asks again
-  useEffect(() => {
-    if (!rootId) return;
-    let isCurrent = true;
-    const load = (month: string) =>
-      getDataCompareEnergy(myToken(), rootId, month).then(
-        ({ data }) => seriesOf(data ?? {}),
-        () => undefined,
-      );
+  const load = useCallback(async (): Promise<Comparison | null> => {
+    if (!rootId) return null;
+    const compare = async (month: string) =>
+      seriesOf((await getDataCompareEnergy(myToken(), rootId, month)).data ?? {});
     const isEarly = isCurrentMonth(yearMonth) && new Date().getDate() <= EARLY;
-    void Promise.all([load(yearMonth), isEarly ? load(monthAfter(yearMonth, -1)) : undefined]).then(
-      ([month, last]) => isCurrent && setKnown({ of: wanted, month, last }),
-    );
-    return () => {
-      isCurrent = false;
-    };
-  }, [rootId, yearMonth, wanted, round]);
-  const isLoading = !!rootId && known?.of !== wanted;
-  return { isLoading, ...(known?.of === wanted && { month: known.month, last: known.last }) };
+    const [month, last] = await Promise.all([
+      compare(yearMonth),
+      isEarly ? compare(monthAfter(yearMonth, -1)) : undefined,
+    ]);
+    return { month, last };
+  }, [rootId, yearMonth]);
+  return useFetched(load);
+}
+
+interface OnTimes {
+  saving: DeviceOnTimeStat[];
+  grown: OnTimeIncrease[];
 }
 
 /** Channels that were on for long in a month, and those that were on for longer than before. */
-export function useOnTimes(yearMonth: string, round: number) {
+export function useOnTimes(yearMonth: string) {
   const houseId = useAppSelector((state) => state.house.house?.id);
-  const [saving, setSaving] = useState<DeviceOnTimeStat[]>([]);
-  const [grown, setGrown] = useState<OnTimeIncrease[]>([]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new round asks again
-  useEffect(() => {
-    if (houseId === undefined) return;
-    let isCurrent = true;
+  const load = useCallback(async (): Promise<OnTimes> => {
+    if (houseId === undefined) return { saving: [], grown: [] };
     const token = myToken();
-    // The page is of use without them.
-    getDataDeviceSaveEnergy(token, houseId, yearMonth).then(
-      ({ data }) => isCurrent && setSaving(data ?? []),
-      () => {},
-    );
-    getDataSuggestTurnOnDevice(token, houseId, yearMonth).then(
-      ({ data }) => isCurrent && setGrown((data ?? []).filter((entry) => entry.is_higher)),
-      () => {},
-    );
-    return () => {
-      isCurrent = false;
+    const [saving, grown] = await Promise.all([
+      getDataDeviceSaveEnergy(token, houseId, yearMonth),
+      getDataSuggestTurnOnDevice(token, houseId, yearMonth),
+    ]);
+    return {
+      saving: saving.data ?? [],
+      grown: (grown.data ?? []).filter((entry) => entry.is_higher),
     };
-  }, [houseId, yearMonth, round]);
-  return { saving, grown };
+  }, [houseId, yearMonth]);
+  return useFetched(load);
 }

@@ -6,8 +6,8 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { usePull } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { getDeviceById } from '../../device/lookup';
 import { getLinkedSwitchWithATM } from '../linkedSwitch';
@@ -34,7 +34,8 @@ function Detail({ device, habits }: { device: DeviceRecord; habits: Habits }) {
     if (record) void getLinkedSwitchWithATM(record);
   }, [id]);
   const statistics = useStatistics(device, shownNow);
-  const { usage, refresh } = statistics;
+  const { data: usage, reload } = statistics.usage;
+  const refreshControl = usePull(reload);
   return (
     <ScreenFrame
       title={device.name}
@@ -48,7 +49,7 @@ function Detail({ device, habits }: { device: DeviceRecord; habits: Habits }) {
     >
       <ScrollView
         contentContainerStyle={{ gap: space.m, padding: space.l, paddingBottom: space.xxxl }}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={refresh} />}
+        refreshControl={refreshControl}
       >
         <LivePanel device={device} first={usage?.first_power} last={usage?.last_power} />
         <UsageStatistics {...statistics} device={device} habits={habits} />

@@ -6,9 +6,9 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
+import { usePull } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { NotifyBanner } from '../../components/NotifyBanner';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { maySet } from '../../device/maySet';
 import { LimitAction } from '../limits';
@@ -29,6 +29,7 @@ export const ElMeterSolarPowerUsageScreen = ({ route }: DeviceRoute) => (
 function SolarPower({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const statistics = useStatistics(device, shownNow);
+  const refreshControl = usePull(statistics.usage.reload);
   const leak = device.settingOver?.overcurleak;
   const isUnprotected =
     device.root_type === ROOT_TYPE_ATM_WIFI_V3 && leak?.action === LimitAction.NOTHING;
@@ -38,7 +39,7 @@ function SolarPower({ device }: { device: DeviceRecord }) {
     <ScreenFrame title={translate('ElMeter.elMeterSunPowerChart')}>
       <ScrollView
         contentContainerStyle={{ gap: space.m, padding: space.l, paddingBottom: space.xxxl }}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={statistics.refresh} />}
+        refreshControl={refreshControl}
       >
         {isUnprotected ? (
           <NotifyBanner

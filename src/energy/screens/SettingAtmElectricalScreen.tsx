@@ -7,10 +7,9 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { FetchedView, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { LoadingView } from '../../components/LoadingView';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
@@ -31,37 +30,40 @@ function UsedBetween({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const [days, setDays] = useState(() => ({ start: today(), end: today() }));
   const [query, setQuery] = useState(days);
-  const [round, setRound] = useState(0);
   const [asked, setAsked] = useState<Edge>();
-  const { usage, isLoading } = useUsage(device.root_id, query, round);
-  const search = () => {
-    setQuery(days);
-    setRound((count) => count + 1);
-  };
+  const usage = useUsage(device.root_id, query);
+  const isAsked = query.start === days.start && query.end === days.end;
+  const search = () => (isAsked ? usage.reload() : setQuery(days));
+  const refreshControl = usePull(usage.reload);
   return (
     <ScreenFrame title={translate('ATM.electricUsed')}>
-      <ScrollView
-        contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={search} />}
-      >
+      <ScrollView contentContainerStyle={styles.page} refreshControl={refreshControl}>
         <View style={styles.row}>
           <DayButtons days={days} onPress={setAsked} />
-          <Touch aria-label={translate('search')} onPress={search} style={styles.search}>
+          <Touch
+            aria-label={translate('search')}
+            onPress={() => void search()}
+            style={styles.search}
+          >
             <IconView icon="magnify" iconColor={palette.onMain} iconStyle={styles.icon} />
           </Touch>
         </View>
         <View style={styles.card}>
-          <TextView text={translate('ATM.sum')} style={styles.date} />
-          <TextView text={`${usage?.total_power ?? 0} kWh`} style={styles.power} />
-          <TextView text={`${formatMoney(usage?.total_price ?? 0)} VND`} style={styles.money} />
+          <FetchedView of={usage} isPart>
+            {({ total_power, total_price }) => (
+              <>
+                <TextView text={translate('ATM.sum')} style={styles.date} />
+                <TextView text={`${total_power ?? 0} kWh`} style={styles.power} />
+                <TextView text={`${formatMoney(total_price ?? 0)} VND`} style={styles.money} />
+              </>
+            )}
+          </FetchedView>
         </View>
-        <View style={styles.card}>
-          {isLoading ? (
-            <LoadingView style={{ height: 240 }} />
-          ) : (
-            <ChartViewElMeter usage={usage} series={KEY_VIEW_CHART_ELECTRIC_METER_1} />
-          )}
-        </View>
+        {usage.data ? (
+          <View style={styles.card}>
+            <ChartViewElMeter usage={usage.data} series={KEY_VIEW_CHART_ELECTRIC_METER_1} />
+          </View>
+        ) : null}
       </ScrollView>
       <CalendarPickerModal
         isVisible={!!asked}

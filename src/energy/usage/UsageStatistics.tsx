@@ -11,8 +11,8 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { FetchedView } from '../../components/FetchedView';
 import { LineChart } from '../../components/LineChart';
-import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
@@ -48,14 +48,11 @@ const tabTexts: Record<Tab, TextKey> = {
 export function useStatistics(device: DeviceRecord, first: () => Shown) {
   const [shown, setShown] = useState(first);
   const [isCalendar, setCalendar] = useState(false);
-  const [round, setRound] = useState(0);
-  const { usage, isLoading } = useUsage(
+  const usage = useUsage(
     device.root_id,
     queryOf(device, shown, isCalendar && shown.tab === 'month'),
-    round,
   );
-  const refresh = () => setRound((count) => count + 1);
-  return { shown, setShown, isCalendar, setCalendar, usage, isLoading, refresh };
+  return { shown, setShown, isCalendar, setCalendar, usage };
 }
 
 interface UsageStatisticsProps extends ReturnType<typeof useStatistics> {
@@ -67,7 +64,7 @@ interface UsageStatisticsProps extends ReturnType<typeof useStatistics> {
 
 /** What a device has counted in a day, a month, a year or between two days. */
 export function UsageStatistics(props: UsageStatisticsProps) {
-  const { device, habits, isSolar, shown, setShown, usage, isLoading } = props;
+  const { device, habits, isSolar, shown, setShown, usage } = props;
   const styles = useStyles();
   const [isChoosing, setChoosing] = useState(false);
   const [meter, setMeter] = useState<Series>(KEY_VIEW_CHART_ELECTRIC_METER_1);
@@ -84,7 +81,7 @@ export function UsageStatistics(props: UsageStatisticsProps) {
         onChange={(tab) => (tab === 'custom' ? setChoosing(true) : setShown({ ...shown, tab }))}
       />
       <PeriodRow shown={shown} onShow={setShown} habits={habits} />
-      {isSolar ? null : <Totals usage={usage} hasTwo={hasTwo && shown.tab !== 'day'} />}
+      {isSolar ? null : <Totals usage={usage.data} hasTwo={hasTwo && shown.tab !== 'day'} />}
       {hasTwo ? (
         <SettingChoice
           icon="gauge"
@@ -117,13 +114,15 @@ export function UsageStatistics(props: UsageStatisticsProps) {
           />
         </View>
       ) : null}
-      {isLoading ? (
-        <LoadingView style={{ height: CHART }} />
-      ) : isCalendar && usage ? (
-        <UsageCalendar yearMonth={yearMonthOf(shown)} usage={usage} series={series} />
-      ) : (
-        <ChartViewElMeter usage={usage} series={series} />
-      )}
+      <FetchedView of={usage} isPart>
+        {(known) =>
+          isCalendar ? (
+            <UsageCalendar yearMonth={yearMonthOf(shown)} usage={known} series={series} />
+          ) : (
+            <ChartViewElMeter usage={known} series={series} />
+          )
+        }
+      </FetchedView>
       <ModalSelectTimeBeginATM
         isVisible={isChoosing}
         onCustomTimeSelected={(custom) => setShown({ ...shown, tab: 'custom', custom })}
@@ -213,13 +212,13 @@ function Totals({ usage, hasTwo }: { usage: Usage | null; hasTwo: boolean }) {
 const CHART = 240;
 
 interface ChartProps {
-  usage: Usage | null;
+  usage: Usage;
   series: Series;
 }
 
 export function ChartViewElMeter({ usage, series }: ChartProps) {
   const palette = useTheme();
-  const { points, axis } = usage ? chartOf(usage, series) : { points: [], axis: [] };
+  const { points, axis } = chartOf(usage, series);
   if (points.length === 0)
     return (
       <View style={{ height: CHART }}>

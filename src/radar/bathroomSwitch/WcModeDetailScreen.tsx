@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { activateTimer, deleteTimers } from '../../alarms/keepers';
 import { AlarmCard } from '../../alarms/list/AlarmCard';
@@ -15,9 +15,9 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
+import { FetchedView, usePull } from '../../components/FetchedView';
 import { IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
 import { TextView } from '../../components/TextView';
@@ -42,9 +42,10 @@ interface DetailProps {
 
 function Detail({ device, heater }: DetailProps) {
   const styles = useStyles();
-  const { alarms, isLoading, load } = useTimers(heater);
+  const timers = useTimers(heater);
+  const alarms = timers.data ?? [];
+  const refreshControl = usePull(timers.reload);
   const [isBusy, setBusy] = useState(false);
-  useEffect(() => void load(), [load]);
   const mayChange = () => checkPermission(device) && mayTellSetting(device);
 
   const follow = async (isOn: boolean) => {
@@ -82,7 +83,7 @@ function Detail({ device, heater }: DetailProps) {
       ],
     });
   const activate = (alarm: AlarmRecord, isActive: boolean) =>
-    activateTimer(heater, alarm, isActive).then(load, flashMessageShowError);
+    activateTimer(heater, alarm, isActive).then(timers.reload, flashMessageShowError);
   return (
     <ScreenFrame
       title={device.name}
@@ -94,10 +95,7 @@ function Detail({ device, heater }: DetailProps) {
         />
       }
     >
-      <ScrollView
-        contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
-      >
+      <ScrollView contentContainerStyle={styles.page} refreshControl={refreshControl}>
         <Card style={styles.card}>
           <SettingSwitch
             icon="motion-sensor"
@@ -111,18 +109,23 @@ function Detail({ device, heater }: DetailProps) {
         </Card>
         {isBusy ? <LoadingView /> : null}
         <TextView text={translate('WCRoom.heater')} role="heading" style={styles.title} />
-        {alarms.map((alarm) => (
-          <AlarmCard
-            key={`${alarm.keeper} ${alarm.id}`}
-            device={heater}
-            alarm={alarm}
-            onPress={() => RootNavigator.navigate(KEY_NAME_LIST_ALARM, { DEVICE: heater })}
-            onActivate={(isActive) => activate(alarm, isActive)}
-          />
-        ))}
-        {alarms.length === 0 && !isLoading ? (
-          <TextView text={translate('WCRoom.noTimes')} style={styles.none} />
-        ) : null}
+        <FetchedView
+          of={timers}
+          isPart
+          empty={<TextView text={translate('WCRoom.noTimes')} style={styles.none} />}
+        >
+          {() =>
+            alarms.map((alarm) => (
+              <AlarmCard
+                key={`${alarm.keeper} ${alarm.id}`}
+                device={heater}
+                alarm={alarm}
+                onPress={() => RootNavigator.navigate(KEY_NAME_LIST_ALARM, { DEVICE: heater })}
+                onActivate={(isActive) => activate(alarm, isActive)}
+              />
+            ))
+          }
+        </FetchedView>
       </ScrollView>
     </ScreenFrame>
   );
