@@ -41,7 +41,7 @@ export interface FamilyMembers {
   /** The same for many devices in one request; it takes the place of `askState`. */
   askStates: (devices: DeviceRecord[]) => void;
   /** Who knows a field best after a while; the device itself, where nothing is said. */
-  knows?: Knowers;
+  knows: Knowers;
   /** Completes a record that has just come from the server, before it is shown. */
   onLoad: (device: DeviceRecord) => void;
 
@@ -78,12 +78,12 @@ export interface FamilyMembers {
   placement: Load<PlacementProps>;
 
   /** remotes that it learns by itself, as doors and gates do */
-  remotes?: DeviceRemotes;
+  remotes: DeviceRemotes;
 
   /** how its chips get new firmware, where that takes more than the common command */
-  firmware?: DeviceFirmware;
+  firmware: DeviceFirmware;
   /** The house knows it, and it was set up again: gives it back what it keeps itself. */
-  recover?: (device: DeviceRecord) => void;
+  recover: (device: DeviceRecord) => void;
 
   /** what a camera sees now, for the screens of the doors, gates and rooms that it watches */
   liveView: Load<LiveViewProps>;

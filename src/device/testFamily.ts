@@ -7,6 +7,10 @@ export const testFamily = (
   members: Partial<Omit<DeviceFamily, 'kinds'>> = {},
 ): DeviceFamily => ({
   ...none(
+    'knows',
+    'remotes',
+    'firmware',
+    'recover',
     'onReply',
     'askState',
     'askStates',

@@ -30,6 +30,10 @@ const breakers: DeviceFamily = {
   kinds: kinds.breakers,
   tile: { isOn: isSwitchTurnOn, corner: ownSwitch },
   ...none(
+    'knows',
+    'remotes',
+    'firmware',
+    'recover',
     'askState',
     'askStates',
     'onLoad',
@@ -52,6 +56,10 @@ const meters: DeviceFamily = {
   name: 'meters',
   kinds: kinds.meters,
   ...none(
+    'knows',
+    'remotes',
+    'firmware',
+    'recover',
     'askState',
     'askStates',
     'onLoad',

@@ -35,6 +35,10 @@ const blinds: DeviceFamily = {
   name: 'blinds',
   kinds: kinds.blinds,
   ...none(
+    'knows',
+    'remotes',
+    'firmware',
+    'recover',
     'askState',
     'askStates',
     'onLoad',
@@ -90,7 +94,17 @@ const buttonGates: DeviceFamily = {
   ...gates,
   name: 'buttonGates',
   kinds: kinds.buttonGates,
-  ...none('askStates', 'turn', 'sharing', 'bluetooth', 'placement', 'liveView'),
+  ...none(
+    'knows',
+    'remotes',
+    'recover',
+    'askStates',
+    'turn',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
   info: { isGeneralApart: true, sections: () => [entranceRows, () => DetailGate] },
@@ -109,7 +123,17 @@ const routerGates: DeviceFamily = {
   ...gates,
   name: 'routerGates',
   kinds: kinds.routerGates,
-  ...none('askStates', 'turn', 'removal', 'sharing', 'bluetooth', 'placement', 'liveView'),
+  ...none(
+    'knows',
+    'recover',
+    'askStates',
+    'turn',
+    'removal',
+    'sharing',
+    'bluetooth',
+    'placement',
+    'liveView',
+  ),
   onReply(reply) {
     appStore.dispatch(handlerResponseGateRouter(reply.frame, reply.device));
     if (reply.device.root_type === ROOT_TYPE_GATE_ZOV) simTold(reply);

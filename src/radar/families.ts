@@ -33,6 +33,10 @@ const presenceRadars: DeviceFamily = {
   name: 'presenceRadars',
   kinds: kinds.presenceRadars,
   ...none(
+    'knows',
+    'remotes',
+    'firmware',
+    'recover',
     'askState',
     'askStates',
     'onLoad',
@@ -73,6 +77,10 @@ const bathroomControllers: DeviceFamily = {
   name: 'bathroomControllers',
   kinds: kinds.bathroomControllers,
   ...none(
+    'knows',
+    'remotes',
+    'firmware',
+    'recover',
     'askState',
     'askStates',
     'onLoad',

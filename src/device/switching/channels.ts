@@ -9,6 +9,10 @@ import { loopingTimers } from './timers';
 /** What all that switches channels has in common: a tap brings the channel to its other state. */
 export const channels = {
   ...none(
+    'knows',
+    'remotes',
+    'firmware',
+    'recover',
     'askState',
     'askStates',
     'onLoad',
