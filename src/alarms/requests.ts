@@ -5,6 +5,7 @@ import {
 } from '../app/constants/alarms';
 import { ROOT_TYPE_SIM_SWITCH } from '../app/constants/kinds';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { isDeviceLan } from '../device/lan/gateway';
@@ -43,16 +44,35 @@ export interface StoredAlarm {
   value: string;
 }
 
+const sameDays = (kept: AlarmRecord['alarm_week'], days: readonly number[]) =>
+  (typeof kept === 'string' ? kept : JSON.stringify(kept ?? [])) === JSON.stringify(days);
+
 /** Adds a timer, or changes the one with this id. */
-export function saveAlarm(device: DeviceRecord, alarm: StoredAlarm, id?: Numeric) {
+export async function saveAlarm(device: DeviceRecord, alarm: StoredAlarm, id?: Numeric) {
   const fields = {
     ...alarm,
     alarm_week: JSON.stringify(alarm.alarm_week),
     value: getEncodeCmdValueSaveByType(device, alarm.value),
   };
-  return id === undefined
-    ? RequestClient.asUser(ApiUrlTable.urlAddAlarm(), { device_id: device.id, ...fields })
-    : RequestClient.asUser(ApiUrlTable.urlUpdateAlarm(), { alarm_id: id, ...fields });
+  if (id !== undefined)
+    return RequestClient.asUser(ApiUrlTable.urlUpdateAlarm(), { alarm_id: id, ...fields });
+  const { alarm_type: type, alarm_time: time, value } = fields;
+  return done(
+    await once({
+      name: ['timer', device.id, fields],
+      send: () =>
+        RequestClient.asUser(ApiUrlTable.urlAddAlarm(), { device_id: device.id, ...fields }),
+      // Two that do the same at the same time are as good as one.
+      look: async () =>
+        ((await getListAlarmDevice(device)).data ?? []).some(
+          (kept) =>
+            kept.alarm_type === type &&
+            kept.alarm_time === time &&
+            kept.value === value &&
+            sameDays(kept.alarm_week, alarm.alarm_week),
+        ),
+    }),
+  );
 }
 
 export const deleteAlarm = (alarm_id: Numeric) =>

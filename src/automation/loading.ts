@@ -16,6 +16,7 @@ import { currentHouse, currentUser } from '../app/session';
 import { setActiveCollectionSuggest } from '../app/slices/setting';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { ownModules } from '../platform/ownModules';
 import { syncStore } from '../platform/syncStore';
 import { askGateways } from './gateways';
@@ -57,6 +58,16 @@ export async function getDataCollectionBaseSuggest() {
   if (found) keepFavouriteScenes(found.collections, found.houseId);
 }
 
+const autoUrl = (token_id: string, home_id: Id) =>
+  getUrlWithParams(ApiUrlTable.urlListAutoCollection(), { token_id, home_id });
+
+/** What the server has now of the current house: its scenes, or what it runs by itself. */
+export async function askCollections(kind: 'scenes' | 'auto'): Promise<CollectionRecord[]> {
+  const found = await ofCurrentHouse(kind === 'scenes' ? ApiUrlTable.urlGetGroupAction : autoUrl);
+  if (!found) throw translate('noAnswerLookFirst');
+  return found.collections;
+}
+
 /** Loads all scenes of the current house. */
 export async function getDataCollectionBase() {
   const found = await ofCurrentHouse(ApiUrlTable.urlGetGroupAction);
@@ -68,9 +79,7 @@ const shownElsewhere = [TYPE_LINK_TWO_ELECTRIC_METER, TYPE_COLLECTION_SCENE_BUTT
 
 /** Loads what the server runs by itself in the current house: automations, timers and links. */
 export async function getDataCollectionAuto() {
-  const found = await ofCurrentHouse((token_id, home_id) =>
-    getUrlWithParams(ApiUrlTable.urlListAutoCollection(), { token_id, home_id }),
-  );
+  const found = await ofCurrentHouse(autoUrl);
   if (!found) return;
   const isShown = ({ type }: CollectionRecord) =>
     !shownElsewhere.some((other) => equalVal(other, type ?? ''));

@@ -9,7 +9,8 @@ import {
 } from '../app/constants/collections';
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
-import { RequestClient } from '../app/server/RequestClient';
+import { done, isNewIn, once } from '../app/server/once';
+import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
@@ -22,6 +23,7 @@ import {
   setActiveLan,
 } from './gateways';
 import {
+  askCollections,
   getDataCollectionAuto,
   getDataCollectionBase,
   getDataCollectionBaseSuggest,
@@ -49,6 +51,22 @@ export interface SceneForm {
   color: string;
 }
 
+/** The server may leave out a name, or give one of its own to what has none. */
+const isCalled = (name: unknown) => (kept: CollectionRecord) => !name || kept.name === name;
+
+async function addOnce(kind: 'scenes' | 'auto', url: string, fields: Params, name: unknown) {
+  const home_id = currentHouse()?.id ?? '';
+  const { collectionBase, collectionAuto } = appStore.getState().collection;
+  const known = kind === 'scenes' ? collectionBase : collectionAuto;
+  return done(
+    await once({
+      name: [kind, home_id, fields],
+      send: () => RequestClient.asUser(url, { ...fields, home_id }),
+      look: isNewIn(known, () => askCollections(kind), isCalled(name)),
+    }),
+  );
+}
+
 /** Adds a scene, or changes the one with this id. Gives the server's message. */
 export async function saveScene(
   { actions, ...form }: SceneForm,
@@ -56,10 +74,7 @@ export async function saveScene(
 ): Promise<string | undefined> {
   const fields = { ...form, actions: JSON.stringify(actions) };
   const { message } = await (id === undefined
-    ? RequestClient.asUser(ApiUrlTable.urlAddGroupAction(), {
-        ...fields,
-        home_id: currentHouse()?.id ?? '',
-      })
+    ? addOnce('scenes', ApiUrlTable.urlAddGroupAction(), fields, form.name)
     : RequestClient.asUser(ApiUrlTable.urlUpdateGroupAction(), { ...fields, group_id: id }));
   await reload(true);
   return message;
@@ -71,10 +86,7 @@ export async function saveCollectionToServer(
 ): Promise<string | undefined> {
   const fields = { collection: JSON.stringify(collection) };
   const { message } = await (collection.id === undefined
-    ? RequestClient.asUser(ApiUrlTable.urlAddAutoCollection(), {
-        ...fields,
-        home_id: currentHouse()?.id ?? '',
-      })
+    ? addOnce('auto', ApiUrlTable.urlAddAutoCollection(), fields, collection.name)
     : RequestClient.asUser(ApiUrlTable.urlUpdateAutoCollection(), fields));
   await reload(false);
   return message;

@@ -3,7 +3,9 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
 import type { Id, Numeric, Reply, RoomRecord } from '../app/records';
+import { done, isNewIn, once } from '../app/server/once';
 import type { Params } from '../app/server/RequestClient';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -11,8 +13,15 @@ import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
+import { loadRooms } from '../house/loading';
 import { type Day, sendDay } from './days';
-import type { MotelBill, MotelExpense, MotelTenant } from './records';
+import {
+  type MotelBill,
+  type MotelExpense,
+  type MotelTenant,
+  roomExtraOf,
+  tenantOf,
+} from './records';
 
 // Rents, tenants and bills come with the rooms of the house. Whatever changes them loads the rooms anew.
 
@@ -42,10 +51,10 @@ export interface MotelTenantForm {
   note: string;
 }
 
-/** Sends a change, shows the new rooms and tells the person; gives whether it has worked. */
-async function change(url: string, fields: Params): Promise<boolean> {
+/** Makes a change, shows the new rooms and tells the person; gives whether it has worked. */
+async function tell(make: () => Promise<{ message?: string }>): Promise<boolean> {
   try {
-    const { message } = await RequestClient.asUser(url, fields);
+    const { message } = await make();
     reloadRooms();
     flashMessageShowSuccess(message);
     return true;
@@ -54,6 +63,8 @@ async function change(url: string, fields: Params): Promise<boolean> {
     return false;
   }
 }
+
+const change = (url: string, fields: Params) => tell(() => RequestClient.asUser(url, fields));
 
 const roomFields = (form: MotelRoomForm) => ({
   name: form.roomName,
@@ -65,7 +76,20 @@ const roomFields = (form: MotelRoomForm) => ({
 });
 
 export const createMotelRoom = (form: MotelRoomForm) =>
-  change(ApiUrlTable.urlAddRoom(), roomFields(form));
+  tell(async () => {
+    const fields = roomFields(form);
+    return done(
+      await once({
+        name: ['rented room', fields],
+        send: () => RequestClient.asUser(ApiUrlTable.urlAddRoom(), fields),
+        look: isNewIn(
+          appStore.getState().room.room,
+          () => loadRooms(fields.home_id),
+          ({ name }) => name === fields.name,
+        ),
+      }),
+    );
+  });
 
 /** Days that nobody has chosen, and the server may not have told, stay as it has them. */
 export function updateMotelRoom(form: MotelRoomForm, room: RoomRecord) {
@@ -109,8 +133,17 @@ const tenantFields = (form: MotelTenantForm, room: RoomRecord) => ({
 
 // The callers of the following requests tell the person what came of them.
 
-export const addRoomTenant = (form: MotelTenantForm, room: RoomRecord) =>
-  RequestClient.asUser(ApiUrlTable.urlAddRoomTenant(), tenantFields(form, room));
+export const addRoomTenant = async (form: MotelTenantForm, room: RoomRecord) =>
+  done(
+    await once({
+      name: ['tenant', room.id, form],
+      send: () => RequestClient.asUser(ApiUrlTable.urlAddRoomTenant(), tenantFields(form, room)),
+      look: async () => {
+        const now = (await loadRooms(home_id())).find(({ id }) => equalVal(id, room.id));
+        return !!now && tenantOf(roomExtraOf(now))?.name === form.name;
+      },
+    }),
+  );
 
 export const updateRoomTenant = (form: MotelTenantForm, room: RoomRecord, id: Id) =>
   RequestClient.asUser(ApiUrlTable.urlUpdateRoomTenant(), { id, ...tenantFields(form, room) });

@@ -3,5 +3,6 @@ import { sendComment } from './requests';
 test('a comment is sent once, though the connection breaks off', async () => {
   const fetch = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('Lost'));
   await expect(sendComment(5, 1, 'Nice')).rejects.toBeTruthy();
-  expect(fetch).toHaveBeenCalledTimes(1);
+  const sent = fetch.mock.calls.filter(([url]) => /add_comment/.test(String(url)));
+  expect(sent).toHaveLength(1);
 });

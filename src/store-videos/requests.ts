@@ -1,5 +1,7 @@
 import { STORE_COMMENT_PARENT } from '../app/constants/store';
+import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
+import { done, isNewIn, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import type { StoreVideo, StoreVideoComment } from './records';
@@ -61,19 +63,38 @@ export const getListVideoComment = (videoId: Id, page: number, userId: Id) =>
 export const getListCommentReply = (commentId: Id, userId: Id) =>
   RequestClient.get<CommentPage | null>(ApiUrlTable.urlGetReplyComment(commentId, 0, userId));
 
-/** Gives the comment as the server keeps it. */
-export const sendComment = (
+/** Says something once; gives the comment as the server keeps it. `known` are those of before. */
+export async function sendComment(
   user_id: Id,
   video_id: Id,
   comment: string,
   parent_id: Id = STORE_COMMENT_PARENT,
-) =>
-  RequestClient.post<StoreVideoComment>(
-    ApiUrlTable.urlSendStoreComment(),
-    { user_id, video_id, comment, parent_id },
-    // Or it may stand there twice.
-    false,
+  known?: readonly StoreVideoComment[] | null,
+): Promise<{ data?: StoreVideoComment }> {
+  const list = async () => {
+    const isAnswer = !equalVal(parent_id, STORE_COMMENT_PARENT);
+    const { data } = await (isAnswer
+      ? getListCommentReply(parent_id, user_id)
+      : getListVideoComment(video_id, 1, user_id));
+    return data?.comments ?? [];
+  };
+  let kept: StoreVideoComment | undefined;
+  const { data = kept } = done(
+    await once({
+      name: ['comment', video_id, parent_id, comment],
+      send: () =>
+        RequestClient.post<StoreVideoComment>(ApiUrlTable.urlSendStoreComment(), {
+          ...{ user_id, video_id, comment, parent_id },
+        }),
+      look: isNewIn(known, list, (entry) => {
+        const isIt = entry.content === comment && equalVal(entry.user_id, user_id);
+        if (isIt) kept = entry;
+        return isIt;
+      }),
+    }),
   );
+  return { data };
+}
 
 export const deleteComment = (user_id: Id, video_id: Id, comment_id: Id) =>
   RequestClient.post(ApiUrlTable.urlDeleteComment(), { user_id, video_id, comment_id });

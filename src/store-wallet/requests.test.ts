@@ -2,6 +2,7 @@ import { getSpin } from './requests';
 
 test('a spin is spent once, though the connection breaks off', async () => {
   const fetch = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('Lost'));
-  await expect(getSpin(5)).rejects.toBeTruthy();
-  expect(fetch).toHaveBeenCalledTimes(1);
+  await expect(getSpin(5, 3)).resolves.toEqual({ is: 'unknown' });
+  const sent = fetch.mock.calls.filter(([url]) => /getSpin/.test(String(url)));
+  expect(sent).toHaveLength(1);
 });

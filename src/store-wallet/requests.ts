@@ -1,4 +1,5 @@
 import type { Id, Numeric } from '../app/records';
+import { once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
@@ -38,7 +39,17 @@ export const getSpinHistory = (userId: Id, page: number) =>
 export const getNumSpin = (userId: Id) =>
   RequestClient.get<Numeric>(ApiUrlTable.urlGetNumSpin(userId));
 
-/** Spends a spin. The server says at which angle, in degrees, the wheel comes to rest. */
-export const getSpin = (user_id: Id) =>
-  // What was asked twice would cost two.
-  RequestClient.post<{ randomSpin?: Numeric } | null>(ApiUrlTable.getSpin(), { user_id }, false);
+/**
+ * Spends a spin. The server says at which angle, in degrees, the wheel comes to rest. When that was lost, the
+ * spin is gone all the same if there is one less than the `left` of before.
+ */
+export const getSpin = (user_id: Id, left: number | undefined) =>
+  once({
+    name: ['spin'],
+    send: () =>
+      RequestClient.post<{ randomSpin?: Numeric } | null>(ApiUrlTable.getSpin(), { user_id }),
+    look: async () => {
+      if (left === undefined) throw translate('noAnswerLookFirst');
+      return Number((await getNumSpin(user_id)).data) < left;
+    },
+  });

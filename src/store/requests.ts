@@ -3,6 +3,7 @@ import { FlagGlobal } from '../app/flags';
 import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
+import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable, TOKEN_EVERY_AGENT } from '../app/server/urls';
 import { currentUser } from '../app/session';
@@ -206,7 +207,7 @@ export async function addToCart(item: NewCartItem) {
   const why = getState().store.cartLeftovers[product_code];
   if (why) await deleteProductInCart(user_id, product_code, why);
   // Sent once only: when just the answer is lost, a second one would double the quantity.
-  await RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item }, false);
+  await RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item });
   if (!(product_code in getState().store.cartLeftovers)) return;
   // It could not be taken out before, and now it must stay.
   keepLeftover(user_id, product_code);
@@ -281,8 +282,17 @@ interface OwnReview {
   /** addresses as JSON */
   images: string;
 }
-export const addRateProduct = (review: OwnReview) =>
-  RequestClient.post(ApiUrlTable.urlAddRateProduct(), { ...review });
+export const addRateProduct = async (review: OwnReview) => {
+  const { user_id, order_id, product_code } = review;
+  return done(
+    await once({
+      name: ['review', order_id, product_code],
+      send: () => RequestClient.post(ApiUrlTable.urlAddRateProduct(), { ...review }),
+      look: async () =>
+        !!(await getMyRateProduct(product_code, order_id, user_id)).data?.feedbacks?.length,
+    }),
+  );
+};
 
 /** What the user himself has said of a product that he bought with an order. */
 export const getMyRateProduct = (productId: Id, orderId: Id, userId: Id) =>

@@ -2,6 +2,7 @@ import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../../app/cons
 import { convertTimeToStringSql } from '../../app/helpers/dates';
 import { equalVal, getTimestamp } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
+import { done, isNewIn, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
@@ -69,7 +70,13 @@ export async function getListTimer(device: DeviceRecord): Promise<LoopTimer[]> {
   return (data ?? []).map(loopOfServer);
 }
 
-async function addTimerToServer(device: DeviceRecord, loop: LoopTimer) {
+const withId = (loop: LoopTimer) => ({ ...loop, id: loop.id ?? '' });
+
+async function addTimerToServer(
+  device: DeviceRecord,
+  loop: LoopTimer,
+  known: readonly LoopTimer[],
+) {
   const timestamp = getTimestamp();
   const start = startFrame(device, loop, timestamp);
   const stop = stopFrame(device);
@@ -91,8 +98,24 @@ async function addTimerToServer(device: DeviceRecord, loop: LoopTimer) {
     alarm_week: isWeekly ? JSON.stringify(loop.week) : '',
     timestamp,
   };
+  const addOnce = async () => {
+    const { timestamp: _, value_start, value_end, ...same } = fields;
+    const list = async () => (await getListTimer(device)).map(withId);
+    return done(
+      await once({
+        name: ['loop', device.id, same],
+        send: () =>
+          RequestClient.asUser(ApiUrlTable.urlAddTimerLoop(), { device_id: device.id, ...fields }),
+        look: isNewIn(
+          known.map(withId),
+          list,
+          ({ start, end }) => start === loop.start && end === loop.end,
+        ),
+      }),
+    );
+  };
   const { message } = await (loop.id === undefined
-    ? RequestClient.asUser(ApiUrlTable.urlAddTimerLoop(), { device_id: device.id, ...fields })
+    ? addOnce()
     : RequestClient.asUser(ApiUrlTable.urlUpdateTimerLoop(), { ...fields, alarm_id: loop.id }));
   followAtOnce(device, loop, start);
   return message;
@@ -111,7 +134,7 @@ export async function saveLoop(
   const mustBeOnly = loop.isForever && (clock || loop.id === undefined);
   if (mustBeOnly && known.some((one) => one.isForever && isOther(one)))
     throw translate('hadPeriodicallyRepeat');
-  if (!clock) return addTimerToServer(device, loop);
+  if (!clock) return addTimerToServer(device, loop, known);
   const { id, isForever, onTime, offTime } = loop;
   const told = {
     ...{ id, isForever, onTime, cycle: onTime + offTime, window: windowText(loop) },

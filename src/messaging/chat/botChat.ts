@@ -1,11 +1,12 @@
 import { io, type Socket } from 'socket.io-client';
 import type { Id } from '../../app/records';
+import { done, isNewIn, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { settings } from '../../app/settings';
 import { translate } from '../../app/texts/translate';
 import { getSessionIdChat } from '../assistantSession';
-import type { ChatMessage } from './messages';
+import { type ChatMessage, isSaid } from './messages';
 
 /** messages that are loaded at once */
 export const BOT_PAGE = 10;
@@ -61,8 +62,21 @@ export async function getBotHistory(startUuid?: string): Promise<ChatMessage[]> 
   return data.map(readBotMessage).sort((a, b) => Date.parse(b.time) - Date.parse(a.time));
 }
 
-/** The message itself comes back over the open line. */
-export const sendToBot = async (type: BotServerMessage['type'], content: readonly string[]) =>
-  RequestClient.postJson(ApiUrlTable.urlSendMessageChatBot(), {
-    ...{ type, content, metadata: null, session_id: await getSessionIdChat() },
-  });
+/** Says something once. It comes back over the open line. `known` are the messages of before. */
+export async function sendToBot(
+  type: BotServerMessage['type'],
+  content: readonly string[],
+  known: readonly ChatMessage[],
+) {
+  const session_id = await getSessionIdChat();
+  done(
+    await once({
+      name: ['bot', type, content],
+      send: () =>
+        RequestClient.postJson(ApiUrlTable.urlSendMessageChatBot(), {
+          ...{ type, content, metadata: null, session_id },
+        }),
+      look: isNewIn(known, getBotHistory, (message) => isSaid(message, content)),
+    }),
+  );
+}

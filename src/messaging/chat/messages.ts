@@ -11,6 +11,10 @@ export interface ChatMessage {
   time: string;
 }
 
+/** Whether the user himself has said this: a text, or pictures. */
+export const isSaid = ({ isOwn, text, images }: ChatMessage, content: readonly string[]) =>
+  isOwn && (images.length ? images : [text]).join() === content.join();
+
 /** Joins lists that are newest first. A message may come twice: when it is said, and with the history. */
 export function join(newer: readonly ChatMessage[], older: readonly ChatMessage[]): ChatMessage[] {
   const known = new Set(newer.map(({ id }) => id));

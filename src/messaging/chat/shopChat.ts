@@ -1,8 +1,9 @@
 import { equalVal } from '../../app/helpers/values';
 import type { Id, Numeric, UserRecord } from '../../app/records';
+import { done, isNewIn, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import type { ChatMessage } from './messages';
+import { type ChatMessage, isSaid } from './messages';
 
 /** stands for the shop among the members of a room */
 const SHOP = '-1';
@@ -55,13 +56,32 @@ export const getMessageChatRoom = (room: Id, page: number, size: number, cursor 
     ApiUrlTable.urlGetMessage(null, room, page, size, cursor),
   );
 
-/** The message itself comes back over the open connection. */
-export const postNewMessage = (
+/** messages that are loaded at once */
+export const PAGE = 20;
+
+/**
+ * Says something once. The message itself comes back over the open connection. `known` are the messages of
+ * before.
+ */
+export async function postNewMessage(
   conversation_id: Id,
   content: string,
   type: MessageType,
-  { name, phone }: Pick<UserRecord, 'name' | 'phone'>,
-) =>
-  RequestClient.postBearerToken<unknown>(ApiUrlTable.urlPostNewMessage(), {
-    ...{ conversation_id, message: [content], type, name, phone },
-  });
+  { id, name, phone }: Pick<UserRecord, 'id' | 'name' | 'phone'>,
+  known: readonly ChatMessage[],
+) {
+  const newest = async () =>
+    ((await getMessageChatRoom(conversation_id, 1, PAGE)).data ?? []).map((message) =>
+      readMessage(message, id),
+    );
+  done(
+    await once({
+      name: ['chat', conversation_id, type, content],
+      send: () =>
+        RequestClient.postBearerToken(ApiUrlTable.urlPostNewMessage(), {
+          ...{ conversation_id, message: [content], type, name, phone },
+        }),
+      look: isNewIn(known, newest, (message) => isSaid(message, [content])),
+    }),
+  );
+}

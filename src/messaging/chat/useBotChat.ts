@@ -42,16 +42,17 @@ export function useBotChat() {
         return joined.sort((a, b) => Date.parse(b.time) - Date.parse(a.time));
       });
     };
-    const hear = ({ data }: { data?: BotServerMessage }) => {
+    const hear = (event: { data?: BotServerMessage } | null) => {
+      const data = event?.data;
       if (!data) return;
       const message = readBotMessage(data);
       if (!message.isOwn) setThinking(false);
       setMessages((known) => join([message], known));
     };
-    const takeBack = ({ data }: { data?: { message_id?: string } }) =>
+    const takeBack = (event: { data?: { message_id?: string } } | null) =>
       setMessages((known) =>
         known.map((message) =>
-          message.id === data?.message_id
+          message.id === event?.data?.message_id
             ? { ...message, text: translate('bot.revoked'), images: [] }
             : message,
         ),
@@ -102,9 +103,10 @@ export function useBotChat() {
       await sendToBot(
         'img',
         data.map(({ urlImage }) => urlImage),
+        messages,
       );
     }
-    if (text) await sendToBot('text', [text]);
+    if (text) await sendToBot('text', [text], messages);
   };
 
   return {

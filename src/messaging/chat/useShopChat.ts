@@ -12,13 +12,11 @@ import {
   getMessageChatRoom,
   getRoomMeAndSovelan,
   type NewShopMessage,
+  PAGE,
   postNewChatRoom,
   postNewMessage,
   readMessage,
 } from './shopChat';
-
-/** messages that are loaded at once */
-const PAGE = 20;
 
 async function findRoom(): Promise<Id | undefined> {
   const known = await getRoomMeAndSovelan();
@@ -64,7 +62,8 @@ export function useShopChat() {
         if (!isOver) flashMessageShowError(error);
       }
     };
-    const hear = ({ data }: { data?: NewShopMessage }) => {
+    const hear = (event: { data?: NewShopMessage } | null) => {
+      const data = event?.data;
       if (!data || room.current === undefined || !equalVal(data.conversation_id, room.current))
         return;
       const message = readMessage(data, userId);
@@ -111,9 +110,9 @@ export function useShopChat() {
     const to = room.current;
     if (pictures.length) {
       const { data } = await uploadFile(filesOf(pictures), user.id);
-      for (const { urlImage } of data) await postNewMessage(to, urlImage, 'image', user);
+      for (const { urlImage } of data) await postNewMessage(to, urlImage, 'image', user, messages);
     }
-    if (text) await postNewMessage(to, text, 'text', user);
+    if (text) await postNewMessage(to, text, 'text', user, messages);
   };
 
   return {

@@ -3,11 +3,11 @@ import { KEY_AFFILIATE_ID } from '../../app/constants/storageKeys';
 import { app } from '../../app/feature';
 import * as flash from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { Unanswered } from '../../app/server/exchange';
 import { RequestClient } from '../../app/server/RequestClient';
 import * as session from '../../app/session';
 import { getText, setLocalStorage } from '../../app/storage';
 import { appStore } from '../../app/store';
-import { translate } from '../../app/texts/translate';
 import { install } from '../../install';
 import { store } from '../../store/feature';
 import type { CartLine, StoreAddressInfo, StoreVoucher } from '../../store/records';
@@ -104,8 +104,6 @@ test('each shop gets its own order; what one has refused stays, also when anothe
   expect(sent.B).toMatchObject({ agent_id: 12, num_coin: 0, group_key: sent.M?.group_key });
   const orders = jest.mocked(RequestClient.post).mock.calls.filter(([url]) => /create/.test(url));
   expect(orders).toHaveLength(3);
-  // An answer that is lost must not lead to a second order.
-  expect(orders.every(([, , again]) => again === false)).toBe(true);
 
   await jest.advanceTimersByTimeAsync(5000);
   expect(cart()).toEqual(['A']);
@@ -157,7 +155,8 @@ test('what was ordered leaves the cart of a buyer who has signed out meanwhile, 
 
 test('without an answer the buyer is led to his orders before he buys twice', async () => {
   const ask = jest.spyOn(DialogCustom, 'dialogFunctionOk').mockReturnValue();
-  shops({ M: Promise.reject(translate('noInternetText')), A: Promise.reject('On holiday') });
+  shops({ M: Promise.reject(new Unanswered()), A: Promise.reject('On holiday') });
+  jest.spyOn(RequestClient, 'get').mockRejectedValue('No connection');
   await handleAddToCart();
   await jest.advanceTimersByTimeAsync(5000);
   expect(cart()).toEqual(['M', 'A']);

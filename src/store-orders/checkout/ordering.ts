@@ -35,7 +35,7 @@ import {
 } from '../../store/slices';
 import { checkAffiliateID, forgetAffiliate } from './affiliate';
 import { orderOf } from './order';
-import { createOrder } from './requests';
+import { createOrder, ordersBefore } from './requests';
 import { chosenGroups, getSumTotalProductSovelan } from './totals';
 
 const { dispatch, getState } = appStore;
@@ -75,17 +75,19 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo) {
   }));
   const ordered: string[] = [];
   let spent = 0;
-  const failures: [shop: string | undefined, error: unknown][] = [];
+  const refusals: [shop: string | undefined, reason: unknown][] = [];
+  /** whether an order may have arrived of which nobody knows */
+  let isOpen = false;
+  const before = await ordersBefore(user_id);
   await Promise.all(
     orders.map(async ({ group: { agency, carts }, record }) => {
-      try {
-        await createOrder(record);
-        ordered.push(...carts.map(({ codeSelect }) => codeSelect.code));
-        spent += record.num_coin;
-        dispatch(removeNoteInList({ id: agency.id }));
-      } catch (error) {
-        failures.push([agency.name, error]);
-      }
+      const outcome = await createOrder(record, before);
+      if (outcome.is === 'unknown') isOpen = true;
+      if (outcome.is === 'refused') refusals.push([agency.name, outcome.reason]);
+      if (outcome.is !== 'done') return;
+      ordered.push(...carts.map(({ codeSelect }) => codeSelect.code));
+      spent += record.num_coin;
+      dispatch(removeNoteInList({ id: agency.id }));
     }),
   );
   // Also when the buyer has signed out: he must not find it in his cart the next time.
@@ -103,11 +105,10 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo) {
   dispatch(setCoin({ ...coin, coin_balance: Math.max(0, amountOf(coin.coin_balance) - spent) }));
   void getSovoCoin(user_id);
   getListVoucher(user_id).catch(() => {});
-  if (!failures.length) return allOrdered();
-  const refusals = failures.filter(([, error]) => error !== translate('noInternetText'));
+  if (!refusals.length && !isOpen) return allOrdered();
   for (const [at, [shop, error]] of refusals.entries())
     setTimeout(() => flashMessageShowError(error, undefined, shop), at * BANNER);
-  if (refusals.length < failures.length) warnOfLostAnswer();
+  if (isOpen) warnOfLostAnswer();
 }
 
 /** The order may have arrived all the same: who just orders again could buy everything twice. */

@@ -1,12 +1,31 @@
 import type { Id } from '../../app/records';
+import { isNewIn, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable, TOKEN_EVERY_AGENT } from '../../app/server/urls';
-import type { CartLine, Shop, StoreAddressInfo } from '../../store/records';
+import type { CartLine, Shop, StoreAddressInfo, StoreOrder } from '../../store/records';
 import type { OrderRecord } from './order';
 
-/** Orders something. It is sent once only: an answer that is lost on the way must not lead to a second order. */
-export const createOrder = (order: OrderRecord) =>
-  RequestClient.post(ApiUrlTable.urlCreateOrder(), { ...order }, false);
+const loadOrders = async (userId: Id): Promise<StoreOrder[]> =>
+  (await RequestClient.get<StoreOrder[] | null>(ApiUrlTable.urlGetListOrder(userId))).data ?? [];
+
+/** The orders of before; null when nobody tells. A new one is known by not being among them. */
+export const ordersBefore = (userId: Id) => loadOrders(userId).catch(() => null);
+
+const codesOf = (codes: readonly unknown[]) => codes.map(String).sort().join();
+
+/** Orders something of one shop. A lost answer must not lead to a second order. */
+export function createOrder(order: OrderRecord, before: readonly StoreOrder[] | null) {
+  const ordered = codesOf(JSON.parse(order.products).map(({ id }: { id: Id }) => id));
+  return once({
+    name: ['order', order.agent_id, order.products],
+    send: () => RequestClient.post(ApiUrlTable.urlCreateOrder(), { ...order }),
+    look: isNewIn(
+      before,
+      () => loadOrders(order.user_id),
+      ({ products }) => codesOf((products ?? []).map(({ product_id }) => product_id)) === ordered,
+    ),
+  });
+}
 
 export interface SetupEstimate {
   /** who comes; nobody does everywhere */

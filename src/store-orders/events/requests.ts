@@ -1,4 +1,5 @@
 import type { Id } from '../../app/records';
+import { done, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
@@ -18,8 +19,15 @@ export const getCodeEventStore = (user_id: Id, key_id: Id) =>
 /** Asks for a code; the answer says in `messages` what has come of it. */
 export async function addCodeEventStore(key_id: Id): Promise<{ messages?: string }> {
   const { id = '', phone = '', name = '' } = currentUser() ?? {};
-  return RequestClient.post(ApiUrlTable.urlAddCodeEvent(), {
-    ...{ user_id: id, code: id },
-    ...{ phone, key_id, name },
-  }) as Promise<{ messages?: string }>;
+  return done(
+    await once({
+      name: ['event', key_id],
+      send: () =>
+        RequestClient.post(ApiUrlTable.urlAddCodeEvent(), {
+          ...{ user_id: id, code: id },
+          ...{ phone, key_id, name },
+        }),
+      look: async () => !!(await getCodeEventStore(id, key_id)).data?.code,
+    }),
+  ) as { messages?: string };
 }

@@ -11,6 +11,8 @@ export const en = {
   'wheel.spin': 'Spin',
   'wheel.spinsLeft': 'Spins left: %{num}',
   'wheel.balance': 'You have: %{num}',
+  'wheel.answerLost':
+    'Your spin was used, but the answer got lost on the way. Your prizes below show what you have won.',
   'wheel.wins': 'What you have won',
   'wheel.noWins': 'Nothing yet. Good luck!',
   'wheel.won': 'You have won %{num} coins',

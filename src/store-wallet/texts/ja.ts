@@ -13,6 +13,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'wheel.spin': '回す',
   'wheel.spinsLeft': '残り回数：%{num}',
   'wheel.balance': '所持コイン：%{num}',
+  'wheel.answerLost':
+    '抽選回数は使われましたが、結果が届きませんでした。当たった賞品は下の一覧で確認できます。',
   'wheel.wins': '当たったコイン',
   'wheel.noWins': 'まだありません。幸運を祈ります！',
   'wheel.won': '%{num}コインが当たりました',

@@ -13,6 +13,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'wheel.spin': 'ໝຸນ',
   'wheel.spinsLeft': 'ສິດໝຸນທີ່ເຫຼືອ: %{num}',
   'wheel.balance': 'ທ່ານມີ: %{num}',
+  'wheel.answerLost': 'ສິດໝຸນຖືກໃຊ້ແລ້ວ ແຕ່ຜົນຫາຍໄປລະຫວ່າງທາງ. ເບິ່ງລາງວັນຂ້າງລຸ່ມວ່າທ່ານໄດ້ຫຍັງ.',
   'wheel.wins': 'ລາງວັນຂອງທ່ານ',
   'wheel.noWins': 'ຍັງບໍ່ມີ. ຂໍໃຫ້ໂຊກດີ!',
   'wheel.won': 'ທ່ານໄດ້ຮັບ %{num} ຫຼຽນ',

@@ -13,6 +13,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   'wheel.spin': 'Quay',
   'wheel.spinsLeft': 'Lượt còn lại của bạn: %{num}',
   'wheel.balance': 'Bạn đang có: %{num}',
+  'wheel.answerLost':
+    'Lượt quay đã được dùng nhưng kết quả bị mất trên đường truyền. Xem phần thưởng bên dưới để biết bạn trúng gì.',
   'wheel.wins': 'Phần thưởng của bạn',
   'wheel.noWins': 'Chưa có. Chúc bạn may mắn!',
   'wheel.won': 'Bạn nhận được %{num} XU',

@@ -7,6 +7,7 @@ import { KEY_VIEW_ALL_POST_STORE } from '../../app/constants/routes';
 import { errorText, flashMessageShowWarning } from '../../app/flash';
 import { formatMoney } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { done } from '../../app/server/once';
 import { currentUser } from '../../app/session';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -97,7 +98,12 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
   const spin = () => {
     if (spins === 0) return setOut(true);
     run(async () => {
-      const angle = Number((await getSpin(userId())).data?.randomSpin ?? -1);
+      const outcome = await getSpin(userId(), spins);
+      if (outcome.is === 'done' && !outcome.reply) {
+        refresh();
+        throw translate('wheel.answerLost');
+      }
+      const angle = Number(done(outcome).data?.randomSpin ?? -1);
       if (!(angle >= 0)) throw translate('has_an_error');
       await turn(rotation, angle);
       setPrize(prizes[segmentAt(angle)]);

@@ -77,11 +77,11 @@ test('a comment shows at once, outlives the first page, and goes when it is refu
     }),
   );
   const { state, run, rows } = await open({ videoId: 2 });
-  sendComment.mockResolvedValueOnce({ status: true, data: said(8, { content: 'Nice' }) });
+  sendComment.mockResolvedValueOnce({ data: said(8, { content: 'Nice' }) });
   const sent = run(({ handleAddComment }) => handleAddComment('  Nice '));
   answer(page(said(1)));
   await sent;
-  expect(sendComment).toHaveBeenCalledWith(5, 2, 'Nice', undefined);
+  expect(sendComment).toHaveBeenCalledWith(5, 2, 'Nice', undefined, undefined);
   expect(rows()).toEqual(['comment 8', 'comment 1']);
   expect(state().comments[0]).toMatchObject({ is_sending: false, user: { id: 5, name: 'Lan' } });
   expect(count(2)).toBe(1);
@@ -102,7 +102,7 @@ test('an answer brings those before it, which are asked for once', async () => {
   sendComment.mockRejectedValueOnce('No internet');
   await run(({ handleAddComment }) => handleAddComment('Yes', 1));
   expect(state().shown.size).toBe(0);
-  sendComment.mockResolvedValue({ status: true, data: said(12, { parent_id: 1 }) });
+  sendComment.mockResolvedValue({ data: said(12, { parent_id: 1 }) });
   getListCommentReply.mockResolvedValue(
     page(said(11, { parent_id: 1 }), said(12, { parent_id: 1 })),
   );

@@ -64,7 +64,7 @@ const showEntry = (id: Id, entry: StoreVideoComment) =>
       : { type: ADD_DATA_COMMENTS, data: { id, newComment: entry } },
   );
 
-function confirmEntry(id: Id, entry: StoreVideoComment, stored: StoreVideoComment) {
+function confirmEntry(id: Id, entry: StoreVideoComment, stored?: StoreVideoComment) {
   const { id: tempId, parent_id: parentId } = entry;
   // Replies name the writer in different ways, or not at all: he is known here.
   const real = { ...entry, ...stored, is_sending: false };
@@ -179,12 +179,16 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
     const content = text.trim();
     if (!content) return false;
     const entry = newEntry(content, parent);
+    const known =
+      parent === undefined
+        ? cacheOf(videoId)?.comments
+        : commentOf(videoId, parent)?.reply_comments;
     showEntry(videoId, entry);
     if (parent !== undefined) showReplies(parent, true);
     setSending((count) => count + 1);
     on.onAddComment?.();
     try {
-      const { data } = await sendComment(userId(), videoId, content, parent);
+      const { data } = await sendComment(userId(), videoId, content, parent, known);
       dispatch(updateCountCommentVideoTag(videoId, true));
       confirmEntry(videoId, entry, data);
       setError('');
