@@ -1,7 +1,8 @@
 // Builds what has changed and plays the stories in a browser:
 // node --import tsx e2e/run.ts [words of a title, or the name of a file; several with | between them]
 // --looks plays them in both themes and at two widths, --language in another language than English,
-// --part 1/3 the first third of them, --players 2 two at a time.
+// --changed plays a few that show what has changed on this branch, --part 1/3 the first third of all,
+// --players 2 two at a time.
 import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync } from 'node:fs';
@@ -9,6 +10,8 @@ import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { buildWeb } from '../tools/build.mjs';
+import { changedFiles } from '../tools/changed.mjs';
+import { concerned } from './concerned';
 import { allLooks, type Look, nameOfLook, usualLook } from './look';
 import { type Report, readStories, type Task } from './tasks';
 
@@ -17,6 +20,7 @@ const { values, positionals } = parseArgs({
   options: {
     looks: { type: 'boolean' },
     language: { type: 'string', default: 'en' },
+    changed: { type: 'boolean' },
     part: { type: 'string', default: '1/1' },
     players: { type: 'string', default: String(availableParallelism()) },
   },
@@ -34,14 +38,18 @@ function stop(reason: string): never {
 mkdirSync(join(import.meta.dirname, '..', 'shots'), { recursive: true });
 const building = buildWeb();
 const wanted = positionals.join(' ').toLowerCase().split('|');
-const tasks: Task[] = [...(await readStories())]
+const stories = await readStories();
+const near = values.changed && (await concerned(stories, await changedFiles(), 8));
+const tasks: Task[] = [...stories]
+  .filter(([title]) => !near || near.includes(title))
   .filter(([title, { file }]) =>
     wanted.some((words) => title.toLowerCase().includes(words) || file.toLowerCase() === words),
   )
   .map(([title]) => title)
   .filter((_, index) => index % parts === part - 1)
   .flatMap((title) => looks.map((look) => ({ title, look })));
-if (tasks.length === 0) stop(`No story has "${wanted.join('" or "')}" in its title`);
+if (near && tasks.length === 0) console.log('No story shows what has changed');
+else if (tasks.length === 0) stop(`No story has "${wanted.join('" or "')}" in its title`);
 const { code, output } = await building;
 if (code !== 0) stop(output);
 
