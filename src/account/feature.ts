@@ -7,6 +7,7 @@ import {
   KEY_NAME_SCAN_QR_DEMO,
 } from '../app/constants/routes';
 import { FlagGlobal } from '../app/flags';
+import type { RoutesOf } from '../app/navigation/routes';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
@@ -26,6 +27,18 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_NAME_LOGIN]: { component: () => LoginScreen, options: { animation: 'fade' as const } },
+  [KEY_NAME_REGISTER]: { component: () => RegisterScreen },
+  [KEY_NAME_LOGIN_HISTORY]: { component: () => LoginHistoryScreen },
+  [KEY_NAME_SCAN_QR_DEMO]: { component: () => ScanQRDemoScreen },
+  [KEY_NAME_FORGOT_PASSWORD]: { component: () => ForgotPasswordScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const account = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { user: userReducer, account: accountReducer },
@@ -38,13 +51,7 @@ export const account = {
       if (action.dataUser?.logout) logout();
     },
   },
-  screens: {
-    [KEY_NAME_LOGIN]: { component: () => LoginScreen, options: { animation: 'fade' } },
-    [KEY_NAME_REGISTER]: { component: () => RegisterScreen },
-    [KEY_NAME_LOGIN_HISTORY]: { component: () => LoginHistoryScreen },
-    [KEY_NAME_SCAN_QR_DEMO]: { component: () => ScanQRDemoScreen },
-    [KEY_NAME_FORGOT_PASSWORD]: { component: () => ForgotPasswordScreen },
-  },
+  screens,
   restore: async () => {
     await Promise.all([restoreSession(), restoreSavedLogins()]);
     leaveTopicsOfOthers(appStore.getState().account.dataAccount, currentUser());

@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { findVisitor } from './joining';
 import { AcceptInvitedGroupScreen } from './screens/AcceptInvitedGroupScreen';
@@ -13,18 +14,24 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_MANAGER_GROUP_THIEF]: { component: () => ManagerGroupThiefScreen },
+  [routes.KEY_NAME_SELECT_DEVICE_GROUP_THIEF]: { component: () => SelectDeviceAddGroupScreen },
+  [routes.KEY_NAME_ACCEPT_GROUP_THIEF]: { component: () => AcceptInvitedGroupScreen },
+  [routes.KEY_NAME_INVITE_GROUP_THIEF]: { component: () => InviteGroupThiefScreen },
+  [routes.KEY_NAME_LIST_RF_TEAM]: { component: () => ListRfTeamScreen },
+  [routes.KEY_NAME_DETAIL_RF_TEAM]: { component: () => DetailRfTeamScreen },
+  [routes.KEY_NAME_MEMBER_RF_TEAM]: { component: () => ListMember },
+  [routes.KEY_NAME_RF_INVITE_MEMBER]: { component: () => InviteRfTeamScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** People who hear of each other's alarms. */
 export const alarmGroups = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   bench: findVisitor,
-  screens: {
-    [routes.KEY_MANAGER_GROUP_THIEF]: { component: () => ManagerGroupThiefScreen },
-    [routes.KEY_NAME_SELECT_DEVICE_GROUP_THIEF]: { component: () => SelectDeviceAddGroupScreen },
-    [routes.KEY_NAME_ACCEPT_GROUP_THIEF]: { component: () => AcceptInvitedGroupScreen },
-    [routes.KEY_NAME_INVITE_GROUP_THIEF]: { component: () => InviteGroupThiefScreen },
-    [routes.KEY_NAME_LIST_RF_TEAM]: { component: () => ListRfTeamScreen },
-    [routes.KEY_NAME_DETAIL_RF_TEAM]: { component: () => DetailRfTeamScreen },
-    [routes.KEY_NAME_MEMBER_RF_TEAM]: { component: () => ListMember },
-    [routes.KEY_NAME_RF_INVITE_MEMBER]: { component: () => InviteRfTeamScreen },
-  },
+  screens,
 } satisfies Feature;

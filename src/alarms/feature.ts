@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import { GatewayCodes } from '../device/lan/codes';
 import type { Feature } from '../feature';
 import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';
@@ -13,16 +14,22 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_NAME_LIST_ALARM]: { component: () => ListAlarm },
+  [routes.KEY_NAME_EDIT_ALARM]: { component: () => EditAlarmNew },
+  [routes.KEY_NAME_TIMER_LOOP_LIST_SCREEN]: { component: () => TimerLoopListScreen },
+  [routes.KEY_NAME_TIMER_LOOP_ADD_SCREEN]: { component: () => TimerLoopAddScreen },
+  [routes.KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR]: { component: () => EditAlarmWarningCloseDoor },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** Timers: what devices do by themselves at a time. */
 export const alarms = {
   slices: { alarm: alarmReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [routes.KEY_NAME_LIST_ALARM]: { component: () => ListAlarm },
-    [routes.KEY_NAME_EDIT_ALARM]: { component: () => EditAlarmNew },
-    [routes.KEY_NAME_TIMER_LOOP_LIST_SCREEN]: { component: () => TimerLoopListScreen },
-    [routes.KEY_NAME_TIMER_LOOP_ADD_SCREEN]: { component: () => TimerLoopAddScreen },
-    [routes.KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR]: { component: () => EditAlarmWarningCloseDoor },
-  },
+  screens,
   gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: readAlarms },
 } satisfies Feature;

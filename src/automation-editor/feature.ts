@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { EditCollection } from './EditCollection';
 import { MoveCollectionActionView } from './MoveCollectionActionView';
@@ -9,13 +10,19 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_NAME_EDIT_COLLECTION]: { component: () => EditCollection },
+  [routes.KEY_NAME_SELECT_DEVICE]: { component: () => SelectDevice },
+  [routes.KEY_NAME_CHOOSE_FOR_DEVICE]: { component: () => ChoiceScreen },
+  [routes.KEY_NAME_SORT_ACTION_SCREEN]: { component: () => MoveCollectionActionView },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** Where people make scenes, automations and timers of several devices. */
 export const automationEditor = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [routes.KEY_NAME_EDIT_COLLECTION]: { component: () => EditCollection },
-    [routes.KEY_NAME_SELECT_DEVICE]: { component: () => SelectDevice },
-    [routes.KEY_NAME_CHOOSE_FOR_DEVICE]: { component: () => ChoiceScreen },
-    [routes.KEY_NAME_SORT_ACTION_SCREEN]: { component: () => MoveCollectionActionView },
-  },
+  screens,
 } satisfies Feature;

@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import { appStore } from '../app/store';
 import { GatewayCodes } from '../device/lan/codes';
 import type { Feature } from '../feature';
@@ -24,6 +25,17 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_SELECT_COLLECTION_AVAILABLE]: { component: () => CollectionAvailableScreen },
+  [routes.KEY_NAME_SORT_COLLECTION_SCREEN]: { component: () => SortCollectionScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {
+    [routes.KEY_NAME_COLLECTION]: undefined;
+  }
+}
+
 export const automation = {
   slices: { collection: collectionReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
@@ -35,10 +47,7 @@ export const automation = {
       order: 2,
     },
   },
-  screens: {
-    [routes.KEY_SELECT_COLLECTION_AVAILABLE]: { component: () => CollectionAvailableScreen },
-    [routes.KEY_NAME_SORT_COLLECTION_SCREEN]: { component: () => SortCollectionScreen },
-  },
+  screens,
   gatewayReplies: {
     [GatewayCodes.SET_COLLECTION_AUTO_LAN]: gatewayHasChanged,
     [GatewayCodes.DELETE_COLLECTION_AUTO_LAN]: gatewayHasChanged,

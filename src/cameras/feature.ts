@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
 import { AddAlarmVizoCamera } from './alarms/AddAlarmVizoCamera';
@@ -30,6 +31,36 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_NAME_CAMERA_LIST_TO_DEVICE]: { component: () => CameraListToDevice },
+  [routes.KEY_NAME_CAMERA_SCREEN]: { component: () => CameraScreen },
+  [routes.KEY_NAME_VIZO_CAMERA]: { component: () => VizoCamera },
+  [routes.KEY_NAME_AP_VIZO]: { component: () => APConfigVizo },
+  [routes.KEY_NAME_VIZO_LAN_CONFIG]: { component: () => VizoLanConfig },
+  [routes.KEY_NAME_VIZO_CONFIG]: { component: () => VizoCameraConfig },
+  [routes.KEY_NAME_VIZO_QR_CONFIG]: { component: () => VizoQrConfig },
+  [routes.KEY_NAME_CONFIG_CAMERA]: { component: () => CameraConfig },
+  [routes.KEY_NAME_CONFIG_CAMERA_CUSTOM_LINK]: { component: () => CameraConfigCustomLink },
+  [routes.KEY_NAME_VIZO_IMAGE_ALARM]: { component: () => VizoImageAlarm },
+  [routes.KEY_NAME_PREVIEW_VIZO_IMAGE]: { component: () => PreviewVizoImage },
+  [routes.KEY_NAME_CAMERA_LIGHT]: { component: () => LightBulbScreen },
+  [routes.KEY_NAME_VIZO_SETTING_BASE]: { component: () => VizoSettingBase },
+  [routes.KEY_NAME_SET_VIZO_POSITION]: { component: () => SetVizoPositionScreen },
+  [routes.KEY_NAME_LIST_ALARM_VIZO_CAMERA]: { component: () => ListAlarmVizoCamera },
+  [routes.KEY_NAME_ADD_ALARM_VIZO_CAMERA]: { component: () => AddAlarmVizoCamera },
+  [routes.KEY_NAME_SOUND_ALARM_VIZO]: { component: () => SoundAlarmVizo },
+  [routes.KEY_NAME_VIZO_ALARM_CUSTOM_SOUND]: { component: () => CustomVizoAlarmScreen },
+  [routes.KEY_NAME_SCOPE_ALARM_VIZO_CAMERA]: { component: () => ScopeAlarmVizoCamera },
+  [routes.KEY_NAME_VIZO_SORT_CAMERA_VIEW]: { component: () => SortCameraScreen },
+  [routes.KEY_NAME_VIZO_MULTIPLE_ROTATE_VIEW_CAMERA]: { component: () => MultipleViewRotate },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {
+    [routes.KEY_NAME_VIZO_MULTIPLE_VIEW_CAMERA]: undefined;
+  }
+}
+
 export const cameras = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: cameraFamilies,
@@ -44,29 +75,7 @@ export const cameras = {
       isPresent: (state) => state.setting.isShowMultipleViewCamera,
     },
   },
-  screens: {
-    [routes.KEY_NAME_CAMERA_LIST_TO_DEVICE]: { component: () => CameraListToDevice },
-    [routes.KEY_NAME_CAMERA_SCREEN]: { component: () => CameraScreen },
-    [routes.KEY_NAME_VIZO_CAMERA]: { component: () => VizoCamera },
-    [routes.KEY_NAME_AP_VIZO]: { component: () => APConfigVizo },
-    [routes.KEY_NAME_VIZO_LAN_CONFIG]: { component: () => VizoLanConfig },
-    [routes.KEY_NAME_VIZO_CONFIG]: { component: () => VizoCameraConfig },
-    [routes.KEY_NAME_VIZO_QR_CONFIG]: { component: () => VizoQrConfig },
-    [routes.KEY_NAME_CONFIG_CAMERA]: { component: () => CameraConfig },
-    [routes.KEY_NAME_CONFIG_CAMERA_CUSTOM_LINK]: { component: () => CameraConfigCustomLink },
-    [routes.KEY_NAME_VIZO_IMAGE_ALARM]: { component: () => VizoImageAlarm },
-    [routes.KEY_NAME_PREVIEW_VIZO_IMAGE]: { component: () => PreviewVizoImage },
-    [routes.KEY_NAME_CAMERA_LIGHT]: { component: () => LightBulbScreen },
-    [routes.KEY_NAME_VIZO_SETTING_BASE]: { component: () => VizoSettingBase },
-    [routes.KEY_NAME_SET_VIZO_POSITION]: { component: () => SetVizoPositionScreen },
-    [routes.KEY_NAME_LIST_ALARM_VIZO_CAMERA]: { component: () => ListAlarmVizoCamera },
-    [routes.KEY_NAME_ADD_ALARM_VIZO_CAMERA]: { component: () => AddAlarmVizoCamera },
-    [routes.KEY_NAME_SOUND_ALARM_VIZO]: { component: () => SoundAlarmVizo },
-    [routes.KEY_NAME_VIZO_ALARM_CUSTOM_SOUND]: { component: () => CustomVizoAlarmScreen },
-    [routes.KEY_NAME_SCOPE_ALARM_VIZO_CAMERA]: { component: () => ScopeAlarmVizoCamera },
-    [routes.KEY_NAME_VIZO_SORT_CAMERA_VIEW]: { component: () => SortCameraScreen },
-    [routes.KEY_NAME_VIZO_MULTIPLE_ROTATE_VIEW_CAMERA]: { component: () => MultipleViewRotate },
-  },
+  screens,
   onHouseChange: restoreCameraOrder,
   onHouseLoad: (rooms) => signInToCameras(getAllDeviceByRoom(rooms).filter(isCloudCamera)),
   onSignOut: signOutOfCameras,

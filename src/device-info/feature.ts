@@ -6,6 +6,7 @@ import {
   KEY_NAME_DOOR_HISTORY,
   KEY_NAME_SWITCH_HISTORY,
 } from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { EntranceInfoScreen } from './screens/EntranceInfoScreen';
 import { HistoryDoor, HistorySwitch } from './screens/HistoryScreens';
@@ -15,16 +16,22 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_INFO_DEVICE]: { component: () => InfoDeviceScreen },
+  // Doors, gates and cameras call it by names of their own.
+  [KEY_NAME_DETAIL_DOOR]: { component: () => InfoDeviceScreen },
+  [KEY_NAME_CAMERA_DETAIL]: { component: () => InfoDeviceScreen },
+  [KEY_NAME_DETAIL_DOOR_INFO]: { component: () => EntranceInfoScreen },
+  [KEY_NAME_SWITCH_HISTORY]: { component: () => HistorySwitch },
+  [KEY_NAME_DOOR_HISTORY]: { component: () => HistoryDoor },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** The page of each device. What differs from kind to kind comes with its family (`DeviceFamily.info`). */
 export const deviceInfo = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_INFO_DEVICE]: { component: () => InfoDeviceScreen },
-    // Doors, gates and cameras call it by names of their own.
-    [KEY_NAME_DETAIL_DOOR]: { component: () => InfoDeviceScreen },
-    [KEY_NAME_CAMERA_DETAIL]: { component: () => InfoDeviceScreen },
-    [KEY_NAME_DETAIL_DOOR_INFO]: { component: () => EntranceInfoScreen },
-    [KEY_NAME_SWITCH_HISTORY]: { component: () => HistorySwitch },
-    [KEY_NAME_DOOR_HISTORY]: { component: () => HistoryDoor },
-  },
+  screens,
 } satisfies Feature;

@@ -48,6 +48,7 @@ import { getDeviceById, getDeviceListByRootID } from './lookup';
 import { showSilence } from './offline';
 import { checkAllowByPermission, mayControl } from './rights';
 import { idsOnBluetooth } from './roads';
+import type { DeviceScreen } from './screens';
 import type { Order } from './settings';
 import { awaitWord } from './silence';
 import { updateDevices } from './slices/room';
@@ -110,11 +111,11 @@ export function steer(device: DeviceRecord, command: string, steering: Steering 
 }
 
 /** Every device has its information page, also one without a screen of its own. */
-const open = (route: string, device: DeviceRecord, more?: object) =>
+const open = (route: DeviceScreen, device: DeviceRecord, more?: object) =>
   RootNavigator.navigate(screens.has(route) ? route : KEY_INFO_DEVICE, { device, ...more });
 
 /** The screen that a tap opens, or none when it commands the device. */
-function screenOf(device: DeviceRecord): string | undefined {
+function screenOf(device: DeviceRecord): DeviceScreen | undefined {
   const family = familyOf(device.root_type);
   const screen = family?.screen?.(device);
   return screen ?? (family?.control ? undefined : KEY_INFO_DEVICE);

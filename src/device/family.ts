@@ -7,6 +7,7 @@ import type { BleRemote } from './bleRemotes';
 import { installKinds, type KindRow } from './kinds';
 import type { Knowers } from './knowing';
 import type { DeviceScenes } from './scenes';
+import type { DeviceScreen, TimersScreen } from './screens';
 import type { DeviceAction, DeviceSetting } from './settings';
 import type { DeviceTimers } from './timers';
 
@@ -46,7 +47,7 @@ export interface FamilyMembers {
   onLoad: (device: DeviceRecord) => void;
 
   /** Route of the screen that a tap opens; none when a tap commands the device itself. */
-  screen: (device: DeviceRecord) => string | undefined;
+  screen: (device: DeviceRecord) => DeviceScreen | undefined;
   /**
    * Commands the device: a tap, or a button with a mode. The person's right has been checked. A family that asks
    * him something first promises false when it has told the device nothing.
@@ -190,7 +191,7 @@ export interface DeviceInfoPage {
   /** false for what is shared with something else only: a lamp with its network */
   canShare?: (device: DeviceRecord) => boolean;
   /** Route of the screen with its timers; none without. Left out: whatever is switched has the common ones. */
-  timers?: (device: DeviceRecord, page: InfoPageOptions) => string | undefined;
+  timers?: (device: DeviceRecord, page: InfoPageOptions) => TimersScreen | undefined;
   /** a button that links the device with the phone over Bluetooth */
   hasBluetoothButton?: boolean;
 }

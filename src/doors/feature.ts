@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { subTopicFirebase } from '../device/helpers/push';
 import { getAllDeviceByRoom } from '../device/lookup';
@@ -16,18 +17,24 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_NAME_DOOR]: { component: () => DoorScreen },
+  [routes.KEY_NAME_SETTING_PERCENT_DOOR]: { component: () => OpenPercentScreen },
+  // What a suggestion wants to have set is one of the door's settings.
+  [routes.KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: { component: () => EmergencyScreen },
+  [routes.KEY_NAME_SETTING_HEIGHT_DOOR]: { component: () => SettingHeightDoor },
+  [routes.KEY_NAME_SETTING_TIME_PRESS_DOOR]: { component: () => SettingTimePress },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const doors = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: [doorFamily],
   roads: { door: ownWifiRoad },
-  screens: {
-    [routes.KEY_NAME_DOOR]: { component: () => DoorScreen },
-    [routes.KEY_NAME_SETTING_PERCENT_DOOR]: { component: () => OpenPercentScreen },
-    // What a suggestion wants to have set is one of the door's settings.
-    [routes.KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: { component: () => EmergencyScreen },
-    [routes.KEY_NAME_SETTING_HEIGHT_DOOR]: { component: () => SettingHeightDoor },
-    [routes.KEY_NAME_SETTING_TIME_PRESS_DOOR]: { component: () => SettingTimePress },
-  },
+  screens,
   onHouseLoad: (rooms) => {
     // Who watches a door hears of it also while the app is closed.
     for (const device of getAllDeviceByRoom(rooms))

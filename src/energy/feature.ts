@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { benchReplies, findOnBench } from './bench';
 import { energyFamilies } from './families';
@@ -19,6 +20,26 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN]: { component: () => ElMeterDetailScreen },
+  [routes.KEY_NAME_DETAIL_ATM_SCREEN]: { component: () => DetailAtmScreen },
+  [routes.KEY_NAME_SOLAR_POWER_USAGE]: { component: () => ElMeterSolarPowerUsageScreen },
+  [routes.KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN]: { component: () => OptimalElectricUseScreen },
+  [routes.KEY_SELECT_DEVICE_OPTIMAL_ELECTRIC]: { component: () => SelectDeviceATM },
+  [routes.KEY_NAME_SETTING_ATM_ELECTRICAL]: { component: () => SettingAtmElectricalScreen },
+  [routes.KEY_NAME_SETTING_EL_METER_VOLTAGE_SCREEN]: {
+    component: () => SettingElMeterVoltageScreen,
+  },
+  [routes.KEY_NAME_SETTING_ATM_LOCK]: { component: () => SettingAtmConfirmLockMode },
+  [routes.KEY_NAME_SETTING_ATM_MONEY]: { component: () => SettingAtmMoneyScreen },
+  [routes.KEY_NAME_SETTING_ATM_TIME_VIEW]: { component: () => SettingAtmTimeViewElectric },
+  [routes.KEY_NAME_SETTING_ATM_NOTIFY]: { component: () => SettingAtmNotifyElectricUsed },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** Breakers and electricity meters, and what the house uses. */
 export const energy = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
@@ -31,20 +52,6 @@ export const energy = {
   families: energyFamilies,
   bench: findOnBench,
   deviceReplies: benchReplies,
-  screens: {
-    [routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN]: { component: () => ElMeterDetailScreen },
-    [routes.KEY_NAME_DETAIL_ATM_SCREEN]: { component: () => DetailAtmScreen },
-    [routes.KEY_NAME_SOLAR_POWER_USAGE]: { component: () => ElMeterSolarPowerUsageScreen },
-    [routes.KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN]: { component: () => OptimalElectricUseScreen },
-    [routes.KEY_SELECT_DEVICE_OPTIMAL_ELECTRIC]: { component: () => SelectDeviceATM },
-    [routes.KEY_NAME_SETTING_ATM_ELECTRICAL]: { component: () => SettingAtmElectricalScreen },
-    [routes.KEY_NAME_SETTING_EL_METER_VOLTAGE_SCREEN]: {
-      component: () => SettingElMeterVoltageScreen,
-    },
-    [routes.KEY_NAME_SETTING_ATM_LOCK]: { component: () => SettingAtmConfirmLockMode },
-    [routes.KEY_NAME_SETTING_ATM_MONEY]: { component: () => SettingAtmMoneyScreen },
-    [routes.KEY_NAME_SETTING_ATM_TIME_VIEW]: { component: () => SettingAtmTimeViewElectric },
-    [routes.KEY_NAME_SETTING_ATM_NOTIFY]: { component: () => SettingAtmNotifyElectricUsed },
-  },
+  screens,
   onHouseLoad: checkAndSendNotificationATM,
 } satisfies Feature;

@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { ForgotPasswordDoor } from './password/ForgotPasswordDoor';
 import { PasswordDoor } from './password/PasswordDoor';
@@ -10,14 +11,20 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_NAME_PASSWORD_DOOR]: { component: () => PasswordDoor },
+  [routes.KEY_NAME_SETUP_PASSWORD_DOOR]: { component: () => SetupPasswordDoor },
+  [routes.KEY_NAME_FORGOT_PASSWORD_DOOR]: { component: () => ForgotPasswordDoor },
+  [routes.KEY_NAME_DOOR_RF]: { component: () => DoorRfScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** What doors and gates have in common: the frame of their screen, the pattern before it, their remotes. */
 export const entrances = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { gateRf: GateRfReducer },
-  screens: {
-    [routes.KEY_NAME_PASSWORD_DOOR]: { component: () => PasswordDoor },
-    [routes.KEY_NAME_SETUP_PASSWORD_DOOR]: { component: () => SetupPasswordDoor },
-    [routes.KEY_NAME_FORGOT_PASSWORD_DOOR]: { component: () => ForgotPasswordDoor },
-    [routes.KEY_NAME_DOOR_RF]: { component: () => DoorRfScreen },
-  },
+  screens,
 } satisfies Feature;

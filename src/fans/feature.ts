@@ -4,6 +4,7 @@ import {
   KEY_NAV_FAN_COLLECTION_SCREEN,
   KEY_NAV_FAN_SCREEN,
 } from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { fanFamilies } from './families';
 import { ControlFanScreen } from './screens/ControlFanScreen';
@@ -16,14 +17,20 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_FAN_WIFI]: { component: () => HomeFanWifiScreen },
+  [KEY_NAME_NEW_FAN_REMOTE]: { component: () => StepConfigChildIrFanOem },
+  [KEY_NAV_FAN_SCREEN]: { component: () => ControlFanScreen },
+  [KEY_NAV_FAN_COLLECTION_SCREEN]: { component: () => FanCollectionScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const fans = {
   slices: { fanWifi: FanWifiReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: fanFamilies,
-  screens: {
-    [KEY_FAN_WIFI]: { component: () => HomeFanWifiScreen },
-    [KEY_NAME_NEW_FAN_REMOTE]: { component: () => StepConfigChildIrFanOem },
-    [KEY_NAV_FAN_SCREEN]: { component: () => ControlFanScreen },
-    [KEY_NAV_FAN_COLLECTION_SCREEN]: { component: () => FanCollectionScreen },
-  },
+  screens,
 } satisfies Feature;

@@ -3,6 +3,7 @@ import {
   KEY_NAME_UPDATE_CBCT,
   KEY_NAVIGATION_DEVICE_MESH_UPDATE,
 } from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import { appStore } from '../app/store';
 import { GatewayCodes } from '../device/lan/codes';
 import type { GatewayReply } from '../device/lan/replies';
@@ -26,22 +27,28 @@ import { updateDeviceVersionFromMqtt, updateDeviceVersionFromServer } from './ve
 const progressTold = ({ device, frame: { percent, download } }: GatewayReply) =>
   updateProgress(device, Number(percent) || 0, Number(download) || 0);
 
+const screens = {
+  [KEY_NAME_LIST_DEVICE_NEED_UPDATE]: {
+    component: () => ListDeviceUpdateScreen,
+  },
+  [KEY_NAVIGATION_DEVICE_MESH_UPDATE]: {
+    component: () => DeviceMeshUpdateScreen,
+  },
+  [KEY_NAME_UPDATE_CBCT]: {
+    component: () => UpdateCBCTScreen,
+  },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** Newer firmware for devices: what there is, and how they get it. */
 export const firmware = {
   slices: { update: updateDeviceReducer, fw: firmWareReducer },
   effects: noticeEffects,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_NAME_LIST_DEVICE_NEED_UPDATE]: {
-      component: () => ListDeviceUpdateScreen,
-    },
-    [KEY_NAVIGATION_DEVICE_MESH_UPDATE]: {
-      component: () => DeviceMeshUpdateScreen,
-    },
-    [KEY_NAME_UPDATE_CBCT]: {
-      component: () => UpdateCBCTScreen,
-    },
-  },
+  screens,
   firmware: {
     updateDeviceVersionFromMqtt,
     updateDeviceVersionFromServer,

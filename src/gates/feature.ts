@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { BlindControlScreen } from './blinds/BlindControlScreen';
 import { SettingBlindPercentScreen } from './blinds/SettingBlindPercentScreen';
@@ -16,34 +17,40 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_NAME_BLIND]: { component: () => BlindControlScreen },
+  [routes.KEY_NAME_SETTING_PERCENT_BLIND]: { component: () => SettingBlindPercentScreen },
+  [routes.KEY_NAME_GATE]: { component: () => GateNewControl },
+  [routes.KEY_NAME_GATE_ZOV]: { component: () => GateZovControl },
+  [routes.KEY_NAME_GATE_BUTTON]: { component: () => DetailButtonGate },
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_SETTING]: { component: () => RouterSettingSetting },
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_TIME_ROUTER]: { component: () => pages.SettingTimeRouter },
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_POWER_ROUTER]: {
+    component: () => pages.SettingPowerRouter,
+  },
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_CONTROL_ROUTER]: {
+    component: () => pages.SettingControlRouter,
+  },
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_SENSOR_ROUTER]: {
+    component: () => pages.SettingSensorRouter,
+  },
+  [routes.KEY_NAME_GATE_ROUTER_SETTING_LOCK_AND_LED_ROUTER]: {
+    component: () => pages.SettingLedAndLockRouter,
+  },
+  [routes.KEY_NAME_GATE_ROUTER_COUNTER_SETTING_SETTING]: {
+    component: () => pages.CounterSettingRouter,
+  },
+  [routes.KEY_SENSOR_SELECT_CONNECTION]: { component: () => SensorLinkView },
+  [routes.TEST_GATE_SENSOR]: { component: () => TestGateSensorScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const gates = {
   slices: { gate: gateReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: gateFamilies,
-  screens: {
-    [routes.KEY_NAME_BLIND]: { component: () => BlindControlScreen },
-    [routes.KEY_NAME_SETTING_PERCENT_BLIND]: { component: () => SettingBlindPercentScreen },
-    [routes.KEY_NAME_GATE]: { component: () => GateNewControl },
-    [routes.KEY_NAME_GATE_ZOV]: { component: () => GateZovControl },
-    [routes.KEY_NAME_GATE_BUTTON]: { component: () => DetailButtonGate },
-    [routes.KEY_NAME_GATE_ROUTER_SETTING_SETTING]: { component: () => RouterSettingSetting },
-    [routes.KEY_NAME_GATE_ROUTER_SETTING_TIME_ROUTER]: { component: () => pages.SettingTimeRouter },
-    [routes.KEY_NAME_GATE_ROUTER_SETTING_POWER_ROUTER]: {
-      component: () => pages.SettingPowerRouter,
-    },
-    [routes.KEY_NAME_GATE_ROUTER_SETTING_CONTROL_ROUTER]: {
-      component: () => pages.SettingControlRouter,
-    },
-    [routes.KEY_NAME_GATE_ROUTER_SETTING_SENSOR_ROUTER]: {
-      component: () => pages.SettingSensorRouter,
-    },
-    [routes.KEY_NAME_GATE_ROUTER_SETTING_LOCK_AND_LED_ROUTER]: {
-      component: () => pages.SettingLedAndLockRouter,
-    },
-    [routes.KEY_NAME_GATE_ROUTER_COUNTER_SETTING_SETTING]: {
-      component: () => pages.CounterSettingRouter,
-    },
-    [routes.KEY_SENSOR_SELECT_CONNECTION]: { component: () => SensorLinkView },
-    [routes.TEST_GATE_SENSOR]: { component: () => TestGateSensorScreen },
-  },
+  screens,
 } satisfies Feature;

@@ -12,6 +12,12 @@ import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 import { restoreWeather } from './weather';
 
+declare module '../app/navigation/routes' {
+  interface Routes {
+    [KEY_NAME_HOME]: undefined;
+  }
+}
+
 export const home = {
   slices: {
     suggest: suggestReducer,

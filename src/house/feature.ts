@@ -13,6 +13,12 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+declare module '../app/navigation/routes' {
+  interface Routes {
+    [KEY_NAME_ROOM]: undefined;
+  }
+}
+
 export const house = {
   slices: { house: houseReducer },
   effects: houseEffects,

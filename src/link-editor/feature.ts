@@ -1,6 +1,7 @@
 import { COLLECTION_STAIR } from '../app/constants/picker';
 import { KEY_NAME_EDIT_LINK_COLLECTION, KEY_NAME_RADAR_LINK } from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { EditCollectionStair } from './EditCollectionStair';
 import { RadarLinkList } from './radar/RadarLinkList';
@@ -11,13 +12,19 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_NAME_EDIT_LINK_COLLECTION]: { component: () => EditCollectionStair },
+  [KEY_NAME_RADAR_LINK]: { component: () => RadarLinkScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** Where people link devices with each other through the server or their gateway. */
 export const linkEditor = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_NAME_EDIT_LINK_COLLECTION]: { component: () => EditCollectionStair },
-    [KEY_NAME_RADAR_LINK]: { component: () => RadarLinkScreen },
-  },
+  screens,
   automationShelf: {
     list: () => RadarLinkList,
     count: ({ link }) => link.listRadaLinkOffline.length,

@@ -1,5 +1,6 @@
 import * as routes from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { Route, RoutesOf, Values } from '../app/navigation/routes';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { getListLinkedFromDevice, onHouseLoad } from './groups';
@@ -23,7 +24,23 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
-const make = (route: string, params = {}) => RootNavigator.navigate(route, params);
+const make = <Name extends Route>(route: Name, ...params: Values<Name>) =>
+  RootNavigator.navigate(route, ...params);
+
+const screens = {
+  [routes.KEY_LINK_SWITCH_ZEL_SCREEN]: { component: () => LinkSwitchWithZelScreen },
+  [routes.KEY_LINK_SWITCH_OFFLINE_ZEL_SCREEN]: { component: () => LinkSwitchOfflineZelScreen },
+  [routes.KEY_DELETE_LINK_ZEL_SCREEN]: { component: () => DeleteLinkZelScreen },
+  [routes.KEY_NAV_LINK_SWITCH_PV41_SCREEN]: { component: () => ListSwitchLinkWithPv41Screen },
+  [routes.KEY_NAME_SWITCH_LINKED_PV41]: { component: () => ChannelSensorsScreen },
+  [routes.KEY_NAME_EDIT_LINK_SWITCH]: { component: () => EditLinkSwitchView },
+  [routes.KEY_NAME_LINK_SENSOR_WITHOUT_HS]: { component: () => LinkSensorWithoutHSView },
+  [routes.KEY_DOOR_SENSOR_BATTERY_SAVER]: { component: () => DoorSensorBatterySaverScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
 
 export const links = {
   slices: { link: linkDeviceReducer, zelDevice: zelDeviceReducer },
@@ -31,16 +48,7 @@ export const links = {
   families: [sceneButtons],
   deviceReplies: { ...sceneButtonReplies, ...sensorLinkReplies, ...switchLinkReplies },
   gatewayReplies: { ...sceneButtonGatewayReplies, ...sensorLinkGatewayReplies },
-  screens: {
-    [routes.KEY_LINK_SWITCH_ZEL_SCREEN]: { component: () => LinkSwitchWithZelScreen },
-    [routes.KEY_LINK_SWITCH_OFFLINE_ZEL_SCREEN]: { component: () => LinkSwitchOfflineZelScreen },
-    [routes.KEY_DELETE_LINK_ZEL_SCREEN]: { component: () => DeleteLinkZelScreen },
-    [routes.KEY_NAV_LINK_SWITCH_PV41_SCREEN]: { component: () => ListSwitchLinkWithPv41Screen },
-    [routes.KEY_NAME_SWITCH_LINKED_PV41]: { component: () => ChannelSensorsScreen },
-    [routes.KEY_NAME_EDIT_LINK_SWITCH]: { component: () => EditLinkSwitchView },
-    [routes.KEY_NAME_LINK_SENSOR_WITHOUT_HS]: { component: () => LinkSensorWithoutHSView },
-    [routes.KEY_DOOR_SENSOR_BATTERY_SAVER]: { component: () => DoorSensorBatterySaverScreen },
-  },
+  screens,
   automationShelf: {
     list: () => ListLinkSwitchView,
     count: countLinks,

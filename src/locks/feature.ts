@@ -1,6 +1,7 @@
 import * as routes from '../app/constants/routes';
 import { KEY_DATA_USER_RIVOLOCK } from '../app/constants/storageKeys';
 import { equalVal } from '../app/helpers/values';
+import type { RoutesOf } from '../app/navigation/routes';
 import { currentUser } from '../app/session';
 import type { LockCloudLogin } from '../app/slices/setting';
 import { getLocalStorage } from '../app/storage';
@@ -38,42 +39,48 @@ import {
 import { TTlockAPIs_ } from './ttlock/TTlockAPIs';
 import { restoreUnfinished } from './ttlock/unfinished';
 
+const screens = {
+  [routes.KEY_NAME_NAV_SMART_LOCK_SCREEN]: { component: () => SmartLock },
+  [routes.KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN]: { component: () => SmartLockTTlock },
+  [routes.KEY_RIVOLOCK_ACCESS_SCREEN]: { component: () => AccessScreen },
+  [routes.KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN]: {
+    component: () => TTlockAddFunctionScreen,
+  },
+  [routes.KEY_NAME_NAV_VIEW_PSW_RIVOLOCK_SCREEN]: { component: () => AccessDetailScreen },
+  [routes.KEY_NAME_NAV_VIEW_NFC_RIVOLOCK_SCREEN]: { component: () => AccessDetailScreen },
+  [routes.KEY_NAME_NAV_VIEW_FINGERPRINT_RIVOLOCK_SCREEN]: { component: () => AccessDetailScreen },
+  [routes.KEY_RIVOLOCK_HISTORY_SCREEN]: { component: () => HistoryTTlockScreen },
+  [routes.KEY_RIVOLOCK_PASSAGE_MODE_SCREEN]: { component: () => PassageModeScreen },
+  [routes.KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN]: {
+    component: () => PowerSavingModeTTlockScreen,
+  },
+  [routes.KEY_RIVOLOCK_TAMPER_ALERT_SCREEN]: { component: () => TamperAlertScreen },
+  [routes.KEY_RIVOLOCK_REMOTE_CONTROL_SCREEN]: {
+    component: () => RemoteControlModeRivoLockScreen,
+  },
+  [routes.KEY_NAME_REQUEST_UNLOCK_REMOTE_SLOCK_SCREEN]: {
+    component: () => RequestUnlockRemoteSlockScreen,
+  },
+  [routes.KEY_SLOCK_CREDENTIALS_SCREEN]: { component: () => CredentialsScreen },
+  [routes.KEY_SLOCK_ONE_TIME_SCREEN]: { component: () => SlockPswFunPasswordOnlyOne },
+  [routes.KEY_ADD_SLOCK_FUNCTION_SCREEN]: { component: () => SlockAddFuntionScreen },
+  [routes.KEY_SLOCK_DETAIL_PSW_SCREEN]: { component: () => SlockDetailPswScreen },
+  [routes.KEY_SLOCK_PASSAGE_MODE_SCREEN]: { component: () => PassageModeSlockScreen },
+  [routes.KEY_HUB_LOCK_CENTER_SCREEN]: { component: () => HubLockCenterScreen },
+  [routes.KEY_HUB_LOCK_MANAGER_SCREEN]: { component: () => HubLockManagerScreen },
+  [routes.KEY_ADD_LOCK_TO_HUB_SCREEN]: { component: () => AddLockToHubScreen },
+  [routes.KEY_HUB_OF_LOCK_SCREEN]: { component: () => AddHubToLockScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const locks = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { hubLock: HubLockReducer },
   families: lockFamilies,
-  screens: {
-    [routes.KEY_NAME_NAV_SMART_LOCK_SCREEN]: { component: () => SmartLock },
-    [routes.KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN]: { component: () => SmartLockTTlock },
-    [routes.KEY_RIVOLOCK_ACCESS_SCREEN]: { component: () => AccessScreen },
-    [routes.KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN]: {
-      component: () => TTlockAddFunctionScreen,
-    },
-    [routes.KEY_NAME_NAV_VIEW_PSW_RIVOLOCK_SCREEN]: { component: () => AccessDetailScreen },
-    [routes.KEY_NAME_NAV_VIEW_NFC_RIVOLOCK_SCREEN]: { component: () => AccessDetailScreen },
-    [routes.KEY_NAME_NAV_VIEW_FINGERPRINT_RIVOLOCK_SCREEN]: { component: () => AccessDetailScreen },
-    [routes.KEY_RIVOLOCK_HISTORY_SCREEN]: { component: () => HistoryTTlockScreen },
-    [routes.KEY_RIVOLOCK_PASSAGE_MODE_SCREEN]: { component: () => PassageModeScreen },
-    [routes.KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN]: {
-      component: () => PowerSavingModeTTlockScreen,
-    },
-    [routes.KEY_RIVOLOCK_TAMPER_ALERT_SCREEN]: { component: () => TamperAlertScreen },
-    [routes.KEY_RIVOLOCK_REMOTE_CONTROL_SCREEN]: {
-      component: () => RemoteControlModeRivoLockScreen,
-    },
-    [routes.KEY_NAME_REQUEST_UNLOCK_REMOTE_SLOCK_SCREEN]: {
-      component: () => RequestUnlockRemoteSlockScreen,
-    },
-    [routes.KEY_SLOCK_CREDENTIALS_SCREEN]: { component: () => CredentialsScreen },
-    [routes.KEY_SLOCK_ONE_TIME_SCREEN]: { component: () => SlockPswFunPasswordOnlyOne },
-    [routes.KEY_ADD_SLOCK_FUNCTION_SCREEN]: { component: () => SlockAddFuntionScreen },
-    [routes.KEY_SLOCK_DETAIL_PSW_SCREEN]: { component: () => SlockDetailPswScreen },
-    [routes.KEY_SLOCK_PASSAGE_MODE_SCREEN]: { component: () => PassageModeSlockScreen },
-    [routes.KEY_HUB_LOCK_CENTER_SCREEN]: { component: () => HubLockCenterScreen },
-    [routes.KEY_HUB_LOCK_MANAGER_SCREEN]: { component: () => HubLockManagerScreen },
-    [routes.KEY_ADD_LOCK_TO_HUB_SCREEN]: { component: () => AddLockToHubScreen },
-    [routes.KEY_HUB_OF_LOCK_SCREEN]: { component: () => AddHubToLockScreen },
-  },
+  screens,
   effects: {
     ACTION_SET_DATA_LOGIN_RIVOLOCK: ({ dataLoginTtlock }) => TTlockAPIs_.restore(dataLoginTtlock),
     UPDATE_DEVICE: ({ device }) => noteSilentHubs([device]),

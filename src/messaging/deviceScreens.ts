@@ -11,8 +11,6 @@ import {
   KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
   KEY_NAME_DOOR,
   KEY_NAME_GATE,
-  KEY_NAME_HOME,
-  KEY_NAME_HOME_TAB,
   KEY_NAME_NAV_SMART_LOCK_SCREEN,
   KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
   KEY_NAME_PASSWORD_DOOR,
@@ -23,8 +21,8 @@ import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
 import type { DeviceRecord, Id } from '../app/records';
-import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
+import type { DeviceScreen } from '../device/screens';
 
 interface Route {
   name: string;
@@ -39,10 +37,9 @@ const currentRoute = () => RootNavigator.navRef()?.getCurrentRoute() as Route | 
 
 interface Place {
   /** `shown` is the current screen, if it is about the device already; without a name all stays as it is */
-  screen: (device: DeviceRecord, shown?: string) => string | undefined;
+  screen: (device: DeviceRecord, shown?: string) => DeviceScreen | undefined;
   /** a screen behind it, from which one goes back to it */
   behind?: string;
-  params?: (device: DeviceRecord) => object;
 }
 
 /** A camera of the vendor's cloud. */
@@ -52,7 +49,7 @@ const isGate = (kind: string) =>
 const hasPassword = ({ pass }: DeviceRecord) => !!pass && !equalVal(pass, 0);
 /** Who stands before the door or gate on screen has given its password. */
 const withPassword =
-  (route: string): Place['screen'] =>
+  (route: DeviceScreen): Place['screen'] =>
   (device, shown) =>
     hasPassword(device) && shown !== route ? KEY_NAME_PASSWORD_DOOR : route;
 
@@ -80,7 +77,6 @@ const places: [isOfKind: (kind: string) => boolean, place: Place][] = [
     isCloudCamera,
     {
       screen: (_, shown) => (shown === KEY_NAME_VIZO_CAMERA ? undefined : KEY_NAME_VIZO_CAMERA),
-      params: (camera) => ({ camera: extraOf(camera).camera_info }),
     },
   ],
 ];
@@ -97,8 +93,6 @@ export function navigationDevice(device: DeviceRecord) {
   if (screen)
     RootNavigator.navigate(screens.has(screen) ? screen : KEY_INFO_DEVICE, {
       device,
-      notification: true,
-      ...place.params?.(device),
     });
 }
 
@@ -108,8 +102,5 @@ export function navigationDeviceUnlock(device: DeviceRecord) {
   const isLock =
     FunctionCustom.isTypeSlock(device.root_type) || FunctionCustom.isTypeTTSlock(device.root_type);
   if (!isLock || !current) return;
-  RootNavigator.navigate(KEY_NAME_REQUEST_UNLOCK_REMOTE_SLOCK_SCREEN, {
-    device,
-    isBack: current.name !== KEY_NAME_HOME && current.name !== KEY_NAME_HOME_TAB,
-  });
+  RootNavigator.navigate(KEY_NAME_REQUEST_UNLOCK_REMOTE_SLOCK_SCREEN, { device });
 }

@@ -58,17 +58,18 @@ export const getOtherHistory = (token_id: string) =>
 /** What is older was written before the events had screens of their own. */
 const SCREENS_SINCE = Date.parse('2025-11-25T06:50:09.488Z');
 
-const routes: Record<string, [route: string, params?: object]> = {
-  [USER_HISTORY_TYPE_SHARE_DEVICE]: [KEY_NAME_MANAGE_SHARE_DEVICE, { initRoute: true }],
-  [USER_HISTORY_TYPE_RECEIVE_DEVICE]: [KEY_NAME_MANAGE_SHARE_DEVICE],
-  [USER_HISTORY_TYPE_CHANGE_HOME_OWNERSHIP]: [KEY_NAME_MANAGE_HOME],
-  [USER_HISTORY_TYPE_SHARE_HOME]: [KEY_NAME_MANAGE_HOME],
-  [USER_HISTORY_TYPE_RECEIVE_HOME]: [KEY_NAME_MANAGE_HOME, { initRoute: true }],
+const openers: Record<string, () => void> = {
+  [USER_HISTORY_TYPE_SHARE_DEVICE]: () =>
+    RootNavigator.navigate(KEY_NAME_MANAGE_SHARE_DEVICE, { initRoute: true }),
+  [USER_HISTORY_TYPE_RECEIVE_DEVICE]: () => RootNavigator.navigate(KEY_NAME_MANAGE_SHARE_DEVICE),
+  [USER_HISTORY_TYPE_CHANGE_HOME_OWNERSHIP]: () => RootNavigator.navigate(KEY_NAME_MANAGE_HOME),
+  [USER_HISTORY_TYPE_SHARE_HOME]: () => RootNavigator.navigate(KEY_NAME_MANAGE_HOME),
+  [USER_HISTORY_TYPE_RECEIVE_HOME]: () =>
+    RootNavigator.navigate(KEY_NAME_MANAGE_HOME, { initRoute: true }),
 };
 
 /** What a tap on an event does, if anything. */
 export function openerOf({ type, timecreate }: UserHistoryRecord): (() => void) | undefined {
   const isRecent = toDate(timecreate).getTime() > SCREENS_SINCE;
-  const route = isRecent && FunctionCustom.typeCanClickNotify(type) ? routes[type] : undefined;
-  return route && (() => RootNavigator.navigate(...route));
+  return isRecent && FunctionCustom.typeCanClickNotify(type) ? openers[type] : undefined;
 }

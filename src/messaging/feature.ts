@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { assistantDeviceResponse } from './assistant/confirmations';
 import { forgetSessionIdChat } from './assistantSession';
@@ -19,18 +20,24 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_NAME_NOTIFY_CENTER]: { component: () => TabNotifyScreen },
+  [routes.KEY_NAME_DETAIL_NOTIFY_CENTER]: { component: () => DetailNotify },
+  [routes.KEY_NAME_SHOP_CHAT]: { component: () => MessageListScreen },
+  [routes.KEY_NAME_BOT_CHAT]: { component: () => BotChatScreen },
+  [routes.KEY_LIST_VIEW_HOW_TO_USE]: { component: () => ListHowToUse },
+  [routes.KEY_DETAIL_HOW_TO_USE]: { component: () => DetailHowToUse },
+  [routes.KEY_NAME_FEEDBACK]: { component: () => FeedbackScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const messaging = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { notification: NotificationReducer, BotStatusReducer },
-  screens: {
-    [routes.KEY_NAME_NOTIFY_CENTER]: { component: () => TabNotifyScreen },
-    [routes.KEY_NAME_DETAIL_NOTIFY_CENTER]: { component: () => DetailNotify },
-    [routes.KEY_NAME_SHOP_CHAT]: { component: () => MessageListScreen },
-    [routes.KEY_NAME_BOT_CHAT]: { component: () => BotChatScreen },
-    [routes.KEY_LIST_VIEW_HOW_TO_USE]: { component: () => ListHowToUse },
-    [routes.KEY_DETAIL_HOW_TO_USE]: { component: () => DetailHowToUse },
-    [routes.KEY_NAME_FEEDBACK]: { component: () => FeedbackScreen },
-  },
+  screens,
   overlays: [NoticePopup],
   effects: {
     STORE_EVENT_SEEN: markEventSeen,

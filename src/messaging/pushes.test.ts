@@ -21,7 +21,7 @@ const { dispatch, getState } = appStore;
 /** names of the screens from the first to the one on top, which is about this device */
 let screens: string[];
 let deviceOnTop: string | undefined;
-let opened: [route: string, params?: object][];
+let opened: [route: string, ...params: unknown[]][];
 const goBack = jest.spyOn(RootNavigator, 'goBack').mockImplementation(() => {});
 const tap = jest.spyOn(haptics, 'tap');
 

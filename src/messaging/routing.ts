@@ -28,6 +28,7 @@ import { isAndroid } from '../app/helpers/phone';
 import { equalVal } from '../app/helpers/values';
 import type { PushMessage } from '../app/manifest';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { Route, Values } from '../app/navigation/routes';
 import { screens } from '../app/navigation/screens';
 import type { Id } from '../app/records';
 import { currentUser } from '../app/session';
@@ -51,9 +52,9 @@ export type PushMessageData = PushMessage['data'];
 const { dispatch, getState } = appStore;
 
 /** What has no screen in this app can be read among the notices. */
-export const open = (route: string, params?: object) =>
+export const open = <Name extends Route>(route: Name, ...params: Values<Name>) =>
   screens.has(route)
-    ? RootNavigator.navigate(route, params)
+    ? RootNavigator.navigate(route, ...params)
     : RootNavigator.navigate(KEY_NAME_NOTIFY_CENTER);
 
 /** Looks at once, and twice more, because what was just shared or added may still be on its way. */

@@ -5,6 +5,7 @@ import {
   KEY_EDIT_LIST_MOTEL_ROOM_SCREEN,
   KEY_MOTEL_BILLS_SCREEN,
 } from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { resetRoomInputHistory } from './history';
 import { AddMotelRoomScreen } from './screens/AddMotelRoomScreen';
@@ -17,18 +18,24 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_DETAIL_MOTEL_ROOM_SCREEN]: { component: () => DetailMotelRoomScreen },
+  [KEY_ADD_MOTEL_ROOM_SCREEN]: { component: () => AddMotelRoomScreen },
+  [KEY_ADD_TENANT_SCREEN]: { component: () => AddTenantScreen },
+  [KEY_MOTEL_BILLS_SCREEN]: { component: () => BillsScreen },
+  [KEY_EDIT_LIST_MOTEL_ROOM_SCREEN]: { component: () => EditListMotelRoom },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /**
  * Rooms that are rented out: their costs, tenants and monthly bills. All of it is the landlord's alone: whoever
  * leads to one of these screens asks `isOwenHouse` first.
  */
 export const motel = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_DETAIL_MOTEL_ROOM_SCREEN]: { component: () => DetailMotelRoomScreen },
-    [KEY_ADD_MOTEL_ROOM_SCREEN]: { component: () => AddMotelRoomScreen },
-    [KEY_ADD_TENANT_SCREEN]: { component: () => AddTenantScreen },
-    [KEY_MOTEL_BILLS_SCREEN]: { component: () => BillsScreen },
-    [KEY_EDIT_LIST_MOTEL_ROOM_SCREEN]: { component: () => EditListMotelRoom },
-  },
+  screens,
   onSignOut: async () => void (await resetRoomInputHistory()),
 } satisfies Feature;

@@ -1,6 +1,7 @@
 import { ROOT_TYPE_SIM_SWITCH } from '../app/constants/kinds';
 import * as route from '../app/constants/routes';
 import { TOPIC_TEST_PRODUCT_SIM } from '../app/constants/topics';
+import type { RoutesOf } from '../app/navigation/routes';
 import { CommonDataStatic } from '../bluetooth/flags';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { none } from '../device/family';
@@ -34,6 +35,35 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
+
+const screens = {
+  [route.KEY_NAME_LIST_DEVICE_CONFIG]: { component: () => ListTypeDeviceToConfig },
+  [route.KEY_NAME_CONFIG_ERRORS]: { component: () => ConfigErrorScreen },
+  [route.KEY_NAME_AP_CONFIG]: { component: () => ApConfigScreen },
+  [route.KEY_NAME_SMART_CONFIG]: { component: () => SmartConfigScreen },
+  [route.KEY_NAME_BLUETOOTH_CONFIG]: { component: () => BluetoothConfig },
+  [route.KEY_NAME_NAV_SMART_LOCK_CONFIG]: { component: () => BluetoothConfigSlock },
+  [route.KEY_NAME_RIVOLOCK_CONFIG_SCREEN]: { component: () => RivoLockConfigScreen },
+  [route.KEY_NAV_CALIB_RIVOLOCK]: { component: () => CalibRivolockScreen },
+  [route.KEY_NAME_SIM_CONFIG]: { component: () => SimConfigScreen },
+  [route.KEY_NAME_SIM_QR_CONFIG]: { component: () => SimQrConfigScreen },
+  [route.KEY_VIEW_RF_CHILD_CONFIG]: { component: () => RfChildViewConfigScreen },
+  [route.KEY_NAME_RF_CHILD_NEARBY]: { component: () => RfChildNearbyScreen },
+  [route.KEY_NAME_CONFIG_CHILD_RF]: { component: () => ConfigChildRfDeviceScreen },
+  [route.KEY_NAME_REGISTER_DEVICE]: { component: () => RegisterDevice },
+  [route.KEY_NAME_REGISTER_DEVICE_SELECT_DEVICE]: { component: () => SelectDeviceScreen },
+  [route.KEY_NAME_TEST_SIM_SCREEN]: { component: () => TestSim },
+  [route.KEY_NAME_CHANGE_WIFI]: { component: () => ChangeWifiScreen },
+  [route.KEY_NAME_LAN_CONFIG_SCREEN]: { component: () => LanConfig },
+  [route.KEY_NAME_GATEWAY]: { component: () => GatewayScreen },
+  [route.KEY_NAME_GATEWAY_CONFIG_SELECTOR]: { component: () => GatewayConfigurationSelector },
+  [route.KEY_NAME_GATEWAY_CHILD_CONFIG_SCREEN]: { component: () => GatewayChildConfig },
+  [route.KEY_SHOW_NO_HS_DEVICE_SCREEN]: { component: () => ShowNoDeviceHsScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
 
 /** How new devices come into the house. */
 export const onboarding = {
@@ -76,30 +106,7 @@ export const onboarding = {
       },
     },
   ],
-  screens: {
-    [route.KEY_NAME_LIST_DEVICE_CONFIG]: { component: () => ListTypeDeviceToConfig },
-    [route.KEY_NAME_CONFIG_ERRORS]: { component: () => ConfigErrorScreen },
-    [route.KEY_NAME_AP_CONFIG]: { component: () => ApConfigScreen },
-    [route.KEY_NAME_SMART_CONFIG]: { component: () => SmartConfigScreen },
-    [route.KEY_NAME_BLUETOOTH_CONFIG]: { component: () => BluetoothConfig },
-    [route.KEY_NAME_NAV_SMART_LOCK_CONFIG]: { component: () => BluetoothConfigSlock },
-    [route.KEY_NAME_RIVOLOCK_CONFIG_SCREEN]: { component: () => RivoLockConfigScreen },
-    [route.KEY_NAV_CALIB_RIVOLOCK]: { component: () => CalibRivolockScreen },
-    [route.KEY_NAME_SIM_CONFIG]: { component: () => SimConfigScreen },
-    [route.KEY_NAME_SIM_QR_CONFIG]: { component: () => SimQrConfigScreen },
-    [route.KEY_VIEW_RF_CHILD_CONFIG]: { component: () => RfChildViewConfigScreen },
-    [route.KEY_NAME_RF_CHILD_NEARBY]: { component: () => RfChildNearbyScreen },
-    [route.KEY_NAME_CONFIG_CHILD_RF]: { component: () => ConfigChildRfDeviceScreen },
-    [route.KEY_NAME_REGISTER_DEVICE]: { component: () => RegisterDevice },
-    [route.KEY_NAME_REGISTER_DEVICE_SELECT_DEVICE]: { component: () => SelectDeviceScreen },
-    [route.KEY_NAME_TEST_SIM_SCREEN]: { component: () => TestSim },
-    [route.KEY_NAME_CHANGE_WIFI]: { component: () => ChangeWifiScreen },
-    [route.KEY_NAME_LAN_CONFIG_SCREEN]: { component: () => LanConfig },
-    [route.KEY_NAME_GATEWAY]: { component: () => GatewayScreen },
-    [route.KEY_NAME_GATEWAY_CONFIG_SELECTOR]: { component: () => GatewayConfigurationSelector },
-    [route.KEY_NAME_GATEWAY_CHILD_CONFIG_SCREEN]: { component: () => GatewayChildConfig },
-    [route.KEY_SHOW_NO_HS_DEVICE_SCREEN]: { component: () => ShowNoDeviceHsScreen },
-  },
+  screens,
   topics: {
     [ROOT_TYPE_SIM_SWITCH]: checkMessageConfigSim,
     [TOPIC_TEST_PRODUCT_SIM]: handlerSimTestProducts,

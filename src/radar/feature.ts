@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { ControlRadaWCScreen } from './bathroom/ControlRadaWCScreen';
 import { LinkSensorRadaWcScreen } from './bathroom/LinkSensorRadaWcScreen';
@@ -15,20 +16,26 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_NAME_MULTIPLE_CHART_DEBUG_RADA_SCREEN]: {
+    component: () => MultiLineChartDebugRadaScreen,
+  },
+  [routes.KEY_RADA_WC_CONTROL_BUTTON]: { component: () => ControlRadaWCScreen },
+  [routes.KEY_NAME_RADA_WC_LINK_SENSOR]: { component: () => LinkSensorRadaWcScreen },
+  [routes.KEY_REMOTE_RADA_WC]: { component: () => RemoteRadaWC },
+  [routes.KEY_NAME_WC_MODE]: { component: () => WcModeSetupScreen },
+  [routes.KEY_NAME_WC_MODE_DETAIL]: { component: () => WcModeDetailScreen },
+  [routes.KEY_NAME_RADA_CALIB_SCREEN]: { component: () => RadaCalibScreen },
+  [routes.KEY_NAME_RADA_ENVIRONMENT_SAMPLE]: { component: () => RadaEnvironmentSample },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const radar = {
   slices: { calib: CalibReducer, wcMode: wcModeReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: radarFamilies,
-  screens: {
-    [routes.KEY_NAME_MULTIPLE_CHART_DEBUG_RADA_SCREEN]: {
-      component: () => MultiLineChartDebugRadaScreen,
-    },
-    [routes.KEY_RADA_WC_CONTROL_BUTTON]: { component: () => ControlRadaWCScreen },
-    [routes.KEY_NAME_RADA_WC_LINK_SENSOR]: { component: () => LinkSensorRadaWcScreen },
-    [routes.KEY_REMOTE_RADA_WC]: { component: () => RemoteRadaWC },
-    [routes.KEY_NAME_WC_MODE]: { component: () => WcModeSetupScreen },
-    [routes.KEY_NAME_WC_MODE_DETAIL]: { component: () => WcModeDetailScreen },
-    [routes.KEY_NAME_RADA_CALIB_SCREEN]: { component: () => RadaCalibScreen },
-    [routes.KEY_NAME_RADA_ENVIRONMENT_SAMPLE]: { component: () => RadaEnvironmentSample },
-  },
+  screens,
 } satisfies Feature;

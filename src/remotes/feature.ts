@@ -12,6 +12,7 @@ import {
   KEY_NAME_TV,
   KEY_REQUEST_NEW_REMOTE_AC,
 } from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { remoteFamilies } from './families';
 import { HomeAC } from './screens/HomeAC';
@@ -31,22 +32,28 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_NAME_IR_HUB]: { component: () => IRScreen },
+  [KEY_NAME_AC]: { component: () => HomeAC },
+  [KEY_NAME_TV]: { component: () => HomeTV },
+  [KEY_NAME_HOME_REMOTE_CUSTOM_IR]: { component: () => HomeRemoteCustom },
+  [KEY_HSRF_CUSTOM_LEARN]: { component: () => HomeRemoteCustom },
+  [KEY_NAME_HOME_CUSTOM_USER]: { component: () => HomeCustomUser },
+  [KEY_NAME_HOME_CUSTOM_KEY_LIST]: { component: () => HomeCustomKeyList },
+  [KEY_NAME_HOME_LEARN_AC]: { component: () => HomeCustomAC },
+  [KEY_NAME_LEARN_AC]: { component: () => LearnAC },
+  [KEY_AC_TIME_LIMITS]: { component: () => ListTimeLimitControlAcScreen },
+  [KEY_AC_TEMPERATURE_LIMITS]: { component: () => ListTimeAndTempLimitControl },
+  [KEY_REQUEST_NEW_REMOTE_AC]: { component: () => RequestNewRemoteAcScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const remotes = {
   slices: { ir: irReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: remoteFamilies,
-  screens: {
-    [KEY_NAME_IR_HUB]: { component: () => IRScreen },
-    [KEY_NAME_AC]: { component: () => HomeAC },
-    [KEY_NAME_TV]: { component: () => HomeTV },
-    [KEY_NAME_HOME_REMOTE_CUSTOM_IR]: { component: () => HomeRemoteCustom },
-    [KEY_HSRF_CUSTOM_LEARN]: { component: () => HomeRemoteCustom },
-    [KEY_NAME_HOME_CUSTOM_USER]: { component: () => HomeCustomUser },
-    [KEY_NAME_HOME_CUSTOM_KEY_LIST]: { component: () => HomeCustomKeyList },
-    [KEY_NAME_HOME_LEARN_AC]: { component: () => HomeCustomAC },
-    [KEY_NAME_LEARN_AC]: { component: () => LearnAC },
-    [KEY_AC_TIME_LIMITS]: { component: () => ListTimeLimitControlAcScreen },
-    [KEY_AC_TEMPERATURE_LIMITS]: { component: () => ListTimeAndTempLimitControl },
-    [KEY_REQUEST_NEW_REMOTE_AC]: { component: () => RequestNewRemoteAcScreen },
-  },
+  screens,
 } satisfies Feature;

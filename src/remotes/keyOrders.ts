@@ -8,7 +8,7 @@ import { MQTTCommand } from '../device/frames/MQTTCommand';
 import type { DeviceOrders } from '../device/orders';
 import { codeOf, keysOf, nameOfKey } from './keys';
 import { iconOf } from './layouts';
-import { routeOfRemote } from './routes';
+import { keyScreenOf } from './routes';
 import { isRadio } from './transmitters';
 
 const learnedKeys = (device: DeviceRecord) =>
@@ -17,8 +17,8 @@ const learnedKeys = (device: DeviceRecord) =>
 /** Timers and scenes press a key of a remote. The choice is its place there. */
 export const keyOrders: DeviceOrders<string> = {
   choices: () => [],
-  openPicker: (device, picked, onPick) =>
-    RootNavigator.navigate(routeOfRemote(device), { device, picked, onPick }),
+  openPicker: (device, _picked, onPick) =>
+    RootNavigator.navigate(keyScreenOf(device), { device, onPick }),
   textOf(device, key) {
     const button = keysOf(device)[key];
     return button ? nameOfKey(key, button) : '';

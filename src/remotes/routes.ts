@@ -15,11 +15,15 @@ import {
   KEY_NAME_HOME_REMOTE_CUSTOM_IR,
   KEY_NAME_TV,
 } from '../app/constants/routes';
+import type { RouteTaking } from '../app/navigation/routes';
 import type { DeviceRecord } from '../app/records';
+import type { DeviceScreen } from '../device/screens';
 import { categoryOf, isKeyList } from './keys';
 
-const routes: Partial<Record<number, string>> = {
-  [CATEGORY_AC]: KEY_NAME_AC,
+/** A screen that shows the keys of a remote, to press one or to choose one. */
+type KeyScreen = RouteTaking<{ device: DeviceRecord; onPick: (key: string) => void }>;
+
+const screens: Partial<Record<number, KeyScreen>> = {
   [CATEGORY_TV]: KEY_NAME_TV,
   [CATEGORY_CUSTOM_TV]: KEY_NAME_TV,
   [CATEGORY_CUSTOM_USER]: KEY_NAME_HOME_REMOTE_CUSTOM_IR,
@@ -27,6 +31,9 @@ const routes: Partial<Record<number, string>> = {
   [CATEGORY_CUSTOM_RF]: KEY_HSRF_CUSTOM_LEARN,
 };
 
-/** The screen of a remote. One of a sort that this app does not know still has its information page. */
-export const routeOfRemote = (device: DeviceRecord): string =>
-  isKeyList(device) ? KEY_NAME_HOME_CUSTOM_USER : (routes[categoryOf(device)] ?? KEY_INFO_DEVICE);
+/** One of a sort that this app does not know still has its information page. */
+export const keyScreenOf = (device: DeviceRecord): KeyScreen =>
+  isKeyList(device) ? KEY_NAME_HOME_CUSTOM_USER : (screens[categoryOf(device)] ?? KEY_INFO_DEVICE);
+
+export const routeOfRemote = (device: DeviceRecord): DeviceScreen =>
+  categoryOf(device) === CATEGORY_AC ? KEY_NAME_AC : keyScreenOf(device);

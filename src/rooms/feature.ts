@@ -6,6 +6,7 @@ import {
   KEY_NAME_SORT_ROOM,
   KEY_SELECT_ADDRESS_MOVE_DEVICE,
 } from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { AddDeviceRoom } from './screens/AddDeviceRoom';
 import { DetailRoom } from './screens/DetailRoom';
@@ -18,18 +19,24 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_NAME_DETAIL_ROOM]: { component: () => DetailRoom },
+  [KEY_NAME_EDIT_ROOM]: { component: () => EditRoom },
+  [KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN]: { component: () => SortDeviceInRoomScreen },
+  [KEY_NAME_ADD_DEVICE_ROOM]: { component: () => AddDeviceRoom },
+  [KEY_NAME_SORT_ROOM]: { component: () => SortRoom },
+  [KEY_SELECT_ADDRESS_MOVE_DEVICE]: { component: () => SelectAddressMoveDevice },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /**
  * The screens of a room. They stand apart from `house/`, on which nearly every feature builds, because they
  * show what those features bring into a room.
  */
 export const rooms = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_NAME_DETAIL_ROOM]: { component: () => DetailRoom },
-    [KEY_NAME_EDIT_ROOM]: { component: () => EditRoom },
-    [KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN]: { component: () => SortDeviceInRoomScreen },
-    [KEY_NAME_ADD_DEVICE_ROOM]: { component: () => AddDeviceRoom },
-    [KEY_NAME_SORT_ROOM]: { component: () => SortRoom },
-    [KEY_SELECT_ADDRESS_MOVE_DEVICE]: { component: () => SelectAddressMoveDevice },
-  },
+  screens,
 } satisfies Feature;

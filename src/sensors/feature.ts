@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { EditThiefAlarmView } from './antiTheft/EditThiefAlarmView';
 import { ThiefAlarmView } from './antiTheft/ThiefAlarmView';
@@ -12,15 +13,21 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_SENSOR_FISRT_SCREEN]: { component: () => SensorScreen },
+  [routes.KEY_NAME_THIEF_ALARM]: { component: () => ThiefAlarmView },
+  [routes.KEY_NAME_EDIT_THIEF_ALARM]: { component: () => EditThiefAlarmView },
+  [routes.KEY_NAME_RF_CENTER]: { component: () => RFCenterScreen },
+  [routes.KEY_CALIB_SMOKE]: { component: () => CalibSmokeSensor },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const sensors = {
   slices: { hsrf: hsrfReducer, calibRfChild: CalibRfChildReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: sensorFamilies,
-  screens: {
-    [routes.KEY_SENSOR_FISRT_SCREEN]: { component: () => SensorScreen },
-    [routes.KEY_NAME_THIEF_ALARM]: { component: () => ThiefAlarmView },
-    [routes.KEY_NAME_EDIT_THIEF_ALARM]: { component: () => EditThiefAlarmView },
-    [routes.KEY_NAME_RF_CENTER]: { component: () => RFCenterScreen },
-    [routes.KEY_CALIB_SMOKE]: { component: () => CalibSmokeSensor },
-  },
+  screens,
 } satisfies Feature;

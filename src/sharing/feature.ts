@@ -12,6 +12,7 @@ import {
   KEY_SHARE_MULTIPLE_SCREEN,
   KEY_SHARE_SCREEN_COMMON,
 } from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { showFavouritesInCar } from './favourites';
 import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
@@ -32,22 +33,28 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_NAME_MANAGE_HOME]: { component: () => ManageShareHouseScreen },
+  [KEY_SHARE_SCREEN_COMMON]: { component: () => ShareCommonScreen },
+  [KEY_SHARE_DEVICE]: { component: () => CustomDeviceShareScreen },
+  [KEY_NAME_SHARE_DEVICE]: { component: () => DeviceSharedUsersScreen },
+  [KEY_NAME_DEVICE_SHARE_ONE]: { component: () => ShareOneDeviceScreen },
+  [KEY_SHARE_MULTIPLE_SCREEN]: { component: () => ShareMultipleDeviceScreen },
+  [KEY_NAME_SHARE_DOOR]: { component: () => ShareDoorScreen },
+  [KEY_NAME_SHARE_TIME_LIMIT]: { component: () => ShareDeviceTimeLimitScreen },
+  [KEY_NAME_DETAIL_SHARE_TIME_LIMIT]: { component: () => DetailShareScreen },
+  [KEY_ADD_USER_LIMIT]: { component: () => AddUserToTimeLimitScreen },
+  [KEY_NAME_MANAGE_SHARE_DEVICE]: { component: () => ManageShareDeviceScreen },
+  [KEY_NAME_SCAN_QR_SHARE_DEVICE]: { component: () => ScanQRScreenShareDevice },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const sharing = {
   slices: { device: deviceShareReducer, timeLimit: timeLimitReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_NAME_MANAGE_HOME]: { component: () => ManageShareHouseScreen },
-    [KEY_SHARE_SCREEN_COMMON]: { component: () => ShareCommonScreen },
-    [KEY_SHARE_DEVICE]: { component: () => CustomDeviceShareScreen },
-    [KEY_NAME_SHARE_DEVICE]: { component: () => DeviceSharedUsersScreen },
-    [KEY_NAME_DEVICE_SHARE_ONE]: { component: () => ShareOneDeviceScreen },
-    [KEY_SHARE_MULTIPLE_SCREEN]: { component: () => ShareMultipleDeviceScreen },
-    [KEY_NAME_SHARE_DOOR]: { component: () => ShareDoorScreen },
-    [KEY_NAME_SHARE_TIME_LIMIT]: { component: () => ShareDeviceTimeLimitScreen },
-    [KEY_NAME_DETAIL_SHARE_TIME_LIMIT]: { component: () => DetailShareScreen },
-    [KEY_ADD_USER_LIMIT]: { component: () => AddUserToTimeLimitScreen },
-    [KEY_NAME_MANAGE_SHARE_DEVICE]: { component: () => ManageShareDeviceScreen },
-    [KEY_NAME_SCAN_QR_SHARE_DEVICE]: { component: () => ScanQRScreenShareDevice },
-  },
+  screens,
   onHouseLoad: () => showFavouritesInCar(),
 } satisfies Feature;

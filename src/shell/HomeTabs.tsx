@@ -2,6 +2,7 @@ import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { View, type ViewStyle } from 'react-native';
+import type { Route } from '../app/navigation/routes';
 import { tabs } from '../app/navigation/screens';
 import { useAppSelector } from '../app/store';
 import { Boundary } from '../components/Boundary';
@@ -14,7 +15,7 @@ const Tab = createBottomTabNavigator();
 const HOUSE_FIRST = 500;
 
 /** The main areas of the app. Which ones there are follows the store, as the current house. */
-export function HomeTabs() {
+export function HomeTabs(_: { route: { params?: { screen: Route } } }) {
   // A list of names compares by its text, so that only a change of the tabs draws them anew.
   const present = useAppSelector((state) =>
     [...tabs]

@@ -1,8 +1,14 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 import { App } from '../App';
-import { KEY_NAME_HOME_TAB, KEY_NAME_SPLASH } from '../app/constants/routes';
+import {
+  KEY_NAME_FEEDBACK,
+  KEY_NAME_HOME_TAB,
+  KEY_NAME_LANGUAGE,
+  KEY_NAME_SPLASH,
+} from '../app/constants/routes';
 import { navigationRef, RootNavigator } from '../app/navigation/RootNavigator';
+import type { Route } from '../app/navigation/routes';
 import { overlays, screens, tabs } from '../app/navigation/screens';
 import { translate } from '../app/texts/translate';
 import { Layer } from '../components/Layer';
@@ -21,21 +27,21 @@ const Dialog = () => (
 
 const sees = (text: string) => screen.queryByText(text) !== null;
 const hasFailed = () => sees(translate('boundary.notShown'));
-const go = (route: string) => act(async () => RootNavigator.navigate(route));
+const go = (route: Route) => act(async () => RootNavigator.navigate(route));
 const press = (text: string) => act(async () => fireEvent.press(screen.getByText(text)));
 
 test('a screen, a tab, a dialog or an overlay that cannot be drawn fails alone', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => {});
   overlays.push(Name);
   screens.set(KEY_NAME_SPLASH, { component: () => () => <Text>Start</Text> });
-  screens.set('screen', { component: () => Name });
-  screens.set('dialog', { component: () => Dialog });
+  screens.set(KEY_NAME_FEEDBACK, { component: () => Name });
+  screens.set(KEY_NAME_LANGUAGE, { component: () => Dialog });
   for (const tab of tabs.values()) tab.component = () => Name;
   render(<App />);
   expect(sees('Start')).toBe(true);
   expect(hasFailed()).toBe(false);
 
-  await go('screen');
+  await go(KEY_NAME_FEEDBACK);
   expect(hasFailed()).toBe(true);
   await press(translate('retry'));
   expect(hasFailed()).toBe(true);
@@ -43,7 +49,7 @@ test('a screen, a tab, a dialog or an overlay that cannot be drawn fails alone',
   expect(navigationRef.getRootState()?.index).toBe(0);
   expect(hasFailed()).toBe(false);
 
-  await go('dialog');
+  await go(KEY_NAME_LANGUAGE);
   expect(hasFailed()).toBe(true);
   expect(sees('Below')).toBe(true);
   await press(translate('back'));

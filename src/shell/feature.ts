@@ -4,6 +4,7 @@ import {
   KEY_NAME_TAB_STORE_MAIN,
 } from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import type { RoutesOf } from '../app/navigation/routes';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { GlobalUI } from './GlobalUI';
@@ -16,13 +17,19 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_NAME_SPLASH]: { component: () => SplashScreenNew },
+  [KEY_NAME_HOME_TAB]: { component: () => HomeTabs, options: { animation: 'fade' as const } },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const shell = {
   slices: { initAppData: initAppReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_NAME_SPLASH]: { component: () => SplashScreenNew },
-    [KEY_NAME_HOME_TAB]: { component: () => HomeTabs, options: { animation: 'fade' } },
-  },
+  screens,
   overlays: [GlobalUI],
   effects: {
     // A link to the shop's front page.

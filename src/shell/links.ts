@@ -34,6 +34,6 @@ export function openLink(url: string | null) {
 /** A camera's own page leads to its set-up: ".../configVizo/<serial>&<type>". It takes a connection. */
 export function openCameraLink(url: string) {
   const [, id, devType] = /\/configVizo\/(?:.*\/)?(\w+)&(\w+)$/.exec(url) ?? [];
-  if (id && FlagGlobal.netInfo?.isConnected)
+  if (id && devType && FlagGlobal.netInfo?.isConnected)
     RootNavigator.navigate(KEY_NAME_VIZO_CONFIG, { deepLink: { devType, id } });
 }

@@ -32,7 +32,7 @@ async function firstRoute() {
  * Brings back all that was saved and tells which screen comes first. The cached house is in the store
  * before any answer of the server can be, so that an old state never replaces a newer one.
  */
-export async function startUp(): Promise<string> {
+export async function startUp() {
   FlagGlobal.isSamsung = phoneInfo.manufacturer.toLowerCase() === 'samsung';
   FlagGlobal.firstOpenApp = false;
   orientation.lockPortrait().catch(() => {});

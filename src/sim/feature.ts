@@ -1,4 +1,5 @@
 import { KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS, KEY_NAME_SMS_CONTROL } from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { ListPhoneControlSms } from './ListPhoneControlSms';
 import { SMSControlScreen } from './SMSControlScreen';
@@ -7,11 +8,17 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS]: { component: () => ListPhoneControlSms },
+  [KEY_NAME_SMS_CONTROL]: { component: () => SMSControlScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** What devices with a SIM card of their own have in common, switches and gates. */
 export const sim = {
-  screens: {
-    [KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS]: { component: () => ListPhoneControlSms },
-    [KEY_NAME_SMS_CONTROL]: { component: () => SMSControlScreen },
-  },
+  screens,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
 } satisfies Feature;

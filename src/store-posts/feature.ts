@@ -1,4 +1,5 @@
 import * as routes from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { ViewAllPostScreen } from './articles/ViewAllPostScreen';
 import { ViewPostScreen } from './articles/ViewPostScreen';
@@ -12,17 +13,23 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [routes.KEY_VIEW_ALL_POST_STORE]: { component: () => ViewAllPostScreen },
+  [routes.KEY_DETAIL_POST_SCREEN]: { component: () => ViewPostScreen },
+  [routes.KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY]: {
+    component: () => ListDeviceExtendedWarrantyScreen,
+  },
+  [routes.KEY_SCREEN_NEWS]: { component: () => NewsScreen },
+  [routes.KEY_DETAIL_NEWS_SCREEN]: { component: () => DetailNewsScreen },
+  [routes.KEY_HISTORY_EXTENDED_WARRANTY]: { component: () => HistoryWarranty },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 export const storePosts = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { post: postReducer },
-  screens: {
-    [routes.KEY_VIEW_ALL_POST_STORE]: { component: () => ViewAllPostScreen },
-    [routes.KEY_DETAIL_POST_SCREEN]: { component: () => ViewPostScreen },
-    [routes.KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY]: {
-      component: () => ListDeviceExtendedWarrantyScreen,
-    },
-    [routes.KEY_SCREEN_NEWS]: { component: () => NewsScreen },
-    [routes.KEY_DETAIL_NEWS_SCREEN]: { component: () => DetailNewsScreen },
-    [routes.KEY_HISTORY_EXTENDED_WARRANTY]: { component: () => HistoryWarranty },
-  },
+  screens,
 } satisfies Feature;

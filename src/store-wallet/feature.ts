@@ -1,4 +1,5 @@
 import { KEY_STORE_MINI_GAMAE, KEY_VIEW_SOVELAN_COIN } from '../app/constants/routes';
+import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { CoinHistoryScreen } from './coins/CoinHistoryScreen';
 import { en } from './texts/en';
@@ -7,11 +8,17 @@ import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 import { MiniGameScreen } from './wheel/MiniGameScreen';
 
+const screens = {
+  [KEY_VIEW_SOVELAN_COIN]: { component: () => CoinHistoryScreen },
+  [KEY_STORE_MINI_GAMAE]: { component: () => MiniGameScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** The coins of the store, and the wheel on which they are won. */
 export const storeWallet = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_VIEW_SOVELAN_COIN]: { component: () => CoinHistoryScreen },
-    [KEY_STORE_MINI_GAMAE]: { component: () => MiniGameScreen },
-  },
+  screens,
 } satisfies Feature;

@@ -1,6 +1,7 @@
 import * as routes from '../app/constants/routes';
 import { CHECK_SHOW_NEW_STORE_LOCAL, KEY_CART_LEFTOVERS } from '../app/constants/storageKeys';
 import { FlagGlobal } from '../app/flags';
+import type { RoutesOf } from '../app/navigation/routes';
 import { isSovelanApp } from '../app/server/urls';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
@@ -43,6 +44,27 @@ function forgetCustomer() {
   };
 }
 
+const screens = {
+  [routes.KEY_DETAIL_STORE]: { component: () => DetailStoreScreen },
+  [routes.KEY_REVIEW_SCREEN]: { component: () => ViewAllReviewScreen },
+  [routes.KEY_SEARCH_STORE]: { component: () => SearchProductScreen },
+  [routes.KEY_STORE_CATEGORY_SCREEN]: { component: () => CategoryProductScreen },
+  [routes.KEY_VIEW_PRODUCT_BY_VOUCHER]: { component: () => ListProductByVoucher },
+  [routes.KEY_AGENCY_SHOP_VIEW]: { component: () => AgencyShopView },
+  [routes.STORE_NOTIFICATION]: { component: () => ListNotificationScreen },
+  [routes.KEY_NAME_TAB_STORE]: { component: () => StoreScreen },
+  [routes.KEY_SCREEN_STORE_SEARCH]: { component: () => StoreSearchScreen },
+  [routes.KEY_SCREEN_DETAIL_PRODUCT]: { component: () => DetailProductStore },
+  [routes.ADD_RATE_PRODUCT_VIEW]: { component: () => AddRateProductScreen },
+  [routes.KEY_GAME_WITH_REWARDS]: { component: () => GameWithRewardScreen },
+};
+
+declare module '../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {
+    [routes.KEY_NAME_TAB_STORE_MAIN]: undefined;
+  }
+}
+
 export const store = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { gameWithReward: gameWithRewardReducer, store: storeReducer },
@@ -61,20 +83,7 @@ export const store = {
       isPresent: ({ setting }) => isSovelanApp() && setting.isShowStore,
     },
   },
-  screens: {
-    [routes.KEY_DETAIL_STORE]: { component: () => DetailStoreScreen },
-    [routes.KEY_REVIEW_SCREEN]: { component: () => ViewAllReviewScreen },
-    [routes.KEY_SEARCH_STORE]: { component: () => SearchProductScreen },
-    [routes.KEY_STORE_CATEGORY_SCREEN]: { component: () => CategoryProductScreen },
-    [routes.KEY_VIEW_PRODUCT_BY_VOUCHER]: { component: () => ListProductByVoucher },
-    [routes.KEY_AGENCY_SHOP_VIEW]: { component: () => AgencyShopView },
-    [routes.STORE_NOTIFICATION]: { component: () => ListNotificationScreen },
-    [routes.KEY_NAME_TAB_STORE]: { component: () => StoreScreen },
-    [routes.KEY_SCREEN_STORE_SEARCH]: { component: () => StoreSearchScreen },
-    [routes.KEY_SCREEN_DETAIL_PRODUCT]: { component: () => DetailProductStore },
-    [routes.ADD_RATE_PRODUCT_VIEW]: { component: () => AddRateProductScreen },
-    [routes.KEY_GAME_WITH_REWARDS]: { component: () => GameWithRewardScreen },
-  },
+  screens,
   onSignOut: forgetCustomer,
   onLink: openStoreLink,
 } satisfies Feature;

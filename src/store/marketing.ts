@@ -5,7 +5,6 @@ import {
   KEY_NAME_DETAIL_LANDING_PAGE,
 } from '../app/constants/routes';
 import {
-  KEY_SOURCE_FROM_RECEIVE_MESSAGE,
   TYPE_STORE_ARTICLE,
   TYPE_STORE_CHAT,
   TYPE_STORE_LANDING_PAGE,
@@ -47,9 +46,7 @@ export const markPopupAction = (
 ): Promise<unknown> =>
   RequestClient.post(ApiUrlTable.urlMarkPopupAction(), { user_id, popup_id, action, time_view });
 
-interface Navigation {
-  navigate: (route: string, params?: object) => void;
-}
+type Navigation = Pick<typeof import('../app/navigation/RootNavigator').RootNavigator, 'navigate'>;
 
 /** Opens what something of the store leads to. */
 export function openTarget(
@@ -60,8 +57,7 @@ export function openTarget(
     [TYPE_STORE_PRODUCT]: () => navigation.navigate(KEY_DETAIL_STORE, { ITEM: { id: data } }),
     [TYPE_STORE_ARTICLE]: () => navigation.navigate(KEY_DETAIL_POST_SCREEN, { id: data }),
     [TYPE_STORE_LINK]: () => openAddress(String(data)),
-    [TYPE_STORE_CHAT]: () =>
-      navigation.navigate(KEY_NAME_BOT_CHAT, { source: KEY_SOURCE_FROM_RECEIVE_MESSAGE }),
+    [TYPE_STORE_CHAT]: () => navigation.navigate(KEY_NAME_BOT_CHAT),
     [TYPE_STORE_LANDING_PAGE]: () =>
       navigation.navigate(KEY_NAME_DETAIL_LANDING_PAGE, { id: data }),
   };

@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { Keyboard, type TextInput, View } from 'react-native';
 import { REGISTER } from '../../app/constants/codes';
@@ -36,15 +36,14 @@ import { tellFault } from '../password';
 import { register } from '../requests';
 import { startSession } from '../session';
 
-type Params = RouteProp<{ register: { code?: string } | undefined }>;
-
 /** ms; the welcome can be read before the home screen opens */
 const WELCOME = 1000;
 
-export function RegisterScreen() {
+/** `code`: the country of the new account */
+export function RegisterScreen({ route }: { route: { params?: { code?: string } } }) {
   const navigation = useNavigation();
   const styles = useStyles();
-  const country = useRoute<Params>().params?.code;
+  const country = route.params?.code;
   const flow = useCodeFlow({ screen: KEY_NAME_REGISTER, purpose: REGISTER, country });
   const [hasAgreed, setAgreed] = useState(false);
   const [termsError, setTermsError] = useState('');

@@ -16,6 +16,7 @@ import {
   flashMessageShowWarning,
 } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Routes } from '../../app/navigation/routes';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -81,7 +82,7 @@ function Timers({ DEVICE: device, setAlarmCount }: ListAlarmParams) {
     (...given: T) => {
       if (checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true)) act(...given);
     };
-  const edit = (params: object) =>
+  const edit = (params: Omit<Routes[typeof KEY_NAME_EDIT_ALARM], 'DEVICE'>) =>
     RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { DEVICE: device, ...params });
   const add = () => {
     // Some devices keep all their timers in one place.

@@ -5,8 +5,8 @@ import {
   StackActions,
 } from '@react-navigation/native';
 import { KEY_NAME_HOME_TAB } from '../constants/routes';
+import type { Route, Values } from './routes';
 
-type Params = object | undefined;
 type Container = NavigationContainerRefWithCurrent<ReactNavigation.RootParamList>;
 
 /** Set by the root stack when it mounts. */
@@ -18,19 +18,22 @@ const act = (action: Parameters<Container['dispatch']>[0]) => {
 
 /** Navigation from code outside screens. Does nothing while no screen is there yet. */
 export const RootNavigator = {
-  navigate: (route: string, params?: Params) => act(CommonActions.navigate(route, params)),
+  navigate: <Name extends Route>(route: Name, ...[params]: Values<Name>) =>
+    act(CommonActions.navigate(route, params)),
   /** Back to this screen if it is below, else on to it. */
-  navigateOrPop: (route: string, params?: Params) =>
+  navigateOrPop: <Name extends Route>(route: Name, ...[params]: Values<Name>) =>
     act(CommonActions.navigate(route, params, { pop: true })),
   goBack: () => {
     if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.goBack();
   },
   navRef: () => (navigationRef.isReady() ? navigationRef : null),
-  replace: (route: string, params?: Params) => act(StackActions.replace(route, params)),
+  replace: <Name extends Route>(route: Name, ...[params]: Values<Name>) =>
+    act(StackActions.replace(route, params)),
   pop: (count = 1) => act(StackActions.pop(count)),
   popToTop: () => act(StackActions.popToTop()),
   popToHome: () => act(StackActions.popTo(KEY_NAME_HOME_TAB, {}, { merge: true })),
-  reset: (routes: { name: string; params?: Params }[] = [], index = 0) =>
+  reset: (routes: { name: Route; params?: object }[] = [], index = 0) =>
     act(CommonActions.reset({ routes, index })),
-  push: (route: string, params?: Params) => act(StackActions.push(route, params)),
+  push: <Name extends Route>(route: Name, ...[params]: Values<Name>) =>
+    act(StackActions.push(route, params)),
 };

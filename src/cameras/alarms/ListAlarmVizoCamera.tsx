@@ -30,7 +30,7 @@ function Times({ device }: { device: DeviceRecord }) {
   const week = value?.length ? value : value && defaultWeek();
   const slots = week && slotsOf(week);
   const edit = (alarm?: AlarmSlot) =>
-    RootNavigator.navigate(KEY_NAME_ADD_ALARM_VIZO_CAMERA, { device, week, alarm });
+    week && RootNavigator.navigate(KEY_NAME_ADD_ALARM_VIZO_CAMERA, { device, week, alarm });
   return (
     <ScreenFrame title={translate('camera.listAlarm')}>
       <ScrollView

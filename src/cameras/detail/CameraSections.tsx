@@ -7,6 +7,7 @@ import { ModalTextInput } from '../../components/ModalTextInput';
 import { SettingChoice, SettingSwitch } from '../../components/SettingRows';
 import type { InfoSectionProps } from '../../device/family';
 import { maySet } from '../../device/maySet';
+import type { DeviceScreen } from '../../device/screens';
 import type { CameraSettings } from '../../platform/cameraSdk/types';
 import { ModalChangerPasswordCamera } from './ModalChangerPasswordCamera';
 import { useCameraSetting } from './useCameraSetting';
@@ -37,7 +38,7 @@ function SwitchRow({ device, refreshes, setting, icon, text }: SwitchRowProps) {
   );
 }
 
-const open = (route: string, device: InfoSectionProps['device']) => () =>
+const open = (route: DeviceScreen, device: InfoSectionProps['device']) => () =>
   maySet(device) && RootNavigator.navigate(route, { device });
 
 export function PictureSection(props: InfoSectionProps) {

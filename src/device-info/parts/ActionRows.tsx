@@ -18,6 +18,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DeviceInfoPage, InfoPageOptions } from '../../device/family';
 import type { DeviceUser } from '../../device/requests';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
+import type { TimersScreen } from '../../device/screens';
 import { timersOf } from '../../device/timers';
 import { mayEdit } from '../mayEdit';
 import { setNotifyOffline, TURN_ON_NOTIFY_DEVICE } from '../notifyOffline';
@@ -83,7 +84,7 @@ function timersScreen(device: DeviceRecord, info: DeviceInfoPage, page: InfoPage
 /** From this firmware on its clock keeps timers. */
 const VERSION_CLOCK_WITH_TIMERS = 240222;
 
-function TimerRow({ device, screen }: { device: DeviceRecord; screen: string }) {
+function TimerRow({ device, screen }: { device: DeviceRecord; screen: TimersScreen }) {
   // What a gateway or the device itself keeps is known once the list has been open.
   const isOfServer = keepersOf(device).every((keeper) => keeper === 'server');
   const [count, setCount] = useState<number>();

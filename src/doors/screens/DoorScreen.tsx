@@ -9,6 +9,7 @@ import { useTheme } from '../../app/theme/theme';
 import { BtnControl } from '../../components/BtnControl';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { checkOnline } from '../../device/DeviceStatus';
+import type { DeviceScreen } from '../../device/screens';
 import { EntranceFrame, EntranceWarning, mayAdvance } from '../../entrances/EntranceFrame';
 import { useAskAgain } from '../../entrances/password/useAskAgain';
 import { DoorNumberCodeMQTT as Codes } from '../codes';
@@ -84,9 +85,11 @@ function Warnings({ door }: { door: DeviceRecord }) {
   const { btnRed, btnOrange } = useTheme();
   const { id } = door;
   useEffect(() => void offerAutoLock(id), [id]);
-  const open = (route: string, more?: object) => () => {
-    if (mayAdvance(door)) RootNavigator.navigate(route, { device: door, ...more });
+  const ifAllowed = (act: () => void) => () => {
+    if (mayAdvance(door)) act();
   };
+  const open = (route: DeviceScreen) =>
+    ifAllowed(() => RootNavigator.navigate(route, { device: door }));
   return (
     <>
       {door.pass ? null : (
@@ -116,10 +119,12 @@ function Warnings({ door }: { door: DeviceRecord }) {
           text="door.setupAutoLockDoor"
           hiddenBy="hide_lock_door"
           color={btnOrange}
-          onPress={open(routes.KEY_NAME_EDIT_ALARM, {
-            TYPE: TYPE_ADD_ALARM_AUTO_LOCK_DOOR,
-            DEVICE: door,
-          })}
+          onPress={ifAllowed(() =>
+            RootNavigator.navigate(routes.KEY_NAME_EDIT_ALARM, {
+              TYPE: TYPE_ADD_ALARM_AUTO_LOCK_DOOR,
+              DEVICE: door,
+            }),
+          )}
         />
       ) : null}
       {door.isRfPinLow ? (

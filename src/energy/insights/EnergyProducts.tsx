@@ -63,9 +63,7 @@ function ProductCard(product: EnergyProduct) {
   return (
     <Touch
       aria-label={name}
-      onPress={() =>
-        RootNavigator.navigate(KEY_DETAIL_STORE, { ITEM: { id }, needFetchData: true })
-      }
+      onPress={() => RootNavigator.navigate(KEY_DETAIL_STORE, { id })}
       style={styles.card}
     >
       {picture ? <Image source={{ uri: picture }} style={styles.picture} /> : null}

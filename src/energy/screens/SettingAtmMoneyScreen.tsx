@@ -3,12 +3,13 @@ import { ScrollView, View } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
-import type { DeviceRecord, Numeric } from '../../app/records';
+import type { Numeric } from '../../app/records';
 import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { FetchedForm } from '../../components/FetchedForm';
+import type { DeviceRoute } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
 import { TextInputView } from '../../components/TextInputView';
@@ -24,15 +25,9 @@ import {
   TYPE_ELECTRIC_RATE_LIVING,
 } from '../requests';
 
-interface MoneyRoute {
-  route: {
-    params: { DEVICE: DeviceRecord };
-  };
-}
-
 /** At what price the use of a device is worked out. */
-export function SettingAtmMoneyScreen({ route: { params } }: MoneyRoute) {
-  const { root_id } = params.DEVICE;
+export function SettingAtmMoneyScreen({ route: { params } }: DeviceRoute) {
+  const { root_id } = params.device;
   const load = useCallback(async () => {
     const token = myToken();
     const [info, rates] = await Promise.all([

@@ -11,6 +11,7 @@ import { appStore } from '../../app/store';
 import { addMeta } from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
+import type { DeviceScreen } from '../../device/screens';
 import { updateDevice } from '../../device/slices/room';
 
 // A person's own pattern for a door or gate. It guards the screens of this app; the device knows nothing of it.
@@ -66,7 +67,7 @@ export async function removePattern(device: DeviceRecord) {
 }
 
 /** The screen that the pattern stands before. */
-export function guardedRoute({ root_type: kind }: DeviceRecord, type?: string): string {
+export function guardedRoute({ root_type: kind }: DeviceRecord, type?: string): DeviceScreen {
   if (type === 'Setting') return routes.KEY_NAME_GATE_ROUTER_SETTING_SETTING;
   if (FunctionCustom.isTypeDoor(kind)) return routes.KEY_NAME_DOOR;
   const isRouter = kind === ROOT_TYPE_GATE_ZOV || kind === ROOT_TYPE_GATE_ZOV_WIFI;

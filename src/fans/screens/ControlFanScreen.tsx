@@ -13,6 +13,7 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { tellDevice } from '../../device/control';
 import { checkOnline } from '../../device/DeviceStatus';
+import type { DeviceScreen } from '../../device/screens';
 import { FanOemCmd, type FanState } from '../oem/FanOemCmd';
 import { smartMode } from '../oem/settings';
 import { changes, isDC, speedOf, speedText, stateOf } from '../oem/state';
@@ -33,7 +34,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
     fan.temp === undefined ? '' : `${fan.temp}°C`,
     isDC(fan) && Number(fan.battery) ? translate('fan.charge', { percent: fan.battery }) : '',
   ];
-  const open = (route: string) => () => RootNavigator.navigate(route, { device: fan });
+  const open = (route: DeviceScreen) => () => RootNavigator.navigate(route, { device: fan });
   return (
     <ScreenFrame
       title={fan.name}

@@ -48,7 +48,7 @@ export function DetailGateZov({ device: gate }: InfoSectionProps) {
   const open = () => {
     if (hasPassword(gate))
       RootNavigator.navigate(KEY_NAME_PASSWORD_DOOR, { type: 'Setting', device: gate });
-    else RootNavigator.navigate(KEY_NAME_GATE_ROUTER_SETTING_SETTING, gate);
+    else RootNavigator.navigate(KEY_NAME_GATE_ROUTER_SETTING_SETTING, { device: gate });
   };
   if (!isOwenDevice(gate) && !isUserAdmin(currentUser())) return null;
   return (

@@ -14,6 +14,7 @@ import { AppButton } from '../../components/AppButton';
 import { AppModal } from '../../components/AppModal';
 import { Card } from '../../components/Card';
 import { IconView } from '../../components/IconView';
+import type { DeviceRoute } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
@@ -22,13 +23,14 @@ import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { checkPermission } from '../../device/rights';
+import type { DeviceScreen } from '../../device/screens';
 import { controlRouter } from '../commands';
 import { GateZovCmd } from '../GateZovCmd';
 import { setGateSearching } from '../slices';
 import { askFigures, askRegisters, TAKEN_IN } from './registers';
-import { type RouterRoute, useRouterGate } from './settingScreens';
+import { useRouterGate } from './settingScreens';
 
-const pages: [route: string, text: TextKey, icon: string][] = [
+const pages: [route: DeviceScreen, text: TextKey, icon: string][] = [
   [routes.KEY_NAME_GATE_ROUTER_SETTING_TIME_ROUTER, 'gate.time', 'timer-outline'],
   [routes.KEY_NAME_GATE_ROUTER_SETTING_POWER_ROUTER, 'gate.power', 'engine-outline'],
   [routes.KEY_NAME_GATE_ROUTER_SETTING_CONTROL_ROUTER, 'gate.control', 'remote'],
@@ -67,7 +69,7 @@ const gateZovCheckGate = (gate: DeviceRecord) =>
   );
 
 /** The settings that the controller of a gate keeps itself. */
-export function RouterSettingSetting({ route }: RouterRoute) {
+export function RouterSettingSetting({ route }: DeviceRoute) {
   const styles = useStyles();
   const gate = useRouterGate({ route });
   const id = gate?.id;
@@ -90,7 +92,7 @@ export function RouterSettingSetting({ route }: RouterRoute) {
                 icon={icon}
                 text={translate(text)}
                 right={<RightActionIcon />}
-                onPress={() => RootNavigator.push(page, gate)}
+                onPress={() => RootNavigator.push(page, { device: gate })}
               />
             ))}
           </Card>

@@ -4,6 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
+import type { DeviceRoute } from '../../components/IfDevice';
 import { MenuItem } from '../../components/MenuItem';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -12,14 +13,9 @@ import { useDevice } from '../../device/slices/room';
 import { CreateCardGateRouterView, RouterRow } from './RouterCards';
 import * as registers from './registers';
 
-/** The menu gives the record itself; the password screen names it `device`. */
-export interface RouterRoute {
-  route: { params: DeviceRecord & { device?: DeviceRecord } };
-}
-export const useRouterGate = ({ route: { params } }: RouterRoute) =>
-  useDevice({ device: params.device ?? params }).device;
+export const useRouterGate = ({ route: { params } }: DeviceRoute) => useDevice(params).device;
 
-interface PageProps extends RouterRoute {
+interface PageProps extends DeviceRoute {
   /** in every language */
   title: string;
   ask: (gate: DeviceRecord) => void;
@@ -43,7 +39,7 @@ function Page({ title, ask, children, ...props }: PageProps) {
   );
 }
 
-interface CardPageProps extends RouterRoute {
+interface CardPageProps extends DeviceRoute {
   title: string;
   cards: readonly registers.GateRouterCard[];
 }
@@ -56,19 +52,19 @@ const CardPage = ({ cards, ...page }: CardPageProps) => (
   </Page>
 );
 
-export const SettingTimeRouter = (props: RouterRoute) => (
+export const SettingTimeRouter = (props: DeviceRoute) => (
   <CardPage {...props} title="Cài đặt thời gian" cards={registers.timeCards} />
 );
-export const SettingPowerRouter = (props: RouterRoute) => (
+export const SettingPowerRouter = (props: DeviceRoute) => (
   <CardPage {...props} title="Cài đặt công suất" cards={registers.powerCards} />
 );
-export const SettingControlRouter = (props: RouterRoute) => (
+export const SettingControlRouter = (props: DeviceRoute) => (
   <CardPage {...props} title="Cài đặt điều khiển" cards={registers.controlCards} />
 );
-export const SettingSensorRouter = (props: RouterRoute) => (
+export const SettingSensorRouter = (props: DeviceRoute) => (
   <CardPage {...props} title="Cài đặt cảm biến" cards={registers.sensorCards} />
 );
-export const SettingLedAndLockRouter = (props: RouterRoute) => (
+export const SettingLedAndLockRouter = (props: DeviceRoute) => (
   <CardPage {...props} title="Đèn và khoá" cards={registers.lightAndLockCards} />
 );
 
@@ -76,7 +72,7 @@ export const SettingLedAndLockRouter = (props: RouterRoute) => (
 const COUNT = 16;
 
 /** How often the gate was opened and closed. */
-export function CounterSettingRouter({ route }: RouterRoute) {
+export function CounterSettingRouter({ route }: DeviceRoute) {
   const styles = useStyles();
   const ask = (gate: DeviceRecord) => {
     registers.askFigures(gate);

@@ -2,6 +2,7 @@ import {
   KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN,
   KEY_NAME_SORT_DEVICE_SCREEN,
 } from '../../app/constants/routes';
+import type { RoutesOf } from '../../app/navigation/routes';
 import type { Feature } from '../../feature';
 import { SettingCollectionSuggest } from './SettingCollectionSuggest';
 import { SortDeviceScreen } from './SortDeviceScreen';
@@ -10,11 +11,17 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN]: { component: () => SettingCollectionSuggest },
+  [KEY_NAME_SORT_DEVICE_SCREEN]: { component: () => SortDeviceScreen },
+};
+
+declare module '../../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** The devices and scenes that a person has at hand on the home screen. */
 export const favourites = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN]: { component: () => SettingCollectionSuggest },
-    [KEY_NAME_SORT_DEVICE_SCREEN]: { component: () => SortDeviceScreen },
-  },
+  screens,
 } satisfies Feature;

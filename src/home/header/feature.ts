@@ -4,6 +4,7 @@ import {
   KEY_SELECT_DEVICE_DOOR,
   KEY_SELECT_DEVICE_TEMPERATURE,
 } from '../../app/constants/routes';
+import type { RoutesOf } from '../../app/navigation/routes';
 import type { Feature } from '../../feature';
 import { ChangeBackgroundScreen } from './ChangeBackgroundScreen';
 import {
@@ -16,13 +17,19 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = {
+  [KEY_NAME_CHANGE_BACKGROUND]: { component: () => ChangeBackgroundScreen },
+  [KEY_SELECT_DEVICE_TEMPERATURE]: { component: () => SelectDeviceThsScreen },
+  [KEY_SELECT_DEVICE_ATM]: { component: () => SelectDeviceAptomatScreen },
+  [KEY_SELECT_DEVICE_DOOR]: { component: () => SelectDeviceDoorScreen },
+};
+
+declare module '../../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** The house's picture at the top of the home screen, and what was chosen to stand there. */
 export const header = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: {
-    [KEY_NAME_CHANGE_BACKGROUND]: { component: () => ChangeBackgroundScreen },
-    [KEY_SELECT_DEVICE_TEMPERATURE]: { component: () => SelectDeviceThsScreen },
-    [KEY_SELECT_DEVICE_ATM]: { component: () => SelectDeviceAptomatScreen },
-    [KEY_SELECT_DEVICE_DOOR]: { component: () => SelectDeviceDoorScreen },
-  },
+  screens,
 } satisfies Feature;

@@ -14,8 +14,8 @@ import { isOwenHouse } from '../../device/rights';
 import { openAddDevice } from '../addDevice';
 
 /** Tenants and their rents show there. */
-const openAsLandlord = (route: string) => () =>
-  isOwenHouse() ? RootNavigator.navigate(route) : flashMessageShowWarning(translate('noAdmin'));
+const asLandlord = (open: () => void) => () =>
+  isOwenHouse() ? open() : flashMessageShowWarning(translate('noAdmin'));
 
 /** What can be added to a house with rented rooms. */
 export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
@@ -31,13 +31,13 @@ export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
       title: translate('motel.arrangeRoom'),
       icon: 'sort',
       right,
-      onPress: openAsLandlord(KEY_EDIT_LIST_MOTEL_ROOM_SCREEN),
+      onPress: asLandlord(() => RootNavigator.navigate(KEY_EDIT_LIST_MOTEL_ROOM_SCREEN)),
     },
     {
       title: translate('addRoom'),
       icon: 'plus',
       right,
-      onPress: openAsLandlord(KEY_ADD_MOTEL_ROOM_SCREEN),
+      onPress: asLandlord(() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN)),
     },
   ];
   return (

@@ -23,6 +23,7 @@ import {
 } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Route, Values } from '../../app/navigation/routes';
 import { openAddress } from '../../app/openAddress';
 import type { Numeric } from '../../app/records';
 import type { BannerItem } from '../../app/slices/setting';
@@ -42,9 +43,9 @@ export interface NoticeKind {
 }
 
 const opening =
-  (route: string, params?: object): NoticeKind['open'] =>
+  <Name extends Route>(route: Name, ...params: Values<Name>): NoticeKind['open'] =>
   () =>
-    RootNavigator.navigate(route, params);
+    RootNavigator.navigate(route, ...params);
 
 /** The text for one or for several, with their number. */
 const counted = (one: TextKey, several: TextKey) => (num: Numeric | undefined) =>
@@ -112,7 +113,7 @@ export const noticeKinds: Record<string, NoticeKind> = {
     text: ({ value }) => waiting.radioGroups(value),
     icon: 'account-group',
     picture: 'bgInvite',
-    open: opening(KEY_NAME_LIST_RF_TEAM, { isFetched: true }),
+    open: opening(KEY_NAME_LIST_RF_TEAM),
   },
   [DEVICES_NEAR_WARRANTY_EXPIRATION]: {
     title: 'warrantyTime',

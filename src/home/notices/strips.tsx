@@ -47,16 +47,14 @@ interface Counted {
   counter: keyof NotifyCounters;
   icon: string;
   text: (count: Numeric) => string;
-  route: string;
-  params?: object;
+  open: () => void;
 }
 
 const strip =
-  ({ counter, icon, text, route, params }: Counted) =>
+  ({ counter, icon, text, open }: Counted) =>
   () => {
     const count = useAppSelector((state) => state.setting.countNotify[counter]);
     if (!(Number(count) > 0)) return null;
-    const open = () => RootNavigator.navigate(route, params);
     return <Strip icon={icon} text={text(count)} onPress={open} />;
   };
 
@@ -64,39 +62,37 @@ export const NotifyDeviceReceived = strip({
   counter: 'deviceReceive',
   icon: 'share-variant',
   text: waiting.devices,
-  route: KEY_NAME_MANAGE_SHARE_DEVICE,
+  open: () => RootNavigator.navigate(KEY_NAME_MANAGE_SHARE_DEVICE),
 });
 export const NotifyHouseReceived = strip({
   counter: 'homeNotActive',
   icon: 'share-variant',
   text: waiting.houses,
-  route: KEY_NAME_MANAGE_HOME,
-  params: { initRoute: true },
+  open: () => RootNavigator.navigate(KEY_NAME_MANAGE_HOME, { initRoute: true }),
 });
 export const NotifyHouseChangeOwnerReceive = strip({
   counter: 'homeReceivedTransfers',
   icon: 'share-variant',
   text: waiting.offeredHouses,
-  route: KEY_NAME_MANAGE_HOME,
+  open: () => RootNavigator.navigate(KEY_NAME_MANAGE_HOME),
 });
 export const NotifyReceivedThiefGroup = strip({
   counter: 'inviteJoinThiefTeam',
   icon: 'account-group',
   text: waiting.alarmGroups,
-  route: KEY_MANAGER_GROUP_THIEF,
+  open: () => RootNavigator.navigate(KEY_MANAGER_GROUP_THIEF),
 });
 export const NotifyReceivedInviteRfTeam = strip({
   counter: 'inviteJoinRfTeam',
   icon: 'account-group',
   text: waiting.radioGroups,
-  route: KEY_NAME_LIST_RF_TEAM,
-  params: { isFetched: true },
+  open: () => RootNavigator.navigate(KEY_NAME_LIST_RF_TEAM),
 });
 export const NotifyDeviceWarrantyExpired = strip({
   counter: 'devicesNearWarrantyExpiration',
   icon: 'clock-plus-outline',
   text: waiting.warranties,
-  route: KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY,
+  open: () => RootNavigator.navigate(KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY),
 });
 
 function openNotice(notice: NoticeRecord) {

@@ -6,6 +6,7 @@ import {
 } from '../../app/constants/routes';
 import { KEY_DATA_USER } from '../../app/constants/storageKeys';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RoutesOf } from '../../app/navigation/routes';
 import {
   getListIdDeviceWidget,
   getUserSaveAndroidOld,
@@ -47,9 +48,17 @@ function openFromWidget(wish: string) {
     );
 }
 
+const screens = {
+  [KEY_NAME_COLLECTION_WIDGET_SCREEN]: { component: () => CollectionWidgetScreen },
+};
+
+declare module '../../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** What the app shows outside of itself: widgets on the phone's home screen. */
 export const outside = {
-  screens: { [KEY_NAME_COLLECTION_WIDGET_SCREEN]: { component: () => CollectionWidgetScreen } },
+  screens,
   effects: {
     // The next start would take him from there.
     INIT_USER: ({ dataUser }) =>

@@ -6,6 +6,7 @@ import {
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RouteTaking } from '../../app/navigation/routes';
 import { currentHouse, currentUser } from '../../app/session';
 import { type HeaderSlot, setShowHomeAtm, setShowHomeDoor } from '../../app/slices/setting';
 import { appStore, useAppSelector } from '../../app/store';
@@ -23,7 +24,7 @@ const pictures = SvgRegistry.Home;
 const asOwner = (act: () => void) => () =>
   isOwenHouse() ? act() : flashMessageShowWarning(translate('noAdmin'));
 
-const choose = (route: string, { data }: HeaderSlot) =>
+const choose = (route: RouteTaking<{ root_id: string | null }>, { data }: HeaderSlot) =>
   asOwner(() => RootNavigator.navigate(route, { root_id: data?.root_id ?? null }));
 
 /** Shows or hides a device at the top of the home screen, once the server has taken it. */

@@ -19,6 +19,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import type { DeviceScreen } from '../../device/screens';
 import {
   ACTION_SUGGEST_CLICK,
   ACTION_SUGGEST_SEEN,
@@ -34,12 +35,12 @@ import {
 
 const { dispatch, getState } = appStore;
 
-/** What the screens that carry a suggestion out are opened with. A suggestion without one is only marked. */
-const paramsOf: Record<string, (device: DeviceRecord) => object> = {
-  [KEY_NAME_SETTING_PERCENT_DOOR]: (device) => ({ device }),
-  [KEY_NAME_SHARE_DEVICE]: (device) => ({ device, onLoadShare: () => {} }),
-  [KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: (device) => ({ device }),
-};
+/** The screens that carry a suggestion out. One without a screen is only marked. */
+const routes: readonly DeviceScreen[] = [
+  KEY_NAME_SETTING_PERCENT_DOOR,
+  KEY_NAME_SHARE_DEVICE,
+  KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR,
+];
 
 function open({ id, key, is_show }: SuggestionItem, device: DeviceRecord) {
   // The screen that it opens tells the server when it is done.
@@ -47,8 +48,8 @@ function open({ id, key, is_show }: SuggestionItem, device: DeviceRecord) {
   dispatch(setActionSuggestDone(false));
   addUserActionClickSuggest([id], ACTION_SUGGEST_CLICK, device.root_id);
   if (equalVal(is_show, 0)) dispatch(setSuggestIsView(id));
-  const params = paramsOf[key]?.(device);
-  if (params) RootNavigator.navigate(key, params);
+  const route = routes.find((known) => known === key);
+  if (route) RootNavigator.navigate(route, { device });
 }
 
 /** What a device can do that its user may not know yet. */

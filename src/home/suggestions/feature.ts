@@ -1,4 +1,5 @@
 import { KEY_NAME_SUGGEST_SCREEN } from '../../app/constants/routes';
+import type { RoutesOf } from '../../app/navigation/routes';
 import { SUGGESTION_DONE } from '../../app/suggestionDone';
 import type { Feature } from '../../feature';
 import { ACTION_SUGGEST_DONE, addUserActionClickSuggest } from '../requests';
@@ -9,10 +10,16 @@ import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
+const screens = { [KEY_NAME_SUGGEST_SCREEN]: { component: () => SuggestScreen } };
+
+declare module '../../app/navigation/routes' {
+  interface Routes extends RoutesOf<typeof screens> {}
+}
+
 /** What the server suggests to do with the devices. */
 export const suggestions = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  screens: { [KEY_NAME_SUGGEST_SCREEN]: { component: () => SuggestScreen } },
+  screens,
   effects: {
     [SUGGESTION_DONE]({ rootId }, _, getState) {
       const { idSuggestSelect, actionDone } = getState().suggest;

@@ -70,8 +70,10 @@ async function checkHouseHasRivolock({ id: home_id }: HouseRecord): Promise<bool
 }
 
 /** Opens the screen that asks to whom. */
-const give = (house: HouseRecord, type: string) =>
-  RootNavigator.navigate(KEY_SHARE_SCREEN_COMMON, { type, house });
+const give = (
+  house: HouseRecord,
+  type: typeof KEY_TYPE_HOUSE_SHARE | typeof KEY_TYPE_CHANGEOWNER_SHARE,
+) => RootNavigator.navigate(KEY_SHARE_SCREEN_COMMON, { type, house });
 
 interface Chosen {
   house: HouseRecord;

@@ -36,7 +36,7 @@ export const ItemRoom = memo(({ room, index, disableTouch, style }: ItemRoomProp
       <Touch
         aria-label={`${room.name}, ${count}`}
         disabled={disableTouch}
-        onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { room, bgColor: color })}
+        onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { room })}
         style={[styles.card, { backgroundColor: color }]}
       >
         <View style={[styles.icon, { backgroundColor: isDark ? '#FFFFFF24' : '#FFFFFFB0' }]}>

@@ -84,7 +84,6 @@ function Lamps({ device, from, deviceDel }: LampsProps) {
     isControl
       ? RootNavigator.navigate(KEY_DRIVER_LED_CONTROL_CHILD_SCREEN, {
           device: lamp,
-          deviceRoot: root,
         })
       : openInfo(lamp);
   const isDali = leader.root_type === ROOT_TYPE_DALI_MASTER;

@@ -65,7 +65,7 @@ function Sensors({ device }: { device: DeviceRecord }) {
     const isDone = await didIt(device, StairLedCmd.setSpacingStair(kind, place));
     if (!isDone) flashMessageShowError(translate('StairLed.notMeasuredNow'));
   };
-  const pressLink = (link: number) => {
+  const pressLink = (link: 1 | 2) => {
     setPlace(link);
     if (linkedMac(device, link)) setDialog('unlinking');
     else RootNavigator.navigate(KET_LINK_PV41_SCREEN, { device, sensorIndex: link });
@@ -93,7 +93,7 @@ function Sensors({ device }: { device: DeviceRecord }) {
         </Card>
         <TextView text={translate('StairLed.aloneSensors')} role="heading" style={styles.title} />
         <Card style={styles.card}>
-          {[1, 2].map((link) => (
+          {([1, 2] as const).map((link) => (
             <LinkRow key={link} device={device} link={link} onPress={() => pressLink(link)} />
           ))}
         </Card>

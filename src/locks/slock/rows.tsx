@@ -56,8 +56,10 @@ function People({ device: lock }: InfoSectionProps) {
   useEffect(() => {
     if (!isKnown) load();
   }, [isKnown]);
-  const open = (route: string, params?: object) =>
-    maySet(lock) && RootNavigator.navigate(route, { device: lock, ...params });
+  const openCredentials = (type: number) =>
+    maySet(lock) && RootNavigator.navigate(KEY_SLOCK_CREDENTIALS_SCREEN, { device: lock, type });
+  const openOnce = () =>
+    maySet(lock) && RootNavigator.navigate(KEY_SLOCK_ONE_TIME_SCREEN, { device: lock });
   return (
     <>
       {methods.map(({ type, ...row }) => (
@@ -65,14 +67,10 @@ function People({ device: lock }: InfoSectionProps) {
           key={type}
           {...row}
           sub={isKnown ? String(credentialsOf(lock, type).length) : undefined}
-          onPress={() => open(KEY_SLOCK_CREDENTIALS_SCREEN, { type })}
+          onPress={() => openCredentials(type)}
         />
       ))}
-      <InfoRow
-        icon="lock-clock"
-        title="slock.managerPswOnlyOne"
-        onPress={() => open(KEY_SLOCK_ONE_TIME_SCREEN)}
-      />
+      <InfoRow icon="lock-clock" title="slock.managerPswOnlyOne" onPress={openOnce} />
     </>
   );
 }

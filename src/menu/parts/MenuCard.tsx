@@ -1,6 +1,7 @@
 import { Fragment } from 'react';
 import { View } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
+import type { Route } from '../../app/navigation/routes';
 import { screens, tabs } from '../../app/navigation/screens';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { CustomSwitch } from '../../components/CustomSwitch';
@@ -16,7 +17,7 @@ export interface MenuEntry
   > {
   text: string;
   /** the screen that it opens */
-  route?: string;
+  route?: Route;
 }
 
 const isThere = ({ route }: MenuEntry) => !route || screens.has(route) || tabs.has(route);

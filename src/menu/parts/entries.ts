@@ -1,6 +1,5 @@
 import {
   KEY_MANAGER_GROUP_THIEF,
-  KEY_NAME_ADVANCE_FEATURE_SCREEN,
   KEY_NAME_CHANGE_WIFI,
   KEY_NAME_COLLECTION_WIDGET_SCREEN,
   KEY_NAME_HOW_TO_USE,
@@ -17,17 +16,23 @@ import {
 import { KEY_MOVE_DEVICE } from '../../app/constants/sharing';
 import { getAppName, getBuildNumber, isAndroid } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Route, Values } from '../../app/navigation/routes';
 import { translate } from '../../app/texts/translate';
 import { phoneInfo } from '../../platform/phoneInfo';
 import { openStorePage, openZalo } from '../links';
 import type { MenuEntry } from './MenuCard';
 
 /** A row that opens a screen. */
-export const place = (icon: string, text: string, route: string, params?: object): MenuEntry => ({
+export const place = <Name extends Route>(
+  icon: string,
+  text: string,
+  route: Name,
+  ...params: Values<Name>
+): MenuEntry => ({
   icon,
   text,
   route,
-  onPress: () => RootNavigator.navigate(route, params),
+  onPress: () => RootNavigator.navigate(route, ...params),
 });
 
 /** Number of the script that runs; builds bring their own, which is the first. */
@@ -94,7 +99,6 @@ export const houseEntries = () => [
     translate('Premium.optimalElectricTitle'),
     KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN,
   ),
-  place('tune-variant', translate('advancedFeaturesText'), KEY_NAME_ADVANCE_FEATURE_SCREEN),
   ...widget(),
 ];
 export const helpEntries = () => [guides(), deviceLabel(), support(), rating()];

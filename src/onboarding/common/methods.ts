@@ -17,12 +17,17 @@ import {
 import { FlagGlobal } from '../../app/flags';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RouteTaking } from '../../app/navigation/routes';
 import { screens } from '../../app/navigation/screens';
 import { type TextKey, translate } from '../../app/texts/translate';
 import type { ConfigKind } from './adding';
 
 interface Method {
-  route: string;
+  route:
+    | RouteTaking<{ name: string; item: ConfigKind }>
+    | typeof route.KEY_NAME_CONFIG_CAMERA_CUSTOM_LINK
+    | typeof route.KEY_NAME_LAN_CONFIG_SCREEN
+    | typeof route.KEY_NAME_RIVOLOCK_CONFIG_SCREEN;
   /** as one of several ways to add a device */
   label: TextKey;
   icon: string;
@@ -72,7 +77,6 @@ export function openMethod(method: string, item: ConfigKind) {
   // The native part of the cameras does not run there.
   if (method === CAMERA_AP_CONFIG && FlagGlobal.isX86Device)
     return flashMessageShowError(translate('camera.notSupportX86'));
-  const device = { ...item, type: item.root_type };
   // Whoever goes from one way to another and back is to get out as fast as before.
-  RootNavigator.navigateOrPop(target.route, { name: item.name, item, device });
+  RootNavigator.navigateOrPop(target.route, { name: item.name, item });
 }

@@ -5,7 +5,6 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import type { Numeric } from '../../app/records';
-import { Secure } from '../../app/secure';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -19,11 +18,7 @@ import { registerRadioDevice } from './register';
 function linkLabel(root_id: string, root_type: string) {
   if (!screens.has(KEY_NAME_SCAN_QR_LINK_DEVICE)) return RootNavigator.goBack();
   RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
-    device: {
-      ...{ root_type, root_id, value: 'on', index_in_root: 1, type_user: 1 },
-      aesKey: Secure.keyById(root_id),
-      aesIV: Secure.ivById(root_id),
-    },
+    device: { root_type, root_id },
     isNotRemoveDevice: true,
     onScanQrOke: () => RootNavigator.goBack(),
   });

@@ -19,6 +19,7 @@ import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { checkPermission } from '../../device/rights';
+import type { DeviceScreen } from '../../device/screens';
 import { loadBrands, remotesOf } from '../library';
 import type { AcBrandEntry } from '../records';
 import { FindBrand } from './FindBrand';
@@ -56,7 +57,7 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
     },
   }));
 
-  const go = (route: string, params?: object) => () =>
+  const go = (route: DeviceScreen, params?: object) => () =>
     RootNavigator.navigate(route, { device: hub, onAdd, ...params });
 
   const isOld = hub.root_type === ROOT_TYPE_IR_WIFI;

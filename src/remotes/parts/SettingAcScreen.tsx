@@ -10,6 +10,7 @@ import { InfoRow } from '../../components/InfoRow';
 import { ModalAction } from '../../components/ModalAction';
 import type { InfoSectionProps } from '../../device/family';
 import { maySet } from '../../device/maySet';
+import type { DeviceScreen } from '../../device/screens';
 import { abilitiesOf } from '../airConditioner';
 import { fixedRangeOf, getListTimeLimitAC, setFixedRange, tempLimitsOf } from '../limits';
 import { useChanging } from './LimitList';
@@ -31,7 +32,7 @@ export function SettingAcScreen({ device, refreshes }: InfoSectionProps) {
       .catch(flashMessageShowError);
   }, [id, refreshes, isFocused]);
 
-  const open = (route: string) => () => {
+  const open = (route: DeviceScreen) => () => {
     if (maySet(device)) RootNavigator.navigate(route, { device });
   };
   const countOf = (count: number | undefined) =>

@@ -9,6 +9,7 @@ import {
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RouteTaking } from '../../app/navigation/routes';
 import { screens } from '../../app/navigation/screens';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -39,7 +40,7 @@ export function AppbarDetailRoomImage({ room, onEdit, children }: AppbarDetailRo
   const menu = useRef<SheetHandle>(null);
   const [isDeleting, setDeleting] = useState(false);
 
-  const open = (route: string, params?: object) => () =>
+  const open = (route: RouteTaking<{ room: RoomRecord }>, params?: object) => () =>
     RootNavigator.navigate(route, { room, ...params });
   const onOpenCameraList = open(KEY_NAME_CAMERA_LIST_TO_DEVICE, {
     resetChooseCamera: () => doResetBGRoom(room),

@@ -11,6 +11,7 @@ import { VER_THIEF_SINGLE_ALARMS } from '../../app/constants/sensors';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Routes } from '../../app/navigation/routes';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -67,7 +68,7 @@ function Schedules({ device, setAlarmCount }: SchedulesProps) {
 
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
   const isOlder = Number(device.version) < VER_THIEF_SINGLE_ALARMS;
-  const editAlarm = (more: object) =>
+  const editAlarm = (more: Omit<Routes[typeof KEY_NAME_EDIT_ALARM], 'DEVICE'>) =>
     RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { DEVICE: device, ...more });
   const add = () => {
     if (!mayChange()) return;

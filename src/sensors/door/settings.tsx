@@ -10,6 +10,7 @@ import {
 } from '../../app/constants/sensors';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Route, Values } from '../../app/navigation/routes';
 import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -54,8 +55,10 @@ const closeWarning: DeviceSetting<number> = {
   save: (device, timeout_close_door) => changeRootExtra(device, { timeout_close_door }),
 };
 
-const open = (device: DeviceRecord, screen: string, params: object) => () =>
-  maySet(device) && RootNavigator.navigate(screen, params);
+const open =
+  <Name extends Route>(device: DeviceRecord, route: Name, ...params: Values<Name>) =>
+  () =>
+    maySet(device) && RootNavigator.navigate(route, ...params);
 
 const BatterySaverRow = ({ device }: InfoSectionProps) =>
   screens.has(KEY_DOOR_SENSOR_BATTERY_SAVER) ? (
@@ -73,7 +76,7 @@ const LinkRow = ({ device }: InfoSectionProps) =>
       icon="link-variant"
       title="linkSwitchText"
       sub={translate('linkSensorOffline')}
-      onPress={open(device, KEY_NAME_LINK_SENSOR_WITHOUT_HS, { onLoadList: () => {} })}
+      onPress={open(device, KEY_NAME_LINK_SENSOR_WITHOUT_HS)}
     />
   ) : null;
 

@@ -60,12 +60,7 @@ export function CalibSmokeSensor() {
   const reading = strongest(readings);
   const link = () =>
     RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
-      device: {
-        root_id: reading?.id,
-        root_type: ROOT_TYPE_VORN_SMS,
-        index_in_root: 1,
-        value: 'off',
-      },
+      device: { root_id: reading?.id, root_type: ROOT_TYPE_VORN_SMS },
       isNotRemoveDevice: true,
       onScanQrOke: () => setReadings({}),
       registerDevice: true,

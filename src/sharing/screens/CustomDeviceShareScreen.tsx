@@ -29,7 +29,7 @@ import { isTiedToMeter, type WholeDevice, wholeDevices } from '../../rooms/movin
 import { type Giving, givings } from '../giving';
 import { CustomModalShare } from '../parts/CustomModalShare';
 
-type Mode =
+export type Mode =
   | typeof KEY_MOVE_DEVICE
   | typeof KEY_CHANGE_DEVICE_OWNER
   | typeof KEY_SHARE_HOUSE

@@ -1,9 +1,4 @@
 import { useState } from 'react';
-import {
-  KEY_NAME_DEVICE_PENDING_RECEIVE,
-  KEY_NAME_DEVICE_RECEIVE,
-  KEY_NAME_DEVICE_SHARE,
-} from '../../app/constants/routes';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TabRow } from '../../components/TabRow';
@@ -14,9 +9,9 @@ import {
 } from '../parts/SharedDevices';
 
 const pages = {
-  [KEY_NAME_DEVICE_PENDING_RECEIVE]: DevicePendingReceivedScreen,
-  [KEY_NAME_DEVICE_RECEIVE]: DeviceReceivedScreen,
-  [KEY_NAME_DEVICE_SHARE]: DeviceSharedScreen,
+  offered: DevicePendingReceivedScreen,
+  received: DeviceReceivedScreen,
+  given: DeviceSharedScreen,
 };
 
 interface ManageShareDeviceProps {
@@ -27,16 +22,16 @@ interface ManageShareDeviceProps {
 /** Every device that is shared with the user or by him. */
 export function ManageShareDeviceScreen({ route }: ManageShareDeviceProps) {
   const [page, setPage] = useState<keyof typeof pages>(
-    route.params?.initRoute ? KEY_NAME_DEVICE_SHARE : KEY_NAME_DEVICE_PENDING_RECEIVE,
+    route.params?.initRoute ? 'given' : 'offered',
   );
   const Page = pages[page];
   return (
     <ScreenFrame title={translate('shareDeviceManager')}>
       <TabRow
         tabs={{
-          [KEY_NAME_DEVICE_PENDING_RECEIVE]: translate('waitReceived'),
-          [KEY_NAME_DEVICE_RECEIVE]: translate('devicesReceived'),
-          [KEY_NAME_DEVICE_SHARE]: translate('devicesShared'),
+          offered: translate('waitReceived'),
+          received: translate('devicesReceived'),
+          given: translate('devicesShared'),
         }}
         current={page}
         onChange={setPage}

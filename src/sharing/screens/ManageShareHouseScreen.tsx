@@ -17,6 +17,7 @@ import { TabRow } from '../../components/TabRow';
 import { ListHouse } from '../../house/parts/ListHouse';
 import { ModalAddHouseNew } from '../../house/parts/ModalAddHouseNew';
 import { HouseReceivedScreen, HouseSharedScreen } from '../parts/SharedHouses';
+import type { Mode } from './CustomDeviceShareScreen';
 
 const pages = {
   first: ListHouse,
@@ -24,7 +25,7 @@ const pages = {
   third: HouseSharedScreen,
 };
 
-const choosing = (icon: string, key: string, text: TextKey) => {
+const choosing = (icon: string, key: Mode, text: TextKey) => {
   const title = translate(text);
   return {
     icon,

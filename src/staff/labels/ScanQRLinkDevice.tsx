@@ -16,10 +16,12 @@ import { removeDevice } from '../../device-info/deletion';
 import { registerRadioDevice } from '../../onboarding/radio/register';
 import { linkLabel } from './requests';
 
+type LabelledDevice = Partial<DeviceRecord> & Pick<DeviceRecord, 'root_type'>;
+
 interface Props {
   route: {
     params: {
-      device: DeviceRecord;
+      device: LabelledDevice;
       /** it stays in the account of the person who labels it */
       isNotRemoveDevice?: boolean;
       onScanQrOke?: () => void;
@@ -31,14 +33,14 @@ interface Props {
 
 const registered: unknown[] = [ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2];
 
-async function saveRegister({ root_id, root_type }: DeviceRecord) {
+async function saveRegister({ root_id, root_type }: LabelledDevice) {
   if (!registered.includes(root_type)) return;
   const id = await registerRadioDevice(String(root_id), String(root_type));
   flashMessageShowSuccess(`Đăng ký thành công id: ${id}`);
 }
 
 /** A device that was only tried out leaves the account of the person who labelled it, if he agrees. */
-async function deleteDevice(device: DeviceRecord) {
+async function deleteDevice(device: LabelledDevice) {
   const isSure = await confirm({
     title: 'Xoá thiết bị',
     message: 'Đã gắn mã QR. Xoá thiết bị khỏi tài khoản của bạn?',
@@ -46,7 +48,7 @@ async function deleteDevice(device: DeviceRecord) {
     ok: 'Xoá',
     destructive: true,
   });
-  if (isSure) await removeDevice(device);
+  if (isSure) await removeDevice(device as DeviceRecord);
   else RootNavigator.goBack();
 }
 

@@ -4,6 +4,7 @@ import { IR_WIFI_V2_PRO } from '../../app/constants/remotes';
 import * as routes from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { RouteTaking } from '../../app/navigation/routes';
 import type { DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { appStore } from '../../app/store';
@@ -61,7 +62,27 @@ function toggle(device: DeviceRecord) {
   device.value = device.value === 'on' ? 'off' : 'on';
 }
 
-const calibrate = (route: string, deviceTest: DeviceRecord, { loadData }: Reloads) =>
+interface Calibration {
+  deviceTest: DeviceRecord | null;
+  /** brings the list behind it up to date */
+  loadData?: () => void;
+}
+declare module '../../app/navigation/routes' {
+  /** The screens on which products are calibrated. */
+  interface Routes {
+    [routes.KEY_CALIB_ATM]: Calibration;
+    [routes.KEY_CALIB_ELMETER]: Calibration;
+    [routes.KEY_CHECK_CALIB_ELMETER]: Calibration;
+    [routes.KEY_NAME_CALIB_SIM_SW]: Calibration;
+    [routes.KEY_NAME_CALIB_SWITCH_CHECK]: Calibration;
+    [routes.KEY_SCREEN_CALIB_CURTAIN]: Calibration;
+    [routes.KEY_SCREEN_CALIB_KESTI_RTC]: Calibration;
+    [routes.KEY_SCREEN_CALIB_RADA_WC]: Calibration;
+    [routes.KEY_SCREEN_CALIB_SW]: Calibration;
+  }
+}
+type CalibrationScreen = RouteTaking<{ deviceTest: DeviceRecord; loadData: () => void }>;
+const calibrate = (route: CalibrationScreen, deviceTest: DeviceRecord, { loadData }: Reloads) =>
   RootNavigator.navigate(route, { deviceTest, loadData });
 
 export const breakers: BenchList = {
@@ -165,7 +186,7 @@ const doorSensorFaults: Record<string, string> = {
 /** ms in which a radar begins to tell what it measures */
 const RADAR_STARTS = 1000;
 
-const switchScreens: [is: (kind: string) => boolean, route: string][] = [
+const switchScreens: [is: (kind: string) => boolean, route: CalibrationScreen][] = [
   [FunctionCustom.isTypeKestiRtc, routes.KEY_SCREEN_CALIB_KESTI_RTC],
   [(kind) => kind === kinds.ROOT_TYPE_RADA_WC, routes.KEY_SCREEN_CALIB_RADA_WC],
   [(kind) => kind === kinds.ROOT_TYPE_SIM_SWITCH_V3, routes.KEY_NAME_CALIB_SIM_SW],
@@ -252,8 +273,8 @@ export const switches: BenchList = {
         RADAR_STARTS,
       );
     } else {
-      const [, route = ''] = switchScreens.find(([is]) => is(kind)) ?? [];
-      calibrate(route, device, reloads);
+      const [, route] = switchScreens.find(([is]) => is(kind)) ?? [];
+      if (route) calibrate(route, device, reloads);
     }
   },
 };

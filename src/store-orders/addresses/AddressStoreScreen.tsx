@@ -18,6 +18,7 @@ import { TextInputView } from '../../components/TextInputView';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place, StoreAddressInfo } from '../../store/records';
 import { setStatusCheckRequireSetup, setUserAddressInfo } from '../../store/slices';
+import type { EditAddressParams } from './EditAddressScreen';
 import { type AddressForm, faultOf, formOf, recordOf } from './form';
 import { MenuAddressItem } from './MenuAddressItem';
 import { addOrUpdateInfo, getListDistrict, getListProvince, getListWard } from './requests';
@@ -47,7 +48,12 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
   const handleChangeDistrict = (entry: Place) => change({ district: entry, ward: undefined });
   const handleChangeWard = (entry: Place) => change({ ward: entry });
 
-  const choose = (listData: Place[], way: object, emptyText: TextKey, reload: () => void) => {
+  const choose = (
+    listData: Place[],
+    way: Omit<EditAddressParams, 'listData'>,
+    emptyText: TextKey,
+    reload: () => void,
+  ) => {
     if (listData.length)
       return RootNavigator.navigate(KEY_EDIT_ADDRESS_STORE, { listData, ...way });
     flashMessageShowWarning(translate(emptyText));
@@ -94,8 +100,12 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
             title="address.province"
             sub={getTextSub(province, 'address.chooseProvince')}
             onPress={() => {
-              const way = { type: 1, setProvince: handleChangeProvince };
-              choose(provinces, way, 'address.empty', loadProvinces);
+              choose(
+                provinces,
+                { type: 1, setProvince: handleChangeProvince },
+                'address.empty',
+                loadProvinces,
+              );
             }}
           />
           <MenuAddressItem
@@ -103,8 +113,12 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
             sub={getTextSub(district, 'address.chooseDistrict')}
             isBusy={districts.isLoading}
             onPress={() => {
-              const way = { type: 2, setDistrict: handleChangeDistrict };
-              choose(districts.places, way, 'address.empty', districts.reload);
+              choose(
+                districts.places,
+                { type: 2, setDistrict: handleChangeDistrict },
+                'address.empty',
+                districts.reload,
+              );
             }}
           />
           <MenuAddressItem
@@ -112,8 +126,12 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
             sub={getTextSub(ward, 'address.chooseWard')}
             isBusy={wards.isLoading}
             onPress={() => {
-              const way = { type: 3, setWard: handleChangeWard };
-              choose(wards.places, way, 'address.noWards', wards.reload);
+              choose(
+                wards.places,
+                { type: 3, setWard: handleChangeWard },
+                'address.noWards',
+                wards.reload,
+              );
             }}
           />
         </View>

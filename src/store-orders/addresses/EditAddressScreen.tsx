@@ -14,18 +14,14 @@ import type { Place } from '../../store/records';
 
 type Choose = (entry: Place) => void;
 
-interface EditAddressScreenProps {
-  route: {
-    params: {
-      /** what there is to choose from */
-      listData: Place[];
-      /** 1 a province, 2 a district, 3 a ward; whose handler is told what was chosen */
-      type: 1 | 2 | 3;
-      setProvince?: Choose;
-      setDistrict?: Choose;
-      setWard?: Choose;
-    };
-  };
+export interface EditAddressParams {
+  /** what there is to choose from */
+  listData: Place[];
+  /** 1 a province, 2 a district, 3 a ward; whose handler is told what was chosen */
+  type: 1 | 2 | 3;
+  setProvince?: Choose;
+  setDistrict?: Choose;
+  setWard?: Choose;
 }
 
 /** ms for which the choice is seen */
@@ -38,7 +34,7 @@ export function onSearch(places: readonly Place[], query: string): readonly Plac
 }
 
 /** A province, a district or a ward is chosen. */
-export function EditAddressScreen({ route: { params } }: EditAddressScreenProps) {
+export function EditAddressScreen({ route: { params } }: { route: { params: EditAddressParams } }) {
   const { listData, type, setProvince, setDistrict, setWard } = params;
   const styles = useStyles();
   const goBack = useGoBack();

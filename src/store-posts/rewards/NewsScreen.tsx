@@ -23,7 +23,7 @@ export function NewsScreen({ route }: NewsScreenProps) {
   const onPressPostItem = (item: RewardPost) => {
     // The count of readers is the maker's business, not the person's.
     setViewPost(item.id).catch(() => {});
-    RootNavigator.navigate(KEY_DETAIL_NEWS_SCREEN, { item, device, type_gift });
+    RootNavigator.navigate(KEY_DETAIL_NEWS_SCREEN, { item, device });
   };
   return (
     <ScreenFrame title={translate('extendedWarrantySetting.sharePost')}>

@@ -123,7 +123,7 @@ export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
 
 function handleCheckUseVoucherNow(voucher: StoreVoucher) {
   const { product_all, discount_code } = voucher;
-  if (!equalVal(product_all, 1))
+  if (!equalVal(product_all, 1) && discount_code)
     return RootNavigator.navigate(KEY_VIEW_PRODUCT_BY_VOUCHER, { discount_code });
   flashMessageShowNotification(
     getTextFlashMessage(voucher),

@@ -225,7 +225,9 @@ function Facts({ video, hasLinks, onProduct }: FactsProps) {
       <Touch
         disabled={agency_id === undefined || isOfMaker({ id: agency_id })}
         style={styles.shop}
-        onPress={() => RootNavigator.navigate(KEY_AGENCY_SHOP_VIEW, { id: agency_id })}
+        onPress={() =>
+          agency_id !== undefined && RootNavigator.navigate(KEY_AGENCY_SHOP_VIEW, { id: agency_id })
+        }
       >
         <ShopPicture video={video} size={32} />
         <TextView text={agency_name} numberOfLines={1} style={[styles.text, styles.name]} />

@@ -59,23 +59,20 @@ export function ShowVoucherCoinScreen() {
       route: KEY_VOUCHER,
       icon: 'ticket-percent-outline',
       text: translate('store.vouchers'),
-      params: { isView: true },
+      open: () => RootNavigator.navigate(KEY_VOUCHER, { isView: true }),
     },
     {
       route: KEY_VIEW_SOVELAN_COIN,
       icon: 'hand-coin-outline',
       text: translate('store.coins', { num: formatMoney(coins) }),
+      open: () => RootNavigator.navigate(KEY_VIEW_SOVELAN_COIN),
     },
   ].filter(({ route }) => screens.has(route));
   if (!halves.length) return null;
   return (
     <View style={styles.panel}>
-      {halves.map(({ route, icon, text, params }) => (
-        <Touch
-          key={route}
-          style={styles.wallet}
-          onPress={() => RootNavigator.navigate(route, params)}
-        >
+      {halves.map(({ route, icon, text, open }) => (
+        <Touch key={route} style={styles.wallet} onPress={open}>
           <IconView icon={icon} iconSize={24} iconStyle={styles.icon} />
           <TextViewStore text={text} numberOfLines={2} style={styles.walletText} />
         </Touch>

@@ -38,18 +38,18 @@ import { addIdNotifyToListRead } from '../slices';
 import { usePagedList } from '../usePagedList';
 
 /** What a notice is about, by its `notifyType`. */
-const TARGETS: Record<string, (data: Record<string, string>) => [string, object?]> = {
-  [NOTIFY_TYPE_ORDER]: ({ order_id }) => [KEY_DETAIL_ORDER_STATUS, { ITEM: null, id: order_id }],
-  [NOTIFY_TYPE_STORE_SHARE_SPIN]: () => [KEY_STORE_MINI_GAMAE],
-  [NOTIFY_TYPE_STORE_SHARE_VOUCHER]: () => [KEY_VOUCHER, { isView: true }],
-  [NOTIFY_TYPE_STORE_SHARE_COIN]: () => [KEY_VIEW_SOVELAN_COIN],
+const TARGETS: Record<string, (data: Record<string, string>) => void> = {
+  [NOTIFY_TYPE_ORDER]: ({ order_id }) =>
+    RootNavigator.navigate(KEY_DETAIL_ORDER_STATUS, { ITEM: null, id: order_id }),
+  [NOTIFY_TYPE_STORE_SHARE_SPIN]: () => RootNavigator.navigate(KEY_STORE_MINI_GAMAE),
+  [NOTIFY_TYPE_STORE_SHARE_VOUCHER]: () => RootNavigator.navigate(KEY_VOUCHER, { isView: true }),
+  [NOTIFY_TYPE_STORE_SHARE_COIN]: () => RootNavigator.navigate(KEY_VIEW_SOVELAN_COIN),
 };
 
 function openTarget({ data_notify }: StoreNoticeRecord) {
   try {
     const data = JSON.parse(data_notify ?? '');
-    const target = TARGETS[data.notifyType]?.(data);
-    if (target) RootNavigator.navigate(...target);
+    TARGETS[data.notifyType]?.(data);
   } catch {
     // It is about nothing that could be opened.
   }

@@ -19,7 +19,7 @@ interface Route<Params> {
 /** All products of a section of the front page. */
 export const CategoryProductScreen = ({
   route: { params },
-}: Route<{ title: string; listProduct: StoreProduct[] }>) => (
+}: Route<{ title: string; listProduct: readonly StoreProduct[] }>) => (
   <StoreFrame title={params.title} showCart>
     <ProductGrid products={params.listProduct} isCheckVoucher />
   </StoreFrame>

@@ -1,7 +1,6 @@
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { KEY_AGENCY_SHOP_VIEW, KEY_NAME_BOT_CHAT } from '../../app/constants/routes';
-import { KEY_SOURCE_FROM_SEND_MESSAGE } from '../../app/constants/store';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import { translate } from '../../app/texts/translate';
@@ -27,12 +26,12 @@ export function DetailBottomView(props: DetailBottomViewProps) {
   const { store } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const isMaker = isOfMaker({ id: ITEM.agency_id });
-  const [route, params] = isMaker
-    ? [KEY_NAME_BOT_CHAT, { source: KEY_SOURCE_FROM_SEND_MESSAGE, ITEM }]
-    : [KEY_AGENCY_SHOP_VIEW, { id: ITEM.agency_id }];
+  const route = isMaker ? KEY_NAME_BOT_CHAT : KEY_AGENCY_SHOP_VIEW;
   const open = () => {
     onPressChat?.();
-    RootNavigator.navigate(route, params);
+    if (isMaker) RootNavigator.navigate(KEY_NAME_BOT_CHAT);
+    else if (ITEM.agency_id !== undefined)
+      RootNavigator.navigate(KEY_AGENCY_SHOP_VIEW, { id: ITEM.agency_id });
   };
   return (
     <View style={[styles.bar, { paddingBottom: bottom + space.s }]}>

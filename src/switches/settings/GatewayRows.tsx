@@ -14,12 +14,13 @@ import { controlDeviceLan } from '../../device/lan/connection';
 import { getMetaDataGatewayTypeDevice, isDeviceSwitchLan } from '../../device/lan/gateway';
 import { maySet } from '../../device/maySet';
 import { isUserAdmin } from '../../device/rights';
+import type { DeviceScreen } from '../../device/screens';
 import { hasButtonLights } from './buttonLights';
 
 /** What only switches behind a gateway have: light behind their buttons, and an address. */
 export function GatewayRows({ device }: InfoSectionProps) {
   if (!isDeviceSwitchLan(device.root_type)) return null;
-  const open = (screen: string) => () =>
+  const open = (screen: DeviceScreen) => () =>
     maySet(device) && RootNavigator.navigate(screen, { device });
   return (
     <>

@@ -38,7 +38,7 @@ export function LinkRows({ device }: InfoSectionProps) {
     if (isLinked(device))
       return RootNavigator.navigate(routes.KEY_NAME_WC_MODE_DETAIL, { DEVICE: device });
     if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffline'));
-    RootNavigator.navigate(routes.KEY_NAME_WC_MODE, { stepPr: 1, DEVICE: device });
+    RootNavigator.navigate(routes.KEY_NAME_WC_MODE, { DEVICE: device });
   };
   return (
     <>

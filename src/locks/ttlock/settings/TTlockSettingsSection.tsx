@@ -17,6 +17,7 @@ import { changeDevice } from '../../../device/changes';
 import type { InfoSectionProps, SettingRow } from '../../../device/family';
 import { getLockDataByDevice, isRivolockSavingMode } from '../../../device/helpers/locks';
 import { maySet } from '../../../device/maySet';
+import type { DeviceScreen } from '../../../device/screens';
 import type { DeviceSetting } from '../../../device/settings';
 import { lockSdk } from '../../../platform/lockSdk';
 import type { AutoLock } from '../../../platform/lockSdk/types';
@@ -78,7 +79,8 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
   useEffect(() => void open(), [refreshes]);
 
   const wifi = useRef<SheetHandle>(null);
-  const goTo = (route: string) => maySet(lock) && RootNavigator.navigate(route, { device: lock });
+  const goTo = (route: DeviceScreen) =>
+    maySet(lock) && RootNavigator.navigate(route, { device: lock });
   const isConnected = lock.wifiLock === 'connected';
   return (
     <>
