@@ -106,11 +106,12 @@ export function isAdvertOf(peripheral: Peripheral, device: DeviceRecord): boolea
   const isNamed = [name, peripheral.name].some(
     (text) => !!text && getRootIdBySuffixByLocalName(text) === rootId,
   );
+  const isGateByAddress =
+    FunctionCustom.isTypeGate(kind) && !FunctionCustom.isSupportConnectBluetoothById(kind);
+  if (isGateByAddress) return checkConnectGate(peripheral, device);
   if (!isNamed) return isDoorNrfDevice(device) && checkConnectionDoor(peripheral, device);
   if (isDeviceLan(kind)) return true;
   if (FunctionCustom.isTypeSlock(kind) || FunctionCustom.isSupportConnectBluetoothById(kind))
     return isReachable(peripheral);
-  return FunctionCustom.isTypeGate(kind)
-    ? checkConnectGate(peripheral, device)
-    : checkConnectionDoor(peripheral, device);
+  return checkConnectionDoor(peripheral, device);
 }

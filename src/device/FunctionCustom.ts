@@ -105,12 +105,12 @@ export class FunctionCustom {
   static isTypeElectricMeter = isOf('meter');
 
   // lights and fans
-  static isTypeDriverLed = isOf('lamp', 'lampSwitch', 'lampMaster');
+  static isTypeDriverLed = isOf('lamp', 'lampSwitch', 'knob', 'daliMaster');
   static isTypeDriverLedChild = isOf('lamp');
   /** always the root of its group */
-  static isTypeDriverLedRoot = isOf('lampMaster');
+  static isTypeDriverLedRoot = isOf('knob', 'daliMaster');
   static isTypeCommonDriverLed = isOf('lamp', 'lampSwitch');
-  static isTypeSwitchDled = isOf('lampSwitch', 'lampMaster');
+  static isTypeSwitchDled = isOf('lampSwitch', 'knob', 'daliMaster');
   static isTypeFanOem = isOf('ceilingFan', 'infraredFan');
   static isTypeFanOemIR = isOf('infraredFan');
   static hasManyActionText = FunctionCustom.isTypeFanOem;

@@ -1,6 +1,7 @@
 import { MODE_FAN_TURN_BY_LEVEL, MODE_FAN_TURN_OFF } from '../app/constants/fans';
 import { KEY_FAN_WIFI, KEY_NAV_FAN_SCREEN } from '../app/constants/routes';
 import { appStore } from '../app/store';
+import { isDeviceBluetoothConnected } from '../device/bleState';
 import { type DeviceFamily, none } from '../device/family';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
@@ -72,7 +73,11 @@ const ownFans: DeviceFamily = {
     'liveView',
   ),
   onReply: HandlerResponseFanOem,
-  askState: (fan) => void sendCommand(fan, FanOemCmd.getStateDevice(fan)),
+  askState: (fan) => {
+    // Over Bluetooth it is asked for its network too, which the broker would know.
+    if (isDeviceBluetoothConnected(fan)) sendCommand(fan, FanOemCmd.getWifiDevice(fan));
+    sendCommand(fan, FanOemCmd.getStateDevice(fan));
+  },
   screen: () => KEY_NAV_FAN_SCREEN,
   turn: (fan, isOn) =>
     void sendCommand(

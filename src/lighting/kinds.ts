@@ -37,7 +37,7 @@ export const ledNetworks: readonly KindRow[] = [
     picture: devices.knob,
     newName: 'newName.knob',
     adding: [{ group: 'leds', place: 1, name: { is: 'Knob' }, ways: [AP_CONFIG] }],
-    sort: 'lampMaster',
+    sort: 'knob',
     isSwitch: true,
   },
   {
@@ -47,7 +47,7 @@ export const ledNetworks: readonly KindRow[] = [
     picture: devices.daliMaster,
     newName: 'newName.daliMaster',
     adding: [{ group: 'leds', place: 3, name: { is: 'Dali Master' }, ways: [AP_CONFIG] }],
-    sort: 'lampMaster',
+    sort: 'daliMaster',
     road: 'wifi',
     isSwitch: true,
   },

@@ -9,7 +9,7 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { kindOf } from '../../device/kinds';
+import { isOf, kindOf } from '../../device/kinds';
 import { drawn, type ThingPicture } from './drawn';
 import { ImageRegistry } from './ImageRegistry';
 
@@ -72,11 +72,13 @@ function ledPicture(device: DeviceRecord): ThingPicture {
   return isWarm ? iconDledvang : iconDledtrang;
 }
 
+const isLampOrMaster = isOf('lamp', 'daliMaster');
+const isKnob = isOf('knob');
+
 function choose(device: DeviceRecord): Choice {
   const { root_type, type, type_user } = device;
-  if (FunctionCustom.isTypeDriverLedChild(root_type) || root_type === kind.ROOT_TYPE_DALI_MASTER)
-    return ledPicture(device);
-  if (root_type === kind.ROOT_TYPE_KNOB_DRIVER_LED && type === kind.TYPE_SWITCH) return type_user;
+  if (isLampOrMaster(root_type)) return ledPicture(device);
+  if (isKnob(root_type) && type === kind.TYPE_SWITCH) return type_user;
   const picture = kindOf(root_type)?.hasChosenIcons ? undefined : pictureOfDevice(device);
   return chosenFor(device) || picture || type_user;
 }

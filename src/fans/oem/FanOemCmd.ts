@@ -37,6 +37,7 @@ export class FanOemCmd {
   static readonly CODE_GET_FAN_BATTERY = 29;
   static readonly CODE_BLE_INFO_DEVICE = 107;
 
+  static getWifiDevice = (fan: Fan) => tell(fan, DeviceCmd.CODE_ESP_ONLINE);
   static getStateDevice = (fan: Fan) => tell(fan, DeviceCmd.CODE_GET_ESP_INFO);
 
   /** What is not known goes out as null: the fan leaves it as it is. */

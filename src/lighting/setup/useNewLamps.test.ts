@@ -25,3 +25,20 @@ test('a switch that is found after the lamps leads them', async () => {
   });
   expect(result.current.lamps.map(({ id }) => id)).toEqual(['b', 'a', 'c']);
 });
+
+test('a switch that was tapped is set up alone, and no DALI master joins lamps', async () => {
+  jest.spyOn(BluetoothControlNew, 'startFindAndConnect').mockResolvedValue(undefined);
+  const listen = jest.spyOn(BluetoothControlNew, 'onHandleDiscoverPeripheral');
+  const found = (id: string, root_type: string) =>
+    ({ id, root_type, name: `${root_type}-${id}` }) as ScannedDevice;
+  const hear = async (tapped: ScannedDevice) => {
+    const { result } = renderHook(() => useNewLamps(tapped));
+    await act(async () => {
+      for (const one of [found('x', 'dled'), found('y', 'm_dali')])
+        listen.mock.lastCall?.[0]?.(one);
+    });
+    return result.current.lamps.map(({ id }) => id);
+  };
+  expect(await hear(found('a', 'knob'))).toEqual(['a']);
+  expect(await hear(found('b', 'dled'))).toEqual(['b', 'x']);
+});

@@ -9,18 +9,20 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { userNumber } from '../../device/frames/DeviceCmd';
 import { frameText } from '../../device/frames/frame';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
+import { isOf } from '../../device/kinds';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { inOrder } from './networks';
 
+const joinsNetwork = isOf('lamp', 'lampSwitch', 'knob');
 /** The lamps of the house are nearby too. */
 const isNewLamp = (found: ScannedDevice) =>
-  (FunctionCustom.isTypeDriverLed(found.root_type) ||
-    FunctionCustom.isTypeSwitchDled(found.root_type)) &&
-  getDeviceListByRootID(getRootIdByPeripheral(found)).length === 0;
+  joinsNetwork(found.root_type) && getDeviceListByRootID(getRootIdByPeripheral(found)).length === 0;
 
 /** Looks for lamps nearby that wait to be set up. One may be known already: the person has tapped it. */
 export function useNewLamps(tapped?: ScannedDevice) {
   const [lamps, setLamps] = useState(tapped ? [tapped] : []);
+  // A switch that was tapped begins a network of its own.
+  const isAlone = FunctionCustom.isTypeSwitchDled(tapped?.root_type);
   const [isSearching, setSearching] = useState(true);
   const search = useCallback(async () => {
     if (!(await askForBluetooth())) {
@@ -31,7 +33,7 @@ export function useNewLamps(tapped?: ScannedDevice) {
   }, []);
   useEffect(() => {
     BluetoothControlNew.onHandleDiscoverPeripheral((found) => {
-      if (isNewLamp(found))
+      if (!isAlone && isNewLamp(found))
         setLamps((list) =>
           list.some(({ id }) => id === found.id) ? list : inOrder([...list, found]),
         );
@@ -44,7 +46,7 @@ export function useNewLamps(tapped?: ScannedDevice) {
       BluetoothControlNew.stopFindDevice();
       BluetoothControlNew.setIsConfig(false);
     };
-  }, [search]);
+  }, [search, isAlone]);
   return { lamps, isSearching, search };
 }
 

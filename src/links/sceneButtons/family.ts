@@ -1,5 +1,6 @@
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import { type DeviceFamily, type Frame, none } from '../../device/family';
 import { updateDevice } from '../../device/slices/room';
 import { InfoDeviceZel } from './InfoDeviceZel';
@@ -45,5 +46,9 @@ export const sceneButtons: DeviceFamily = {
   ),
   onReply: ({ device, frame }) => heard(device, frame),
   scenes: sceneButtonScenes,
-  info: { sections: () => [() => InfoDeviceZel], canNotifyOffline: false },
+  info: {
+    sections: () => [() => InfoDeviceZel],
+    canNotifyOffline: false,
+    canShare: (button) => !FunctionCustom.isTypeZelWithoutHs(button),
+  },
 };

@@ -4,11 +4,12 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
+import { isOf } from '../../device/kinds';
 import { getListGateway, isDeviceLan } from '../../device/lan/gateway';
 import { onConfigDeviceWithOutHsConfig } from '../gateways/joining';
 
-const isLamp = (kind: string) =>
-  FunctionCustom.isTypeDriverLed(kind) || FunctionCustom.isTypeSwitchDled(kind);
+/** A DALI master knows its lamps by wire: it is set up alone. */
+const isLamp = isOf('lamp', 'lampSwitch', 'knob');
 
 /** Leads to the screen that sets up a device found nearby: each sort has its own way into the house. */
 export function openSetUp(device: ScannedDevice) {
