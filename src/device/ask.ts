@@ -1,5 +1,7 @@
 import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
-import type { DeviceRecord } from '../app/records';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../app/records';
+import { currentUser } from '../app/session';
 import type { DeviceReply, Frame } from './family';
 import { getRootType } from './frameKey';
 import { controlDeviceLan } from './lan/connection';
@@ -23,6 +25,9 @@ export interface Question {
   send?: (device: DeviceRecord, command: string) => boolean;
 }
 
+/** The device says that it has not done what the rest of its answer repeats. */
+export const hasRefused = ({ result }: Frame): boolean => equalVal(result as Numeric, 0);
+
 /** By the road that reaches the device now. False when there is none. */
 export const sendToDevice = (device: DeviceRecord, command: string): boolean =>
   isDeviceLan(device.root_type) ? controlDeviceLan(device, command) : sendCommand(device, command);
@@ -38,8 +43,8 @@ const pending = new Set<Pending>();
 export class NoAnswer extends Error {}
 
 /** Every phone in the house hears every reply. One that names another person answers him. */
-const isToOther = (reply: Frame, asked: Frame) =>
-  asked.u !== undefined && reply.u !== undefined && String(reply.u) !== String(asked.u);
+const isToOther = ({ u }: Frame, asked: Frame) =>
+  !!u && String(u) !== String(asked.u ?? currentUser()?.id);
 
 /** One that repeats a member of the question with another value (channel, id) answers another question. */
 const repeats = (reply: Frame, asked: Frame, key: string) =>

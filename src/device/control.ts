@@ -28,14 +28,14 @@ import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
-import type { DeviceRecord, Numeric } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
-import { askDevice, sendToDevice } from './ask';
+import { askDevice, hasRefused, sendToDevice } from './ask';
 import { checkOnline, DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
@@ -81,8 +81,8 @@ type Steering = Omit<Order, 'device' | 'command'>;
 /** Answers to movements and lights name a result only when they refuse, or also when they agree. */
 const refusalOfMove =
   ({ name }: DeviceRecord): NonNullable<Order['refusal']> =>
-  ({ result }) =>
-    equalVal(result as Numeric, 0) ? translate('deviceRefused', { nameDevice: name }) : undefined;
+  (answer) =>
+    hasRefused(answer) ? translate('deviceRefused', { nameDevice: name }) : undefined;
 
 /**
  * Tells a device what it is to do now. What the app shows follows its answer; a refusal is told, and a device that

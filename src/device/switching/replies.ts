@@ -2,6 +2,7 @@ import { TYPE_SWITCH } from '../../app/constants/kinds';
 import { equalVal, isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import type { Thunk } from '../../app/store';
+import { hasRefused } from '../ask';
 import { DeviceStatus } from '../DeviceStatus';
 import { FunctionCustom } from '../FunctionCustom';
 import type { Frame } from '../family';
@@ -184,5 +185,5 @@ export const handlerResponseSwitch =
     const topic = device.topicpub;
     for (const channel of getDeviceListByTopicPub(topic)) hasAnsweredRound(channel);
     const handle = handlers.get(frame[getRootType(device, true)]);
-    if (handle) dispatch(handle(topic, frame, device));
+    if (handle && !hasRefused(frame)) dispatch(handle(topic, frame, device));
   };

@@ -1,6 +1,7 @@
 import { FAN_OEM_TURN_OFF_MODE } from '../../app/constants/fans';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
+import { hasRefused } from '../../device/ask';
 import { changeDevice } from '../../device/changes';
 import type { DeviceReply, Frame } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
@@ -61,5 +62,6 @@ export function HandlerResponseFanOem(reply: DeviceReply) {
   if (infraredCodes.includes(code)) return handlerResponseIR(reply);
   const isInfo = infos.includes(code);
   if (isInfo || !own.includes(code)) appStore.dispatch(handlerResponseSwitch(device, frame));
-  if (isInfo || own.includes(code)) appStore.dispatch(changeDevice(device, toldBy(frame)));
+  if (isInfo || (own.includes(code) && !hasRefused(frame)))
+    appStore.dispatch(changeDevice(device, toldBy(frame)));
 }

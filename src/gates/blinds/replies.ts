@@ -5,6 +5,7 @@ import type { DeviceRecord, Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
 import type { Thunk } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { hasRefused } from '../../device/ask';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import type { Frame } from '../../device/family';
 import { BlindCmd } from '../../device/frames/BlindCmd';
@@ -26,9 +27,9 @@ const change =
   };
 
 /** Some replies leave the position out: the blind still is where it was last. */
-const moved: Handler = (device, { pcn }) =>
+const moved: Handler = (device, frame) =>
   change(device, {
-    percent: (pcn as Numeric | undefined) ?? device.percent,
+    percent: (hasRefused(frame) ? undefined : (frame.pcn as Numeric | undefined)) ?? device.percent,
     status:
       device.status === DeviceStatus.DEVICE_OFFLINE
         ? DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP

@@ -125,8 +125,6 @@ const learning: DeviceAction = {
   words: ({ processLearnRf = 0 }) =>
     translate(learningTexts[Number(processLearnRf)] ?? 'blind.mgsGetRemoteRf'),
   order: ({ root_type }) => BlindCmd.getCmdLearnRf(root_type),
-  // The row tells how it goes on, and how it ends.
-  answer: { refusal: () => undefined },
 };
 
 const remoteReversed: DeviceSetting<boolean> = {

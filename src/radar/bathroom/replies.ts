@@ -112,9 +112,9 @@ const info: Reader = (frame, controller) => ({
 const readers: Record<number, Reader> = {
   [RadaWcCmd.CODE_ESP_ONLINE]: info,
   [RadaWcCmd.CODE_GET_ESP_INFO]: info,
-  [RadaWcCmd.CONTROL_RADA_WC]: outputs,
-  [RadaWcCmd.SET_MULTI_BUTTON]: outputs,
-  [RadaWcCmd.CONTROL_MODE_RADA_WC]: outputs,
+  [RadaWcCmd.CONTROL_RADA_WC]: ifDone(outputs),
+  [RadaWcCmd.SET_MULTI_BUTTON]: ifDone(outputs),
+  [RadaWcCmd.CONTROL_MODE_RADA_WC]: ifDone(outputs),
   [RadaWcCmd.GET_TEMP_RADA_WC]: temperature,
   [RadaWcCmd.GET_TIME_TURN_OFF_BLOWING_FAN]: ({ time }) => ({
     blowingFanEndsAt: Date.now() + Number(time) * 1000,

@@ -85,12 +85,11 @@ test('its relay is the channel of a switch', () => {
   expect([shown().value, shown('2').value]).toEqual(['off', 'on']);
 });
 
-test('a refused setting is told with the name of the alarm, and a silenced siren to everybody', () => {
+test('a refused setting stays as it was, and everybody hears that the siren is silent', () => {
   say({ thief: 210, pirSen: 20, result: 0 });
   say({ thief: 218 });
   expect(shown().pirSen).toBe(5);
   expect(banners.map(({ description }) => description)).toEqual([
-    'House alarm : Your settings could not be saved. Please try again.',
     '“House alarm” has silenced its siren.',
   ]);
 });

@@ -1,6 +1,6 @@
 import { ROOT_TYPE_THIEF } from '../../app/constants/kinds';
 import { VER_ALLOW_SET_NOTIFY } from '../../app/constants/sensors';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal, isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import type { Thunk } from '../../app/store';
@@ -98,12 +98,11 @@ const settings: Record<number, Reader> = {
   [ThiefCmd.KEY_SET_NOTIFICATION]: take({ tb: 'tb' }),
 };
 
-function readerOf(code: number, { result }: Frame, device: DeviceRecord): Reader | undefined {
+function readerOf(code: number, { result }: Frame): Reader | undefined {
   const isDone = equalVal(result, 1);
   const older = olderSettings[code];
   if (!older) return reports[code] ?? (isDone ? settings[code] : undefined);
-  if (isDone || isTextEmpty(result)) return older;
-  flashMessageShowError(`${device.name} : ${translate('settingFail')}`);
+  return isDone || isTextEmpty(result) ? older : undefined;
 }
 
 /** Reads what anti-theft alarms say. Their relay is read as the channel of a switch. */
@@ -115,7 +114,7 @@ export const HandlerResponseThief =
     for (const { id, type } of devices) {
       const record = getDeviceById(id);
       if (!record || type !== ROOT_TYPE_THIEF) continue;
-      const told = readerOf(code, frame, record)?.(frame, record);
+      const told = readerOf(code, frame)?.(frame, record);
       if (told) dispatch(changeDevice(record, told));
       if (code === ThiefCmd.KEY_SET_TURN_OFF_ALARM)
         flashMessageShowWarning(translate('thief.silenced', { nameDevice: record.name }));
