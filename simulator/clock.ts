@@ -37,6 +37,13 @@ export class Clock {
 }
 
 const two = (value: number) => String(value).padStart(2, '0');
+/** The zone in which the simulator runs, and so its houses: "GMT+07:00". */
+export function zoneHere(): string {
+  const ahead = -new Date().getTimezoneOffset();
+  const minutes = Math.abs(ahead);
+  return `GMT${ahead < 0 ? '-' : '+'}${two(Math.floor(minutes / 60))}:${two(minutes % 60)}`;
+}
+
 /** "2025-03-03" */
 export const dateText = (day: Date) =>
   `${day.getFullYear()}-${two(day.getMonth() + 1)}-${two(day.getDate())}`;

@@ -1,5 +1,5 @@
 import type { Broker } from './broker';
-import { Clock } from './clock';
+import { Clock, zoneHere } from './clock';
 import { Device, type Model } from './devices/device';
 import { Air } from './peripherals/air';
 import type { PushService } from './phoneRadio/push';
@@ -226,7 +226,7 @@ export class World {
     const house: House = {
       id: this.newId(),
       address: '',
-      timezone: 'GMT+07:00',
+      timezone: zoneHere(),
       owner,
       isMotel: false,
       rooms: [],

@@ -17,6 +17,7 @@ import {
 } from '../app/helpers/dates';
 import { padNumber } from '../app/helpers/values';
 import { type TextKey, translate } from '../app/texts/translate';
+import { houseNow } from '../app/time';
 import { setDataWeek } from '../components/pickers/weekCodes';
 import type { AlarmRecord } from './records';
 
@@ -40,7 +41,7 @@ export const isWeekly = (type: string) => type === NAME_ALARM_LOOP || isSunny(ty
 
 /** Every day from now on, a minute from now. */
 export function newRepeat(): Repeat {
-  const date = new Date(Date.now() + 60_000);
+  const date = new Date(houseNow().getTime() + 60_000);
   return {
     ...{ type: NAME_ALARM_LOOP, date, week: DEFAULT_WEEK_ALARM, monthDay: date.getDate() },
     ...{ hour: date.getHours(), minute: date.getMinutes() },
@@ -49,7 +50,7 @@ export function newRepeat(): Repeat {
 
 /** The same timer, repeated in another way. It cannot run once on a day that has passed. */
 export function repeatedAs(repeat: Repeat, type: string): Repeat {
-  const today = new Date();
+  const today = houseNow();
   const hasPassed = convertDateToStr(repeat.date) < convertDateToStr(today);
   return { ...repeat, type, ...(hasPassed && { date: today }) };
 }
@@ -78,10 +79,10 @@ export function daysOf({ type, week, monthDay }: Repeat): readonly number[] {
 
 /** The moment that is stored with a timer, without its seconds. */
 export const momentOf = ({ type, date, hour, minute }: Repeat) =>
-  convertTimeToStringSql(type === NAME_ALARM_MONTH ? new Date() : date, hour, minute);
+  convertTimeToStringSql(type === NAME_ALARM_MONTH ? houseNow() : date, hour, minute);
 
 /** True while the moment "YYYY-MM-DD HH:mm" still lies before us. */
-export const checkPastTime = (text: string) => toDate(text).getTime() > Date.now();
+export const checkPastTime = (text: string) => toDate(text).getTime() > houseNow().getTime();
 
 /** Why a timer would never run. */
 export function problemOf(repeat: Repeat): TextKey | undefined {
@@ -97,9 +98,9 @@ export const hasHadItsDay = (alarm: AlarmRecord) =>
 
 /** A weekly timer that would run today, had its time not passed. */
 export function hasPassedToday({ type, week, hour, minute }: Repeat): boolean {
-  const now = new Date();
+  const now = houseNow();
   const isToday = type === NAME_ALARM_LOOP && week.includes(now.getDay() + 1);
-  return isToday && new Date().setHours(hour, minute, 0, 0) < now.getTime();
+  return isToday && houseNow().setHours(hour, minute, 0, 0) < now.getTime();
 }
 
 const sun: Record<string, TextKey> = {

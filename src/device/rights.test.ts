@@ -7,6 +7,7 @@ import {
 } from '../app/constants/roles';
 import type { DeviceRecord } from '../app/records';
 import * as session from '../app/session';
+import { appStore } from '../app/store';
 import {
   checkAllowByPermission,
   checkPermissionHouse,
@@ -71,5 +72,17 @@ describe('hours of use', () => {
     ['unreadable', '[{"time', '12:00', false],
   ])('%s', (_case, limit_use, time, isAllowed) => {
     expect(isInTimeLimit(device({ limit_use }), user, at(time))).toBe(isAllowed);
+  });
+
+  test('they go by the clock at the house, not by that of the phone', () => {
+    jest.useFakeTimers({ now: Date.UTC(2026, 2, 1, 13, 30) });
+    const evening = device({ limit_use: windows(['20:00', '21:00', 7]) });
+    const house = jest.spyOn(appStore, 'getState');
+    house.mockReturnValue({ house: { house: { timezone: 'GMT+07:00' } } } as never);
+    expect(isInTimeLimit(evening, user)).toBe(true);
+    house.mockReturnValue({ house: { house: { timezone: 'GMT-05:00' } } } as never);
+    expect(isInTimeLimit(evening, user)).toBe(false);
+    house.mockRestore();
+    jest.useRealTimers();
   });
 });

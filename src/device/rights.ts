@@ -16,6 +16,7 @@ import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import { currentHouse, currentUser } from '../app/session';
 import { type TextKey, translate } from '../app/texts/translate';
+import { houseNow } from '../app/time';
 
 /**
  * What the signed-in person may do. A shared device says it twice: `share_permission` is the level that
@@ -105,7 +106,7 @@ const minutesOf = (time: string) => {
  * Doors and gates can be shared for certain hours only. Whoever is named in a window may operate the
  * device inside his windows; whoever is named in none may do so at any time.
  */
-export function isInTimeLimit(device: Device, user = currentUser(), now = new Date()): boolean {
+export function isInTimeLimit(device: Device, user = currentUser(), now = houseNow()): boolean {
   const text = device?.limit_use;
   if (isTextEmpty(text)) return true;
   let windows: TimeWindow[];

@@ -22,6 +22,7 @@ import { getAllDeviceByRoom, getDeviceById, getDeviceListByRootID } from './look
 import { connectSocket } from './mqtt/connection';
 import { subscribeTopics } from './mqtt/send';
 import { showSilence } from './offline';
+import { isOwenHouse } from './rights';
 import { SILENCE } from './silence';
 import { setRootStatus, updateDevices } from './slices/room';
 import { subscribeDevices } from './subscriptions';
@@ -194,13 +195,13 @@ export function getStateDeviceLan(devices: readonly DeviceRecord[]) {
   askForState(onePerDevice(devices.filter(hasOwnQuestion)));
 }
 
-/** Asks all gateways of the house how they are, and sets the clocks of the newer ones. */
+/** Asks all gateways of the house how they are; its owner's phone sets the clocks of the newer ones. */
 export function getStateListGateway() {
   const gateways = getListGateway();
   subscribeDevices(gateways);
   for (const gateway of gateways) {
     controlDeviceLan(gateway, LanCmd.cmdGetInfoGateway(gateway));
-    if (gateway.root_type !== ROOT_TYPE_GATEWAY)
+    if (isOwenHouse() && gateway.root_type !== ROOT_TYPE_GATEWAY)
       controlDeviceLan(gateway, LanCmd.cmdSetCurrentTimeForGateway());
   }
 }

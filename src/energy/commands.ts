@@ -1,5 +1,6 @@
 import { ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ELECTRIC_METER } from '../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../app/records';
+import { serverNow } from '../app/time';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
@@ -100,7 +101,7 @@ export class ElMeterCmd extends SwitchCmdNew {
     frameText({
       u: userNumber(),
       [kind]: ElMeterCmd.KEY_SET_CALIB_ELMETER_INFO,
-      timestamp: Math.floor(Date.now() / 1000),
+      timestamp: Math.floor(serverNow() / 1000),
     });
   static setValueCalib = (kind = ROOT_TYPE_ELECTRIC_METER, t_on: Numeric) =>
     frameText({ [kind]: ElMeterCmd.KEY_SET_VALUE_CALIB, t_on });

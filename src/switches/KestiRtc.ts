@@ -1,7 +1,6 @@
-import { ListTimeZone } from '../app/constants/timeZones';
-import { equalVal, isTextEmpty } from '../app/helpers/values';
+import { isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { currentHouse } from '../app/session';
+import { houseNow, houseOffset } from '../app/time';
 import type { BluetoothHabits, Frame } from '../device/family';
 import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
@@ -35,9 +34,9 @@ export class KestiRtc extends SwitchCmdNew {
   static cmdGetListNearWifi = ({ root_type }: DeviceRecord) =>
     ask(root_type, KestiRtc.KEY_GET_LIST_NEAR_WIFI);
 
-  /** The phone's clock; `hours` is the offset of the house's time zone. */
+  /** The clock at the house; `hours` is the offset of its time zone. */
   static cmdSetTimeNow({ root_type }: DeviceRecord, hours: Numeric = ''): string {
-    const now = new Date();
+    const now = houseNow();
     return ask(root_type, KestiRtc.KEY_SET_TIME_NOW, {
       y: now.getFullYear(),
       m: now.getMonth() + 1,
@@ -61,8 +60,8 @@ export class KestiRtc extends SwitchCmdNew {
 
 /** Hours from Greenwich in the house on screen, as devices are told; an empty text when not known. */
 function houseHours(): string {
-  const offset = currentHouse()?.timezone?.replace('GMT', '');
-  return ListTimeZone.find((zone) => equalVal(zone.timezone_offset, offset))?.value ?? '';
+  const offset = houseOffset();
+  return offset === undefined ? '' : String(offset / 60);
 }
 
 /** ms; the switch is busy with the session for a moment */

@@ -6,6 +6,7 @@ import { apiCheckAlarmAutoLockDoor } from '../../app/server/meta';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
+import { houseNow } from '../../app/time';
 import { changeDevice } from '../../device/changes';
 import { getDeviceById } from '../../device/lookup';
 import { timersOf } from '../../device/timers';
@@ -67,7 +68,7 @@ export async function apiAddAlarmAutoLockDoor(
     before?: AlarmRecord,
   ) => ({
     ...{ alarm_type, alarm_week: EVERY_DAY },
-    alarm_time: convertTimeToStringSql(new Date(), hour, minute),
+    alarm_time: convertTimeToStringSql(houseNow(), hour, minute),
     value: getEncodeCmdValueSaveByType(
       door,
       timersOf(door)?.command(door, choice, KEY_ACTION_ALARM) ?? '',

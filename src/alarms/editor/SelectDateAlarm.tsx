@@ -8,6 +8,7 @@ import {
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { DatePicker } from '../../components/pickers/DatePicker';
 import { Week } from '../../components/pickers/Week';
@@ -58,7 +59,7 @@ export function SelectDateAlarm({ value, onChange, isAlarmMonth = false }: Selec
         <View style={{ paddingHorizontal: space.m }}>
           <DatePicker
             selectedStartDate={date}
-            minDate={new Date()}
+            minDate={houseNow()}
             onChangeDate={(day) => put({ date: day })}
           />
         </View>

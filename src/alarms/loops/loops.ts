@@ -6,6 +6,7 @@ import { done, isNewIn, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
+import { houseNow } from '../../app/time';
 import { askDevice } from '../../device/ask';
 import { checkOnline } from '../../device/DeviceStatus';
 import { LanCmd } from '../../device/frames/LanCmd';
@@ -84,7 +85,7 @@ async function addTimerToServer(
   const stored = (frame: string) =>
     isPlain ? frame : MqttControlNew.encryptCmdTimerLoopToSaveOnServer(device, frame);
   const timeOf = (minutes: number) =>
-    convertTimeToStringSql(new Date(), Math.floor(minutes / 60), minutes % 60);
+    convertTimeToStringSql(houseNow(), Math.floor(minutes / 60), minutes % 60);
   const isWeekly = loop.week.length > 0;
   const fields = {
     type: loop.isForever ? FOREVER : LIMITED,

@@ -7,6 +7,7 @@ import {
   toDate,
 } from '../../app/helpers/dates';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import { houseNow } from '../../app/time';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { channelDoing } from '../kept';
 import { isWeekly, newRepeat, type Repeat } from '../repeat';
@@ -53,7 +54,7 @@ export const loopOfServer = (record: TimerLoopRecord): LoopTimer => ({
   start: Math.floor(convertTimeToMinute(record.time_start)),
   end: Math.floor(convertTimeToMinute(record.time_end)),
   week: parseArrayString(record.alarm_week).map(Number),
-  date: record.alarm_time?.split(' ')[0] || convertDateToStr(new Date()),
+  date: record.alarm_time?.split(' ')[0] || convertDateToStr(houseNow()),
 });
 
 /** As a clock switch lists it. */
@@ -106,7 +107,7 @@ export const daysOfLoop = ({ type, date, week }: Repeat): Pick<LoopTimer, 'date'
 /** A minute on and a minute off, for ever. */
 export const newLoop = (): LoopTimer => ({
   ...{ isForever: true, onTime: 60, offTime: 60, start: 8 * 60, end: 9 * 60 },
-  ...{ week: newRepeat().week, date: convertDateToStr(new Date()) },
+  ...{ week: newRepeat().week, date: convertDateToStr(houseNow()) },
 });
 
 /** Sunday is 1. */
@@ -114,7 +115,7 @@ const codeOf = (day: Date) => day.getDay() + 1;
 const DAY = 24 * 60;
 
 /** Whether the channel should take turns at this moment. */
-export function isOpenNow(loop: LoopTimer, now = new Date()): boolean {
+export function isOpenNow(loop: LoopTimer, now = houseNow()): boolean {
   const { isForever, start, end, week, date } = loop;
   if (isForever) return true;
   const minute = now.getHours() * 60 + now.getMinutes();
@@ -127,7 +128,7 @@ export function isOpenNow(loop: LoopTimer, now = new Date()): boolean {
 }
 
 /** It may be taking turns: its window has begun, whatever else is true of it. */
-export function isTimerRunning({ isForever, start, end }: LoopTimer, now = new Date()): boolean {
+export function isTimerRunning({ isForever, start, end }: LoopTimer, now = houseNow()): boolean {
   const minute = now.getHours() * 60 + now.getMinutes();
   return isForever || minute >= start || (end < start && minute < end);
 }

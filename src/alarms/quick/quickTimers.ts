@@ -4,6 +4,7 @@ import { convertDateToStringYMD, toDate } from '../../app/helpers/dates';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { houseNow } from '../../app/time';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { sendCommand } from '../../device/mqtt/send';
 import { timersOf } from '../../device/timers';
@@ -23,7 +24,7 @@ export const LONGEST = 999;
 
 /** Whole seconds from now until it runs. */
 export const getDiffTimeQuickAlarm = ({ alarm_time = '' }: AlarmRecord): number =>
-  Math.trunc((toDate(alarm_time).getTime() - Date.now()) / 1000);
+  Math.trunc((toDate(alarm_time).getTime() - houseNow().getTime()) / 1000);
 export const isPending = (timer: AlarmRecord | undefined): timer is AlarmRecord =>
   !!timer && getDiffTimeQuickAlarm(timer) > 0;
 
@@ -59,7 +60,7 @@ export async function saveQuickTimer(
   known?: AlarmRecord,
 ) {
   const timers = timersOf(device);
-  const moment = convertDateToStringYMD(Date.now() + minutes * 60_000);
+  const moment = convertDateToStringYMD(houseNow().getTime() + minutes * 60_000);
   const code = timers?.code?.(device, choice);
   const clock = timers?.clock?.quick;
   const id = isPending(known) ? known.id : undefined;

@@ -2,6 +2,7 @@ import { crashReports } from '../../platform/crashReports';
 import { FlagBaseUrl, FlagGlobal } from '../flags';
 import { settings } from '../settings';
 import { translate } from '../texts/translate';
+import { hearServerTime } from '../time';
 import { isSentOnce } from './urls';
 
 export const REQUEST_LIMIT = 30_000; // ms
@@ -12,6 +13,8 @@ export interface Answer {
   /** the status is one of 200 to 299 */
   isOk: boolean;
   text: string;
+  /** when the server has sent it, by its clock */
+  date?: string | null;
 }
 
 /** Nothing came back: no connection, a connection lost on the way, or no answer in time. */
@@ -46,7 +49,8 @@ export async function send(url: string, init?: RequestInit, limit = REQUEST_LIMI
   const answer = async (): Promise<Answer> => {
     try {
       const response = await fetch(url, { ...init, signal: abort.signal });
-      return { status: response.status, isOk: response.ok, text: await response.text() };
+      const date = response.headers?.get('date');
+      return { status: response.status, isOk: response.ok, text: await response.text(), date };
     } catch {
       throw new NoAnswer();
     }
@@ -119,6 +123,7 @@ export async function exchange<T>(url: string, request: Exchange<T>): Promise<T>
     throw error;
   }
   const isBroken = answer.status >= SERVER_ERROR;
+  if (!isBroken) hearServerTime(answer.date);
   if (isReported && isBroken) reportServerError(url, answer.status);
   if (isGood(answer)) return settle(url, async () => read(answer));
   const backup = backupOf(url);

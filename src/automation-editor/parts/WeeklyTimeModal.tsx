@@ -5,6 +5,7 @@ import { padNumber } from '../../app/helpers/values';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import type { TimeCondition } from '../../automation/records';
 import { ModalAction } from '../../components/ModalAction';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
@@ -24,7 +25,7 @@ export const daysText = (days: readonly number[]) =>
 
 type Weekly = Pick<TimeCondition, 'time' | 'days'>;
 const newTime = (): Weekly => {
-  const now = new Date();
+  const now = houseNow();
   return {
     time: `${padNumber(now.getHours())}:${padNumber(now.getMinutes())}`,
     days: [...DEFAULT_WEEK_ALARM],

@@ -3,6 +3,7 @@ import * as kind from '../../app/constants/kinds';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { currentHouse, currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
 import { GatewayCodes } from '../lan/codes';
 import { getDeviceAddress } from '../lan/requests';
 import { LanCmd } from './LanCmd';
@@ -191,9 +192,12 @@ describe('setting up', () => {
   });
 });
 
-test('a gateway is told the time on the wall here', () => {
-  jest.useFakeTimers({ now: new Date(1970, 0, 1, 0, 0, 0) });
-  expect(JSON.parse(LanCmd.cmdSetCurrentTimeForGateway()).timestamp).toBe(2208988800);
+test('a gateway is told the time on the wall at the house, wherever the phone is', () => {
+  jest.useFakeTimers({ now: Date.UTC(1970, 0, 1) });
+  const house = { house: { timezone: 'GMT+07:00' } };
+  const state = jest.spyOn(appStore, 'getState').mockReturnValue({ house, user: {} } as never);
+  expect(JSON.parse(LanCmd.cmdSetCurrentTimeForGateway()).timestamp).toBe(2208988800 + 7 * 3600);
+  state.mockRestore();
   jest.useRealTimers();
 });
 

@@ -5,6 +5,7 @@ import { encodeBase64Name } from '../../app/helpers/base64';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { currentHouse } from '../../app/session';
+import { houseNow } from '../../app/time';
 import { DeviceStatus } from '../DeviceStatus';
 import type { Frame } from '../family';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers';
@@ -190,9 +191,9 @@ export class LanCmd extends GatewayCodes {
     toGateway(LanCmd.INFO_GATEWAY_CHILD_V2, { device_addr: address });
   /** Which channels of the gateway's newer devices are on. */
   static cmdGetStateOnOff = () => toGateway(LanCmd.INFO_GATEWAY_CHILD_V2_POWER);
-  /** The clock on the wall here, in the seconds since 1900 that gateways count: they know no time zones. */
+  /** The clock on the wall at the house, in the seconds since 1900 that gateways count: they know no time zones. */
   static cmdSetCurrentTimeForGateway = () => {
-    const now = new Date();
+    const now = houseNow();
     const wallClock = Date.UTC(
       now.getFullYear(),
       now.getMonth(),

@@ -1,5 +1,6 @@
 import { ROOT_TYPE_GATEWAY } from '../../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../../app/records';
+import { serverNow } from '../../app/time';
 import { extraOf } from '../extraOf';
 import { getMetaDataGatewayTypeDevice } from '../lan/gateway';
 import { userNumber } from './DeviceCmd';
@@ -30,7 +31,7 @@ export class OcsCmd {
     frameText({
       u: userNumber(),
       [kind]: OcsCmd.CODE_SEND_CALIB_TIMESTAMP,
-      timestamp: Math.floor(Date.now() / 1000),
+      timestamp: Math.floor(serverNow() / 1000),
     });
 }
 

@@ -1,5 +1,6 @@
 import { formatDate } from '../../app/helpers/dates';
 import type { TextKey } from '../../app/texts/translate';
+import { houseNow } from '../../app/time';
 import { daysOfFlags, everyDay, flagsOfDays } from '../credentials/period';
 import type { LockTimes } from './words';
 
@@ -24,7 +25,7 @@ const minutesOf = (text: string) => {
 };
 /** The same time today, also on the days when the clocks change. */
 const todayAt = (minutes: number) => {
-  const now = new Date();
+  const now = houseNow();
   return formatDate(
     new Date(now.getFullYear(), now.getMonth(), now.getDate(), 0, minutes),
     'DD/MM/YYYY HH:mm',

@@ -11,6 +11,7 @@ import { settings } from '../../app/settings';
 import { type LockCloudLogin, setDataUserTTlock } from '../../app/slices/setting';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { serverNow } from '../../app/time';
 import type { LockCloudForms, LockCloudPath } from './forms';
 
 /** ms for which a login holds: 90 days */
@@ -71,7 +72,7 @@ export class TTlockAPIs_ {
   /** Fails with a text of the cloud, or with one about the connection. */
   static async callApiWithToken<P extends LockCloudPath>(path: P, form: LockCloudForms[P]) {
     const send = async () => {
-      const known = { clientId, accessToken: TTlockAPIs_.token, date: Date.now() };
+      const known = { clientId, accessToken: TTlockAPIs_.token, date: serverNow() };
       const reply = await post(path, { ...known, ...(form as Form) });
       if (reply?.errcode) throw reply.errmsg || translate('has_an_error');
       return reply ?? {};
@@ -100,7 +101,7 @@ export class TTlockAPIs_ {
       ...{ clientId, clientSecret },
       username: getUsernameTTlock(user),
       password: passwordOf(user),
-      date: Date.now(),
+      date: serverNow(),
     });
   }
 }

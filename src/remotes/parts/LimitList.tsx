@@ -6,6 +6,7 @@ import { padNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { BarButton } from '../../components/BarButton';
 import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
@@ -27,7 +28,7 @@ interface LimitListProps<T extends DailyTime> {
 
 /** From now on, for an hour. */
 export function nextHour(): DailyTime {
-  const now = new Date();
+  const now = houseNow();
   const at = (hour: number) => `${padNumber(hour % 24)}:${padNumber(now.getMinutes())}`;
   return { start: at(now.getHours()), end: at(now.getHours() + 1) };
 }

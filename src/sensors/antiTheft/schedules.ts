@@ -1,9 +1,11 @@
 import type { AlarmRecord } from '../../alarms/records';
+import { convertDateToStr } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
+import { houseNow } from '../../app/time';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 
 /** One end of a time in which the house is guarded. */
@@ -51,7 +53,7 @@ export interface Times {
 }
 
 const ALL_DAYS = '[1, 2, 3, 4, 5, 6, 7]';
-const today = () => new Date().toISOString().slice(0, 10);
+const today = () => convertDateToStr(houseNow());
 /** The server compares this text with its own: it has these blanks. */
 const stopCommand = () => `{"thief":220, "en": 0, "u": ${currentUser()?.id ?? 0}}`;
 
