@@ -60,6 +60,13 @@ function choiceOf(device: DeviceRecord, stored: string, isSealed: boolean): unkn
   }
 }
 
+/** Has the phone know all that the steps of an automation are read with. */
+function prepareSteps({ actions = [] }: CollectionRecord) {
+  const ids = new Set(actions.map(({ device, device_id }) => device?.id ?? device_id));
+  const devices = [...ids].map(getDeviceById).filter((device) => device !== null);
+  return Promise.all(devices.map((device) => scenesOf(device).actions?.prepare?.(device)));
+}
+
 /** The steps of a scene or automation as an editor takes them. Devices that have left the house are left out. */
 export function getListAction(collection: CollectionRecord): Step[] {
   const isOfScene = isScene(collection);
@@ -181,6 +188,7 @@ export async function navigateDetailCollection(collection: CollectionRecord) {
     dispatch(setListStair(await asking));
     return edit(COLLECTION_STAIR, collection, true);
   }
+  if (await hasLeftBefore(prepareSteps(collection))) return;
   dispatch(setListAction(getListAction(collection)));
   if (isScene(collection)) return edit(COLLECTION_BASE, collection);
   if (type === TYPE_COLLECTION_TIMER) return edit(COLLECTION_TIMER, collection);

@@ -80,6 +80,8 @@ export function CameraListToDevice({ route: { params } }: CameraListProps) {
   const handleAddCamera = async () => {
     // A door that shows this camera already has nothing to change.
     if (device && chosen && equalVal(chosen.id, linked)) return;
+    // A camera that this phone cannot watch is not in the list, and stays linked unless another one is chosen.
+    if (!chosen && linked && equalVal(chosenId ?? '', linked)) return RootNavigator.pop(pop);
     setSaving(true);
     try {
       if (device) await linkDevice(device, chosen);

@@ -13,6 +13,11 @@ export interface DeviceScenes {
 
 // biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
 export interface SceneActions<Choice = any> extends DeviceOrders<Choice> {
+  /**
+   * Asks for what the phone has to know before it can read a stored step, or offer all that there is. Rejects when
+   * that cannot be had: a step that was read without it would be saved as something else.
+   */
+  prepare?: (device: DeviceRecord) => Promise<unknown>;
   /** what automations offer besides: the phone or the server must know more for it than a scene does */
   onlyAutomations?: (device: DeviceRecord) => readonly Choice[];
   /** False: it is not put into new steps; those that have it can be changed. */

@@ -14,6 +14,8 @@ import {
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
+import { extraOf } from '../device/extraOf';
+import { getDeviceById } from '../device/lookup';
 import type { DeviceOrders } from '../device/orders';
 import { type DeviceScenes, listedStates, type SceneActions } from '../device/scenes';
 import { switchScenes } from '../device/switching/scenes';
@@ -21,7 +23,7 @@ import { DLedCmd, type LightSetting } from './DLedCmd';
 import { LightTimerPicker } from './parts/LightTimerPicker';
 import { StairLedCmd } from './StairLedCmd';
 import { type LampAction, lampTimers, type TimedLight } from './timers';
-import { isHeader, type LedTopic, lightOf, topicsOf } from './topics';
+import { isHeader, type LedTopic, lightOf, loadTopics, topicsOf } from './topics';
 
 /** One of the network's own light scenes, by its id. */
 interface ShowTopic {
@@ -41,6 +43,11 @@ const isSameLight = (one: readonly LightSetting[], other: readonly LightSetting[
 const lampActions: SceneActions<SceneLight> = {
   choices: lampTimers.choices,
   picker: () => LightTimerPicker,
+  // The lamp that leads a network has its scenes.
+  prepare: async (device) => {
+    const { listTopicLed } = getDeviceById(device.id) ?? device;
+    if (!listTopicLed && equalVal(extraOf(device).index ?? '', 0)) await loadTopics(device);
+  },
   onlyAutomations: (device) =>
     topicsOf(device).flatMap((entry) => (isHeader(entry) ? [] : [{ topicID: entry.id }])),
   textOf: (device, choice) =>

@@ -7,6 +7,7 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
 import type { Frame } from '../device/family';
+import { getDeviceById } from '../device/lookup';
 import { getClientID } from '../device/mqtt/clientId';
 import { MqttControlNew } from '../device/mqtt/send';
 import { DLedCmd, type LightSetting } from './DLedCmd';
@@ -51,8 +52,11 @@ export function groupsOf({ group_data }: { group_data: unknown }): LedTopicGroup
 }
 
 /** The scenes of a network as they were loaded last. */
-export const topicsOf = ({ listTopicLed }: DeviceRecord): TopicEntry[] =>
-  Array.isArray(listTopicLed) ? listTopicLed : [];
+export function topicsOf(device: DeviceRecord): TopicEntry[] {
+  // Editors hold copies, which are older.
+  const { listTopicLed } = getDeviceById(device.id) ?? device;
+  return Array.isArray(listTopicLed) ? listTopicLed : [];
+}
 
 /** The light that a group gets in a scene that is being made; percent. */
 export interface TopicGroupChoice {

@@ -6,6 +6,7 @@ import {
   KEY_NAME_SORT_ACTION_SCREEN,
   KEY_SELECT_COLLECTION_AVAILABLE,
 } from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -47,9 +48,12 @@ export function StepList({ from }: { from: string }) {
   const isScene = from === COLLECTION_BASE;
 
   const remove = (step: Step) => dispatch(setListAction(steps.filter((one) => one !== step)));
-  const change = (step: DeviceStep, index: number) => {
+  const change = async (step: DeviceStep, index: number) => {
     const actions = actionsFor(step, isScene);
     if (!actions) return;
+    // What is left to choose from without it can be chosen all the same.
+    if (!isScene)
+      await scenesOf(step.device).actions?.prepare?.(step.device).catch(flashMessageShowError);
     ask({
       ...{ device: step.device, from: actions, value: step.select },
       onChoose: (select) => dispatch(updateAction(index, { ...step, select })),
@@ -83,7 +87,7 @@ export function StepList({ from }: { from: string }) {
         key={step.key}
         device={step.device}
         text={textOfStep(step)}
-        onPress={() => change(step, index)}
+        onPress={() => void change(step, index)}
         onRemove={onRemove}
       />
     );

@@ -19,6 +19,7 @@ import {
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
+import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
 import { mayDelete, tellLink } from '../ask';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
@@ -31,8 +32,10 @@ import {
   hasHours,
   hoursOf,
   isWholeDay,
+  questionForHours,
   type Rules,
   setActive,
+  takesRulesAtOnce,
   unlinkSensor,
 } from './commands';
 import { type LinkedSensor, useLinkedSensors } from './linkedSensors';
@@ -127,8 +130,16 @@ function RuleRows({ channel, group, tell }: RuleRowsProps) {
   const picker = useRef<TimeRangeHandle>(null);
   const hours = hoursOf(channel);
   const rules: Rules = { ...hours, delay: group.delay ?? USUAL_DELAY };
-  const change = (next: Partial<Rules>) =>
-    tell(...commandsTo(channel, rules, { ...rules, ...next }));
+  const change = async (next: Partial<Rules>) => {
+    // What it keeps now would be lost with what is not known.
+    if (
+      takesRulesAtOnce(channel) &&
+      !(await tellLink({ device: channel, command: questionForHours(channel) }))
+    )
+      return false;
+    const now = { ...rules, ...hoursOf(getDeviceById(channel.id) ?? channel) };
+    return tell(...commandsTo(channel, now, { ...now, ...next }));
+  };
 
   const setDelay = (delay: number) => {
     if (delay >= DELAY.min && delay <= DELAY.max) return change({ delay });

@@ -46,9 +46,18 @@ const isMesh = ({ root_type }: DeviceRecord) => isDeviceSwitchLan(root_type);
 const isStairSensor = ({ t }: Pick<LinkedSensorEntry, 't'>) =>
   equalVal(t, STAIR_SENSOR_LINKED_OFFLINE_TYPE);
 
+/** Its rules are told all at once: whoever changes one of them has to know the others. */
+export const takesRulesAtOnce = (channel: DeviceRecord) =>
+  !isMesh(channel) && FunctionCustom.isSwitchSupportLinkStairSensorInApp(channel);
+
 /** Can the hours be limited? */
 export const hasHours = (channel: DeviceRecord) =>
-  isMesh(channel) || Number(channel.version) >= VERSION_SUPPORT_SENSOR_HOURS;
+  isMesh(channel) ||
+  takesRulesAtOnce(channel) ||
+  Number(channel.version) >= VERSION_SUPPORT_SENSOR_HOURS;
+
+export const questionForHours = ({ root_type, index_in_root }: DeviceRecord) =>
+  SwitchCmdNew.getCmdListTimer(index_in_root, root_type);
 
 const toDoor = (code: number, members: Frame = {}) =>
   frameText({ sdr: code, u: userNumber(), ...members });
@@ -61,10 +70,8 @@ export function askForSensors(channel: DeviceRecord) {
 }
 
 export function askForHours(channel: DeviceRecord) {
-  const { root_type: kind, index_in_root } = channel;
   if (isMesh(channel)) controlDeviceLan(channel, LanCmd.getListTimerSensor(channel));
-  else if (hasHours(channel) && !isDoor(channel))
-    sendCommand(channel, SwitchCmdNew.getCmdListTimer(index_in_root, kind));
+  else if (hasHours(channel) && !isDoor(channel)) sendCommand(channel, questionForHours(channel));
 }
 
 /** Lets a stair sensor drive a channel. */
@@ -149,7 +156,7 @@ export function commandsTo(channel: DeviceRecord, before: Rules, after: Rules): 
         ? [LanCmd.deleteTimerSensor(channel), LanCmd.addTimerSensor(channel, start, end)]
         : []),
     ];
-  if (FunctionCustom.isSwitchSupportLinkStairSensorInApp(channel))
+  if (takesRulesAtOnce(channel))
     return [
       SwitchCmdNew.editLinkPv41WithSwitch(kind, index_in_root, start, end, Number(delay), []),
     ];

@@ -12,10 +12,11 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextButton } from '../../components/TextButton';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 import { ImageFast } from '../parts/ImageFast';
 import { SlidingRow } from '../parts/SlidingRow';
 import { StoreFrame } from '../parts/StoreAppBar';
@@ -37,7 +38,7 @@ import {
   pictureOf,
 } from './items';
 
-/** Each part of the page comes by itself; one that fails stays as it was. */
+/** Each part of the page comes by itself. */
 const parts = {
   columns: loadListProductStoreHeader,
   banners: loadListBannerStore,
@@ -57,19 +58,23 @@ interface StoreScreenProps {
 export function StoreScreen({ route: { params } }: StoreScreenProps) {
   const styles = useStyles();
   const invitation = params?.id_notify;
-  const [{ columns, banners, selling, newest, single, event }, setParts] = useState<Parts>({});
+  const [known, setParts] = useState<Parts>({});
+  const { columns, banners, selling, newest, single, event } = known;
   /** all but the event lies in the dark */
   const [isDim, setDim] = useState(false);
   const isEventNew = useAppSelector((state) => state.notification.notifyEvent);
 
-  const load = useCallback(() => {
-    for (const [name, read] of Object.entries(parts))
-      read().then(
-        (part) => part && setParts((before) => ({ ...before, [name]: part })),
-        () => {},
-      );
-  }, []);
-  useEffect(load, [load]);
+  const load = useCallback(
+    () =>
+      Promise.all(
+        Object.entries(parts).map(async ([name, read]) => {
+          const part = await read();
+          if (part) setParts((before) => ({ ...before, [name]: part }));
+        }),
+      ),
+    [],
+  );
+  const asked = useFetched(load);
   useEffect(() => setDim(!!invitation), [invitation]);
 
   const openEvent = (id: Id) => {
@@ -80,59 +85,68 @@ export function StoreScreen({ route: { params } }: StoreScreenProps) {
   const video = banners?.[3]?.description;
   return (
     <StoreFrame title={translate('store.title')}>
-      <ScrollView
-        scrollEnabled={!isDim}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
-        contentContainerStyle={styles.page}
+      <FetchedView
+        of={{ ...asked, data: asked.data ?? (Object.keys(known).length ? known : null) }}
       >
-        <SearchEntry />
-        {event ? (
-          <Touch
-            aria-label={event.name || translate('store.events')}
-            pressedOpacity={0.9}
-            style={styles.event}
-            onPress={() => openEvent(event.id)}
+        {(_, refreshControl) => (
+          <ScrollView
+            scrollEnabled={!isDim}
+            refreshControl={refreshControl}
+            contentContainerStyle={styles.page}
           >
-            <ImageFast url={event.banner_img || pictureOf(event)} style={styles.full} />
-            {isEventNew ? <View style={styles.mark} /> : null}
-          </Touch>
-        ) : null}
-        <HeaderItems columns={columns ?? []} />
-        {pictureOf(single) ? (
-          <Touch
-            aria-label={single?.name || translate('store.banner', { num: 1 })}
-            style={styles.single}
-            onPress={() => {
-              if (single) increaseView(single.id);
-              openLinkIn(single?.description);
-            }}
-          >
-            <ImageFast url={pictureOf(single)} style={styles.full} />
-          </Touch>
-        ) : null}
-        <BannerGrid banners={banners ?? []} />
-        <ViewProductSelling
-          list={selling ?? []}
-          title="store.bestsellers"
-          type={PRODUCT_HOT_STORE_SEARCH_TYPE}
-        />
-        <ViewProductSelling
-          list={newest ?? []}
-          title="store.newest"
-          type={PRODUCT_NEW_STORE_SEARCH_TYPE}
-        />
-        {video ? (
-          <VideoSitePlayer link={`https://www.youtube.com/watch?v=${video}`} style={styles.video} />
-        ) : null}
-        {isDim ? (
-          <Pressable
-            role="button"
-            aria-label={translate('close')}
-            style={styles.veil}
-            onPress={() => setDim(false)}
-          />
-        ) : null}
-      </ScrollView>
+            <SearchEntry />
+            {event ? (
+              <Touch
+                aria-label={event.name || translate('store.events')}
+                pressedOpacity={0.9}
+                style={styles.event}
+                onPress={() => openEvent(event.id)}
+              >
+                <ImageFast url={event.banner_img || pictureOf(event)} style={styles.full} />
+                {isEventNew ? <View style={styles.mark} /> : null}
+              </Touch>
+            ) : null}
+            <HeaderItems columns={columns ?? []} />
+            {pictureOf(single) ? (
+              <Touch
+                aria-label={single?.name || translate('store.banner', { num: 1 })}
+                style={styles.single}
+                onPress={() => {
+                  if (single) increaseView(single.id);
+                  openLinkIn(single?.description);
+                }}
+              >
+                <ImageFast url={pictureOf(single)} style={styles.full} />
+              </Touch>
+            ) : null}
+            <BannerGrid banners={banners ?? []} />
+            <ViewProductSelling
+              list={selling ?? []}
+              title="store.bestsellers"
+              type={PRODUCT_HOT_STORE_SEARCH_TYPE}
+            />
+            <ViewProductSelling
+              list={newest ?? []}
+              title="store.newest"
+              type={PRODUCT_NEW_STORE_SEARCH_TYPE}
+            />
+            {video ? (
+              <VideoSitePlayer
+                link={`https://www.youtube.com/watch?v=${video}`}
+                style={styles.video}
+              />
+            ) : null}
+            {isDim ? (
+              <Pressable
+                role="button"
+                aria-label={translate('close')}
+                style={styles.veil}
+                onPress={() => setDim(false)}
+              />
+            ) : null}
+          </ScrollView>
+        )}
+      </FetchedView>
     </StoreFrame>
   );
 }

@@ -1,35 +1,29 @@
-import { useCallback, useEffect, useState } from 'react';
-import { flashMessageShowError } from '../../app/flash';
+import { useCallback } from 'react';
 import type { Id } from '../../app/records';
+import { type Fetched, useFetched } from '../../components/useFetched';
 import type { ReviewSummary, StoreProduct } from '../records';
 import { getFeedbackProduct, getProduct, handleGetInfoAgency } from '../requests';
 
+interface Product {
+  product: Fetched<StoreProduct>;
+  /** no summary: nobody has said anything */
+  feedback: Fetched<{ summary?: ReviewSummary }>;
+}
+
 /** A product and what buyers say of it. Who already knows it shows it at once. */
-export function useProduct(id: Id, known?: StoreProduct) {
-  const [product, setProduct] = useState(known?.product_code ? known : undefined);
-  const [feedback, setFeedback] = useState<ReviewSummary>();
-  const [isLoading, setLoading] = useState(true);
-
-  const getProductByID = useCallback(async () => {
-    setLoading(true);
-    try {
+export function useProduct(id: Id, known?: StoreProduct): Product {
+  const product = useFetched(
+    useCallback(async () => {
       const { data } = await getProduct(id);
-      if (data) setProduct(data);
       handleGetInfoAgency();
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setLoading(false);
-  }, [id]);
-
-  useEffect(() => {
-    getProductByID();
-    getFeedbackProduct(id).then(
-      ({ data }) => setFeedback(data ?? undefined),
-      // The product itself says that there is no connection.
-      () => {},
-    );
-  }, [id, getProductByID]);
-
-  return { product, feedback, isLoading, getProductByID };
+      return data;
+    }, [id]),
+  );
+  const feedback = useFetched(
+    useCallback(async () => ({ summary: (await getFeedbackProduct(id)).data ?? undefined }), [id]),
+  );
+  return {
+    product: { ...product, data: product.data ?? (known?.product_code ? known : null) },
+    feedback,
+  };
 }
