@@ -53,7 +53,8 @@ interface SettingSwitchProps {
   icon: string;
   text: string;
   sub?: string;
-  value: boolean;
+  /** undefined until somebody has told it; then it cannot be changed either */
+  value: boolean | undefined;
   mayChange: () => boolean;
   isSaving?: boolean;
   onChange: (value: boolean) => void;
@@ -67,16 +68,17 @@ export function SettingSwitch({
   onChange,
   ...row
 }: SettingSwitchProps) {
-  const change = () => mayChange() && onChange(!value);
+  const isKnown = value !== undefined;
+  const change = () => isKnown && mayChange() && onChange(!value);
   return (
     <MenuItem
       {...row}
       numberOfLines={2}
-      disabled={isSaving}
+      disabled={isSaving || !isKnown}
       right={
         isSaving ? (
           <LoadingViewSmall />
-        ) : (
+        ) : !isKnown ? null : (
           <CustomSwitch value={value} onValueChange={() => void change()} />
         )
       }

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_NAME_ADD_ALARM_VIZO_CAMERA } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -6,13 +5,10 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { FloatActionButtonImage } from '../../components/FloatActionButtonImage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { Message } from '../../components/Message';
-import { ProgressView } from '../../components/ProgressView';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { Week } from '../../components/pickers/Week';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -25,30 +21,26 @@ export const ListAlarmVizoCamera = ({ route }: DeviceRoute) => (
 );
 
 function Times({ device }: { device: DeviceRecord }) {
-  const [refreshes, setRefreshes] = useState(0);
-  const { value } = useCameraSetting(device, 'alarmWeek', refreshes);
+  const kept = useCameraSetting(device, 'alarmWeek');
+  const { value } = kept;
   const week = value?.length ? value : value && defaultWeek();
   const slots = week && slotsOf(week);
   const edit = (alarm?: AlarmSlot) =>
     week && RootNavigator.navigate(KEY_NAME_ADD_ALARM_VIZO_CAMERA, { device, week, alarm });
   return (
     <ScreenFrame title={translate('camera.listAlarm')}>
-      <ScrollView
-        contentContainerStyle={{ flexGrow: 1, padding: space.l, gap: space.m }}
-        refreshControl={
-          <PullToRefresh refreshing={false} onRefresh={() => setRefreshes(refreshes + 1)} />
-        }
-      >
-        {!slots ? (
-          <ProgressView />
-        ) : slots.length === 0 ? (
-          <Message picture={ImageRegistry.noData} text={translate('camera.noAlarmTime')} />
-        ) : (
-          slots.map((alarm) => (
-            <ItemVizoViewTimer key={alarm.slot} alarm={alarm} onPress={() => edit(alarm)} />
-          ))
+      <FetchedView of={{ ...kept, data: slots ?? null }} empty={translate('camera.noAlarmTime')}>
+        {(all, refreshControl) => (
+          <ScrollView
+            contentContainerStyle={{ padding: space.l, gap: space.m }}
+            refreshControl={refreshControl}
+          >
+            {all.map((alarm) => (
+              <ItemVizoViewTimer key={alarm.slot} alarm={alarm} onPress={() => edit(alarm)} />
+            ))}
+          </ScrollView>
         )}
-      </ScrollView>
+      </FetchedView>
       {week && freeSlot(week) !== undefined ? (
         <FloatActionButtonImage aria-label={translate('add')} onPress={() => edit()} />
       ) : null}

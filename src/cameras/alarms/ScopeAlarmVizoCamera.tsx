@@ -8,6 +8,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
@@ -28,7 +29,8 @@ export const ScopeAlarmVizoCamera = ({ route }: DeviceRoute) => (
 function Region({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const { value: kept, isSaving, save } = useCameraSetting(device, 'alarmRegion');
+  const told = useCameraSetting(device, 'alarmRegion');
+  const { value: kept, isSaving, save } = told;
   const [edited, setEdited] = useState<boolean[]>();
   const region = edited ?? kept;
 
@@ -52,7 +54,9 @@ function Region({ device }: { device: DeviceRecord }) {
         <CameraLiveView camera={keyOf(getCameraByDevice(device) ?? {})} />
         {region ? <Cells region={region} onChange={setEdited} /> : null}
       </View>
-      <TextView text={translate('camera.scope.hint')} style={styles.hint} />
+      <FetchedView of={told} isPart>
+        {() => <TextView text={translate('camera.scope.hint')} style={styles.hint} />}
+      </FetchedView>
       <View style={styles.buttons}>
         <AppButton
           text={translate('camera.scope.restore')}

@@ -26,12 +26,20 @@ interface SwitchRowProps extends InfoSectionProps {
 
 /** It moves when the camera has taken the change. */
 function SwitchRow({ device, refreshes, setting, icon, text }: SwitchRowProps) {
-  const { value, save } = useCameraSetting(device, setting, refreshes);
+  const { value, isLoading, failure, isSaving, save } = useCameraSetting(
+    device,
+    setting,
+    refreshes,
+  );
   return (
     <SettingSwitch
       icon={icon}
       text={translate(text)}
-      value={!!value}
+      sub={
+        value === undefined ? ((isLoading ? null : failure) ?? translate('tile.asked')) : undefined
+      }
+      value={value}
+      isSaving={isSaving}
       mayChange={() => maySet(device)}
       onChange={save}
     />

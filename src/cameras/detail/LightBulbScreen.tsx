@@ -5,8 +5,8 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ProgressView } from '../../components/ProgressView';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
@@ -40,7 +40,8 @@ export const LightBulbScreen = ({ route }: DeviceRoute) => (
 );
 
 function Light({ device }: { device: DeviceRecord }) {
-  const { value: told, isSaving, save } = useCameraSetting(device, 'light');
+  const kept = useCameraSetting(device, 'light');
+  const { value: told, isSaving, save } = kept;
   const [edited, setEdited] = useState<CameraLight>();
   const light = edited ?? told;
   return (
@@ -59,7 +60,7 @@ function Light({ device }: { device: DeviceRecord }) {
       {light ? (
         <Form light={light} onChange={(changed) => setEdited({ ...light, ...changed })} />
       ) : (
-        <ProgressView />
+        <FetchedView of={kept}>{() => null}</FetchedView>
       )}
     </ScreenFrame>
   );

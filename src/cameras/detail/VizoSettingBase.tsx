@@ -36,7 +36,7 @@ function Settings({ device }: { device: DeviceRecord }) {
         <InfoRow
           icon="volume-high"
           title="camera.volume"
-          sub={`${volume.value ?? 0}%`}
+          sub={volume.value === undefined ? '--' : `${volume.value}%`}
           isBusy={volume.isSaving}
           onPress={() => setOpen(true)}
         />
@@ -49,8 +49,8 @@ function Settings({ device }: { device: DeviceRecord }) {
         <SettingSwitch
           icon="image-filter-black-white"
           text={translate('camera.wdr')}
-          sub={translate(wdr.value ? 'on' : 'off')}
-          value={!!wdr.value}
+          sub={wdr.value === undefined ? '--' : translate(wdr.value ? 'on' : 'off')}
+          value={wdr.value}
           mayChange={() => true}
           onChange={wdr.save}
         />

@@ -1,7 +1,7 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
+import { useFetched } from '../../components/useFetched';
 import { cameraSdk } from '../../platform/cameraSdk';
 import type { CameraSettings } from '../../platform/cameraSdk/types';
 import { failureText } from '../failures';
@@ -14,32 +14,24 @@ export function useCameraSetting<S extends keyof CameraSettings>(
   refreshes = 0,
 ) {
   const { uuid, password } = keyOf(getCameraByDevice(device) ?? {});
-  const [value, setValue] = useState<CameraSettings[S]>();
   const [isSaving, setSaving] = useState(false);
-  // A screen above this one may have changed it.
-  const isFocused = useIsFocused();
-
   // biome-ignore lint/correctness/useExhaustiveDependencies: read again with every refresh
-  useEffect(() => {
-    if (!isFocused) return;
-    let isCurrent = true;
-    const read = cameraSdk.ask('read', { camera: { uuid, password }, setting });
-    read.then(
-      (told) => isCurrent && setValue(told as CameraSettings[S]),
-      // The page goes on without it: the tile tells that the camera is offline.
-      () => {},
-    );
-    return () => {
-      isCurrent = false;
-    };
-  }, [uuid, password, setting, refreshes, isFocused]);
+  const read = useCallback(async () => {
+    try {
+      const told = await cameraSdk.ask('read', { camera: { uuid, password }, setting });
+      return told as CameraSettings[S];
+    } catch (error) {
+      throw failureText(error);
+    }
+  }, [uuid, password, setting, refreshes]);
+  const kept = useFetched<CameraSettings[S]>(read);
 
   /** False when the camera has refused; the person is told why. */
   const save = async (next: CameraSettings[S]): Promise<boolean> => {
     setSaving(true);
     try {
       await cameraSdk.ask('write', { camera: { uuid, password }, setting, value: next });
-      setValue(next);
+      await kept.reload();
       return true;
     } catch (error) {
       flashMessageShowError(failureText(error));
@@ -48,5 +40,5 @@ export function useCameraSetting<S extends keyof CameraSettings>(
       setSaving(false);
     }
   };
-  return { value, isSaving, save };
+  return { ...kept, value: kept.data ?? undefined, isSaving, save };
 }
