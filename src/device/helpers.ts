@@ -1,17 +1,9 @@
 import {
-  ROOT_TYPE_ATM_WIFI_V3,
   ROOT_TYPE_DALI_MASTER,
-  ROOT_TYPE_DRIVER_LED,
-  ROOT_TYPE_ELECTRIC_METER,
-  ROOT_TYPE_GATE_ZOV,
-  ROOT_TYPE_GATE_ZOV_WIFI,
   ROOT_TYPE_OCS_WIFI,
   ROOT_TYPE_RADA_WC,
   ROOT_TYPE_RF_CHILD,
   ROOT_TYPE_STAIR_LED_2_LINES,
-  ROOT_TYPE_SWINPUT,
-  ROOT_TYPE_SWINPUT_V2,
-  ROOT_TYPE_THIEF,
   ROOT_TYPE_VORN_WS_MESH,
   ROOT_TYPE_VORN_WSL,
 } from '../app/constants/kinds';
@@ -35,6 +27,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
+import { isOf } from './kinds';
 import { getDevicesAtAddress, isDeviceLan, isDeviceLanChild, isJson } from './lan/gateway';
 import { getAllDeviceByRoom, getDeviceListByTopicPub } from './lookup';
 import { isMemberOfSharedHouse } from './rights';
@@ -71,7 +64,7 @@ export const isSupportAlarmOffline = (device: Device): boolean =>
 /** Alarms at sunrise and sunset. */
 export function isSupportSunAlarm({ root_type: kind }: DeviceRecord): boolean {
   if (FunctionCustom.isTypeKestiRtc(kind) || kind === ROOT_TYPE_STAIR_LED_2_LINES) return false;
-  if (kind === ROOT_TYPE_GATE_ZOV || kind === ROOT_TYPE_GATE_ZOV_WIFI) return true;
+  if (FunctionCustom.isTypeGateZov(kind) || FunctionCustom.isTypeGateZovWifi(kind)) return true;
   return FunctionCustom.isTypeSwitch(kind) && !isDeviceLan(kind);
 }
 export const isSunAlarmType = (type: string): boolean =>
@@ -79,7 +72,7 @@ export const isSunAlarmType = (type: string): boolean =>
 
 /** Meters that switch off when current leaks. */
 export const isSupportOverEForMater = (device: Device): boolean =>
-  device?.root_type === ROOT_TYPE_ATM_WIFI_V3 || device?.root_type === ROOT_TYPE_ELECTRIC_METER;
+  FunctionCustom.isTypeElMeter(device?.root_type);
 
 /** Can the user be told when the device goes offline? Those behind another device cannot be told apart. */
 export function checkShowNotifyDeviceOffline(device: DeviceRecord): boolean {
@@ -95,15 +88,9 @@ export function checkShowNotifyDeviceOffline(device: DeviceRecord): boolean {
   );
 }
 
-const fixedIcons: readonly string[] = [
-  ROOT_TYPE_THIEF,
-  ROOT_TYPE_SWINPUT,
-  ROOT_TYPE_SWINPUT_V2,
-  ROOT_TYPE_STAIR_LED_2_LINES,
-  ROOT_TYPE_RADA_WC,
-  ROOT_TYPE_DRIVER_LED,
-  ROOT_TYPE_DALI_MASTER,
-];
+const hasFixedIcon = isOf(
+  ...(['antiTheft', 'inputModule', 'stairLed', 'bathroomHeater', 'lamp', 'daliMaster'] as const),
+);
 /** May the user choose another picture for it? */
 export function checkChangeIconDevice({ root_type: kind, type }: DeviceRecord): boolean {
   return (
@@ -112,7 +99,7 @@ export function checkChangeIconDevice({ root_type: kind, type }: DeviceRecord): 
     !FunctionCustom.isTypeElectricMeter(kind) &&
     !FunctionCustom.isTypeFanOem(kind) &&
     !(FunctionCustom.isTypeRada(kind) && type === kind) &&
-    !fixedIcons.includes(kind)
+    !hasFixedIcon(kind)
   );
 }
 

@@ -21,6 +21,10 @@ export interface KindRow {
 
   /** Where others than its family treat it in a way of its own. */
   sort?: Sort;
+  /** The member of its frames that holds their code, where that is not its kind: that of who speaks for it. */
+  frameKey?: string;
+  /** It speaks for the devices that it looks after: what is said on their topic concerns it. */
+  isSpokesman?: boolean;
   /** how it reaches the cloud, where others ask for that */
   road?: 'wifi' | 'gateway' | 'sim';
 

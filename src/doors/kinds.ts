@@ -1,4 +1,5 @@
 import {
+  JSON_KEY_ACTION,
   VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS,
   VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
 } from '../app/constants/doors';
@@ -10,6 +11,7 @@ import type { KindRow } from '../device/kinds';
 const door = {
   name: 'deviceTypeNameWithBtn.door',
   picture: devices.rollerDoor,
+  frameKey: JSON_KEY_ACTION,
   sort: 'door',
   isInCar: true,
 } satisfies Partial<KindRow>;
@@ -105,5 +107,11 @@ export const doors: readonly KindRow[] = [
     turnsBackFrom: VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
     links: { openSensors: VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS, sceneButtons: 12 },
   },
-  { kind: kind.ROOT_TYPE_VORN_DOOR_1, ...door, road: 'gateway', isInCar: false },
+  {
+    kind: kind.ROOT_TYPE_VORN_DOOR_1,
+    ...door,
+    frameKey: kind.ROOT_TYPE_GATEWAY,
+    road: 'gateway',
+    isInCar: false,
+  },
 ];

@@ -24,6 +24,7 @@ export const wifiFans: readonly KindRow[] = [
 const ceilingFan = {
   name: 'deviceTypeNameWithBtn.fanOEM',
   picture: devices.ceilingFan,
+  isSpokesman: true,
   isFoundById: true,
   road: 'wifi',
   isSwitch: true,

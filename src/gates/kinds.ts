@@ -66,7 +66,13 @@ export const buttonGates: readonly KindRow[] = [
     report: 'part',
     firmware: { second: kind.ROOT_TYPE_GATE_BLE_v2 },
   },
-  { kind: kind.ROOT_TYPE_GATE_KELTA, ...gate, picture: devices.barrier, isInCar: false },
+  {
+    kind: kind.ROOT_TYPE_GATE_KELTA,
+    ...gate,
+    frameKey: kind.ROOT_TYPE_GATE,
+    picture: devices.barrier,
+    isInCar: false,
+  },
 ];
 
 const wingGate = {

@@ -25,6 +25,7 @@ export const lockHubs: readonly KindRow[] = [
     kind: kind.ROOT_TYPE_HUB_SVX_SLOCK,
     name: 'deviceTypeNameWithBtn.lockHub',
     picture: devices.lockHub,
+    isSpokesman: true,
     sort: 'lockHub',
     road: 'wifi',
     isOwnersAlone: true,

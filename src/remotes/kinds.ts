@@ -24,7 +24,7 @@ const remote = {
   sort: 'remote',
 } satisfies Partial<KindRow>;
 export const irRemotes: readonly KindRow[] = [
-  { kind: kind.ROOT_TYPE_IR_CHILD, ...remote },
+  { kind: kind.ROOT_TYPE_IR_CHILD, ...remote, frameKey: kind.ROOT_TYPE_IR_WIFI },
   { kind: kind.ROOT_TYPE_IR_CHILD_V2, ...remote },
 ];
 
@@ -33,6 +33,7 @@ export const rfRemotes: readonly KindRow[] = [
     kind: kind.ROOT_TYPE_RF_CHILD,
     name: 'deviceTypeNameWithBtn.rfRemote',
     picture: devices.rfRemote,
+    frameKey: kind.ROOT_TYPE_HS_RF,
     sort: 'radioRemote',
   },
 ];

@@ -137,13 +137,17 @@ export const rfHubs: readonly KindRow[] = [
     name: 'deviceTypeNameWithBtn.rfHub',
     picture: devices.rfHub,
     adding: [{ group: 'radio', place: 1, name: { is: 'RF HUB' }, ways: [AP_CONFIG] }],
+    isSpokesman: true,
     sort: 'radioHub',
     road: 'wifi',
     firmware: { pace: 500 },
   },
 ];
 
-const radioDevice = { sort: 'radioDevice' } satisfies Partial<KindRow>;
+const radioDevice = {
+  frameKey: kind.ROOT_TYPE_HS_RF,
+  sort: 'radioDevice',
+} satisfies Partial<KindRow>;
 export const rfChildren: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_RF_SMOKE,

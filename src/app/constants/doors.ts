@@ -13,3 +13,6 @@ export const LIST_DOOR_SUPPORT_OPEN_EMERGENCY: ReadonlySet<string> = new Set([
   kinds.ROOT_TYPE_DOOR_10,
   kinds.ROOT_TYPE_DOOR_12,
 ]);
+
+/** The key of the action code in the frames of roller doors. */
+export const JSON_KEY_ACTION = 'sdr';

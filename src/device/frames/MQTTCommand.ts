@@ -1,4 +1,5 @@
 import { KEY_ACTION_USER } from '../../app/constants/actions';
+import { JSON_KEY_ACTION } from '../../app/constants/doors';
 import {
   ROOT_TYPE_IR_CHILD,
   ROOT_TYPE_IR_CHILD_V2,
@@ -8,7 +9,6 @@ import {
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { DeviceStatus } from '../DeviceStatus';
 import { FunctionCustom } from '../FunctionCustom';
-import { JSON_KEY_ACTION } from '../frameKey';
 import { DeviceCmd, userNumber } from './DeviceCmd';
 import { bare, frameText, whole } from './frame';
 import { SwitchCodes } from './SwitchCodes';

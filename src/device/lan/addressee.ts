@@ -1,14 +1,8 @@
-import {
-  ROOT_TYPE_FAN_OEM_AC,
-  ROOT_TYPE_FAN_OEM_DC,
-  ROOT_TYPE_FAN_OEM_IR,
-  ROOT_TYPE_HS_RF,
-  ROOT_TYPE_HUB_SVX_SLOCK,
-} from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../FunctionCustom';
 import type { Frame } from '../family';
+import { kindOf } from '../kinds';
 import { GatewayCodes } from './codes';
 import { getMetaDataGatewayTypeDevice, isDeviceLan } from './gateway';
 
@@ -20,14 +14,6 @@ const setupCodes: readonly unknown[] = [
 ];
 /** Whether a frame is about a device that is just joining and has no record yet. */
 export const isSetupFrame = (frame: Frame) => setupCodes.includes(frame.gateway);
-
-const hubs: readonly string[] = [
-  ROOT_TYPE_HUB_SVX_SLOCK,
-  ROOT_TYPE_HS_RF,
-  ROOT_TYPE_FAN_OEM_AC,
-  ROOT_TYPE_FAN_OEM_DC,
-  ROOT_TYPE_FAN_OEM_IR,
-];
 
 /**
  * Whom a frame concerns, among the records that heard it. All devices of a gateway share its topic and its
@@ -41,7 +27,7 @@ export function addresseeOf(
 ): DeviceRecord | undefined {
   const [first] = devices;
   if (!isDeviceLan(first?.root_type))
-    return devices.find(({ root_type }) => hubs.includes(root_type)) ?? first;
+    return devices.find(({ root_type }) => kindOf(root_type)?.isSpokesman) ?? first;
   const gateway = devices.find(({ root_type }) => FunctionCustom.isGateway(root_type));
   if (frame.device_addr === undefined || isSetupFrame(frame)) return gateway ?? first;
   return devices.find((device) =>
