@@ -231,8 +231,8 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
                 text={`${translate('day')} ${labels[touched]}`}
                 style={styles.bubbleTitle}
               />
-              {lines
-                .toReversed()
+              {[...lines]
+                .reverse()
                 .map(({ name, color, values }) =>
                   values[touched] === undefined ? null : (
                     <TextView

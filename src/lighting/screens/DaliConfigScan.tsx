@@ -87,7 +87,7 @@ function Scan({ device }: { device: DeviceRecord }) {
             style={styles.title}
           />
         ) : null}
-        {nodes.toReversed().map(({ root_id, index, name }) => (
+        {[...nodes].reverse().map(({ root_id, index, name }) => (
           <Animated.View key={root_id} entering={FadeInDown} style={styles.card}>
             <MenuItem
               image={ImageRegistry.driverLed.iconDled}

@@ -51,7 +51,7 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
     ...new Map(
       getAllDeviceByRoom(rooms)
         .filter(canListen)
-        .toReversed()
+        .reverse()
         .map((device) => [device.root_id, device]),
     ).values(),
   ];
