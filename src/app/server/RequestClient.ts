@@ -17,6 +17,7 @@ import {
   Unanswered,
   Unreadable,
   UPLOAD_LIMIT,
+  withReadData,
 } from './exchange';
 import { getURLWithSignSovelan, sovelanEncodeSign } from './sign';
 
@@ -248,7 +249,7 @@ async function withBearerToken<T>(url: string, missing: string, init?: RequestIn
     const answer = await send(url, { ...init, headers });
     if (answer.status >= SERVER_ERROR) throw new Unreadable(`HTTP error! Status: ${answer.status}`);
     if (!answer.isOk) throw new Error(`HTTP error! Status: ${answer.status}`);
-    return parse(answer.text) as T;
+    return withReadData(url, parse(answer.text) as T);
   });
 }
 

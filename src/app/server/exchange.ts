@@ -3,6 +3,7 @@ import { FlagBaseUrl, FlagGlobal } from '../flags';
 import { settings } from '../settings';
 import { translate } from '../texts/translate';
 import { hearServerTime } from '../time';
+import { readData } from './read';
 import { isSentOnce } from './urls';
 
 export const REQUEST_LIMIT = 30_000; // ms
@@ -107,6 +108,13 @@ export async function settle<T>(url: string, request: () => Promise<T>): Promise
   }
 }
 
+/** The reply without what is damaged in its data. */
+export function withReadData<T>(url: string, reply: T): T {
+  const sent = reply as { data?: unknown } | null;
+  if (sent && typeof sent === 'object' && sent.data) sent.data = readData(url, sent.data);
+  return reply;
+}
+
 /**
  * A request to the maker's server, which is reached at a main and at a backup address. What may be asked again
  * is asked at the backup when the main address fails. What is sent once goes there only when it was turned away.
@@ -125,7 +133,7 @@ export async function exchange<T>(url: string, request: Exchange<T>): Promise<T>
   const isBroken = answer.status >= SERVER_ERROR;
   if (!isBroken) hearServerTime(answer.date);
   if (isReported && isBroken) reportServerError(url, answer.status);
-  if (isGood(answer)) return settle(url, async () => read(answer));
+  if (isGood(answer)) return settle(url, async () => withReadData(url, read(answer)));
   const backup = backupOf(url);
   if (isOnce && isBroken) throw new Unanswered();
   return again ? again(backup) : read(answer);

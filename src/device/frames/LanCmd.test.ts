@@ -3,7 +3,6 @@ import * as kind from '../../app/constants/kinds';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { currentHouse, currentUser } from '../../app/session';
-import { appStore } from '../../app/store';
 import { GatewayCodes } from '../lan/codes';
 import { getDeviceAddress } from '../lan/requests';
 import { LanCmd } from './LanCmd';
@@ -194,10 +193,8 @@ describe('setting up', () => {
 
 test('a gateway is told the time on the wall at the house, wherever the phone is', () => {
   jest.useFakeTimers({ now: Date.UTC(1970, 0, 1) });
-  const house = { house: { timezone: 'GMT+07:00' } };
-  const state = jest.spyOn(appStore, 'getState').mockReturnValue({ house, user: {} } as never);
+  jest.mocked(currentHouse).mockReturnValue({ id: 7, name: '', timezone: 'GMT+07:00', rooms: [] });
   expect(JSON.parse(LanCmd.cmdSetCurrentTimeForGateway()).timestamp).toBe(2208988800 + 7 * 3600);
-  state.mockRestore();
   jest.useRealTimers();
 });
 

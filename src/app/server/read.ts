@@ -1,0 +1,167 @@
+import { crashReports } from '../../platform/crashReports';
+import { settings } from '../settings';
+
+// What the server sends is looked at once, where it enters. A record that is of no use is left out and the others
+// are kept; a field of the wrong sort is treated as one that was not sent.
+
+type KindName = keyof typeof kinds;
+/** `id`: a number or a text that is not empty. A list names the kind of its records. */
+type Field = 'id' | 'text' | 'list' | 'record' | readonly [kind: string];
+type Fields = Readonly<Record<string, Field>>;
+
+interface Kind {
+  /** Without these nobody can do anything with the record. */
+  needs: Fields;
+  /** The app counts on them: what is damaged is empty. */
+  always?: Fields;
+  /** They may be missing: what is damaged is left out. */
+  has?: Fields;
+}
+
+const kinds = {
+  device: {
+    needs: { id: 'id', root_id: 'id', root_type: 'id' },
+    always: { name: 'text', topicsub: 'text', topicpub: 'text' },
+    has: { root_extra: 'text', limit_use: 'text', value: 'text', meta: 'list' },
+  },
+  room: { needs: { id: 'id' }, always: { name: 'text', devices: ['device'] } },
+  house: {
+    needs: { id: 'id' },
+    always: { name: 'text', rooms: ['room'] },
+    has: { timezone: 'text', address: 'text', header_data: 'record' },
+  },
+  user: {
+    needs: { id: 'id', token_id: 'id' },
+    has: { name: 'text', phone: 'text', email: 'text', avatar: 'text', user_extra: 'text' },
+  },
+  signIn: { needs: {}, has: { device_login_info: 'text', ip_login: 'text', latlng: 'text' } },
+  scene: { needs: { id: 'id' }, always: { name: 'text' }, has: { actions: 'list' } },
+  automation: {
+    needs: { id: 'id' },
+    has: { name: 'text', actions: 'list', condition: 'list', active_light: 'list' },
+  },
+  timer: {
+    needs: { id: 'id' },
+    always: { alarm_type: 'text' },
+    has: { alarm_time: 'text', value: 'text' },
+  },
+  loop: { needs: { id: 'id', time_start: 'id', time_end: 'id' } },
+  notice: {
+    needs: { id: 'id' },
+    always: { title: 'text', content: 'text', timecreate: 'text' },
+    has: { image: 'text', full_content: 'text', data_notify_app: 'text' },
+  },
+  product: {
+    needs: { id: 'id' },
+    has: { name_products: 'text', product_name: 'text', product_code: 'list' },
+  },
+  voucher: {
+    needs: { id: 'id', discount_type: 'id' },
+    has: { product_codes: 'list', name: 'text', discount_code: 'text', banner_image: 'text' },
+  },
+  order: { needs: { id: 'id' }, has: { products: ['orderLine'], discount_code: 'list' } },
+  orderLine: {
+    needs: { product_id: 'id' },
+    has: { name: 'text', name_code: 'text', image: 'text' },
+  },
+  shop: { needs: { id: 'id' }, has: { name: 'text', avatar: 'text', address: 'text' } },
+  item: {
+    needs: { id: 'id' },
+    has: { name: 'text', images: 'list', description: 'text', post_excerpt: 'text' },
+  },
+} as const satisfies Record<string, Kind>;
+
+/** What the answers hold, by the end of the address. For all others only holes in lists are closed. */
+const answers: Readonly<Record<string, KindName>> = {
+  'home/getListHome': 'house',
+  'User/login': 'user',
+  'User/getProfileByToken': 'user',
+  'User/getLoginHistory': 'signIn',
+  'Collection/getListGroupAction': 'scene',
+  'Collection/getListGroupActionSuggest': 'scene',
+  'Collection/getListAuto': 'automation',
+  'Alarm/getListAlarm': 'timer',
+  'Alarm/getListTimerLoop': 'loop',
+  'Notify/getList': 'notice',
+  'product/search': 'product',
+  'product/get_by_voucher': 'product',
+  'shop/get_products': 'product',
+  'product/get_detail': 'product',
+  'voucher/get_list': 'voucher',
+  'order/get_list': 'order',
+  'agency/get_list_of_user': 'shop',
+  'shop/get': 'shop',
+};
+
+type Sent = Record<string, unknown>;
+const isRecord = (value: unknown): value is Sent =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const noted = new Set<string>();
+/** Tells the maker which field is damaged, once, and nothing of what it holds. */
+function note(kind: string, field: string) {
+  const what = `Damaged in an answer: ${kind}, ${field}`;
+  if (noted.has(what)) return;
+  noted.add(what);
+  crashReports.report(settings.services.crashReports, what);
+}
+
+/** The field as the app may use it; undefined when it is damaged. */
+function read(value: unknown, field: Field): unknown {
+  if (typeof field !== 'string')
+    return Array.isArray(value) ? readList(value, field[0]) : undefined;
+  if (field === 'list') return Array.isArray(value) ? withoutHoles(value) : undefined;
+  if (field === 'record') return isRecord(value) ? value : undefined;
+  if (typeof value === 'number') return value;
+  return typeof value === 'string' && (value !== '' || field === 'text') ? value : undefined;
+}
+
+const emptyOf = (field: Field) => (field === 'text' ? '' : field === 'record' ? {} : []);
+
+function readRecord(sent: unknown, name: string): Sent | undefined {
+  const { needs, always, has }: Kind = kinds[name as KindName];
+  if (!isRecord(sent)) {
+    note(name, 'the whole record');
+    return undefined;
+  }
+  for (const [field, sort] of Object.entries(needs))
+    if (read(sent[field], sort) === undefined) {
+      note(name, field);
+      return undefined;
+    }
+  for (const [fields, isNeeded] of [
+    [always, true],
+    [has, false],
+  ] as const)
+    for (const [field, sort] of Object.entries(fields ?? {})) {
+      const value = sent[field];
+      const known = read(value, sort);
+      if (known === undefined) {
+        // What has no value is often sent as null.
+        if (value !== undefined && value !== null) note(name, field);
+        if (isNeeded) sent[field] = emptyOf(sort);
+        else if (value !== undefined) delete sent[field];
+      } else if (known !== value) sent[field] = known;
+    }
+  return sent;
+}
+
+const readList = (list: readonly unknown[], name: string) =>
+  list.map((entry) => readRecord(entry, name)).filter((entry) => entry !== undefined);
+
+/** A list of records has no entries that are none. */
+function withoutHoles(list: unknown[]): unknown[] {
+  return list.some(isRecord) && !list.every(isRecord) ? list.filter(isRecord) : list;
+}
+
+/** Leaves out what is damaged in the data of an answer. Changes it in place where it can. */
+export function readData(url: string, data: unknown): unknown {
+  const [address = ''] = url.split('?');
+  const kind = answers[address.split('/').slice(-2).join('/')];
+  if (Array.isArray(data)) return kind ? readList(data, kind) : withoutHoles(data);
+  if (!isRecord(data)) return data;
+  if (kind) return readRecord(data, kind) ?? null;
+  for (const [member, value] of Object.entries(data))
+    if (Array.isArray(value)) data[member] = withoutHoles(value);
+  return data;
+}
