@@ -3,7 +3,7 @@ import { installScreens } from './app/navigation/screens';
 import { installEffects, installSlices } from './app/store';
 import { installTexts } from './app/texts/translate';
 import { installAutomationShelf } from './automation/shelf';
-import { installBench } from './device/bench';
+import { installBench, installBenchShelves } from './device/bench';
 import { installFamilies } from './device/family';
 import { installFirmwareReader } from './device/firmware';
 import { installHouseSource } from './device/houseSource';
@@ -27,6 +27,7 @@ export function install(features: readonly Feature[]) {
     gatewayReplies,
     automationShelf,
     bench,
+    benchShelves,
   } of features) {
     if (texts) installTexts(texts);
     if (effects) installEffects(effects);
@@ -39,6 +40,7 @@ export function install(features: readonly Feature[]) {
     if (gatewayReplies) installGatewayReplies(gatewayReplies);
     if (automationShelf) installAutomationShelf(automationShelf);
     if (bench) installBench(bench);
+    if (benchShelves) installBenchShelves(benchShelves);
   }
   installSlices(Object.assign({}, ...features.map((feature) => feature.slices)));
   installScreens(features);

@@ -1,4 +1,4 @@
-import type { HubWords, LockEntry, LockReport, LockWords } from '../../src/locks/slock/words';
+import type { HubWords, LockEntry, LockReport, LockWords } from '../../src/device/frames/lockWords';
 import { open } from '../ciphers';
 import type { World } from '../world';
 import { type Answer, Device, type Frame, type Model } from './device';

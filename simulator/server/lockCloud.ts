@@ -1,4 +1,4 @@
-import type { LockCloudForms, LockCloudPath } from '../../src/locks/ttlock/forms';
+import type { LockCloudForms, LockCloudPath } from '../../src/platform/lockSdk/forms';
 import type { LockLimit } from '../../src/platform/lockSdk/types';
 import { isPlatformLock, lockDataOf, type PlatformLock } from '../devices/platformLocks';
 import { table, type World } from '../world';

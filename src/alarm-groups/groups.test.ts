@@ -10,7 +10,7 @@ import { deviceReplied } from '../device/replies';
 import { setRoom } from '../device/slices/room';
 import { houseReducer, setDataAllHouse } from '../house/slices/house';
 import { install } from '../install';
-import { sensors } from '../sensors/feature';
+import { familyFeature } from '../testFeature';
 import { alarmGroups } from './feature';
 import { invitedUsers } from './invitedUsers';
 import { findVisitor, handleAddDeviceToTeam } from './joining';
@@ -28,6 +28,8 @@ import {
   type ThiefTeam,
   type ThiefTeamDevice,
 } from './thiefTeams';
+
+const sensors = familyFeature('sensors');
 
 const ME = '0912';
 const get = jest.spyOn(RequestClient, 'get');

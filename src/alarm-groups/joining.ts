@@ -9,8 +9,8 @@ import type { Bench } from '../device/bench';
 import { HsrfCmd } from '../device/frames/HsrfCmd';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
-import { askHub } from '../sensors/rf/hubs';
-import type { RfHub } from '../sensors/rf/requests';
+import { askHub } from '../device/radio/hubs';
+import type { RfHub } from '../device/radio/requests';
 import { getDetailRfTeam, letGo, type RfHubEntry, withDevice } from './rfTeams';
 
 /** Hubs on their way into a team that stand in another house than the one on screen, by their topic. */

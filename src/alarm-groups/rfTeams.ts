@@ -5,8 +5,8 @@ import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { HsrfCmd } from '../device/frames/HsrfCmd';
-import { tellHub } from '../sensors/rf/hubs';
-import type { RfHub } from '../sensors/rf/requests';
+import { tellHub } from '../device/radio/hubs';
+import type { RfHub } from '../device/radio/requests';
 import type { Recipient } from '../sharing/recipients';
 import type { TeamInvitation } from './invitations';
 

@@ -15,7 +15,7 @@ import { initSocket } from '../device/mqtt/slices';
 import { setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { broker, mqtt } from '../platform/mqtt/fake';
-import { switches } from '../switches/feature';
+import { familyFeature } from '../testFeature';
 import { heardClockAlarms } from './clock';
 import { alarms } from './feature';
 import { nameForGateway } from './gateway';
@@ -23,6 +23,8 @@ import { saveTimer } from './keepers';
 import { saveLoop } from './loops/loops';
 import { isOpenNow, isTimerRunning, type LoopTimer, newLoop } from './loops/records';
 import { hasPassedToday, newRepeat, problemOf, repeatedAs, repeatOf } from './repeat';
+
+const switches = familyFeature('switches');
 
 install([app, deviceLayer, gateways, switches, alarms, { slices: { user: userReducer } }]);
 const { dispatch, getState } = appStore;

@@ -5,6 +5,7 @@ import { getDeviceById } from '../device/lookup';
 import type { DeviceManifest } from '../device/manifest';
 import { askForBluetooth } from './grants';
 import { openLinks } from './links';
+import { HubLockReducer } from './lockSlice';
 import { BluetoothControlNew } from './manager';
 import { sendCommandWithBle } from './send';
 import { BluetoothControlReducer } from './slice';
@@ -28,7 +29,7 @@ async function seekLock(lock: DeviceRecord, command: string) {
 
 /** Devices near the phone, without cloud or internet. */
 export const bluetoothRoad = {
-  slices: { bluetoothControlReducer: BluetoothControlReducer },
+  slices: { bluetoothControlReducer: BluetoothControlReducer, hubLock: HubLockReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   roads: {
     ble: {

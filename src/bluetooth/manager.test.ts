@@ -21,7 +21,6 @@ import { gateways } from '../device/lan/feature';
 import { sendCommand } from '../device/mqtt/send';
 import { hasSpoken } from '../device/silence';
 import { install } from '../install';
-import { locks } from '../locks/feature';
 import { bluetooth } from '../platform/bluetooth';
 import { plugRadio } from '../platform/bluetooth/fake';
 import { broker } from '../platform/mqtt/fake';
@@ -30,7 +29,7 @@ import { forgetPermissions } from '../platform/permissions/fake';
 import type { Permission } from '../platform/permissions/types';
 import { phoneInfo } from '../platform/phoneInfo';
 import { stored } from '../platform/storage/fake';
-import { switches } from '../switches/feature';
+import { familyFeature } from '../testFeature';
 import { bluetoothRoad } from './feature';
 import { readGrants } from './grants';
 import { BluetoothControlNew, BluetoothControlNewClass as State } from './manager';
@@ -50,6 +49,9 @@ import {
   toasts,
   turn,
 } from './testHouse';
+
+const locks = familyFeature('locks');
+const switches = familyFeature('switches');
 
 const { dispatch, getState } = appStore;
 const { sorts } = sim;

@@ -18,11 +18,10 @@ import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { sendCommand } from '../device/mqtt/send';
 import { install } from '../install';
-import { locks } from '../locks/feature';
 import { plugRadio } from '../platform/bluetooth/fake';
 import { broker } from '../platform/mqtt/fake';
 import { ownModules } from '../platform/ownModules';
-import { switches } from '../switches/feature';
+import { familyFeature } from '../testFeature';
 import { BluetoothControlVORN } from './BluetoothControlVORN';
 import { BluetoothHandler } from './BluetoothHandler';
 import { BluetoothService } from './BluetoothService';
@@ -45,6 +44,9 @@ import {
   turn,
 } from './testHouse';
 import { DoorBleLogic, useBluetooth, useBluetoothNew } from './useBluetooth';
+
+const locks = familyFeature('locks');
+const switches = familyFeature('switches');
 
 const { sorts } = sim;
 let air = new Air();

@@ -37,6 +37,8 @@ export interface FamilyMembers {
    * report (codes 100 and 105) is still taken.
    */
   onReply: (reply: DeviceReply) => void;
+  /** fields of its own that the common information report brings; they are taken as they come */
+  reportFields: (device: DeviceRecord) => readonly (keyof DeviceRecord)[];
   /** Asks the device for its state; without it the common information request (code 105) is sent. */
   askState: (device: DeviceRecord) => void;
   /** The same for many devices in one request; it takes the place of `askState`. */
@@ -86,6 +88,15 @@ export interface FamilyMembers {
   /** The house knows it, and it was set up again: gives it back what it keeps itself. */
   recover: (device: DeviceRecord) => void;
 
+  /** asks which Wi-Fi networks it sees; they come as `listWifiNear` */
+  askNetworks: (device: DeviceRecord) => boolean;
+  /** Turns on or off what gives no answer, as an old television does; says how that went. */
+  turnBlindly: (device: DeviceRecord, isOn: boolean) => BlindResult;
+  /** links with the buttons of switches */
+  links: DeviceLinks;
+  /** what staff try of it on the test bench */
+  trial: Load<{ device: DeviceRecord }>;
+
   /** what a camera sees now, for the screens of the doors, gates and rooms that it watches */
   liveView: Load<LiveViewProps>;
 }
@@ -118,6 +129,16 @@ export interface DeviceFirmware {
   };
   /** asks for what the usual reports leave out of its firmware */
   askMore?: (device: DeviceRecord) => void;
+}
+
+/** `told`: the person has heard already why not. */
+export type BlindResult = 'sent' | 'notSent' | 'told' | 'unable';
+
+export interface DeviceLinks {
+  /** Both sides keep the link themselves: tells them. False when one of them has refused. */
+  make?: (device: DeviceRecord, channel: DeviceRecord) => Promise<boolean>;
+  /** The server has just taken a link with it. */
+  afterwards?: (device: DeviceRecord) => Promise<void>;
 }
 
 interface Named {

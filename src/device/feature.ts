@@ -7,7 +7,9 @@ import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { connectionEffects } from './mqtt/connected';
 import { unsubscribeTopics } from './mqtt/send';
 import { LogReducer, socketReducer } from './mqtt/slices';
+import { CalibRfChildReducer, hsrfReducer } from './radio/slices';
 import { forgetEndedShares, shareEffects, tellEndedShares } from './shareEnded';
+import { CalibReducer } from './slices/calib';
 import { flagReducer } from './slices/flag';
 import {
   restoreRooms,
@@ -31,6 +33,9 @@ export const device = {
     settingDevice: settingDeviceReducer,
     socket: socketReducer,
     log: LogReducer,
+    hsrf: hsrfReducer,
+    calibRfChild: CalibRfChildReducer,
+    calib: CalibReducer,
   },
   effects: { ...roomEffects, ...connectionEffects, ...shareEffects },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },

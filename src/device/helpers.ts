@@ -32,6 +32,13 @@ import { getDevicesAtAddress, isDeviceLan, isDeviceLanChild, isJson } from './la
 import { getAllDeviceByRoom, getDeviceListByTopicPub } from './lookup';
 import { isMemberOfSharedHouse } from './rights';
 
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** number of steps of each flight */
+    ledNumsteps?: number[];
+  }
+}
+
 type Device = DeviceRecord | null | undefined;
 type Rooms = readonly RoomRecord[] | null | undefined;
 

@@ -1,10 +1,4 @@
-import {
-  ROOT_TYPE_BLIND_V3,
-  ROOT_TYPE_CURTAIN_CONTROLLER,
-  ROOT_TYPE_FENAR_LED,
-  ROOT_TYPE_SMART_LOOK,
-  TYPE_SWITCH,
-} from '../app/constants/kinds';
+import { ROOT_TYPE_SMART_LOOK, TYPE_SWITCH } from '../app/constants/kinds';
 import {
   CATEGORY_AC,
   CATEGORY_CUSTOM_AC,
@@ -20,7 +14,7 @@ import { appStore, type Thunk } from '../app/store';
 import { DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
-import type { Frame } from './family';
+import { type Frame, familyOf } from './family';
 import { firmwareReader } from './firmware';
 import { getListDeviceDriverLedByRoot } from './helpers';
 import { getDeviceListByTopicPub } from './lookup';
@@ -49,6 +43,9 @@ export interface DeviceInfoReport extends Frame {
 
 declare module '../app/records' {
   interface DeviceRecord {
+    bell?: unknown;
+    /** what the last power key of a remote stood for */
+    powerTV?: number;
     ssidWifi?: string;
     ssidPass?: string;
     /** when power returns: 0 keep the last state, 1 on, 2 off */
@@ -105,16 +102,6 @@ function setRemotePower(device: DeviceRecord) {
     device.value = onOff(equalVal(device.powerTV, POWER_ON));
 }
 
-/** Fields that only some kinds report; they are taken as they come. */
-function ownFields(kind: string): readonly (keyof DeviceRecord)[] {
-  if (FunctionCustom.isTypeGateZov(kind)) return ['phone', 'operator', 'net'];
-  if (FunctionCustom.isTypeSim(kind)) return ['phone', 'mode', 'raise', 'faill', 'operator', 'net'];
-  if (kind === ROOT_TYPE_BLIND_V3 || kind === ROOT_TYPE_CURTAIN_CONTROLLER)
-    return ['reverse', 'reverse_rf'];
-  if (FunctionCustom.isTypeBlind(kind)) return ['reverse'];
-  return kind === ROOT_TYPE_FENAR_LED ? ['hlight', 'pcnlight'] : [];
-}
-
 /** The device has answered the state round: it is no longer waited for. */
 export function hasAnsweredRound(device: DeviceRecord) {
   const asked = appStore.getState().room.rootStatus;
@@ -136,7 +123,7 @@ function setupDeviceInfo(device: DeviceRecord, report: DeviceInfoReport) {
   if (power !== undefined) device.powerState = power % 3;
   device.lockMode = ofChannel(report.lock, device, false) ?? device.lockMode;
   device.timeClickMode = ofChannel(report.press_mode, device, false) ?? device.timeClickMode;
-  for (const field of ownFields(device.root_type))
+  for (const field of familyOf(device.root_type)?.reportFields?.(device) ?? [])
     Object.assign(device, { [field]: report[field] });
 }
 

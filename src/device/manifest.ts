@@ -1,5 +1,5 @@
 import type { AppManifest } from '../app/manifest';
-import type { Bench } from './bench';
+import type { Bench, BenchShelf } from './bench';
 import type { DeviceFamily } from './family';
 import type { FirmwareReader } from './firmware';
 import type { HouseSource } from './houseSource';
@@ -19,6 +19,8 @@ export interface DeviceManifest extends AppManifest {
   gatewayReplies?: GatewayReplies;
   /** finds devices that are heard though they stand in no room of this house */
   bench?: Bench;
+  /** keeps the lists of devices that staff test, by name */
+  benchShelves?: Record<string, BenchShelf>;
   /** keeps the user's houses, with which the devices come */
   houseSource?: HouseSource;
   /** reads the firmware versions that devices report */

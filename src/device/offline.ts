@@ -12,6 +12,13 @@ import { checkOnline, DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** 0 off, 1 to 5 the level at which it runs, `SWINGING` */
+    num_level_active?: number;
+  }
+}
+
 const { DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
 
 /** They answer no question and count as online. */

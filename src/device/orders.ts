@@ -38,6 +38,8 @@ export interface DeviceOrders<Choice = any> extends DeviceChoices<Choice> {
    * nothing like it.
    */
   command: (device: DeviceRecord, choice: Choice, source: number) => string | undefined;
+  /** what an idea for an automation proposes, where nothing is listed */
+  usual?: (device: DeviceRecord) => Choice;
   /** what a stored command does, or a code of the device's gateway or clock (`action`) */
   read: (device: DeviceRecord, stored: Frame) => Choice | undefined;
   /** The code by which its gateway or its own clock does the same; none for what only the server can do. */

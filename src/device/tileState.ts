@@ -2,6 +2,18 @@ import { fieldsOf } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { familyOf } from './family';
 
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** `lock_door` or `unlock_door` */
+    lockStatus?: number;
+    /** what its relay does when somebody is seen: `ThiefCmd.ROLE_*` */
+    relay?: Numeric;
+    temp?: Numeric;
+    humi?: Numeric;
+    lux?: Numeric;
+  }
+}
+
 /** What every tile draws. A family names the further fields of its tiles. */
 export const LIST_KEY_TO_UPDATE_ITEM_DEVICE = [
   'name',

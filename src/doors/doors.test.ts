@@ -15,8 +15,6 @@ import { roomReducer, setRoom } from '../device/slices/room';
 import { isErrorResponseDoorByCode } from '../entrances/errors';
 import { handlerMacBle, handlerMacBleOffline, readAddress } from '../entrances/macBle';
 import { GateRfReducer } from '../entrances/slices';
-import { GateCmd } from '../gates/GateCmd';
-import { GateZovCmd } from '../gates/GateZovCmd';
 import { install } from '../install';
 import { DoorCmd } from './commands';
 import { doorFamily } from './families';
@@ -83,18 +81,6 @@ test('a door behind a gateway is taken out of its network, any other is set up a
     expect.objectContaining({ sdr: 150 }),
   ]);
   jest.restoreAllMocks();
-});
-
-test('a gate hears the user first, and its buttons by odd numbers', () => {
-  const gate = record({
-    root_type: 'gate2',
-    data_extra: { gate_info: [{ name: 'A' }, { name: 'B' }] },
-  });
-  expect(GateCmd.getCollectionControlBtn(gate, 2)?.cmd).toBe(
-    '{"u":15,"gate2":1,"src":1,"action":3}',
-  );
-  expect(GateCmd.getCollectionControlBtn(gate, 3)).toBeUndefined();
-  expect(GateZovCmd.M4X_DATA_SHEET.SET_StAp.code).toBe(29);
 });
 
 test('a door is found over Bluetooth by the address that it reports, and by what the server keeps of it', () => {

@@ -31,9 +31,6 @@ export interface DebounceTime {
 
 declare module '../app/records' {
   interface DeviceRecord {
-    /** `lock_door` or `unlock_door` */
-    lockStatus?: number;
-    bell?: unknown;
     open_emergency?: number;
     debounceTime?: DebounceTime;
     /** 2 while the safety lock is on */

@@ -13,10 +13,6 @@ import { updateDeviceAtmCalib, updateDeviceElMeterCalib } from './slices';
 
 declare module '../app/records' {
   interface DeviceRecord {
-    /** dBm, of a device on the test bench */
-    rssi?: number;
-    /** 1 while its clock runs */
-    rtc?: unknown;
     /** what a switch with a SIM card has found at its check in the factory */
     isCalibDevice?: boolean;
     calibPin?: unknown;

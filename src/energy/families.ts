@@ -10,6 +10,7 @@ import { isSwitchTurnOn } from '../device/state';
 import { loopingTimers } from '../device/switching/timers';
 import { channelRows } from '../device-info/channel/rows';
 import * as kinds from './kinds';
+import { getLinkedSwitchWithATM } from './linkedSwitch';
 import { energyRows } from './parts/EnergySettings';
 import { pressPower } from './power';
 import { readEnergy } from './replies';
@@ -21,6 +22,7 @@ const common = {
   onReply: ({ device, frame }) => void appStore.dispatch(readEnergy(device, frame)),
   control: pressPower,
   scenes: energyScenes,
+  links: { afterwards: getLinkedSwitchWithATM },
 } satisfies Partial<DeviceFamily>;
 
 /** A tap opens what flows through them; there they are switched. */
@@ -42,9 +44,12 @@ const breakers: DeviceFamily = {
     'removal',
     'sharing',
     'bluetooth',
-
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'trial',
   ),
   timers: loopingTimers,
   info: { sections: () => [channelRows, energyRows] },
@@ -69,6 +74,10 @@ const meters: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'trial',
   ),
   screen: () => KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
   timers: (device) => (canTurn(device) ? loopingTimers : undefined),

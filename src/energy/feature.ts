@@ -14,7 +14,14 @@ import { SettingAtmMoneyScreen } from './screens/SettingAtmMoneyScreen';
 import { SettingAtmNotifyElectricUsed } from './screens/SettingAtmNotifyElectricUsed';
 import { SettingAtmTimeViewElectric } from './screens/SettingAtmTimeViewElectric';
 import { SettingElMeterVoltageScreen } from './screens/SettingElMeterVoltageScreen';
-import { atmReducer, calibDeviceReducer, elMeterReducer, optimalElectricReducer } from './slices';
+import {
+  atmReducer,
+  calibDeviceReducer,
+  elMeterReducer,
+  optimalElectricReducer,
+  setListDeviceAtmCalib,
+  setListDeviceElMeterCalib,
+} from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -51,6 +58,10 @@ export const energy = {
   },
   families: energyFamilies,
   bench: findOnBench,
+  benchShelves: {
+    atm: { devices: ({ atm }) => atm.listDevice, put: setListDeviceAtmCalib },
+    elMeter: { devices: ({ elMeter }) => elMeter.listDevice, put: setListDeviceElMeterCalib },
+  },
   deviceReplies: benchReplies,
   screens,
   onHouseLoad: checkAndSendNotificationATM,

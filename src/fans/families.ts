@@ -34,6 +34,11 @@ const wifiFans: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(handlerResponseFanWifi(device, devices, frame)),
@@ -71,6 +76,11 @@ const ownFans: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: HandlerResponseFanOem,
   askState: (fan) => {

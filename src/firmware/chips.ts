@@ -17,6 +17,22 @@ import { isDeviceLanChild, isDeviceLanUpdateViaDfu } from '../device/lan/gateway
 import { convertRootTypeToTypeFw, isUserInListUpdateFun } from './catalogue';
 import type { FirmwareVersionInfo } from './slices';
 
+/** A switch that is linked with a stair switch over Bluetooth. */
+export interface LinkedSwitch {
+  id: string;
+  ver?: Numeric;
+  /** 1 online, 0 offline */
+  online?: number;
+}
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    listDeviceLink?: LinkedSwitch[];
+    /** it passes new firmware on to what is linked with it */
+    isUpdatingDeviceLink?: boolean;
+  }
+}
+
 // Every chip of a device with a firmware of its own: which image it takes, what it runs, and on which road it is
 // reached. What is offered, shown, chosen and sent for a chip all follows from here, so that no chip can get the image
 // of another.

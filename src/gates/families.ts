@@ -1,4 +1,8 @@
-import { ROOT_TYPE_GATE_ZOV } from '../app/constants/kinds';
+import {
+  ROOT_TYPE_BLIND_V3,
+  ROOT_TYPE_CURTAIN_CONTROLLER,
+  ROOT_TYPE_GATE_ZOV,
+} from '../app/constants/kinds';
 import { KEY_NAME_BLIND } from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -47,7 +51,15 @@ const blinds: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
+  reportFields: ({ root_type: kind }) =>
+    kind === ROOT_TYPE_BLIND_V3 || kind === ROOT_TYPE_CURTAIN_CONTROLLER
+      ? ['reverse', 'reverse_rf']
+      : ['reverse'],
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseBlind(device, frame)),
   screen: () => KEY_NAME_BLIND,
   control: (device, mode) =>
@@ -104,6 +116,11 @@ const buttonGates: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
@@ -133,7 +150,13 @@ const routerGates: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
+  reportFields: ({ root_type }) =>
+    root_type === ROOT_TYPE_GATE_ZOV ? ['phone', 'operator', 'net'] : [],
   onReply(reply) {
     appStore.dispatch(handlerResponseGateRouter(reply.frame, reply.device));
     if (reply.device.root_type === ROOT_TYPE_GATE_ZOV) simTold(reply);

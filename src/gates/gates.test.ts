@@ -13,15 +13,19 @@ import { getDeviceById } from '../device/lookup';
 import { encryptAesCmdToSend } from '../device/mqtt/payload';
 import { MQTTControl, MqttControlNew } from '../device/mqtt/send';
 import { deviceReplied } from '../device/replies';
+import { setTouchGateCalibAction } from '../device/slices/calib';
 import { setRoom, setRootStatus } from '../device/slices/room';
-import { doors } from '../doors/feature';
 import { install } from '../install';
-import { radar } from '../radar/feature';
-import { setTouchGateCalibAction } from '../radar/slices';
+import { familyFeature } from '../testFeature';
 import { getNameRegimeByDeviceGateZov, getNameRegimeByValueGate } from './actionNames';
 import { controlGate, getKeyNameNavigationGate } from './commands';
 import { gates } from './feature';
+import { GateCmd } from './GateCmd';
+import { GateZovCmd } from './GateZovCmd';
 import { timeCards, writeRegister } from './router/registers';
+
+const doors = familyFeature('doors');
+const radar = familyFeature('radar');
 
 const banners: string[] = [];
 const send = jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
@@ -256,4 +260,16 @@ test('what a timer does with a gate, in words', () => {
     'Close one wing',
     undefined,
   ]);
+});
+
+test('a gate hears the user first, and its buttons by odd numbers', () => {
+  const gate = {
+    root_type: 'gate2',
+    data_extra: { gate_info: [{ name: 'A' }, { name: 'B' }] },
+  } as DeviceRecord;
+  expect(GateCmd.getCollectionControlBtn(gate, 2)?.cmd).toBe(
+    '{"u":15,"gate2":1,"src":1,"action":3}',
+  );
+  expect(GateCmd.getCollectionControlBtn(gate, 3)).toBeUndefined();
+  expect(GateZovCmd.M4X_DATA_SHEET.SET_StAp.code).toBe(29);
 });

@@ -15,7 +15,7 @@ import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
 import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
 import { ledNetworkRows } from './parts/LedNetworkSection';
-import { PartnerLightSection } from './parts/PartnerLight';
+import { FenarLedView, PartnerLightSection } from './parts/PartnerLight';
 import { stairLedRows } from './parts/StairLedSection';
 import { stairSwitchRows } from './parts/StairSwitchSection';
 import { lampRemoval } from './removal';
@@ -26,6 +26,7 @@ import { togglePower } from './stairLed';
 import { handlerResponseStairLed } from './stairLedReplies';
 import { HandlerResponseStair } from './stairReplies';
 import { readStairTimers, stairTimers } from './stairTimers';
+import { linkWithSwitch } from './switchLink';
 import { lampTimers } from './timers';
 
 const ledNetworks: DeviceFamily = {
@@ -42,12 +43,17 @@ const ledNetworks: DeviceFamily = {
     'sharing',
     'bluetooth',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'trial',
   ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseDled(device, frame)),
   askState: askNet,
   removal: lampRemoval,
   placement: () => ConfigDriverLedAp,
   firmware: lampFirmware,
+  links: { make: linkWithSwitch },
   control: (device) => {
     const root = commandRootOf(device) ?? device;
     if (root.id === device.id) turnNet(device);
@@ -91,6 +97,11 @@ const stairLeds: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply({ device, frame }) {
     readStairTimers(device, frame);
@@ -130,6 +141,8 @@ const partnerLights: DeviceFamily = {
   ...channels,
   name: 'partnerLights',
   kinds: kinds.partnerLights,
+  reportFields: () => ['hlight', 'pcnlight'],
+  trial: () => FenarLedView,
   info: {
     sections: () => [() => PartnerLightSection, channelRows],
   },

@@ -15,8 +15,6 @@ declare module '../app/records' {
     powerSource?: string;
     /** the lamp has white and warm light */
     isTypeTwo?: boolean;
-    /** the light it gives: `TYPE_LED_..._DLED` */
-    typeLed?: Numeric;
     /** 1 when its white and its warm light are wired the other way round */
     swap?: Numeric;
     /** step of the DALI standard, from 0 to 15 */

@@ -33,8 +33,6 @@ declare module '../app/records' {
     /** The light while nobody walks: 1 on, 0 off. `pcn`, `color` and `color_type` are what it is like. */
     wait_mode?: number;
     color_type?: number;
-    /** number of steps of each flight */
-    ledNumsteps?: number[];
     stairLedInfo?: { numstair?: number };
     /** by place of its sensors: 0 none there; true when its distance has been measured */
     ss_set?: number[];

@@ -7,14 +7,6 @@ import { updateDevices } from '../device/slices/room';
 import { handlerResponseSwitch } from '../device/switching/replies';
 import { StairCmd } from './StairCmd';
 
-/** A switch that is linked with a stair switch over Bluetooth. */
-export interface LinkedSwitch {
-  id: string;
-  ver?: Numeric;
-  /** 1 online, 0 offline */
-  online?: number;
-}
-
 export interface LinkedMotionSensor {
   id: string;
   /** battery in percent */
@@ -32,10 +24,7 @@ declare module '../app/records' {
     /** ids of switches and motion sensors that wait to be linked, the newest last */
     devicesPeddingLink?: string[];
     sensorDevicesPeddingLink?: string[];
-    listDeviceLink?: LinkedSwitch[];
     listMotionSensorDeviceLink?: LinkedMotionSensor[];
-    /** it passes new firmware on to what is linked with it */
-    isUpdatingDeviceLink?: boolean;
     /** whether it follows its motion sensors */
     stateRunSensor?: boolean;
   }

@@ -89,3 +89,6 @@ export async function changeStatusLinkDriverLed(
   if (isDone[0]) dispatch(setLinkDevice(led.id, { ...link, en: action }));
   return isDone.every(Boolean);
 }
+
+export const linkWithSwitch = (led: DeviceRecord, { root_id, index_in_root }: DeviceRecord) =>
+  changeStatusLinkDriverLed(LINK_WORKS, led, { id: root_id, btn: Number(index_in_root) });

@@ -6,12 +6,11 @@ import { getCollectionStairsLan } from '../automation/gateways';
 import type { CollectionRecord } from '../automation/records';
 import { saveCollectionToServer } from '../automation/saving';
 import { checkOnline } from '../device/DeviceStatus';
+import { familyOf } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { handlerDataSetContextDevices } from '../device/lan/gateway';
 import { tellGateway } from '../device/lan/tellGateway';
 import { fetchListRoom } from '../device/loading';
-import { getLinkedSwitchWithATM } from '../energy/linkedSwitch';
-import { changeStatusLinkDriverLed, LINK_WORKS } from '../lighting/switchLink';
 import { linkRecord, type Sides } from './linkRecord';
 
 /** Lets a gateway keep switches that act as one. */
@@ -31,8 +30,7 @@ export async function linkLamps({ end: lamps, channels: [channel] }: Sides) {
   if (!lamps || !channel) return;
   for (const device of [lamps, channel])
     if (!checkOnline(device)) throw translate('links.offline', { name: device.name });
-  const link = { id: channel.root_id, btn: Number(channel.index_in_root) };
-  if (!(await changeStatusLinkDriverLed(LINK_WORKS, lamps, link)))
+  if (!(await familyOf(lamps.root_type)?.links?.make?.(lamps, channel)))
     throw translate('DriverLed.failedLinkV3');
 }
 
@@ -50,7 +48,7 @@ export async function saveLink(
   if (sort === TYPE_LINK_TWO_ELECTRIC_METER && sides.end) {
     // The switch is led by the meter from now on.
     appStore.dispatch(fetchListRoom('saveLink'));
-    await getLinkedSwitchWithATM(sides.end);
+    await familyOf(sides.end.root_type)?.links?.afterwards?.(sides.end);
   }
   return message;
 }

@@ -16,7 +16,8 @@ import { AddLockToHubScreen } from './hub/AddLockToHubScreen';
 import { HubLockCenterScreen } from './hub/HubLockCenterScreen';
 import { HubLockManagerScreen } from './hub/HubLockManagerScreen';
 import { noteSilentHubs } from './hub/replies';
-import { HubLockReducer } from './slices';
+import { BluetoothConfigSlock } from './setup/BluetoothConfigSlock';
+import { CalibRivolockScreen, RivoLockConfigScreen } from './setup/RivoLockConfigScreen';
 import { PassageModeSlockScreen } from './slock/PassageModeSlockScreen';
 import { RequestUnlockRemoteSlockScreen } from './slock/RequestUnlockRemoteSlockScreen';
 import { SmartLock } from './slock/SmartLock';
@@ -40,6 +41,9 @@ import { TTlockAPIs_ } from './ttlock/TTlockAPIs';
 import { restoreUnfinished } from './ttlock/unfinished';
 
 const screens = {
+  [routes.KEY_NAME_NAV_SMART_LOCK_CONFIG]: { component: () => BluetoothConfigSlock },
+  [routes.KEY_NAME_RIVOLOCK_CONFIG_SCREEN]: { component: () => RivoLockConfigScreen },
+  [routes.KEY_NAV_CALIB_RIVOLOCK]: { component: () => CalibRivolockScreen },
   [routes.KEY_NAME_NAV_SMART_LOCK_SCREEN]: { component: () => SmartLock },
   [routes.KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN]: { component: () => SmartLockTTlock },
   [routes.KEY_RIVOLOCK_ACCESS_SCREEN]: { component: () => AccessScreen },
@@ -78,7 +82,6 @@ declare module '../app/navigation/routes' {
 
 export const locks = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
-  slices: { hubLock: HubLockReducer },
   families: lockFamilies,
   screens,
   effects: {

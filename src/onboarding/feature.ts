@@ -19,8 +19,6 @@ import { GatewayScreen } from './gateways/GatewayScreen';
 import { InfoDeviceHsv2ViewMemo } from './gateways/InfoDeviceHsv2ViewMemo';
 import { LanConfig } from './gateways/LanConfig';
 import { ShowNoDeviceHsScreen } from './gateways/ShowNoDeviceHsScreen';
-import { BluetoothConfigSlock } from './locks/BluetoothConfigSlock';
-import { CalibRivolockScreen, RivoLockConfigScreen } from './locks/RivoLockConfigScreen';
 import { ConfigChildRfDeviceScreen } from './radio/ConfigChildRfDeviceScreen';
 import { RegisterDevice } from './radio/RegisterDevice';
 import { RfChildNearbyScreen } from './radio/RfChildNearbyScreen';
@@ -28,6 +26,7 @@ import { RfChildViewConfigScreen } from './radio/RfChildViewConfigScreen';
 import { SelectDeviceScreen } from './radio/SelectDeviceScreen';
 import { SimConfigScreen, SimQrConfigScreen } from './sim/SimConfigScreen';
 import { checkMessageConfigSim } from './sim/settings';
+import { TestSimReducer } from './sim/slices';
 import { handlerSimTestProducts, TestSim } from './sim/TestSim';
 import { ConfigDeviceBluetoothReducer } from './slices';
 import { SmartConfigScreen } from './smartConfig/SmartConfigScreen';
@@ -42,9 +41,6 @@ const screens = {
   [route.KEY_NAME_AP_CONFIG]: { component: () => ApConfigScreen },
   [route.KEY_NAME_SMART_CONFIG]: { component: () => SmartConfigScreen },
   [route.KEY_NAME_BLUETOOTH_CONFIG]: { component: () => BluetoothConfig },
-  [route.KEY_NAME_NAV_SMART_LOCK_CONFIG]: { component: () => BluetoothConfigSlock },
-  [route.KEY_NAME_RIVOLOCK_CONFIG_SCREEN]: { component: () => RivoLockConfigScreen },
-  [route.KEY_NAV_CALIB_RIVOLOCK]: { component: () => CalibRivolockScreen },
   [route.KEY_NAME_SIM_CONFIG]: { component: () => SimConfigScreen },
   [route.KEY_NAME_SIM_QR_CONFIG]: { component: () => SimQrConfigScreen },
   [route.KEY_VIEW_RF_CHILD_CONFIG]: { component: () => RfChildViewConfigScreen },
@@ -67,7 +63,7 @@ declare module '../app/navigation/routes' {
 
 /** How new devices come into the house. */
 export const onboarding = {
-  slices: { ConfigDeviceBluetooth: ConfigDeviceBluetoothReducer },
+  slices: { ConfigDeviceBluetooth: ConfigDeviceBluetoothReducer, TestSims: TestSimReducer },
   effects: {
     SET_STEP_CONFIG_GATEWAY_CHILD: ({ step }) => {
       if (step === STEP_2_SAVE_SEVER) CommonDataStatic.isConfiguring = false;
@@ -97,6 +93,11 @@ export const onboarding = {
         'tile',
         'placement',
         'liveView',
+        'reportFields',
+        'askNetworks',
+        'turnBlindly',
+        'links',
+        'trial',
       ),
       screen: () => route.KEY_NAME_GATEWAY,
       info: {

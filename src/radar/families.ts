@@ -5,13 +5,13 @@ import { translate } from '../app/texts/translate';
 import { withRelay } from '../components/tiles/tileParts';
 import { extraOf } from '../device/extraOf';
 import { type DeviceFamily, none } from '../device/family';
+import { motionSensorScenes } from '../device/motionScenes';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { switchScenes } from '../device/switching/scenes';
 import { loopingTimers } from '../device/switching/timers';
 import { turnDevice } from '../device/turn';
 import { channelRows } from '../device-info/channel/rows';
-import { motionSensorScenes } from '../sensors/scenes';
 import { bathroomActions, bathroomTimers } from './bathroom/orders';
 import {
   actionFor,
@@ -46,6 +46,11 @@ const presenceRadars: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ frame, device, devices }) =>
     appStore.dispatch(handlerResponseRada(frame, device, devices)),
@@ -90,6 +95,11 @@ const bathroomControllers: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: HandlerResponseRadaWC,
   screen: () => KEY_RADA_WC_CONTROL_BUTTON,

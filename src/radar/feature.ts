@@ -9,7 +9,7 @@ import { WcModeSetupScreen } from './bathroomSwitch/WcModeSetupScreen';
 import { radarFamilies } from './families';
 import { MultiLineChartDebugRadaScreen } from './presence/MultiLineChartDebugRadaScreen';
 import { RadaEnvironmentSample } from './presence/RadaEnvironmentSample';
-import { CalibReducer, wcModeReducer } from './slices';
+import { wcModeReducer } from './slices';
 import { RadaCalibScreen } from './staff/RadaCalibScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -34,7 +34,7 @@ declare module '../app/navigation/routes' {
 }
 
 export const radar = {
-  slices: { calib: CalibReducer, wcMode: wcModeReducer },
+  slices: { wcMode: wcModeReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: radarFamilies,
   screens,

@@ -15,6 +15,7 @@ import { keyOrders } from './keyOrders';
 import { categoryOf } from './keys';
 import * as kinds from './kinds';
 import { SettingAcScreen } from './parts/SettingAcScreen';
+import { turnRemote } from './power';
 import { handlerResponseIR } from './replies';
 import { routeOfRemote } from './routes';
 import { acScenes } from './scenes';
@@ -66,6 +67,11 @@ const hubs: DeviceFamily = {
     'tile',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: handlerResponseIR,
   screen: () => KEY_NAME_IR_HUB,
@@ -92,6 +98,10 @@ const infrared: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'links',
+    'trial',
   ),
   // They tell nothing themselves: what counts is what any phone has sent last.
   knows: { value: 'server' },
@@ -101,6 +111,7 @@ const infrared: DeviceFamily = {
     canNotifyOffline: false,
     sections: (device) => (isLibraryAc(device) ? [() => SettingAcScreen] : []),
   },
+  turnBlindly: turnRemote,
   // Their hub knows nothing of them.
   removal: { reset: () => {} },
   timers: (device) => (isLibraryAc(device) ? acTimers : keyOrders),
@@ -133,6 +144,11 @@ const radio: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   // All that comes on their topic is said by their hub.
   onReply: (reply) => familyOf(ROOT_TYPE_HS_RF)?.onReply?.(reply),

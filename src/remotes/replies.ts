@@ -18,11 +18,6 @@ const { dispatch } = appStore;
 /** Codes with which an IR hub reports. */
 const Codes = { CONTROL: 1, LEARNED: 3, STATUS: 10, FOUND_BRAND: 17, ONLINE: 100, INFO: 105 };
 
-/** What fans that send for remotes say as hubs. */
-export const infraredCodes: readonly unknown[] = [
-  ...[Codes.CONTROL, Codes.LEARNED, Codes.STATUS, Codes.FOUND_BRAND],
-];
-
 const COLDEST = 15;
 const HOTTEST = 32;
 

@@ -3,6 +3,7 @@ import { POWER_OFF, POWER_ON } from '../app/constants/remotes';
 import type { DeviceRecord } from '../app/records';
 import { checkIsIrPro } from '../device/helpers/remotes';
 import { type DeviceScenes, listedStates } from '../device/scenes';
+import { stateOf } from './airConditioner';
 import { acTimers } from './timers';
 
 const conditions = listedStates(() => [
@@ -10,8 +11,10 @@ const conditions = listedStates(() => [
   { select: ACTION_OFF, text: 'off', key_cdt: 'power', value: POWER_OFF },
 ]);
 
+const usual = (remote: DeviceRecord) => ({ ...stateOf(remote), power: POWER_ON, temp: 25 });
+
 /** Only some hubs hear what somebody sets with the old remote. */
 export const acScenes = (remote: DeviceRecord): DeviceScenes => ({
-  actions: acTimers,
+  actions: { ...acTimers, usual },
   conditions: checkIsIrPro(remote) ? conditions : undefined,
 });

@@ -11,13 +11,6 @@ import { watchHub } from './hubSilence';
 import { categoryOf } from './keys';
 import { isRadio, transmitterOf } from './transmitters';
 
-declare module '../app/records' {
-  interface DeviceRecord {
-    /** what the last power key of a remote stood for */
-    powerTV?: number;
-  }
-}
-
 const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
 
 /** ms for which a hub that has been asked is not asked again: keys are pressed in quick succession */

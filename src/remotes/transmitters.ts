@@ -5,7 +5,7 @@ import type { RootState } from '../app/store';
 import { getRootType } from '../device/frameKey';
 import { HsrfCmd } from '../device/frames/HsrfCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
-import { setDataLearnHSRF } from '../sensors/rf/slices';
+import { setDataLearnHSRF } from '../device/radio/slices';
 import { setDataLearn } from './slices';
 
 /** How a hub is told to learn keys of old remotes, and to send them again. */

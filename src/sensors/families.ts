@@ -16,6 +16,7 @@ import {
   type SettingRow,
 } from '../device/family';
 import { SmokeCmd } from '../device/frames/SensorCmd';
+import { motionSensorScenes, stairSensorScenes } from '../device/motionScenes';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { askServerOfSensors } from '../device/storedReports';
@@ -69,6 +70,11 @@ const doorSensors: DeviceFamily = {
     'timers',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ device, frame }) => dispatch(handlerResponseVornOcSensor(device, frame)),
   tile: doorTile,
@@ -102,6 +108,11 @@ const wifiDoorSensors: DeviceFamily = {
     'timers',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   tile: doorTile,
   info: doorInfo,
@@ -115,7 +126,7 @@ const motionTile: DeviceTile = {
 
 const motionSensors: DeviceFamily = {
   name: 'motionSensors',
-  scenes: scenes.motionSensorScenes,
+  scenes: motionSensorScenes,
   kinds: kinds.motionSensors,
   ...none(
     'knows',
@@ -134,6 +145,11 @@ const motionSensors: DeviceFamily = {
     'timers',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ device, frame }) => dispatch(handlerResponseVornMosSensor(device, frame)),
   tile: { ...motionTile, marks: dayOrNight },
@@ -143,7 +159,7 @@ const motionSensors: DeviceFamily = {
 /** Motion sensors on stairs, which tell the devices that they are linked with. */
 const stairSensors: DeviceFamily = {
   name: 'stairSensors',
-  scenes: scenes.stairSensorScenes,
+  scenes: stairSensorScenes,
   kinds: kinds.stairSensors,
   ...none(
     'knows',
@@ -162,6 +178,11 @@ const stairSensors: DeviceFamily = {
     'timers',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ device, frame }) => {
     dispatch(handlerResponseVornMosSensor(device, frame));
@@ -209,6 +230,11 @@ const climateSensors: DeviceFamily = {
     'tile',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ device, frame }) => dispatch(HandlerResponseVornHumiAction(device, frame)),
 };
@@ -233,6 +259,11 @@ const wifiClimateSensors: DeviceFamily = {
     'tile',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
 };
 
@@ -259,6 +290,11 @@ const smokeSensors: DeviceFamily = {
     'timers',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ device, frame }) => dispatch(handlerResponseSmokeSensor(device, frame)),
   bluetooth: {

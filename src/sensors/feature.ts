@@ -6,7 +6,6 @@ import { ThiefAlarmView } from './antiTheft/ThiefAlarmView';
 import { SensorScreen } from './climate/SensorScreen';
 import { sensorFamilies } from './families';
 import { RFCenterScreen } from './rf/RFCenterScreen';
-import { CalibRfChildReducer, hsrfReducer } from './rf/slices';
 import { CalibSmokeSensor } from './smoke/CalibSmokeSensor';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -26,7 +25,6 @@ declare module '../app/navigation/routes' {
 }
 
 export const sensors = {
-  slices: { hsrf: hsrfReducer, calibRfChild: CalibRfChildReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: sensorFamilies,
   screens,

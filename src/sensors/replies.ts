@@ -21,13 +21,10 @@ declare module '../app/records' {
   interface DeviceRecord {
     /** what a sensor has seen, as it says it: 1 an open door, a motion */
     valueSensor?: Numeric;
-    lux?: Numeric;
     /** from which light on a motion sensor takes it for day, 1 to 20 */
     pcnLux?: Numeric;
     /** seconds for which it goes on telling of a motion */
     timeDelaySensor?: number;
-    temp?: Numeric;
-    humi?: Numeric;
     /** the reading at which a smoke sensor rings */
     threshold?: Numeric;
     /** the factory's test of a Wi-Fi door sensor: its clock, and 0 when it has passed */

@@ -1,32 +1,9 @@
-import { ROOT_TYPE_WALL_SWITCH_WC } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import type { Thunk } from '../app/store';
 import type { Frame } from '../device/family';
-import { userNumber } from '../device/frames/DeviceCmd';
-import { frameText } from '../device/frames/frame';
-import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
+import { WCCmd } from '../device/frames/WCCmd';
 import { getDeviceListByRootID } from '../device/lookup';
 import { handlerResponsePowerWCMode, handlerResponseSwitch } from '../device/switching/replies';
-
-const tell = (code: number, more: Record<string, unknown> = {}) =>
-  frameText({ u: userNumber(), [ROOT_TYPE_WALL_SWITCH_WC]: code, ...more });
-
-/** Commands of bathroom switches, which can follow a presence sensor. */
-export class WCCmd extends SwitchCmdNew {
-  static readonly KEY_DEVICE_LINK_PRESENSE_SENSOR = 350;
-  static readonly KEY_DEVICE_GET_INFO_LINK = 352;
-  static readonly KEY_DEVICE_CONTROL_LINK_WC = 353;
-  static readonly KEY_DEVICE_DELETE_LINK_PRESENSE_SENSOR = 354;
-
-  /** `mac` is the sensor's Bluetooth address. */
-  static getCmdLinkPresenseSensor = (id: string, mac: string) =>
-    tell(WCCmd.KEY_DEVICE_LINK_PRESENSE_SENSOR, { id, mac });
-  static getCmdInfoLinkPresenseSensor = () => tell(WCCmd.KEY_DEVICE_GET_INFO_LINK);
-  /** 1: it follows the sensor. */
-  static getCmdControlLinkPresenseSensor = (en: number) =>
-    tell(WCCmd.KEY_DEVICE_CONTROL_LINK_WC, { en });
-  static getCmdDeleteLinkPresenseSensor = () => tell(WCCmd.KEY_DEVICE_DELETE_LINK_PRESENSE_SENSOR);
-}
 
 const NOT_LINKED = 2;
 

@@ -6,6 +6,7 @@ import { translate } from '../app/texts/translate';
 import { ImageRegistry } from '../components/pictures/ImageRegistry';
 import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily, TileMark } from '../device/family';
+import { sendCommand } from '../device/mqtt/send';
 import { channels } from '../device/switching/channels';
 import { switchScenes } from '../device/switching/scenes';
 import { loopingTimers, switchTimers } from '../device/switching/timers';
@@ -86,6 +87,7 @@ const clockSwitches: DeviceFamily = {
   },
   askState: KestiRtc.sendMqttGetInfoDeiceBle,
   bluetooth: clockSwitchBluetooth,
+  askNetworks: (device) => sendCommand(device, KestiRtc.cmdGetListNearWifi(device)),
   timers: { ...loopingTimers, clock: switchClock },
   info: { ...switching.info, hasBluetoothButton: true },
 };
@@ -102,6 +104,7 @@ const simSwitches: DeviceFamily = {
   ...switching,
   name: 'simSwitches',
   kinds: kinds.simSwitches,
+  reportFields: () => ['phone', 'mode', 'raise', 'faill', 'operator', 'net'],
   onReply(reply) {
     switching.onReply(reply);
     simTold(reply);

@@ -7,7 +7,6 @@ import type { Feature } from '../feature';
 import { switchFamilies } from './families';
 import { SettingColorSwtScreen } from './settings/SettingColorSwtScreen';
 import { SettingLightSwtScreen } from './settings/SettingLightSwtScreen';
-import { TestSimReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -23,7 +22,6 @@ declare module '../app/navigation/routes' {
 }
 
 export const switches = {
-  slices: { TestSims: TestSimReducer },
   families: switchFamilies,
   screens,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },

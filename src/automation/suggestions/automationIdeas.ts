@@ -1,7 +1,7 @@
 import { TYPE_COLLECTION_AUTO_AND, TYPE_COLLECTION_AUTO_OR } from '../../app/constants/collections';
 import { TYPE_SWITCH } from '../../app/constants/kinds';
 import { TYPE_ACTION } from '../../app/constants/picker';
-import { CATEGORY_AC, POWER_ON } from '../../app/constants/remotes';
+import { CATEGORY_AC } from '../../app/constants/remotes';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric, RoomRecord } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
@@ -10,7 +10,6 @@ import { filterListDeviceRoot } from '../../device/helpers';
 import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { scenesOf } from '../../device/scenes';
-import { stateOf } from '../../remotes/airConditioner';
 import { type CollectionRecord, type Condition, newKey, type Step } from '../records';
 
 /** A kind of device in an idea, with what it reports or does there. */
@@ -29,8 +28,15 @@ const aSwitch: Part = { matches: isSwitch };
 const airConditioner: Part = {
   matches: ({ root_type, category }) =>
     FunctionCustom.isTypeIRChild(root_type) && equalVal(category?.id ?? 0, CATEGORY_AC),
-  choice: (device) => ({ ...stateOf(device), power: POWER_ON, temp: 25 }),
 };
+
+function usualOf(device: DeviceRecord, from: 'conditions' | 'actions'): unknown {
+  const offered = scenesOf(device);
+  return (
+    offered[from]?.choices(device)[0] ??
+    (from === 'actions' ? offered.actions?.usual?.(device) : undefined)
+  );
+}
 
 interface Pairing {
   title: TextKey;
@@ -113,7 +119,7 @@ export function automationIdeas(
   ) => {
     for (const device of devices) {
       if (!matches(device) || device.id === other?.id) continue;
-      const select = choice ? choice(device) : scenesOf(device)[from]?.choices(device)[0];
+      const select = choice ? choice(device) : usualOf(device, from);
       if (select !== undefined) return { key: newKey(), device: { ...device }, select };
     }
     return undefined;

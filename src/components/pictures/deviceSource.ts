@@ -13,6 +13,13 @@ import { isOf, kindOf } from '../../device/kinds';
 import { drawn, type ThingPicture } from './drawn';
 import { ImageRegistry } from './ImageRegistry';
 
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** the light it gives: `TYPE_LED_..._DLED` */
+    typeLed?: Numeric;
+  }
+}
+
 /** A picture of the app, or one that the server keeps. */
 export type DeviceSource = ThingPicture | { uri: string };
 /** A picture of the app, or the number under which the server keeps one. */

@@ -64,6 +64,10 @@ export const en = {
   updateData: 'Read its data anew',
   connectNearby: 'Connect',
   'mosSensor.settingSensorDelay': 'Delay of the sensor',
+  'sensorCommon.battery': 'Battery',
+  'sensorCommon.address': 'Address',
+  'ocsSensor.syncStatus': 'Battery saving',
+  sensitivity_setting: 'Sensitivity',
 };
 
 type English = typeof en;

@@ -66,4 +66,8 @@ export const ja: { [key in keyof typeof en]: string } = {
   updateData: 'データを更新',
   connectNearby: '接続',
   'mosSensor.settingSensorDelay': '検知後の待ち時間',
+  'sensorCommon.battery': '電池',
+  'sensorCommon.address': 'アドレス',
+  'ocsSensor.syncStatus': '電池の節約',
+  sensitivity_setting: '感度',
 };

@@ -65,4 +65,8 @@ export const lo: { [key in keyof typeof en]: string } = {
   updateData: 'ອັບເດດຂໍ້ມູນ',
   connectNearby: 'ເຊື່ອມຕໍ່',
   'mosSensor.settingSensorDelay': 'ເວລາໜ່ວງຂອງເຊັນເຊີ',
+  'sensorCommon.battery': 'ແບັດເຕີຣີ',
+  'sensorCommon.address': 'ທີ່ຢູ່',
+  'ocsSensor.syncStatus': 'ປະຢັດແບັດເຕີຣີ',
+  sensitivity_setting: 'ຄວາມໄວຕໍ່ການຮັບຮູ້',
 };

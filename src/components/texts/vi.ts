@@ -66,4 +66,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   updateData: 'Cập nhật dữ liệu',
   connectNearby: 'Kết nối',
   'mosSensor.settingSensorDelay': 'Độ trễ của cảm biến',
+  'sensorCommon.battery': 'Pin',
+  'sensorCommon.address': 'Địa chỉ',
+  'ocsSensor.syncStatus': 'Tiết kiệm pin',
+  sensitivity_setting: 'Độ nhạy',
 };

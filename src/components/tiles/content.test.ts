@@ -10,9 +10,7 @@ import { roomReducer, setRoom } from '../../device/slices/room';
 import { doors } from '../../doors/feature';
 import { fans } from '../../fans/feature';
 import { install } from '../../install';
-import { radar } from '../../radar/feature';
-import { sensors } from '../../sensors/feature';
-import { switches } from '../../switches/feature';
+import { familyFeature } from '../../testFeature';
 import { components } from '../feature';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { SvgRegistry } from '../pictures/SvgRegistry';
@@ -27,6 +25,10 @@ import { getListDeviceLan } from './childCount';
 import { getDeviceStatusColor, getLevelWifi } from './connection';
 import { marksOf } from './marks';
 import { statusOf } from './SwitchView';
+
+const radar = familyFeature('radar');
+const sensors = familyFeature('sensors');
+const switches = familyFeature('switches');
 
 let role_id = 0;
 const user = slice<object>({}, { SIGN_IN: () => ({ id: 1, token_id: 't', role_id }) });

@@ -7,6 +7,8 @@ type Device = DeviceRecord | null | undefined;
 
 declare module '../../app/records' {
   interface DeviceRecord {
+    /** locks with Wi-Fi: it is off except for a moment now and then, so that the cloud cannot reach them */
+    savingMode?: boolean;
     /** the lock data of the person's own key, for a lock that somebody shares with him */
     ownLockData?: string;
     /** A lock as its hub sees it: 1 while it is in reach. Undefined while nobody hears the hub. */

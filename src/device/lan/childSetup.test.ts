@@ -10,7 +10,7 @@ import { appStore } from '../../app/store';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { broker } from '../../platform/mqtt/fake';
-import { switches } from '../../switches/feature';
+import { familyFeature } from '../../testFeature';
 import { device } from '../feature';
 import { onMessageReceived } from '../mqtt/router';
 import { setRoom } from '../slices/room';
@@ -18,6 +18,8 @@ import { creatRootIdSensor, saveChildAgain } from './childSetup';
 import { gateways } from './feature';
 import { STEP_1_SEND_INFO, setStepConfigDeviceChild } from './slices';
 import { childRecord, gatewayRecord, networkOf, topicOf } from './testHouse';
+
+const switches = familyFeature('switches');
 
 jest.mock('expo-crypto', () => ({
   getRandomValues: (bytes: Uint8Array) => require('node:crypto').webcrypto.getRandomValues(bytes),

@@ -15,7 +15,7 @@ import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { broker } from '../../platform/mqtt/fake';
 import { phoneAddress } from '../../platform/udp/fake';
-import { switches } from '../../switches/feature';
+import { familyFeature } from '../../testFeature';
 import { device } from '../feature';
 import { LanCmd } from '../frames/LanCmd';
 import { getDeviceById } from '../lookup';
@@ -26,6 +26,8 @@ import { connectTcpByNetAppKey } from './lanMode';
 import { disconnectTcpSuccess } from './slices';
 import { childRecord, gatewayRecord, networkOf, topicOf } from './testHouse';
 import { scanGateway, TcpConfig, type TcpEvent } from './transport';
+
+const switches = familyFeature('switches');
 
 jest.mock('expo-crypto', () => ({
   getRandomValues: (bytes: Uint8Array) => require('node:crypto').webcrypto.getRandomValues(bytes),

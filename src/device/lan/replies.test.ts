@@ -6,7 +6,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
-import { switches } from '../../switches/feature';
+import { familyFeature } from '../../testFeature';
 import { DeviceStatus } from '../DeviceStatus';
 import type { Frame } from '../family';
 import { device } from '../feature';
@@ -17,6 +17,8 @@ import { GatewayCodes as code } from './codes';
 import { gateways } from './feature';
 import { gatewayReplied, handlerResponseGateway, installGatewayReplies } from './replies';
 import { childRecord, gatewayRecord } from './testHouse';
+
+const switches = familyFeature('switches');
 
 const features = [
   app,

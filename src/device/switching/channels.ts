@@ -23,6 +23,11 @@ export const channels = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ device, frame, devices }) =>
     void appStore.dispatch(handlerResponseSwitch(device, frame, false, devices)),

@@ -76,6 +76,21 @@ export const en = {
   keepStable: 'As before',
   'WCRoom.notLink': 'Not linked',
   thiefRoleText: 'The relay now stands among your devices.',
+  'mosSensor.motion': 'Motion',
+  'mosSensor.noMotion': 'No motion',
+  'rada.hasPerson': 'Somebody is there',
+  'rada.nobody': 'Nobody is there',
+  'ir.remotes': 'Remotes',
+  'remote.new': 'New remote',
+
+  // radio devices
+  'deviceTypeName.smoke': 'Smoke sensor',
+  'RFcenter.sosButton': 'SOS button',
+  'RFcenter.doorSensor': 'Door sensor',
+  'RFcenter.RFmotion': 'Motion sensor',
+  'RFcenter.doorBell': 'Door bell',
+  'RFcenter.collectionButton': 'Scene button',
+  'RFcenter.remote': 'Remote',
 };
 
 type English = typeof en;

@@ -77,4 +77,10 @@ export const lo: { [key in keyof typeof en]?: string } = {
   // what several families say
   keepStable: 'ຄືເກົ່າ',
   'WCRoom.notLink': 'ຍັງບໍ່ໄດ້ເຊື່ອມໂຍງ',
+  'mosSensor.motion': 'ມີການເຄື່ອນໄຫວ',
+  'mosSensor.noMotion': 'ບໍ່ມີການເຄື່ອນໄຫວ',
+  'rada.hasPerson': 'ມີຄົນຢູ່',
+  'rada.nobody': 'ບໍ່ມີຄົນຢູ່',
+  'ir.remotes': 'ຣີໂມດ',
+  'remote.new': 'ຣີໂມດໃໝ່',
 };

@@ -78,4 +78,19 @@ export const vi: { [key in keyof typeof en]: string } = {
   keepStable: 'Như trước',
   'WCRoom.notLink': 'Chưa liên kết',
   thiefRoleText: 'Rơ-le đã có trong danh sách thiết bị.',
+  'mosSensor.motion': 'Có chuyển động',
+  'mosSensor.noMotion': 'Không chuyển động',
+  'rada.hasPerson': 'Có người',
+  'rada.nobody': 'Không có người',
+  'ir.remotes': 'Điều khiển',
+  'remote.new': 'Điều khiển mới',
+
+  // radio devices
+  'deviceTypeName.smoke': 'Cảm biến khói',
+  'RFcenter.sosButton': 'Nút SOS',
+  'RFcenter.doorSensor': 'Cảm biến cửa',
+  'RFcenter.RFmotion': 'Cảm biến chuyển động',
+  'RFcenter.doorBell': 'Chuông cửa',
+  'RFcenter.collectionButton': 'Nút ngữ cảnh',
+  'RFcenter.remote': 'Remote',
 };

@@ -95,7 +95,6 @@ export const en = {
   'energy.multiplierWrong': 'Please enter a number above 0.',
 
   // a switch that works with it
-  'ElMeter.dualMeterBalanceMode': 'Balance of two meters',
   'energy.linkedSwitch': 'The switch that works with it',
   askDeleteLink: 'Take this switch out of the link?',
 

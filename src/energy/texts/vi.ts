@@ -94,7 +94,6 @@ export const vi = {
   'energy.multiplierWrong': 'Hãy nhập số lớn hơn 0.',
 
   // a switch that works with it
-  'ElMeter.dualMeterBalanceMode': 'Cân bằng hai công tơ',
   'energy.linkedSwitch': 'Công tắc hoạt động cùng thiết bị',
   askDeleteLink: 'Bạn có muốn bỏ công tắc này khỏi liên kết không?',
 

@@ -1,12 +1,12 @@
 import { FAN_OEM_TURN_OFF_MODE } from '../../app/constants/fans';
+import { ROOT_TYPE_IR_WIFI_V2 } from '../../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
 import { hasRefused } from '../../device/ask';
 import { changeDevice } from '../../device/changes';
-import type { DeviceReply, Frame } from '../../device/family';
+import { type DeviceReply, type Frame, familyOf } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { handlerResponseSwitch } from '../../device/switching/replies';
-import { handlerResponseIR, infraredCodes } from '../../remotes/replies';
 import { FanOemCmd, TENTHS } from './FanOemCmd';
 
 declare module '../../app/records' {
@@ -35,6 +35,8 @@ const fields: Record<string, keyof DeviceRecord> = {
 const temperatures = ['temp', 'thresh1', 'thresh2', 'thresh3'] as const;
 
 const infos: readonly unknown[] = [DeviceCmd.CODE_ESP_ONLINE, DeviceCmd.CODE_GET_ESP_INFO];
+/** What a fan says as the hub of remotes: sent, learned, heard, found a brand. */
+const infraredCodes: readonly unknown[] = [1, 3, 10, 17];
 const own: readonly unknown[] = [
   ...[FanOemCmd.CODE_CONTROL_FAN, FanOemCmd.CODE_CONTROL_FAN_COLLECTION],
   ...[FanOemCmd.CODE_CONTROL_BUZZ, FanOemCmd.CODE_CONTROL_LAMP],
@@ -59,7 +61,7 @@ function toldBy(frame: Frame): Partial<DeviceRecord> {
 export function HandlerResponseFanOem(reply: DeviceReply) {
   const { device, frame } = reply;
   const code = frame[device.root_type];
-  if (infraredCodes.includes(code)) return handlerResponseIR(reply);
+  if (infraredCodes.includes(code)) return void familyOf(ROOT_TYPE_IR_WIFI_V2)?.onReply?.(reply);
   const isInfo = infos.includes(code);
   if (isInfo || !own.includes(code)) appStore.dispatch(handlerResponseSwitch(device, frame));
   if (isInfo || (own.includes(code) && !hasRefused(frame)))

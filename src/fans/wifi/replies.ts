@@ -20,8 +20,6 @@ import { FanWifiCmd } from './FanWifiCmd';
 
 declare module '../../app/records' {
   interface DeviceRecord {
-    /** 0 off, 1 to 5 the level at which it runs, `SWINGING` */
-    num_level_active?: number;
     num_lv?: Numeric;
     /** The highest percentage of each level; the first entry is no level. */
     ls_lv?: number[];

@@ -17,9 +17,9 @@ import {
   hasAnsweredRound,
   setupDeviceStatusAndVersionToUpdate,
 } from '../../device/info';
+import { updateTouchGateCalibAction } from '../../device/slices/calib';
 import { updateDevice } from '../../device/slices/room';
 import { RemoteHandlerInfoSystemBLE } from '../../entrances/replies';
-import { updateTouchGateCalibAction } from '../../radar/slices';
 import { GateCmd } from '../GateCmd';
 import { buttonsOf } from './buttons';
 

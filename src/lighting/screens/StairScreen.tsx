@@ -23,8 +23,9 @@ import { DeviceStatus } from '../../device/DeviceStatus';
 import { getDeviceById, getDeviceListByRootID } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { updateDevices } from '../../device/slices/room';
+import type { LinkedSwitch } from '../../firmware/chips';
 import { StairCmd } from '../StairCmd';
-import type { LinkedMotionSensor, LinkedSwitch } from '../stairReplies';
+import type { LinkedMotionSensor } from '../stairReplies';
 
 /** What is linked with a stair switch, as data. */
 interface LinkSort<T> {

@@ -77,14 +77,11 @@ export const en = {
   'DriverLed.noRemote': 'No remotes yet',
   'DriverLed.afterPowerCut': 'When the power is back',
   'DriverLed.powerAsBefore': 'As before',
-  'DriverLed.switchLink': 'Link with a wall switch',
   'DriverLed.notLinked': 'Not linked',
   'DriverLed.linked': '%{name}: %{status}',
   'DriverLed.linkWorks': 'Turn the link on',
   'DriverLed.linkRests': 'Turn the link off',
   'DriverLed.linkEnds': 'Delete the link',
-  'DriverLed.failedLinkV3':
-    'The lamps and the switch did not both agree. Please check that both are online and try again.',
   'DriverLed.connectionTimeout': 'The lamps did not answer in time. Please try again.',
   'DriverLed.notFoundSwitchDevice': 'The switch is no longer in the house.',
 

@@ -65,7 +65,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'DriverLed.changeLedRoot': 'メイン照明を変更',
   'DriverLed.afterPowerCut': '停電から復旧したとき',
   'DriverLed.powerAsBefore': '停電前と同じ',
-  'DriverLed.switchLink': '壁スイッチとのリンク',
   'DriverLed.notLinked': 'リンクなし',
   'DriverLed.connectionTimeout': '照明の応答がありませんでした。もう一度お試しください。',
 

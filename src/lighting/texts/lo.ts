@@ -65,7 +65,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'DriverLed.changeLedRoot': 'ປ່ຽນດອກໄຟຫຼັກ',
   'DriverLed.afterPowerCut': 'ເມື່ອໄຟຟ້າກັບມາ',
   'DriverLed.powerAsBefore': 'ຄືເກົ່າ',
-  'DriverLed.switchLink': 'ການເຊື່ອມໂຍງກັບສະວິດຝາ',
   'DriverLed.notLinked': 'ບໍ່ໄດ້ເຊື່ອມໂຍງ',
   'DriverLed.connectionTimeout': 'ດອກໄຟບໍ່ຕອບທັນເວລາ. ກະລຸນາລອງໃໝ່.',
 

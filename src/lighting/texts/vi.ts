@@ -79,14 +79,11 @@ export const vi: { [key in keyof typeof en]: string } = {
   'DriverLed.noRemote': 'Chưa có điều khiển từ xa',
   'DriverLed.afterPowerCut': 'Khi có điện lại',
   'DriverLed.powerAsBefore': 'Như trước',
-  'DriverLed.switchLink': 'Liên kết với công tắc tường',
   'DriverLed.notLinked': 'Chưa liên kết',
   'DriverLed.linked': '%{name}: %{status}',
   'DriverLed.linkWorks': 'Bật liên kết',
   'DriverLed.linkRests': 'Tắt liên kết',
   'DriverLed.linkEnds': 'Xoá liên kết',
-  'DriverLed.failedLinkV3':
-    'Đèn và công tắc chưa cùng đồng ý. Vui lòng kiểm tra cả hai đang trực tuyến rồi thử lại.',
   'DriverLed.connectionTimeout': 'Đèn không trả lời kịp. Vui lòng thử lại.',
   'DriverLed.notFoundSwitchDevice': 'Công tắc không còn trong nhà.',
 

@@ -36,6 +36,10 @@ export const en = {
   maxSelectThreeDeviceRadaText: 'A link has three radars at most.',
   minDeviceSelect: 'Please choose the devices on both sides.',
   warningStairLanText: 'A gateway keeps this link. It can only join switches.',
+  'ElMeter.dualMeterBalanceMode': 'Balance of two meters',
+  'DriverLed.switchLink': 'Link with a wall switch',
+  'DriverLed.failedLinkV3':
+    'The lamps and the switch did not both agree. Please check that both are online and try again.',
 };
 
 type English = typeof en;

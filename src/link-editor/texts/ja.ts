@@ -33,4 +33,5 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'link.ofRadars': 'レーダーとスイッチ',
   maxSelectThreeDeviceRadaText: '1つの連携に使えるレーダーは3台までです。',
   minDeviceSelect: '両側のデバイスを選んでください。',
+  'DriverLed.switchLink': '壁スイッチとのリンク',
 };

@@ -33,4 +33,5 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'link.ofRadars': 'ເຣດາ ແລະ ສະວິດ',
   maxSelectThreeDeviceRadaText: 'ການເຊື່ອມໂຍງໜຶ່ງມີເຣດາຫຼາຍສຸດສາມໜ່ວຍ.',
   minDeviceSelect: 'ກະລຸນາເລືອກອຸປະກອນທັງສອງຝ່າຍ.',
+  'DriverLed.switchLink': 'ການເຊື່ອມໂຍງກັບສະວິດຝາ',
 };

@@ -38,4 +38,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   maxSelectThreeDeviceRadaText: 'Mỗi liên kết có nhiều nhất ba ra-đa.',
   minDeviceSelect: 'Vui lòng chọn thiết bị ở cả hai bên.',
   warningStairLanText: 'Gateway giữ liên kết này nên chỉ ghép được các công tắc.',
+  'ElMeter.dualMeterBalanceMode': 'Cân bằng hai công tơ',
+  'DriverLed.switchLink': 'Liên kết với công tắc tường',
+  'DriverLed.failedLinkV3':
+    'Đèn và công tắc chưa cùng đồng ý. Vui lòng kiểm tra cả hai đang trực tuyến rồi thử lại.',
 };

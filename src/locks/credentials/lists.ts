@@ -2,10 +2,10 @@ import { decodeBase64Name } from '../../app/helpers/base64';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
+import { setStateConfigLock } from '../../bluetooth/lockSlice';
 import { changeDevice } from '../../device/changes';
+import type { LockEntry, LockWords } from '../../device/frames/lockWords';
 import { getDeviceById } from '../../device/lookup';
-import { setStateConfigLock } from '../slices';
-import type { LockEntry, LockWords } from '../slock/words';
 import {
   CARD,
   credentialsOf,

@@ -2,13 +2,13 @@ import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { setDataWeek } from '../../components/pickers/weekCodes';
+import type { LockTimes } from '../../device/frames/lockWords';
 import {
   LIFETIME_CYCLIC_RIVOLOCK,
   LIFETIME_INTERVAL_RIVOLOCK,
   LIFETIME_PERMANENT_RIVOLOCK,
   type Lifetime,
 } from '../constants';
-import type { LockTimes } from '../slock/words';
 
 /** When somebody may open a lock. */
 export interface Period {

@@ -4,12 +4,12 @@ import { appStore } from '../../app/store';
 import { changeDevice } from '../../device/changes';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { DeviceReply } from '../../device/family';
+import type { HubWords, LockReport } from '../../device/frames/lockWords';
 import { handlerMessageInfoDevice } from '../../device/info';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { parseFrame } from '../../device/mqtt/router';
 import { deviceReplied } from '../../device/replies';
 import { updateDevices } from '../../device/slices/room';
-import type { HubWords, LockReport } from '../slock/words';
 import { HubLockCmd } from './HubLockCmd';
 import { locksOfHub } from './membership';
 

@@ -1,11 +1,11 @@
 import type { DeviceRecord } from '../../app/records';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { extraOf } from '../../device/extraOf';
+import type { LockTimes } from '../../device/frames/lockWords';
 import { PassageForm } from '../parts/PassageForm';
 import { askLock } from './command';
 import { type PassageMode, readPassageMode, tellPassageMode } from './passageMode';
 import { SmartLockCmd } from './SmartLockCmd';
-import type { LockTimes } from './words';
 
 /** The hours in which the maker's lock stays open for everybody. */
 export const PassageModeSlockScreen = ({ route }: DeviceRoute) => (

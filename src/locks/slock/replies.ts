@@ -5,10 +5,10 @@ import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
 import type { DeviceReply, Frame } from '../../device/family';
+import type { LockTimes, LockWords } from '../../device/frames/lockWords';
 import { setupDeviceStatusAndVersionToUpdate } from '../../device/info';
 import { takeList } from '../credentials/lists';
 import { SmartLockCmd } from './SmartLockCmd';
-import type { LockTimes, LockWords } from './words';
 
 /** What a record keeps of the lock's last word, for phones that have not heard it. */
 interface KeptState {

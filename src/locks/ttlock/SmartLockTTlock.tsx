@@ -27,8 +27,6 @@ import { takeOwnKey } from './sharing';
 
 declare module '../../app/records' {
   interface DeviceRecord {
-    /** locks with Wi-Fi: it is off except for a moment now and then, so that the cloud cannot reach them */
-    savingMode?: boolean;
     /** the owner has closed the notice about that */
     savingModeHiden?: boolean;
   }

@@ -12,7 +12,7 @@ import { type LockCloudLogin, setDataUserTTlock } from '../../app/slices/setting
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { serverNow } from '../../app/time';
-import type { LockCloudForms, LockCloudPath } from './forms';
+import type { LockCloudForms, LockCloudPath } from '../../platform/lockSdk/forms';
 
 /** ms for which a login holds: 90 days */
 const HOLDS = 90 * 24 * 3600 * 1000;

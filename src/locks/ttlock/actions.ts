@@ -6,7 +6,7 @@ import { currentHouse, currentUser } from '../../app/session';
 import type { TTlockLockData } from '../../device/helpers/locks';
 import { addDeviceRootWithData } from '../../device/requests';
 import { getTopicPubByTopicSub, getTopicSub } from '../../device/topics';
-import type { LockCloudForms } from './forms';
+import type { LockCloudForms } from '../../platform/lockSdk/forms';
 import { TTlockAPIs_ } from './TTlockAPIs';
 
 /**

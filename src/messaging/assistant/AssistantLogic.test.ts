@@ -11,6 +11,7 @@ import { setRoom, updateDevice } from '../../device/slices/room';
 import { testFamily } from '../../device/testFamily';
 import { install } from '../../install';
 import { said } from '../../platform/speech/fake';
+import { familyFeature } from '../../testFeature';
 import { en } from '../texts/en';
 import { vi } from '../texts/vi';
 import { handlerText } from './AssistantLogic';
@@ -26,6 +27,7 @@ install([
   app,
   device,
   automation,
+  familyFeature('remotes'),
   {
     texts: { en: () => en, vi: () => vi },
     families: [family('wallsw'), family('blind3')],

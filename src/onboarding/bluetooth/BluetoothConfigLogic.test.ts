@@ -22,12 +22,14 @@ import {
 import { device } from '../../device/feature';
 import { gateways } from '../../device/lan/feature';
 import { install } from '../../install';
-import { locks } from '../../locks/feature';
 import { plugRadio } from '../../platform/bluetooth/fake';
 import { broker } from '../../platform/mqtt/fake';
+import { familyFeature } from '../../testFeature';
 import type { RunControl } from '../common/useRun';
 import { onboarding } from '../feature';
 import { BluetoothConfigLogic } from './BluetoothConfigLogic';
+
+const locks = familyFeature('locks');
 
 const air = new Air();
 plugRadio(bluetoothRadio(() => air));

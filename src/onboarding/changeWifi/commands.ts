@@ -1,23 +1,18 @@
 import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { familyOf } from '../../device/family';
 import { userNumber } from '../../device/frames/DeviceCmd';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { MQTTCommand } from '../../device/frames/MQTTCommand';
 import { sendCommand } from '../../device/mqtt/send';
-import { KestiRtc } from '../../switches/KestiRtc';
 
 /** Devices that can be asked which networks they see. */
 export const tellsNetworks = ({ root_type: kind }: DeviceRecord): boolean =>
-  FunctionCustom.isTypeKestiRtc(kind) || FunctionCustom.isGatewaySupportWifi(kind);
+  !!familyOf(kind)?.askNetworks || FunctionCustom.isGatewaySupportWifi(kind);
 
 /** They come as `listWifiNear`. */
 export const askForNetworks = (device: DeviceRecord) =>
-  sendCommand(
-    device,
-    FunctionCustom.isTypeKestiRtc(device.root_type)
-      ? KestiRtc.cmdGetListNearWifi(device)
-      : LanCmd.cmdGetWifiNear(),
-  );
+  familyOf(device.root_type)?.askNetworks?.(device) ?? sendCommand(device, LanCmd.cmdGetWifiNear());
 
 /** Tells a device of the house another Wi-Fi. False when it cannot be told now. */
 export const setWifi = (device: DeviceRecord, ssid: string, pass: string): boolean =>

@@ -9,14 +9,16 @@ import { device } from '../../device/feature';
 import { gateways } from '../../device/lan/feature';
 import { gatewayRecord } from '../../device/lan/testHouse';
 import { install } from '../../install';
-import { locks } from '../../locks/feature';
 import { plugRadio } from '../../platform/bluetooth/fake';
+import { familyFeature } from '../../testFeature';
 import {
   beginAgain,
   endJoining,
   onConfigDeviceNewByNewTypeConfig,
   onConfigDeviceWithOutHsConfig,
 } from './joining';
+
+const locks = familyFeature('locks');
 
 const air = new Air();
 plugRadio(bluetoothRadio(() => air));

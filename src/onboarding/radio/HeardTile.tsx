@@ -3,8 +3,8 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { getTypeSerial } from '../../sensors/rf/serials';
-import type { RfSerialEntry } from '../../sensors/rf/slices';
+import { getTypeSerial } from '../../device/radio/serials';
+import type { RfSerialEntry } from '../../device/radio/slices';
 import { DeviceTile } from '../entry/DeviceTile';
 
 interface HeardTileProps {

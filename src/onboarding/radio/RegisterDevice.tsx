@@ -11,9 +11,9 @@ import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { getDeviceInfoByRootID } from '../../sensors/rf/requests';
-import { createIdForHsRfChild } from '../../sensors/rf/serials';
-import { setStartCalibRfChildCalib } from '../../sensors/rf/slices';
+import { getDeviceInfoByRootID } from '../../device/radio/requests';
+import { createIdForHsRfChild } from '../../device/radio/serials';
+import { setStartCalibRfChildCalib } from '../../device/radio/slices';
 
 /** Staff register the radio devices that their hubs hear. They read Vietnamese. */
 export function RegisterDevice() {

@@ -10,8 +10,8 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { createIdForHsRfChild, rfKinds } from '../../device/radio/serials';
 import { isUserAdmin } from '../../device/rights';
-import { createIdForHsRfChild, rfKinds } from '../../sensors/rf/serials';
 import { registerRadioDevice } from './register';
 
 /** Its label gets a QR code, with which people add it. */

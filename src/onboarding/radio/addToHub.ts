@@ -6,9 +6,9 @@ import { currentHouse, currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { askDevice } from '../../device/ask';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
+import { createIdForHsRfChild } from '../../device/radio/serials';
+import type { RfSerialEntry } from '../../device/radio/slices';
 import { addDeviceRootWithData, deleteDeviceRoot } from '../../device/requests';
-import { createIdForHsRfChild } from '../../sensors/rf/serials';
-import type { RfSerialEntry } from '../../sensors/rf/slices';
 
 /** ms */
 const PATIENCE = 7000;

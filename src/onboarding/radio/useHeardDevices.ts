@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import type { Numeric } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
-import { getDeviceInfoByRootID } from '../../sensors/rf/requests';
-import { createIdForHsRfChild } from '../../sensors/rf/serials';
-import { resetListSerialNearby, updateInfoSerial } from '../../sensors/rf/slices';
+import { getDeviceInfoByRootID } from '../../device/radio/requests';
+import { createIdForHsRfChild } from '../../device/radio/serials';
+import { resetListSerialNearby, updateInfoSerial } from '../../device/radio/slices';
 
 interface Known {
   id: string;

@@ -12,11 +12,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { MQTTControl } from '../../device/mqtt/send';
 import type { TopicReader } from '../../device/mqtt/topics';
-import {
-  resetListDeviceSimTest,
-  type SimTestResult,
-  setListDeviceSimTest,
-} from '../../switches/slices';
+import { resetListDeviceSimTest, type SimTestResult, setListDeviceSimTest } from './slices';
 
 /** What devices with a SIM card report when they leave production. */
 export const handlerSimTestProducts: TopicReader = ({ bytes }) =>

@@ -2,9 +2,9 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { LanCmd } from '../../device/frames/LanCmd';
+import { WCCmd } from '../../device/frames/WCCmd';
 import { getChannels } from '../../device/lookup';
 import { askSetting, tellSetting } from '../../device/settings';
-import { WCCmd } from '../../switches/bathroom';
 import { macOfRadar } from '../presence/radars';
 
 // A bathroom switch can follow a presence sensor. Those behind a gateway are told through it, and tell the new state of

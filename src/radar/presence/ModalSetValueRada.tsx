@@ -6,7 +6,7 @@ import { fontSize, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
-import type { ZoneLevels } from './readings';
+import type { ZoneLevels } from '../../device/slices/calib';
 
 /** Whole numbers between commas; undefined when something else stands there. */
 export function numbersIn(text: string): number[] | undefined {

@@ -7,10 +7,10 @@ import { DeviceStatus } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import type { Frame } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
+import type { RadarReadings } from '../../device/slices/calib';
+import { setRadaCalibAction } from '../../device/slices/calib';
 import { handlerResponseSwitch } from '../../device/switching/replies';
-import { setRadaCalibAction } from '../slices';
 import { RadaCmd } from './RadaCmd';
-import type { RadarReadings } from './readings';
 
 declare module '../../app/records' {
   interface DeviceRecord {

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { DialogCustom } from '../../app/alert';
-import { ROOT_TYPE_FENAR_LED } from '../../app/constants/kinds';
 import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -13,10 +12,10 @@ import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { familyOf } from '../../device/family';
 import { sendCommand } from '../../device/mqtt/send';
 import { chipsOf } from '../../firmware/chips';
 import { orderFor } from '../../firmware/commands';
-import { FenarLedView } from '../../lighting/parts/PartnerLight';
 import { LevelsView } from '../presence/LevelsView';
 
 interface CalibRoute {
@@ -68,10 +67,11 @@ export function RadaCalibScreen({ route: { params } }: CalibRoute) {
       'Bạn có chắc muốn xoá thiết bị khỏi tài khoản mặc định không?',
       release,
     );
+  const Trial = familyOf(device.root_type)?.trial?.();
   return (
     <ScreenFrame title="Biểu đồ">
       <ScrollView contentContainerStyle={styles.page}>
-        {device.root_type === ROOT_TYPE_FENAR_LED ? <FenarLedView device={device} /> : null}
+        {Trial ? <Trial device={device} /> : null}
         <View style={styles.buttons}>
           <AppButton text="QR" onPress={label} style={styles.button} />
           {hasLabel ? (

@@ -1,8 +1,6 @@
 export const en = {
   // presence radars
   'rada.presence': 'Presence',
-  'rada.hasPerson': 'Somebody is there',
-  'rada.nobody': 'Nobody is there',
   'rada.environmentNotTaken': 'Not measured yet',
   'rada.environmentTaken': 'Measured',
   lessSensitive: 'Less sensitive',

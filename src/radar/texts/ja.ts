@@ -1,8 +1,6 @@
 export const ja = {
   // presence radars
   'rada.presence': '在室',
-  'rada.hasPerson': '人がいます',
-  'rada.nobody': '誰もいません',
   'rada.environmentNotTaken': '環境が未測定です',
   'rada.environmentTaken': '測定済み',
   lessSensitive: '鈍感',

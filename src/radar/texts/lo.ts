@@ -1,8 +1,6 @@
 export const lo = {
   // presence radars
   'rada.presence': 'ມີຄົນຢູ່ບໍ',
-  'rada.hasPerson': 'ມີຄົນຢູ່',
-  'rada.nobody': 'ບໍ່ມີຄົນຢູ່',
   'rada.environmentNotTaken': 'ຍັງບໍ່ໄດ້ວັດສະພາບຫ້ອງ',
   'rada.environmentTaken': 'ວັດແລ້ວ',
   lessSensitive: 'ຮັບຮູ້ໜ້ອຍ',

@@ -3,8 +3,6 @@ import type { en } from './en';
 export const vi: { [key in keyof typeof en]: string } = {
   // presence radars
   'rada.presence': 'Hiện diện',
-  'rada.hasPerson': 'Có người',
-  'rada.nobody': 'Không có người',
   'rada.environmentNotTaken': 'Chưa lấy mẫu môi trường',
   'rada.environmentTaken': 'Đã lấy mẫu',
   lessSensitive: 'Kém nhạy',

@@ -1,7 +1,6 @@
 export const en = {
   'ir.settings': 'Settings of the hub',
   'ir.addRemote': 'Add a remote',
-  'ir.remotes': 'Remotes',
   'ir.numRemotes': 'Remotes: %{num}',
   'ir.noRemotes': 'There is no remote yet. Add one for your air-conditioner or your television.',
   ac: 'Air-conditioner',
@@ -81,7 +80,6 @@ export const en = {
   'learn.remove': 'Remove %{name}',
   'learn.airHint':
     'Set the old remote as it is shown here, then let the hub learn it. The two keys below switch on and off.',
-  'remote.new': 'New remote',
   nameRemote: 'Name of the remote',
   'remote.noName': 'Please give the remote a name.',
   'remote.teach': 'Change the keys',

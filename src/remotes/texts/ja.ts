@@ -1,7 +1,6 @@
 export const ja = {
   'ir.settings': 'ハブの設定',
   'ir.addRemote': 'リモコンを追加',
-  'ir.remotes': 'リモコン',
   'ir.numRemotes': 'リモコン: %{num}',
   'ir.noRemotes': 'リモコンはまだありません。エアコン用に追加してください。',
   ac: 'エアコン',
@@ -80,7 +79,6 @@ export const ja = {
   'learn.remove': '%{name}を削除',
   'learn.airHint':
     '元のリモコンをここと同じ設定にして学習させてください。下の2つはオンとオフのキーです。',
-  'remote.new': '新しいリモコン',
   nameRemote: 'リモコンの名前',
   'remote.noName': 'リモコンに名前を付けてください。',
   'remote.teach': 'キーを編集',

@@ -1,7 +1,6 @@
 export const lo = {
   'ir.settings': 'ຕັ້ງຄ່າຮັບ',
   'ir.addRemote': 'ເພີ່ມຣີໂມດ',
-  'ir.remotes': 'ຣີໂມດ',
   'ir.numRemotes': 'ຣີໂມດ: %{num}',
   'ir.noRemotes': 'ຍັງບໍ່ມີຣີໂມດ. ເພີ່ມໃຫ້ແອຂອງທ່ານ.',
   ac: 'ແອ',
@@ -78,7 +77,6 @@ export const lo = {
   'learn.setting': 'ຮຽນຮູ້ການຕັ້ງຄ່ານີ້',
   'learn.remove': 'ລຶບ %{name}',
   'learn.airHint': 'ຕັ້ງຣີໂມດເກົ່າໃຫ້ຄືກັບຢູ່ນີ້ ແລ້ວໃຫ້ຮັບຮຽນຮູ້. ສອງປຸ່ມລຸ່ມນີ້ແມ່ນເປີດ ແລະ ປິດ.',
-  'remote.new': 'ຣີໂມດໃໝ່',
   nameRemote: 'ຊື່ຣີໂມດ',
   'remote.noName': 'ກະລຸນາຕັ້ງຊື່ຣີໂມດ.',
   'remote.teach': 'ແກ້ໄຂປຸ່ມ',

@@ -1,7 +1,6 @@
 export const vi = {
   'ir.settings': 'Cài đặt bộ hồng ngoại',
   'ir.addRemote': 'Thêm điều khiển',
-  'ir.remotes': 'Điều khiển',
   'ir.numRemotes': 'Điều khiển: %{num}',
   'ir.noRemotes': 'Chưa có điều khiển nào. Hãy thêm điều khiển cho điều hoà hoặc tivi của bạn.',
   ac: 'Điều hoà',
@@ -81,7 +80,6 @@ export const vi = {
   'learn.remove': 'Xoá %{name}',
   'learn.airHint':
     'Chỉnh điều khiển gốc giống như ở đây rồi cho bộ thu học. Hai phím bên dưới để bật và tắt.',
-  'remote.new': 'Điều khiển mới',
   nameRemote: 'Tên điều khiển',
   'remote.noName': 'Vui lòng đặt tên cho điều khiển.',
   'remote.teach': 'Sửa các phím',

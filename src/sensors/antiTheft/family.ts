@@ -41,6 +41,11 @@ export const antiTheftAlarms: DeviceFamily = {
     'bluetooth',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseThief(device, devices, frame)),

@@ -22,8 +22,6 @@ declare module '../../app/records' {
     /** siren and LED: 0 on, 1 off */
     stateBellAlarm?: Numeric;
     stateLedAlarm?: Numeric;
-    /** what its relay does when somebody is seen: `ThiefCmd.ROLE_*` */
-    relay?: Numeric;
     lightSensor?: Numeric;
     /** 1 while its sensor is on; the same for `ir` and, for notices to people, `tb` */
     en?: Numeric;

@@ -27,8 +27,8 @@ import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { maySet } from '../../device/maySet';
 import { MqttControlNew } from '../../device/mqtt/send';
-import { getListRfHubChildDoorBell } from './requests';
-import { setIsInRfCenterScreen, setStatusLoadListRf } from './slices';
+import { getListRfHubChildDoorBell } from '../../device/radio/requests';
+import { setIsInRfCenterScreen, setStatusLoadListRf } from '../../device/radio/slices';
 
 /** The radio devices of a hub, and the remotes that it has learned. */
 export const RFCenterScreen = ({ route }: DeviceRoute) => (

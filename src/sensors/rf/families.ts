@@ -14,18 +14,18 @@ import { type DeviceFamily, type DeviceReply, none } from '../../device/family';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { getDeviceListByTopicSub } from '../../device/lookup';
 import { MqttControlNew } from '../../device/mqtt/send';
+import { tellHub } from '../../device/radio/hubs';
+import { getListHsrfOfDoorBell } from '../../device/radio/requests';
+import { serialOf } from '../../device/radio/serials';
+import { setStatusLoadListRf } from '../../device/radio/slices';
 import { checkPermissionWithNoMsg } from '../../device/rights';
 import { isSwitchTurnOn } from '../../device/state';
 import * as kinds from '../kinds';
 import { danger } from '../tiles';
 import { rfChildRows } from './childRows';
-import { tellHub } from './hubs';
 import { HandlerResponseHSRf } from './replies';
-import { getListHsrfOfDoorBell } from './requests';
 import { radioScenes } from './scenes';
-import { serialOf } from './serials';
 import { hubRows } from './settings';
-import { setStatusLoadListRf } from './slices';
 import { bellTimers } from './timers';
 
 const { dispatch } = appStore;
@@ -50,6 +50,11 @@ const hubs: DeviceFamily = {
     'tile',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   onReply,
   screen: () => KEY_NAME_RF_CENTER,
@@ -98,6 +103,11 @@ const children: DeviceFamily = {
     'timers',
     'placement',
     'liveView',
+    'reportFields',
+    'askNetworks',
+    'turnBlindly',
+    'links',
+    'trial',
   ),
   knows: { value: 'server', smoke: 'moment' },
   onLoad: (device) => {

@@ -9,8 +9,13 @@ import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { handlerMessageInfoDevice } from '../../device/info';
 import { getDeviceListByRootID } from '../../device/lookup';
-import { createIdForHsRfChild } from './serials';
-import { addRFNearbyCalib, addSerialNearby, setDataLearnHSRF, setResultDeleteRF } from './slices';
+import { createIdForHsRfChild } from '../../device/radio/serials';
+import {
+  addRFNearbyCalib,
+  addSerialNearby,
+  setDataLearnHSRF,
+  setResultDeleteRF,
+} from '../../device/radio/slices';
 import { convertValueRfVolume } from './volume';
 
 declare module '../../app/records' {

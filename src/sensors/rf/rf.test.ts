@@ -7,12 +7,16 @@ import type { Frame } from '../../device/family';
 import { device } from '../../device/feature';
 import { getDeviceById } from '../../device/lookup';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
+import { createIdForHsRfChild } from '../../device/radio/serials';
+import {
+  addSerialNearby,
+  setStartCalibRfChildCalib,
+  updateInfoSerial,
+} from '../../device/radio/slices';
 import { deviceReplied } from '../../device/replies';
 import { setRoom } from '../../device/slices/room';
 import { install } from '../../install';
 import { sensors } from '../feature';
-import { createIdForHsRfChild } from './serials';
-import { addSerialNearby, setStartCalibRfChildCalib, updateInfoSerial } from './slices';
 import { setSound } from './sound';
 
 const { dispatch, getState } = appStore;

@@ -2,11 +2,11 @@ import { ROOT_TYPE_RF_DOOR_BELL } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { MQTTControl } from '../../device/mqtt/send';
+import { tellHub } from '../../device/radio/hubs';
+import { getListHsrfOfDoorBell, type RfHub } from '../../device/radio/requests';
+import { getTypeSerial, serialOf } from '../../device/radio/serials';
 import { orderDevice } from '../../device/settings';
-import { tellHub } from './hubs';
 import type { RfSetting } from './replies';
-import { getListHsrfOfDoorBell, type RfHub } from './requests';
-import { getTypeSerial, serialOf } from './serials';
 
 const numberOf = ({ root_type }: DeviceRecord) => getTypeSerial('id', root_type);
 

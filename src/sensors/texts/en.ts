@@ -1,7 +1,4 @@
 export const en = {
-  'sensorCommon.battery': 'Battery',
-  'sensorCommon.address': 'Address',
-
   // doors
   'ocsSensor.status': 'Door',
   'ocsSensor.open': 'Open',
@@ -12,7 +9,6 @@ export const en = {
   'ocsSensor.warningCloseDoorDes': 'How long may the door stay open?',
   'ocsSensor.warningCloseDoorDes1': 'Choose 00:00 to have no warning.',
   'ocsSensor.minTime': 'Please choose at least one minute.',
-  'ocsSensor.syncStatus': 'Battery saving',
   notifyDoor: 'Tell me when the door opens',
   linkSensorOffline: 'Switch lights when the door opens',
   ring: 'Siren of the sensor',
@@ -23,8 +19,6 @@ export const en = {
   'mosSensor.status': 'Motion',
   'state.sos': 'SOS button pressed',
   'state.rings': 'Somebody rings',
-  'mosSensor.motion': 'Motion',
-  'mosSensor.noMotion': 'No motion',
   'mosSensor.mode': 'Surroundings',
   'mosSensor.modeDark': 'Dark',
   'mosSensor.modeLight': 'Light',
@@ -68,7 +62,6 @@ export const en = {
   receiveNotify: 'Tell my phone',
   sound: 'Sound',
   'thief.guestSound': 'Sound for guests',
-  sensitivity_setting: 'Sensitivity',
   high: 'High',
   low: 'Low',
   'thief.staticIp': 'Fixed IP address',
@@ -96,13 +89,6 @@ export const en = {
   'buoy.notify': 'Tell me about the water',
 
   // radio hubs and devices
-  'deviceTypeName.smoke': 'Smoke sensor',
-  'RFcenter.sosButton': 'SOS button',
-  'RFcenter.doorSensor': 'Door sensor',
-  'RFcenter.RFmotion': 'Motion sensor',
-  'RFcenter.doorBell': 'Door bell',
-  'RFcenter.collectionButton': 'Scene button',
-  'RFcenter.remote': 'Remote',
   'RFcenter.smokeDetection': 'Smoke!',
   'RFcenter.noSmokeDetected': 'No smoke',
   'RFcenter.notTold': 'The hub has not told it yet',

@@ -1,8 +1,6 @@
 import type { en } from './en';
 
 export const ja: { [key in keyof typeof en]?: string } = {
-  'sensorCommon.battery': '電池',
-
   // doors
   'ocsSensor.status': 'ドア',
   'ocsSensor.open': '開いています',
@@ -19,8 +17,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'mosSensor.status': '動き',
   'state.sos': 'SOSボタンが押された',
   'state.rings': '呼び鈴が鳴った',
-  'mosSensor.motion': '動きあり',
-  'mosSensor.noMotion': '動きなし',
   'mosSensor.mode': '明るさ',
   'mosSensor.modeDark': '暗い',
   'mosSensor.modeLight': '明るい',
@@ -49,7 +45,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'thief.sensor': 'モーションセンサー',
   receiveNotify: '通知を受け取る',
   sound: '音',
-  sensitivity_setting: '感度',
   high: '高い',
   low: '低い',
   turnOffSensorText: 'センサーを切る',

@@ -1,8 +1,6 @@
 import type { en } from './en';
 
 export const lo: { [key in keyof typeof en]?: string } = {
-  'sensorCommon.battery': 'ແບັດເຕີຣີ',
-
   // doors
   'ocsSensor.status': 'ປະຕູ',
   'ocsSensor.open': 'ເປີດຢູ່',
@@ -19,8 +17,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'mosSensor.status': 'ການເຄື່ອນໄຫວ',
   'state.sos': 'ມີຄົນກົດປຸ່ມ SOS',
   'state.rings': 'ມີຄົນກົດກະດິ່ງ',
-  'mosSensor.motion': 'ມີການເຄື່ອນໄຫວ',
-  'mosSensor.noMotion': 'ບໍ່ມີການເຄື່ອນໄຫວ',
   'mosSensor.mode': 'ແສງ',
   'mosSensor.modeDark': 'ມືດ',
   'mosSensor.modeLight': 'ແຈ້ງ',
@@ -49,7 +45,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'thief.sensor': 'ເຊັນເຊີການເຄື່ອນໄຫວ',
   receiveNotify: 'ຮັບການແຈ້ງເຕືອນ',
   sound: 'ສຽງ',
-  sensitivity_setting: 'ຄວາມໄວຕໍ່ການຮັບຮູ້',
   high: 'ສູງ',
   low: 'ຕໍ່າ',
   turnOffSensorText: 'ປິດເຊັນເຊີ',

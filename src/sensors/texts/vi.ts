@@ -1,9 +1,6 @@
 import type { en } from './en';
 
 export const vi: { [key in keyof typeof en]: string } = {
-  'sensorCommon.battery': 'Pin',
-  'sensorCommon.address': 'Địa chỉ',
-
   // doors
   'ocsSensor.status': 'Trạng thái cửa',
   'ocsSensor.open': 'Đang mở',
@@ -14,7 +11,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'ocsSensor.warningCloseDoorDes': 'Cửa được phép mở trong bao lâu?',
   'ocsSensor.warningCloseDoorDes1': 'Chọn 00:00 để tắt cảnh báo.',
   'ocsSensor.minTime': 'Vui lòng chọn ít nhất một phút.',
-  'ocsSensor.syncStatus': 'Tiết kiệm pin',
   notifyDoor: 'Thông báo khi cửa mở',
   linkSensorOffline: 'Bật đèn khi cửa mở',
   ring: 'Còi của cảm biến',
@@ -25,8 +21,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'mosSensor.status': 'Chuyển động',
   'state.sos': 'Nút SOS được bấm',
   'state.rings': 'Có người bấm chuông',
-  'mosSensor.motion': 'Có chuyển động',
-  'mosSensor.noMotion': 'Không chuyển động',
   'mosSensor.mode': 'Ánh sáng',
   'mosSensor.modeDark': 'Trời tối',
   'mosSensor.modeLight': 'Trời sáng',
@@ -70,7 +64,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   receiveNotify: 'Nhận thông báo',
   sound: 'Âm thanh',
   'thief.guestSound': 'Âm thanh báo khách',
-  sensitivity_setting: 'Độ nhạy',
   high: 'Cao',
   low: 'Thấp',
   'thief.staticIp': 'Địa chỉ IP tĩnh',
@@ -98,13 +91,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'buoy.notify': 'Thông báo về mực nước',
 
   // radio hubs and devices
-  'deviceTypeName.smoke': 'Cảm biến khói',
-  'RFcenter.sosButton': 'Nút SOS',
-  'RFcenter.doorSensor': 'Cảm biến cửa',
-  'RFcenter.RFmotion': 'Cảm biến chuyển động',
-  'RFcenter.doorBell': 'Chuông cửa',
-  'RFcenter.collectionButton': 'Nút ngữ cảnh',
-  'RFcenter.remote': 'Remote',
   'RFcenter.smokeDetection': 'Phát hiện khói',
   'RFcenter.noSmokeDetected': 'Không có khói',
   'RFcenter.notTold': 'Trung tâm RF chưa phản hồi',

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -16,6 +17,7 @@ import { AppBottomSheetSelectSimple } from '../../components/sheets/AppBottomShe
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { showModeSensor } from '../../components/tiles/TileMarks';
+import { benchShelf } from '../../device/bench';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { isUserAdmin } from '../../device/rights';
@@ -23,13 +25,14 @@ import { type BenchList, breakers, loadKind, meters, processData, switches } fro
 import { type BenchReply, getListDeviceOfDefaultUser } from './requests';
 
 const ALL = 'Tất cả';
+const none: DeviceRecord[] = [];
 /** ms for which the spinner stays after a load */
 const SPINNER_STAYS = 200;
 
 function BenchListScreen({ list }: { list: BenchList }) {
   const styles = useStyles();
   const palette = useTheme();
-  const devices = useAppSelector((state) => state[list.slice].listDevice);
+  const devices = useAppSelector((state) => benchShelf(list.slice)?.devices(state)) ?? none;
   const [isRefreshing, setRefreshing] = useState(false);
   const [picked, setPicked] = useState({ text: ALL, index: 0 });
   const sheet = useRef<SheetRecord>({}).current;

@@ -5,15 +5,20 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
+import { benchShelf } from '../../device/bench';
 import { device as devices } from '../../device/feature';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
-import { energy } from '../../energy/feature';
 import { install } from '../../install';
-import { radar } from '../../radar/feature';
+import { familyFeature } from '../../testFeature';
 import { breakers, loadKind, meters, processData, switches } from './benchLists';
 import type { BenchItem, BenchReply } from './requests';
 
+const energy = familyFeature('energy');
+const radar = familyFeature('radar');
+
 install([app, devices, energy, radar]);
+
+const listed = () => benchShelf('atm')?.devices(appStore.getState()) ?? [];
 
 const item = (type: string, id: string, more: Partial<BenchItem> = {}): BenchItem => ({
   ...{ id, type, topicsub: id, topicpub: `${id}/ok`, name: id },
@@ -42,12 +47,12 @@ test('a list takes the devices of its kinds that can be reached, and asks each h
     breakers,
     reply(item(kind, 'a'), item(kind, 'b', { topicpub: '' }), item(kinds.ROOT_TYPE_RADA, 'c')),
   );
-  expect(appStore.getState().atm.listDevice).toMatchObject([{ root_id: 'a', root_type: kind }]);
+  expect(listed()).toMatchObject([{ root_id: 'a', root_type: kind }]);
   expect(sent).toEqual([['a', { [kind]: 105 }]]);
 
   const gateway = item(kinds.ROOT_TYPE_GATEWAY_V2, '0123456789abcdefXYZ');
   processData(switches, reply(gateway));
-  const [shown, ...others] = appStore.getState().atm.listDevice;
+  const [shown, ...others] = listed();
   expect(others).toEqual([]);
   expect(JSON.parse(String(shown?.gateway_info?.value))).toEqual({
     ...{ name: '', netkey: '0123456789abcdef', appkey: '0123456789abcdef' },

@@ -1,4 +1,5 @@
 import { ACTION_ON } from '../../app/constants/actions';
+import { JSON_KEY_ACTION } from '../../app/constants/doors';
 import * as kinds from '../../app/constants/kinds';
 import { IR_WIFI_V2_PRO } from '../../app/constants/remotes';
 import * as routes from '../../app/constants/routes';
@@ -8,16 +9,24 @@ import type { RouteTaking } from '../../app/navigation/routes';
 import type { DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { appStore } from '../../app/store';
+import { benchShelf } from '../../device/bench';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { DoorSrcCode } from '../../device/frames/DoorSrcCode';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
-import { DoorVariableJsonMQTT } from '../../doors/codes';
-import { setListDeviceAtmCalib, setListDeviceElMeterCalib } from '../../energy/slices';
-import { setRadaCalibAction, setTouchGateCalibAction } from '../../radar/slices';
+import { setRadaCalibAction, setTouchGateCalibAction } from '../../device/slices/calib';
 import { type BenchItem, type BenchReply, getListDeviceOfDefaultUserByType } from './requests';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** dBm, of a device on the test bench */
+    rssi?: number;
+    /** 1 while its clock runs */
+    rtc?: unknown;
+  }
+}
 
 /** What a list gives to the screens that it opens. */
 export interface Reloads {
@@ -158,7 +167,7 @@ export const isDeviceSupport = (kind: string): boolean =>
 /** The member of a frame that names the command. */
 function getRootType(kind: string): string {
   if (kind === kinds.ROOT_TYPE_GATE_KELTA) return kinds.ROOT_TYPE_GATE;
-  return FunctionCustom.isTypeDoor(kind) ? DoorVariableJsonMQTT.JSON_KEY_ACTION : kind;
+  return FunctionCustom.isTypeDoor(kind) ? JSON_KEY_ACTION : kind;
 }
 
 const isGatewayV2 = (kind: string) => kind === kinds.ROOT_TYPE_GATEWAY_V2;
@@ -172,7 +181,7 @@ function factoryNetwork(id: string) {
 }
 
 const OPEN_DOOR = JSON.stringify({
-  [DoorVariableJsonMQTT.JSON_KEY_ACTION]: 1,
+  [JSON_KEY_ACTION]: 1,
   u: 15,
   src: DoorSrcCode.toUser,
 });
@@ -297,8 +306,8 @@ export function processData(list: BenchList, { data }: BenchReply) {
         }) as unknown as DeviceRecord,
     );
   for (const { topicpub } of devices) MQTTControl.subscribe(topicpub);
-  const put = list.slice === 'atm' ? setListDeviceAtmCalib : setListDeviceElMeterCalib;
-  appStore.dispatch(put(devices));
+  const shelf = benchShelf(list.slice);
+  if (shelf) appStore.dispatch(shelf.put(devices));
   devices.forEach(list.ask);
   if (list.askMore) devices.forEach(list.askMore);
 }

@@ -2,11 +2,11 @@ import { useEffect, useState } from 'react';
 import { devices } from '../../app/drawings/devices';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { setStateConfigLock } from '../../bluetooth/lockSlice';
 import { LoadingView } from '../../components/LoadingView';
 import { spot } from '../../components/pictures/spot';
 import { getAllDeviceByRoom } from '../../device/lookup';
-import { setStateConfigLock } from '../../locks/slices';
-import { ConfigBoxView } from '../common/ConfigBoxView';
+import { ConfigBoxView } from '../../onboarding/common/ConfigBoxView';
 
 /** ms that the lock has to tell its codes */
 const PATIENCE = 15_000;

@@ -14,10 +14,10 @@ import { RightActionIcon } from '../../components/RightActionIcon';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { giveUp, unsavedLocks } from '../../locks/ttlock/setUp';
-import type { NewLock } from '../../locks/ttlock/unfinished';
 import { lockSdk } from '../../platform/lockSdk';
 import type { FoundLock } from '../../platform/lockSdk/types';
+import { giveUp, unsavedLocks } from '../ttlock/setUp';
+import type { NewLock } from '../ttlock/unfinished';
 
 interface ListProps {
   onAdd: (lock: FoundLock) => void;

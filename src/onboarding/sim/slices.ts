@@ -1,5 +1,5 @@
-import { put, slice } from '../app/slice';
-import type { Thunk } from '../app/store';
+import { put, slice } from '../../app/slice';
+import type { Thunk } from '../../app/store';
 
 /** What a device with a SIM card reports when it leaves production. */
 export interface SimTestResult {
@@ -31,7 +31,7 @@ export const setListDeviceSimTest =
   };
 export const resetListDeviceSimTest = () => ({ type: 'RESET_LIST_DEVICE_SIM_TEST' });
 
-declare module '../app/store' {
+declare module '../../app/store' {
   interface RootState {
     TestSims: typeof TestSimsInitial;
   }

@@ -12,10 +12,10 @@ import { emptyHouse, openHouse, record, show, testFeature, turn } from '../../bl
 import { device } from '../../device/feature';
 import { gateways } from '../../device/lan/feature';
 import { install } from '../../install';
-import { locks } from '../../locks/feature';
+import type { RunControl } from '../../onboarding/common/useRun';
+import { onboarding } from '../../onboarding/feature';
 import { plugRadio } from '../../platform/bluetooth/fake';
-import type { RunControl } from '../common/useRun';
-import { onboarding } from '../feature';
+import { locks } from '../feature';
 import { BluetoothConfigLogicSlock, macOf } from './BluetoothConfigLogicSlock';
 
 const air = new Air();

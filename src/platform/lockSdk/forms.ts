@@ -1,4 +1,4 @@
-import type { Id } from '../../app/records';
+type Id = string | number;
 
 type Flag = 0 | 1;
 

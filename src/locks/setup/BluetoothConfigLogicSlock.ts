@@ -11,10 +11,10 @@ import type { ScannedDevice } from '../../bluetooth/newDevices';
 import type { Frame } from '../../device/family';
 import { addDeviceRoot } from '../../device/requests';
 import { isRootId } from '../../device/topics';
-import { SmartLockCmd } from '../../locks/slock/SmartLockCmd';
-import { finishOnboarding } from '../common/finishOnboarding';
-import { createTopicForDeviceAndCheckRestore } from '../common/topics';
-import type { RunControl } from '../common/useRun';
+import { finishOnboarding } from '../../onboarding/common/finishOnboarding';
+import { createTopicForDeviceAndCheckRestore } from '../../onboarding/common/topics';
+import type { RunControl } from '../../onboarding/common/useRun';
+import { SmartLockCmd } from '../slock/SmartLockCmd';
 
 /** ms in which a lock is connected and has told of itself */
 const PATIENCE = 15_000;

@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
-import { askDevice } from '../../device/ask';
-import { MqttControlNew } from '../../device/mqtt/send';
+import { askDevice } from '../ask';
+import { MqttControlNew } from '../mqtt/send';
 import type { RfHub } from './requests';
 
 /** Speaks to a hub that the server has named; it may belong to somebody else. */

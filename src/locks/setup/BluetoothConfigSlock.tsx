@@ -3,10 +3,10 @@ import { translate } from '../../app/texts/translate';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { getDeviceTypeName } from '../../device/kindNames';
-import { ConfigView } from '../common/ConfigView';
-import { useClose } from '../common/useClose';
-import { useRun } from '../common/useRun';
-import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { ConfigView } from '../../onboarding/common/ConfigView';
+import { useClose } from '../../onboarding/common/useClose';
+import { useRun } from '../../onboarding/common/useRun';
+import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
 import { BluetoothConfigLogicSlock } from './BluetoothConfigLogicSlock';
 import { ViewGetListPassOnlyOne } from './ViewGetListPassOnlyOne';
 

@@ -1,0 +1,42 @@
+import { equalVal } from '../app/helpers/values';
+import { type TextKey, translate } from '../app/texts/translate';
+import type { DeviceScenes, DeviceStates } from './scenes';
+
+/** Whether somebody moves, and whether it has to be light or dark then; 1 and 0 as the sensor tells them. */
+interface Motion {
+  motion: number;
+  mode_lux: number | null;
+}
+const motions: readonly (Motion & { text: TextKey })[] = [
+  { motion: 1, mode_lux: null, text: 'mosSensor.motion' },
+  { motion: 1, mode_lux: 0, text: 'state.motionDark' },
+  { motion: 1, mode_lux: 1, text: 'state.motionLight' },
+  { motion: 0, mode_lux: null, text: 'mosSensor.noMotion' },
+  { motion: 0, mode_lux: 0, text: 'state.noMotionDark' },
+  { motion: 0, mode_lux: 1, text: 'state.noMotionLight' },
+];
+const isSame = (one: Partial<Motion>, other: Motion) =>
+  equalVal(one.motion ?? '', other.motion) && equalVal(one.mode_lux ?? '', other.mode_lux ?? '');
+
+const motionStates = (offered: typeof motions): DeviceStates<Motion> => ({
+  choices: () => offered.map(({ motion, mode_lux }) => ({ motion, mode_lux })),
+  textOf(_, chosen) {
+    const known = motions.find((one) => isSame(chosen, one));
+    return known ? translate(known.text) : '';
+  },
+  write: (_, { motion, mode_lux }) => [
+    {
+      ...{ key_cdt: 'value', compare: '=' },
+      value: JSON.stringify({ value: motion, mode: mode_lux ?? undefined }),
+    },
+  ],
+  read(_, [stored]) {
+    const { value, mode = null } = JSON.parse(String(stored?.value));
+    return { motion: value, mode_lux: mode };
+  },
+});
+export const motionSensorScenes: DeviceScenes = { conditions: motionStates(motions) };
+/** They do not know whether it is dark. */
+export const stairSensorScenes: DeviceScenes = {
+  conditions: motionStates(motions.filter(({ mode_lux }) => mode_lux === null)),
+};

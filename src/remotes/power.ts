@@ -1,0 +1,27 @@
+import { CATEGORY_AC, CATEGORY_CUSTOM_TV, CATEGORY_TV } from '../app/constants/remotes';
+import { flashMessageShowWarning } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import { checkOnline } from '../device/DeviceStatus';
+import type { BlindResult } from '../device/family';
+import { mayControl } from '../device/rights';
+import { powerAC } from './airConditioner';
+import { categoryOf, codeOf, keysOf } from './keys';
+import { sendKey } from './sendKey';
+
+/** Turns on or off what a remote stands for. */
+export function turnRemote(device: DeviceRecord, isOn: boolean): BlindResult {
+  const power = isOn ? 1 : 0;
+  const category = categoryOf(device);
+  if (category === CATEGORY_TV || category === CATEGORY_CUSTOM_TV) {
+    const keys = keysOf(device);
+    // A learned remote may have a key for each of the two.
+    const key = keys[isOn ? 'powerOn' : 'powerOff'] ?? keys.power;
+    return key?.key_value && sendKey(device, codeOf(device, key), power) ? 'sent' : 'notSent';
+  }
+  if (category !== CATEGORY_AC) return 'unable';
+  if (!mayControl(device)) return 'told';
+  if (checkOnline(device)) return powerAC(device, power) === 'sent' ? 'sent' : 'notSent';
+  flashMessageShowWarning(translate('deviceOffLine'));
+  return 'told';
+}
