@@ -8,6 +8,7 @@ import { getDeviceBleStatusNew, setListDeviceStateByDeviceByKeyValueObject } fro
 import { type DeviceInfoReport, handlerCmd105New, handlerMessageInfoDevice } from './info';
 import { getDeviceById } from './lookup';
 import { roomReducer, setRoom, setRootStatus, setVersion } from './slices/room';
+import { testFamily } from './testFamily';
 
 const topic = 'u/7/device/1/ok';
 const channels = (...records: Partial<DeviceRecord>[]) => {
@@ -26,8 +27,10 @@ const report = (frame: DeviceInfoReport, isOnlyChange = false) =>
   appStore.dispatch(handlerMessageInfoDevice(topic, frame, isOnlyChange));
 const shown = (id: number) => getDeviceById(id);
 
+const simSwitches = testFamily([kinds.ROOT_TYPE_SIM_SWITCH], { reportFields: () => ['phone'] });
+
 beforeEach(() => {
-  install([{ slices: { room: roomReducer } }]);
+  install([{ slices: { room: roomReducer }, families: [simSwitches] }]);
   FlagGlobal.isWaitAllResponse = false;
 });
 
