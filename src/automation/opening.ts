@@ -168,7 +168,7 @@ async function openGatewayAutomation(collection: CollectionRecord) {
   if (!detail) throw translate('deviceGone');
   if ('alarm' in detail)
     return RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
-      ...{ TYPE: TYPE_UPDATE_ALARM, DEVICE: detail.device, ITEM: detail.alarm },
+      ...{ TYPE: TYPE_UPDATE_ALARM, deviceId: detail.device.id, ITEM: detail.alarm },
     });
   dispatch(setListAction(detail.steps));
   dispatch(setListCondition(detail.conditions));

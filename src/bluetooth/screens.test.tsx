@@ -43,7 +43,7 @@ import {
   testFeature,
   turn,
 } from './testHouse';
-import { DoorBleLogic, useBluetooth, useBluetoothNew } from './useBluetooth';
+import { useBluetooth, useBluetoothNew } from './useBluetooth';
 
 const locks = familyFeature('locks');
 const switches = familyFeature('switches');
@@ -147,11 +147,11 @@ describe('a screen of a device', () => {
     const gate = air.place(sim.gate, sorts.named, gateId);
     await connectBroker();
     show(record(gateId, 'gate2', { status: 1 }));
-    const { result } = openScreen(DoorBleLogic, { device: now(gateId) });
+    const { result } = openScreen(() => useBluetooth(now(gateId)));
     await pass(10_000);
     expect(gate.attempts).toBe(0);
     await act(async () => result.current.startScan());
-    expect(result.current.isScanning).toBe(true);
+    expect(result.current.isProcessing).toBe(true);
     await pass(1000);
     expect(linked()).toEqual([gateId]);
 

@@ -1,4 +1,4 @@
-import { useIsFocused, useRoute } from '@react-navigation/native';
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
 import { flashMessageShowError } from '../app/flash';
@@ -131,10 +131,3 @@ export const useBluetoothNew = (device: DeviceRecord, endsOnBlur = true, attempt
     attempts,
     endsOnBlur: endsOnBlur && FunctionCustom.isTypeDoor(device.root_type),
   });
-
-/** The same for a door or gate that the screen was opened with. */
-export function DoorBleLogic() {
-  const { device } = useRoute().params as { device: DeviceRecord };
-  const { startScan, isProcessing, disconnect } = useBluetooth(device);
-  return { startScan, isScanning: isProcessing, isProcessing, disconnectBle: disconnect };
-}

@@ -5,7 +5,7 @@ import { flashMessageShowError } from '../app/flash';
 import { isIpadOrTablet } from '../app/helpers/phone';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
-import type { DeviceRecord, RoomRecord } from '../app/records';
+import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { makeStyles } from '../app/theme/theme';
@@ -23,7 +23,8 @@ import { TextView } from '../components/TextView';
 import { Touch } from '../components/Touch';
 import { changeDevice } from '../device/changes';
 import { fetchListRoom } from '../device/loading';
-import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
+import { getAllDeviceByRoom } from '../device/lookup';
+import { useDevice } from '../device/slices/room';
 import { apiAddCameraToDevice, apiAddCameraToRoom, apiDeleteCameraFormDevice } from './requests';
 import { hasCameraSdk } from './state';
 
@@ -31,7 +32,7 @@ interface CameraListProps {
   route: {
     params: {
       /** what is to show a camera: a door, gate or lock, else the room */
-      device?: DeviceRecord;
+      deviceId?: Id;
       room?: RoomRecord;
       /** how many screens to go back in the end */
       pop?: number;
@@ -63,7 +64,7 @@ async function linkRoom(room: RoomRecord, camera: DeviceRecord) {
 /** Chooses the camera that a door, a gate, a lock or a room shows. */
 export function CameraListToDevice({ route: { params } }: CameraListProps) {
   const { room, pop = 1, resetChooseCamera } = params;
-  const device = params.device && (getDeviceById(params.device.id) ?? params.device);
+  const { device } = useDevice({ id: params.deviceId });
   const styles = useStyles();
   const rooms = useAppSelector((state) => state.room.room);
   const cameras = getAllDeviceByRoom(rooms).filter(({ root_type }) => kinds().includes(root_type));

@@ -19,7 +19,7 @@ export function HistoryRow({ device }: { device: DeviceRecord }) {
       sub={translate('subDoorHistory')}
       onPress={() =>
         checkAllowByPermission(device, KEY_PERMISSION_VIEW_HISTORY, true) &&
-        RootNavigator.navigate(screen, { device })
+        RootNavigator.navigate(screen, { deviceId: device.id })
       }
     />
   );

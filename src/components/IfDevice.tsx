@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import type { DeviceRecord } from '../app/records';
+import { type ReactNode, useState } from 'react';
+import type { DeviceRecord, Id } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { useDevice } from '../device/slices/room';
 import { Message } from './Message';
@@ -7,7 +7,7 @@ import { ImageRegistry } from './pictures/ImageRegistry';
 import { ScreenFrame } from './ScreenFrame';
 
 export interface DeviceRoute<More = object> {
-  route: { params: { device: DeviceRecord } & More };
+  route: { params: { deviceId: Id } & More };
 }
 
 interface IfDeviceProps extends DeviceRoute {
@@ -17,10 +17,11 @@ interface IfDeviceProps extends DeviceRoute {
 
 /** Shows the screen of a device while the house has it: another phone may remove it. */
 export function IfDevice({ route: { params }, children }: IfDeviceProps) {
-  const { device } = useDevice(params);
+  const { device } = useDevice({ id: params.deviceId });
+  const [name] = useState(device?.name);
   if (device) return children(device);
   return (
-    <ScreenFrame title={params.device.name}>
+    <ScreenFrame title={name ?? translate('device')}>
       <Message picture={ImageRegistry.noData} text={translate('deviceGone')} />
     </ScreenFrame>
   );

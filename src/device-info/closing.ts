@@ -1,21 +1,17 @@
 import { CommonActions } from '@react-navigation/native';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../app/records';
-
-interface Params {
-  device?: Partial<DeviceRecord>;
-  /** the name of the same in screens of timers */
-  DEVICE?: Partial<DeviceRecord>;
-}
+import type { DeviceRecord, Id } from '../app/records';
+import { getDeviceListByRootID } from '../device/lookup';
 
 /** Leaves all screens that are about a device, however the person came there. */
 export function closeScreensOf({ root_id }: DeviceRecord) {
   const navigation = RootNavigator.navRef();
   const routes = navigation?.getRootState()?.routes ?? [];
+  const channels = getDeviceListByRootID(root_id).map(({ id }) => id);
   const others = routes.filter(({ params }) => {
-    const { device, DEVICE } = (params ?? {}) as Params;
-    return !equalVal((device ?? DEVICE)?.root_id, root_id);
+    const { deviceId } = (params ?? {}) as { deviceId?: Id };
+    return !channels.some((id) => equalVal(id, deviceId ?? ''));
   });
   if (others.length < routes.length && others.length > 0)
     navigation?.dispatch(

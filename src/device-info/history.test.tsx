@@ -41,7 +41,7 @@ test.each([
           <Stack.Screen
             name="history"
             component={HistorySwitch as never}
-            initialParams={{ device } as never}
+            initialParams={{ deviceId: device.id } as never}
           />
         </Stack.Navigator>
       </NavigationContainer>

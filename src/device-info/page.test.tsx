@@ -66,8 +66,8 @@ async function openPage(device: DeviceRecord, isAllLed = false) {
         initialState={{
           routes: [
             { name: 'home' },
-            { name: 'control', params: { device } },
-            { name: 'info', params: { device, isAllLed } },
+            { name: 'control', params: { deviceId: device.id } },
+            { name: 'info', params: { deviceId: device.id, isAllLed } },
           ],
         }}
       >

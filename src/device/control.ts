@@ -112,7 +112,10 @@ export function steer(device: DeviceRecord, command: string, steering: Steering 
 
 /** Every device has its information page, also one without a screen of its own. */
 const open = (route: DeviceScreen, device: DeviceRecord, more?: object) =>
-  RootNavigator.navigate(screens.has(route) ? route : KEY_INFO_DEVICE, { device, ...more });
+  RootNavigator.navigate(screens.has(route) ? route : KEY_INFO_DEVICE, {
+    deviceId: device.id,
+    ...more,
+  });
 
 /** The screen that a tap opens, or none when it commands the device. */
 function screenOf(device: DeviceRecord): DeviceScreen | undefined {

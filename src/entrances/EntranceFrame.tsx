@@ -83,7 +83,9 @@ export function EntranceFrame(props: EntranceFrameProps) {
         <BarButton
           icon="cog-outline"
           label={translate('entrance.settings')}
-          onPress={() => RootNavigator.navigate(routes.KEY_NAME_DETAIL_DOOR, { device })}
+          onPress={() =>
+            RootNavigator.navigate(routes.KEY_NAME_DETAIL_DOOR, { deviceId: device.id })
+          }
         />
       }
     >
@@ -146,7 +148,7 @@ function Ways({ device, children }: { device: DeviceRecord; children: ReactNode 
   const showCamera = () => {
     if (device.camera_info) change(device, { isShowCamera: !isShown });
     else if (mayAdvance(device))
-      RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { device });
+      RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { deviceId: device.id });
   };
   return (
     <View style={styles.ways}>
@@ -178,7 +180,7 @@ function Ways({ device, children }: { device: DeviceRecord; children: ReactNode 
           color={mayShare ? palette.icon : palette.iconDeviceOffline}
           onPress={() =>
             mayShare
-              ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, { device })
+              ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
               : flashMessageShowError(translate('errorShareMessage'))
           }
         />

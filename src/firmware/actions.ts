@@ -143,7 +143,7 @@ export async function startUpdate(
   if (info?.isUpdating && !info.step) return true;
   if (device.isUpdatingDeviceLink || !checkNeedUpdateFw(device, chip)) return false;
   if (chip.road === TYPE_UPDATE_ESP_IN_DETAIL_SCREEN)
-    RootNavigator.navigate(KEY_NAVIGATION_DEVICE_MESH_UPDATE, { device });
+    RootNavigator.navigate(KEY_NAVIGATION_DEVICE_MESH_UPDATE, { deviceId: device.id });
   else if (FunctionCustom.isTypeStairSensor(device.root_type))
     RootNavigator.navigate(KEY_NAME_UPDATE_CBCT);
   else if (chip.road === TYPE_UPDATE_BLE_VIA_DFU) await openSovelanBle();

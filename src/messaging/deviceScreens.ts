@@ -26,12 +26,11 @@ import type { DeviceScreen } from '../device/screens';
 
 interface Route {
   name: string;
-  params?: { device?: { id?: Id }; DEVICE?: { id?: Id } };
+  params?: { deviceId?: Id };
 }
 
 /** The device that a screen is about. */
-export const getIdDeviceParam = (route?: Route): Id | undefined =>
-  route?.params?.device?.id ?? route?.params?.DEVICE?.id;
+export const getIdDeviceParam = (route?: Route): Id | undefined => route?.params?.deviceId;
 
 const currentRoute = () => RootNavigator.navRef()?.getCurrentRoute() as Route | undefined;
 
@@ -92,7 +91,7 @@ export function navigationDevice(device: DeviceRecord) {
   const screen = place.screen(device, shown);
   if (screen)
     RootNavigator.navigate(screens.has(screen) ? screen : KEY_INFO_DEVICE, {
-      device,
+      deviceId: device.id,
     });
 }
 
@@ -102,5 +101,5 @@ export function navigationDeviceUnlock(device: DeviceRecord) {
   const isLock =
     FunctionCustom.isTypeSlock(device.root_type) || FunctionCustom.isTypeTTSlock(device.root_type);
   if (!isLock || !current) return;
-  RootNavigator.navigate(KEY_NAME_REQUEST_UNLOCK_REMOTE_SLOCK_SCREEN, { device });
+  RootNavigator.navigate(KEY_NAME_REQUEST_UNLOCK_REMOTE_SLOCK_SCREEN, { deviceId: device.id });
 }

@@ -56,7 +56,7 @@ beforeEach(() => {
     () =>
       ({
         getRootState: () => ({ routes: screens.map((name) => ({ name })) }),
-        getCurrentRoute: () => ({ name: screens.at(-1), params: { device: { id: deviceOnTop } } }),
+        getCurrentRoute: () => ({ name: screens.at(-1), params: { deviceId: deviceOnTop } }),
       }) as never,
   );
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't', phone: '0912' } });
@@ -77,7 +77,7 @@ test.each<[string, Partial<DeviceRecord>, string]>([
   show(record('4711', kind, more));
   openPush({ data: { notifyType: 'DEVICE', id: '4711' } });
   await jest.advanceTimersByTimeAsync(0);
-  expect(opened).toMatchObject([[route, { device: { id: '4711' } }]]);
+  expect(opened).toMatchObject([[route, { deviceId: '4711' }]]);
 });
 
 test('who is behind the screen of the device goes back to it', async () => {
@@ -155,7 +155,7 @@ test('what a notice is about may arrive later; what never does is said', async (
   await jest.advanceTimersByTimeAsync(150);
   show(record('12', kinds.ROOT_TYPE_VORN_SMS));
   await jest.advanceTimersByTimeAsync(150);
-  expect(opened).toMatchObject([[routes.KEY_INFO_DEVICE, { device: { id: '12' } }]]);
+  expect(opened).toMatchObject([[routes.KEY_INFO_DEVICE, { deviceId: '12' }]]);
 
   openPush({ data: { notifyType: 'DEVICE', id: '13' } });
   openPush({ data: { notifyType: 'constructor' } });

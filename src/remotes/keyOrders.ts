@@ -18,7 +18,7 @@ const learnedKeys = (device: DeviceRecord) =>
 export const keyOrders: DeviceOrders<string> = {
   choices: () => [],
   openPicker: (device, _picked, onPick) =>
-    RootNavigator.navigate(keyScreenOf(device), { device, onPick }),
+    RootNavigator.navigate(keyScreenOf(device), { deviceId: device.id, onPick }),
   textOf(device, key) {
     const button = keysOf(device)[key];
     return button ? nameOfKey(key, button) : '';

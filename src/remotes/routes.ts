@@ -16,12 +16,12 @@ import {
   KEY_NAME_TV,
 } from '../app/constants/routes';
 import type { RouteTaking } from '../app/navigation/routes';
-import type { DeviceRecord } from '../app/records';
+import type { DeviceRecord, Id } from '../app/records';
 import type { DeviceScreen } from '../device/screens';
 import { categoryOf, isKeyList } from './keys';
 
 /** A screen that shows the keys of a remote, to press one or to choose one. */
-type KeyScreen = RouteTaking<{ device: DeviceRecord; onPick: (key: string) => void }>;
+type KeyScreen = RouteTaking<{ deviceId: Id; onPick: (key: string) => void }>;
 
 const screens: Partial<Record<number, KeyScreen>> = {
   [CATEGORY_TV]: KEY_NAME_TV,

@@ -15,7 +15,7 @@ const brandOf = ({ brand }: DeviceRecord) => brand?.id ?? 0;
 export const acTimers: DeviceTimers<AcState> = {
   choices: () => [],
   openPicker: (device, picked, onPick) =>
-    RootNavigator.navigate(KEY_NAME_AC, { device, picked, onPick }),
+    RootNavigator.navigate(KEY_NAME_AC, { deviceId: device.id, picked, onPick }),
   textOf(device, state) {
     if (!equalVal(state.power, POWER_ON)) return translate('alarm.turnOff');
     const abilities = abilitiesOf(device);

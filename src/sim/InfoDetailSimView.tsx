@@ -78,7 +78,7 @@ export function InfoDetailSimView({ device }: InfoSectionProps) {
             title="sim.phoneListControlViaSms"
             onPress={() =>
               maySet(device) &&
-              RootNavigator.navigate(KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS, { device })
+              RootNavigator.navigate(KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS, { deviceId: device.id })
             }
           />
           <InfoRow
@@ -87,7 +87,7 @@ export function InfoDetailSimView({ device }: InfoSectionProps) {
             onPress={() => {
               if (!maySet(device)) return;
               if (sim.getPhoneOfSim(device))
-                RootNavigator.navigate(KEY_NAME_SMS_CONTROL, { device });
+                RootNavigator.navigate(KEY_NAME_SMS_CONTROL, { deviceId: device.id });
               else flashMessageShowWarning(translate('notGetPhone'));
             }}
           />

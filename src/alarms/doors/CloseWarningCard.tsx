@@ -23,7 +23,7 @@ export function CloseWarningCard({ device }: { device: DeviceRecord }) {
   if (!timeDoorTime) return null;
   const open = () => {
     if (checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true))
-      RootNavigator.navigate(KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR, { DEVICE: device });
+      RootNavigator.navigate(KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR, { deviceId: device.id });
   };
   return (
     <View style={styles.card}>

@@ -8,7 +8,7 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
-import { IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import type { TimeOfDay } from './autoLock';
@@ -16,14 +16,8 @@ import { ChoseTimeAutoLock } from './ChoseTimeAutoLock';
 import { deleteCloseWarning, saveCloseWarning } from './closeWarning';
 
 /** Sets the time of the day at which people are warned that a door is still open. */
-export const EditAlarmWarningCloseDoor = ({
-  route: { params },
-}: {
-  route: { params: { DEVICE: DeviceRecord } };
-}) => (
-  <IfDevice route={{ params: { device: params.DEVICE } }}>
-    {(device) => <Editor door={device} />}
-  </IfDevice>
+export const EditAlarmWarningCloseDoor = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Editor door={device} />}</IfDevice>
 );
 
 function firstTime({ timeDoorTime = '21:15' }: DeviceRecord): TimeOfDay {

@@ -32,7 +32,7 @@ export function TimeAutoLock({ data, device }: TimeAutoLockProps) {
     if (checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true))
       RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
         TYPE: TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR,
-        DEVICE: device,
+        deviceId: device.id,
         dataAutoTimeLockDoor: data,
       });
   };

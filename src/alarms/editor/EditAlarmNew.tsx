@@ -23,7 +23,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
-import { IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ChoicePicker } from '../../components/pickers/ChoicePicker';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
@@ -54,7 +54,6 @@ import { SelectDateAlarm } from './SelectDateAlarm';
 interface EditAlarmParams {
   /** `TYPE_...ALARM...` */
   TYPE: string;
-  DEVICE: DeviceRecord;
   /** the timer that is changed */
   ITEM?: AlarmRecord;
   /** a new timer that somebody advises: what it does is a word of the server or a choice of the family */
@@ -68,18 +67,22 @@ interface EditAlarmParams {
 }
 
 /** Makes a timer of a device, or changes one. */
-export const EditAlarmNew = ({ route: { params } }: { route: { params: EditAlarmParams } }) => (
-  <IfDevice route={{ params: { device: params.DEVICE } }}>
+export const EditAlarmNew = ({ route }: DeviceRoute<EditAlarmParams>) => (
+  <IfDevice route={route}>
     {(device) =>
-      params.TYPE === TYPE_ADD_ALARM_AUTO_LOCK_DOOR ||
-      params.TYPE === TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR ? (
-        <AutoLockEditor door={device} known={params.dataAutoTimeLockDoor} />
+      route.params.TYPE === TYPE_ADD_ALARM_AUTO_LOCK_DOOR ||
+      route.params.TYPE === TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR ? (
+        <AutoLockEditor door={device} known={route.params.dataAutoTimeLockDoor} />
       ) : (
-        <Editor {...params} DEVICE={device} />
+        <Editor {...route.params} device={device} />
       )
     }
   </IfDevice>
 );
+
+interface EditorProps extends EditAlarmParams {
+  device: DeviceRecord;
+}
 
 function firstRepeat({ ITEM, proposal }: EditAlarmParams): Repeat {
   if (ITEM) return repeatedAs(repeatOf(ITEM), ITEM.alarm_type);
@@ -89,7 +92,7 @@ function firstRepeat({ ITEM, proposal }: EditAlarmParams): Repeat {
     : repeat;
 }
 
-function firstChoice({ DEVICE: device, ITEM, proposal }: EditAlarmParams): unknown {
+function firstChoice({ device, ITEM, proposal }: EditorProps): unknown {
   if (ITEM) return choiceOf(device, ITEM);
   const { choices, proposed } = timersOf(device) ?? {};
   const offered = choices?.(device) ?? [];
@@ -97,8 +100,8 @@ function firstChoice({ DEVICE: device, ITEM, proposal }: EditAlarmParams): unkno
   return proposed?.[proposal.action] ?? offered.find((choice) => choice === proposal.action);
 }
 
-function Editor(params: EditAlarmParams) {
-  const { DEVICE: device, ITEM, proposal, keepers = keepersOf(device), onSaved } = params;
+function Editor(params: EditorProps) {
+  const { device, ITEM, proposal, keepers = keepersOf(device), onSaved } = params;
   const palette = useTheme();
   const styles = useStyles();
   const goBack = useGoBack();
@@ -115,7 +118,7 @@ function Editor(params: EditAlarmParams) {
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
 
   const leave = () => {
-    if (proposal && !onSaved) RootNavigator.replace(KEY_NAME_LIST_ALARM, { DEVICE: device });
+    if (proposal && !onSaved) RootNavigator.replace(KEY_NAME_LIST_ALARM, { deviceId: device.id });
     else goBack();
   };
   const finish = async (work: Promise<string | undefined>, done: string) => {

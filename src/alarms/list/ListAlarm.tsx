@@ -23,7 +23,7 @@ import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { FetchedView } from '../../components/FetchedView';
 import { FloatActionButtonImage } from '../../components/FloatActionButtonImage';
-import { IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
@@ -43,15 +43,14 @@ import { AlarmCard } from './AlarmCard';
 import { useTimers } from './useTimers';
 
 interface ListAlarmParams {
-  DEVICE: DeviceRecord;
   /** told how many there are */
   setAlarmCount?: (count: number) => void;
 }
 
 /** The timers of a device. */
-export const ListAlarm = ({ route: { params } }: { route: { params: ListAlarmParams } }) => (
-  <IfDevice route={{ params: { device: params.DEVICE } }}>
-    {(device) => <Timers {...params} DEVICE={device} />}
+export const ListAlarm = ({ route }: DeviceRoute<ListAlarmParams>) => (
+  <IfDevice route={route}>
+    {(device) => <Timers device={device} setAlarmCount={route.params.setAlarmCount} />}
   </IfDevice>
 );
 
@@ -61,7 +60,7 @@ interface Option {
   onPress: () => void;
 }
 
-function Timers({ DEVICE: device, setAlarmCount }: ListAlarmParams) {
+function Timers({ device, setAlarmCount }: ListAlarmParams & { device: DeviceRecord }) {
   const timers = useTimers(device);
   const { pair, isComplete, reload: load } = timers;
   const alarms = timers.data ?? [];
@@ -82,8 +81,8 @@ function Timers({ DEVICE: device, setAlarmCount }: ListAlarmParams) {
     (...given: T) => {
       if (checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true)) act(...given);
     };
-  const edit = (params: Omit<Routes[typeof KEY_NAME_EDIT_ALARM], 'DEVICE'>) =>
-    RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { DEVICE: device, ...params });
+  const edit = (params: Omit<Routes[typeof KEY_NAME_EDIT_ALARM], 'deviceId'>) =>
+    RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { deviceId: device.id, ...params });
   const add = () => {
     // Some devices keep all their timers in one place.
     const isAlone = timersOf(device)?.clock?.isAlone && alarms[0];
@@ -139,7 +138,7 @@ function Timers({ DEVICE: device, setAlarmCount }: ListAlarmParams) {
     {
       text: 'door.closeWarning',
       onPress: () =>
-        RootNavigator.navigate(KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR, { DEVICE: device }),
+        RootNavigator.navigate(KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR, { deviceId: device.id }),
     },
   ];
   const isEmpty = alarms.length === 0 && !pair && !device.timeDoorTime;

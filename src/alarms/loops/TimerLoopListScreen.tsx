@@ -52,7 +52,11 @@ function Loops({ device, setAlarmLoopCount }: Params & { device: DeviceRecord })
   }, [isKnown, loops.length, setAlarmLoopCount]);
 
   const edit = (loop?: LoopTimer) =>
-    RootNavigator.navigate(KEY_NAME_TIMER_LOOP_ADD_SCREEN, { device, loop, known: loops });
+    RootNavigator.navigate(KEY_NAME_TIMER_LOOP_ADD_SCREEN, {
+      deviceId: device.id,
+      loop,
+      known: loops,
+    });
   return (
     <ScreenFrame title={translate('timerLoop.listTimerLoop')}>
       <FetchedView

@@ -26,7 +26,8 @@ function Times({ device }: { device: DeviceRecord }) {
   const week = value?.length ? value : value && defaultWeek();
   const slots = week && slotsOf(week);
   const edit = (alarm?: AlarmSlot) =>
-    week && RootNavigator.navigate(KEY_NAME_ADD_ALARM_VIZO_CAMERA, { device, week, alarm });
+    week &&
+    RootNavigator.navigate(KEY_NAME_ADD_ALARM_VIZO_CAMERA, { deviceId: device.id, week, alarm });
   return (
     <ScreenFrame title={translate('camera.listAlarm')}>
       <FetchedView of={{ ...kept, data: slots ?? null }} empty={translate('camera.noAlarmTime')}>

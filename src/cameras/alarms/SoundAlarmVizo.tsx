@@ -73,7 +73,9 @@ function Sounds({ device }: { device: DeviceRecord }) {
             role="radio"
             isChosen={value === OWN_SOUND}
             text={translate('camera.custom')}
-            onPress={() => RootNavigator.navigate(KEY_NAME_VIZO_ALARM_CUSTOM_SOUND, { device })}
+            onPress={() =>
+              RootNavigator.navigate(KEY_NAME_VIZO_ALARM_CUSTOM_SOUND, { deviceId: device.id })
+            }
           />
         </View>
       </ScrollView>

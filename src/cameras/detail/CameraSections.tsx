@@ -47,7 +47,7 @@ function SwitchRow({ device, refreshes, setting, icon, text }: SwitchRowProps) {
 }
 
 const open = (route: DeviceScreen, device: InfoSectionProps['device']) => () =>
-  maySet(device) && RootNavigator.navigate(route, { device });
+  maySet(device) && RootNavigator.navigate(route, { deviceId: device.id });
 
 export function PictureSection(props: InfoSectionProps) {
   return (
@@ -124,7 +124,9 @@ export function RecordingSection(props: InfoSectionProps) {
       <InfoRow
         icon="image-multiple-outline"
         title="camera.imageAlarm"
-        onPress={() => RootNavigator.navigate(routes.KEY_NAME_VIZO_IMAGE_ALARM, { device })}
+        onPress={() =>
+          RootNavigator.navigate(routes.KEY_NAME_VIZO_IMAGE_ALARM, { deviceId: device.id })
+        }
       />
     </>
   );

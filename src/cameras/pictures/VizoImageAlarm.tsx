@@ -116,7 +116,7 @@ function Pictures({ device }: { device: DeviceRecord }) {
               right={<RightActionIcon />}
               onPress={() =>
                 RootNavigator.navigate(KEY_NAME_PREVIEW_VIZO_IMAGE, {
-                  device,
+                  deviceId: device.id,
                   index: first + index,
                   listFileImage: list,
                 })

@@ -51,7 +51,7 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
           icon="cog-outline"
           color="#FFFFFF"
           label={translate('camera.settings')}
-          onPress={() => RootNavigator.navigate(KEY_NAME_CAMERA_DETAIL, { device })}
+          onPress={() => RootNavigator.navigate(KEY_NAME_CAMERA_DETAIL, { deviceId: device.id })}
         />
       </View>
       <View style={[styles.buttons, { bottom: bottom + space.l }]}>

@@ -42,7 +42,7 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
 
   const onGoToDetail = () => {
     screen.leaveRecords();
-    RootNavigator.navigate(KEY_NAME_CAMERA_DETAIL, { device });
+    RootNavigator.navigate(KEY_NAME_CAMERA_DETAIL, { deviceId: device.id });
   };
   return (
     <ScreenFrame

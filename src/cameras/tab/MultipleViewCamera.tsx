@@ -52,7 +52,7 @@ function Place({ camera, isPlaying }: { camera?: DeviceRecord; isPlaying: boolea
       ) : null}
       <Touch
         aria-label={isOnline ? camera.name : `${camera.name}, ${translate('lostConnect')}`}
-        onPress={() => RootNavigator.navigate(KEY_NAME_VIZO_CAMERA, { device: camera })}
+        onPress={() => RootNavigator.navigate(KEY_NAME_VIZO_CAMERA, { deviceId: camera.id })}
         style={styles.touch}
       >
         {isOnline ? null : (

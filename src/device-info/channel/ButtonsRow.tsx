@@ -15,7 +15,7 @@ export function ButtonsRow({ device }: InfoSectionProps) {
   const open = () => {
     if (!isOwenDevice(device)) return flashMessageShowWarning(translate('noAdmin'));
     if (!checkOnline(device)) return flashMessageShowError(translate('lostConnect'));
-    RootNavigator.navigate(KEY_DELETE_LINK_ZEL_SCREEN, { device });
+    RootNavigator.navigate(KEY_DELETE_LINK_ZEL_SCREEN, { deviceId: device.id });
   };
   return (
     <InfoRow

@@ -78,7 +78,10 @@ function TimerLoopRow({ device }: InfoSectionProps) {
   const open = () =>
     checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true) &&
     isFree(device) &&
-    RootNavigator.navigate(KEY_NAME_TIMER_LOOP_LIST_SCREEN, { device, setAlarmLoopCount });
+    RootNavigator.navigate(KEY_NAME_TIMER_LOOP_LIST_SCREEN, {
+      deviceId: device.id,
+      setAlarmLoopCount,
+    });
   return (
     <InfoRow
       icon="repeat"

@@ -18,7 +18,9 @@ const PatternRow = ({ device }: InfoSectionProps) => (
     icon="gesture"
     title="entrance.pattern"
     sub={translate(device.pass ? 'on' : 'off')}
-    onPress={() => RootNavigator.navigate(routes.KEY_NAME_SETUP_PASSWORD_DOOR, { device })}
+    onPress={() =>
+      RootNavigator.navigate(routes.KEY_NAME_SETUP_PASSWORD_DOOR, { deviceId: device.id })
+    }
   />
 );
 
@@ -29,7 +31,8 @@ const CameraRow = ({ device }: InfoSectionProps) =>
       title="entrance.camera"
       sub={translate(device.camera_info ? 'on' : 'off')}
       onPress={() =>
-        maySet(device) && RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { device })
+        maySet(device) &&
+        RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { deviceId: device.id })
       }
     />
   ) : null;

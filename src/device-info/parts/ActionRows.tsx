@@ -62,7 +62,7 @@ export function ActionRows({ device, info, page, shared }: ActionRowsProps) {
 function ShareRow({ device, shared }: Pick<ActionRowsProps, 'device' | 'shared'>) {
   const open = () =>
     isOwenDevice(device)
-      ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, { device })
+      ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
       : flashMessageShowWarning(translate('noOwenDevice'));
   return (
     <InfoRow
@@ -100,7 +100,7 @@ function TimerRow({ device, screen }: { device: DeviceRecord; screen: TimersScre
   const open = () => {
     if (FunctionCustom.isTypeBuoy(device.root_type) && equalVal(device.buoyState, 1))
       return flashMessageShowError(translate('buoy.functionOnlyRunWhenModeAuto'));
-    RootNavigator.navigate(screen, { DEVICE: device, setAlarmCount: setCount });
+    RootNavigator.navigate(screen, { deviceId: device.id, setAlarmCount: setCount });
   };
   return (
     <InfoRow

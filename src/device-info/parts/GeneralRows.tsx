@@ -43,7 +43,7 @@ const warrantyText = ({ timeactive, warranty, warranty_period, warranty_view }: 
 };
 
 function changeWifi(device: DeviceRecord) {
-  if (mayTellSetting(device)) RootNavigator.navigate(KEY_NAME_CHANGE_WIFI, { device });
+  if (mayTellSetting(device)) RootNavigator.navigate(KEY_NAME_CHANGE_WIFI, { deviceId: device.id });
 }
 
 interface GeneralRowsProps {
@@ -109,7 +109,7 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
         sub={warrantyText(device)}
         onPress={
           screens.has(KEY_HISTORY_EXTENDED_WARRANTY)
-            ? () => RootNavigator.navigate(KEY_HISTORY_EXTENDED_WARRANTY, { device })
+            ? () => RootNavigator.navigate(KEY_HISTORY_EXTENDED_WARRANTY, { deviceId: device.id })
             : undefined
         }
       />
@@ -129,7 +129,7 @@ function SharedRow({ device, page }: Pick<GeneralRowsProps, 'device' | 'page'>) 
   const open = () =>
     error || shared.length === 0
       ? flashMessageShowWarning(text)
-      : RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { device });
+      : RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id });
   return (
     <InfoRow icon="account-group-outline" title="infoDevice.shared" sub={text} onPress={open} />
   );

@@ -35,7 +35,7 @@ export function StairSensorSection({ device }: InfoSectionProps) {
         }
         onPress={
           screens.has(KEY_NAV_LINK_SWITCH_PV41_SCREEN)
-            ? () => RootNavigator.navigate(KEY_NAV_LINK_SWITCH_PV41_SCREEN, { device })
+            ? () => RootNavigator.navigate(KEY_NAV_LINK_SWITCH_PV41_SCREEN, { deviceId: device.id })
             : undefined
         }
       />

@@ -83,7 +83,9 @@ function Content({ device, page, isAllLed }: ContentProps) {
           <InfoRow
             icon="information-outline"
             title="generalInformation"
-            onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_DOOR_INFO, { device })}
+            onPress={() =>
+              RootNavigator.navigate(KEY_NAME_DETAIL_DOOR_INFO, { deviceId: device.id })
+            }
           />
         ) : (
           <GeneralRows device={device} page={page} />

@@ -89,7 +89,7 @@ function Warnings({ door }: { door: DeviceRecord }) {
     if (mayAdvance(door)) act();
   };
   const open = (route: DeviceScreen) =>
-    ifAllowed(() => RootNavigator.navigate(route, { device: door }));
+    ifAllowed(() => RootNavigator.navigate(route, { deviceId: door.id }));
   return (
     <>
       {door.pass ? null : (
@@ -100,7 +100,7 @@ function Warnings({ door }: { door: DeviceRecord }) {
           color={btnRed}
           // His own pattern needs no rights over the door.
           onPress={() =>
-            RootNavigator.navigate(routes.KEY_NAME_SETUP_PASSWORD_DOOR, { device: door })
+            RootNavigator.navigate(routes.KEY_NAME_SETUP_PASSWORD_DOOR, { deviceId: door.id })
           }
         />
       )}
@@ -122,7 +122,7 @@ function Warnings({ door }: { door: DeviceRecord }) {
           onPress={ifAllowed(() =>
             RootNavigator.navigate(routes.KEY_NAME_EDIT_ALARM, {
               TYPE: TYPE_ADD_ALARM_AUTO_LOCK_DOOR,
-              DEVICE: door,
+              deviceId: door.id,
             }),
           )}
         />

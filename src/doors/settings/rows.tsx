@@ -29,7 +29,9 @@ function PercentRow({ device: door }: InfoSectionProps) {
       icon="arrow-collapse-up"
       title="door.openPercent"
       sub={percent === undefined ? translate('door.percentOpenNotSetting') : `${percent}%`}
-      onPress={() => RootNavigator.navigate(routes.KEY_NAME_SETTING_PERCENT_DOOR, { device: door })}
+      onPress={() =>
+        RootNavigator.navigate(routes.KEY_NAME_SETTING_PERCENT_DOOR, { deviceId: door.id })
+      }
     />
   );
 }
@@ -72,7 +74,7 @@ const HeightRow = ({ device: door }: InfoSectionProps) => (
     title="door.height"
     onPress={() =>
       mayTellSetting(door) &&
-      RootNavigator.navigate(routes.KEY_NAME_SETTING_HEIGHT_DOOR, { device: door })
+      RootNavigator.navigate(routes.KEY_NAME_SETTING_HEIGHT_DOOR, { deviceId: door.id })
     }
   />
 );
@@ -85,7 +87,7 @@ const PressRow = ({ device: door }: InfoSectionProps) =>
       title="door.timeDebounceButtonPress"
       onPress={() =>
         maySet(door) &&
-        RootNavigator.navigate(routes.KEY_NAME_SETTING_TIME_PRESS_DOOR, { device: door })
+        RootNavigator.navigate(routes.KEY_NAME_SETTING_TIME_PRESS_DOOR, { deviceId: door.id })
       }
     />
   );

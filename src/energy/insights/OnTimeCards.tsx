@@ -73,7 +73,7 @@ export function SaveEnergyCard({ device, stat, onSaved }: SaveEnergyCardProps) {
   }, [stat]);
   const setTimer = () =>
     RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
-      ...{ TYPE: TYPE_ADD_ALARM, DEVICE: device, onSaved },
+      ...{ TYPE: TYPE_ADD_ALARM, deviceId: device.id, onSaved },
       proposal: { hour: 22, minute: 0, action: 'off' },
     });
   const [start, end] = [stat.on_start_time, stat.on_end_time].map((time) =>

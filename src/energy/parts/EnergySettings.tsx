@@ -43,9 +43,9 @@ interface RowProps {
 
 /** Opens a screen on which the device is set, if the person may do that. */
 const toSetting = (route: DeviceScreen, device: DeviceRecord) => () =>
-  maySet(device) && RootNavigator.navigate(route, { device });
+  maySet(device) && RootNavigator.navigate(route, { deviceId: device.id });
 const to = (route: DeviceScreen, device: DeviceRecord) => () =>
-  RootNavigator.navigate(route, { device });
+  RootNavigator.navigate(route, { deviceId: device.id });
 
 function EnergyRows({ device, refreshes }: InfoSectionProps) {
   const { id, root_type: kind } = device;

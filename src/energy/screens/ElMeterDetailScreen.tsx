@@ -43,7 +43,7 @@ function Detail({ device, habits }: { device: DeviceRecord; habits: Habits }) {
         <BarButton
           icon="cog-outline"
           label={translate('detailDevice')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
         />
       }
     >

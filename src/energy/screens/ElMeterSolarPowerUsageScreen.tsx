@@ -34,7 +34,8 @@ function SolarPower({ device }: { device: DeviceRecord }) {
   const isUnprotected =
     device.root_type === ROOT_TYPE_ATM_WIFI_V3 && leak?.action === LimitAction.NOTHING;
   const protect = () =>
-    maySet(device) && RootNavigator.navigate(KEY_NAME_SETTING_EL_METER_VOLTAGE_SCREEN, { device });
+    maySet(device) &&
+    RootNavigator.navigate(KEY_NAME_SETTING_EL_METER_VOLTAGE_SCREEN, { deviceId: device.id });
   return (
     <ScreenFrame title={translate('ElMeter.elMeterSunPowerChart')}>
       <ScrollView

@@ -9,7 +9,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { FetchedForm } from '../../components/FetchedForm';
-import type { DeviceRoute } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
 import { TextInputView } from '../../components/TextInputView';
@@ -26,8 +26,11 @@ import {
 } from '../requests';
 
 /** At what price the use of a device is worked out. */
-export function SettingAtmMoneyScreen({ route: { params } }: DeviceRoute) {
-  const { root_id } = params.device;
+export const SettingAtmMoneyScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{({ root_id }) => <Price root_id={root_id} />}</IfDevice>
+);
+
+function Price({ root_id }: { root_id: string }) {
   const load = useCallback(async () => {
     const token = myToken();
     const [info, rates] = await Promise.all([

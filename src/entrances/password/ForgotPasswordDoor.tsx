@@ -14,7 +14,7 @@ import { TextView } from '../../components/TextView';
 
 /** Whoever knows the account's password may draw a new pattern. */
 export function ForgotPasswordDoor({ route }: DeviceRoute) {
-  const { device } = route.params;
+  const { deviceId } = route.params;
   const styles = useStyles();
   const [password, setPassword] = useState('');
   const [error, setError] = useState('');
@@ -25,7 +25,7 @@ export function ForgotPasswordDoor({ route }: DeviceRoute) {
     setChecking(true);
     try {
       await checkPassword(password);
-      RootNavigator.replace(KEY_NAME_SETUP_PASSWORD_DOOR, { device, isForgotten: true });
+      RootNavigator.replace(KEY_NAME_SETUP_PASSWORD_DOOR, { deviceId, isForgotten: true });
     } catch (refusal) {
       setError(errorText(refusal));
     }

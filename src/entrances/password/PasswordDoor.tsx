@@ -25,7 +25,7 @@ export const PasswordDoor = ({ route }: DeviceRoute<PasswordParams>) => (
 
 function Question({ device, type }: PasswordParams & { device: DeviceRecord }) {
   const [isWrong, setWrong] = useState(false);
-  const pass = () => RootNavigator.replace(guardedRoute(device, type), { device });
+  const pass = () => RootNavigator.replace(guardedRoute(device, type), { deviceId: device.id });
 
   const askPhone = async () => {
     if ((await biometrics.kind()) === 'none')
@@ -58,7 +58,9 @@ function Question({ device, type }: PasswordParams & { device: DeviceRecord }) {
       ) : null}
       <TextButton
         text={translate('password.forgotten')}
-        onPress={() => RootNavigator.navigate(KEY_NAME_FORGOT_PASSWORD_DOOR, { device })}
+        onPress={() =>
+          RootNavigator.navigate(KEY_NAME_FORGOT_PASSWORD_DOOR, { deviceId: device.id })
+        }
       />
     </PatternScreen>
   );

@@ -23,7 +23,7 @@ export function RemotesRow({ device, refreshes }: InfoSectionProps) {
       icon="remote"
       title="door.remotes"
       sub={num ? translate('door.numberRf', { num }) : translate('door.noRf1')}
-      onPress={() => RootNavigator.navigate(KEY_NAME_DOOR_RF, { device })}
+      onPress={() => RootNavigator.navigate(KEY_NAME_DOOR_RF, { deviceId: device.id })}
     />
   );
 }

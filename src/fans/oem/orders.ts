@@ -26,7 +26,12 @@ const orders = {
 const openPicker =
   (isTimer: boolean): DeviceOrders<FanState>['openPicker'] =>
   (device, picked, onPick) =>
-    RootNavigator.navigate(KEY_NAV_FAN_COLLECTION_SCREEN, { device, picked, onPick, isTimer });
+    RootNavigator.navigate(KEY_NAV_FAN_COLLECTION_SCREEN, {
+      deviceId: device.id,
+      picked,
+      onPick,
+      isTimer,
+    });
 
 /** Timers know the fan alone, not its lamp. */
 export const fanOemTimers: DeviceOrders<FanState> = {

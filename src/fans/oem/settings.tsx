@@ -25,7 +25,7 @@ const RemotesRow = ({ device: fan }: InfoSectionProps) => (
   <InfoRow
     icon="remote"
     title="ir.remotes"
-    onPress={() => RootNavigator.navigate(KEY_NAME_IR_HUB, { device: fan })}
+    onPress={() => RootNavigator.navigate(KEY_NAME_IR_HUB, { deviceId: fan.id })}
   />
 );
 

@@ -34,7 +34,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
     fan.temp === undefined ? '' : `${fan.temp}°C`,
     isDC(fan) && Number(fan.battery) ? translate('fan.charge', { percent: fan.battery }) : '',
   ];
-  const open = (route: DeviceScreen) => () => RootNavigator.navigate(route, { device: fan });
+  const open = (route: DeviceScreen) => () => RootNavigator.navigate(route, { deviceId: fan.id });
   return (
     <ScreenFrame
       title={fan.name}

@@ -76,7 +76,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
         <BarButton
           icon="cog-outline"
           label={translate('fan.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: fan })}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: fan.id })}
         />
       }
     >

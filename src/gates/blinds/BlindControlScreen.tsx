@@ -46,7 +46,7 @@ function Control({ device }: { device: DeviceRecord }) {
         <BarButton
           icon="cog-outline"
           label={translate('blind.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
         />
       }
     >
@@ -73,7 +73,7 @@ function MeasureWarning({ device }: { device: DeviceRecord }) {
       style={styles.warning}
       onPress={() => {
         if (isOwenDevice(device))
-          RootNavigator.navigate(KEY_NAME_SETTING_PERCENT_BLIND, { device });
+          RootNavigator.navigate(KEY_NAME_SETTING_PERCENT_BLIND, { deviceId: device.id });
         else flashMessageShowWarning(translate('noAdmin'));
       }}
     />

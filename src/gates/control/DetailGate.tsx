@@ -85,7 +85,7 @@ export const DetailGate = ({ device: gate }: InfoSectionProps) => (
         right={<RightActionIcon />}
         onPress={() =>
           maySet(gate) &&
-          RootNavigator.navigate(KEY_NAME_GATE_BUTTON, { device: gate, index: index + 1 })
+          RootNavigator.navigate(KEY_NAME_GATE_BUTTON, { deviceId: gate.id, index: index + 1 })
         }
       />
     ))}

@@ -49,7 +49,8 @@ function PasswordWarning({ gate }: { gate: DeviceRecord }) {
       hiddenBy="hide_pass_gate"
       color={btnRed}
       onPress={() =>
-        mayAdvance(gate) && RootNavigator.navigate(KEY_NAME_SETUP_PASSWORD_DOOR, { device: gate })
+        mayAdvance(gate) &&
+        RootNavigator.navigate(KEY_NAME_SETUP_PASSWORD_DOOR, { deviceId: gate.id })
       }
     />
   );

@@ -43,7 +43,8 @@ export function GatePhotoButton({ gate }: { gate: DeviceRecord }) {
   const camera = {
     title: translate('gate.linkCamera'),
     icon: 'cctv',
-    onPress: () => RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { device: gate }),
+    onPress: () =>
+      RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { deviceId: gate.id }),
   };
   return (
     <>

@@ -47,8 +47,8 @@ export const WingsSetting = ({ device: gate }: InfoSectionProps) => (
 export function DetailGateZov({ device: gate }: InfoSectionProps) {
   const open = () => {
     if (hasPassword(gate))
-      RootNavigator.navigate(KEY_NAME_PASSWORD_DOOR, { type: 'Setting', device: gate });
-    else RootNavigator.navigate(KEY_NAME_GATE_ROUTER_SETTING_SETTING, { device: gate });
+      RootNavigator.navigate(KEY_NAME_PASSWORD_DOOR, { type: 'Setting', deviceId: gate.id });
+    else RootNavigator.navigate(KEY_NAME_GATE_ROUTER_SETTING_SETTING, { deviceId: gate.id });
   };
   if (!isOwenDevice(gate) && !isUserAdmin(currentUser())) return null;
   return (

@@ -92,7 +92,7 @@ export function RouterSettingSetting({ route }: DeviceRoute) {
                 icon={icon}
                 text={translate(text)}
                 right={<RightActionIcon />}
-                onPress={() => RootNavigator.push(page, { device: gate })}
+                onPress={() => RootNavigator.push(page, { deviceId: gate.id })}
               />
             ))}
           </Card>

@@ -13,7 +13,8 @@ import { useDevice } from '../../device/slices/room';
 import { CreateCardGateRouterView, RouterRow } from './RouterCards';
 import * as registers from './registers';
 
-export const useRouterGate = ({ route: { params } }: DeviceRoute) => useDevice(params).device;
+export const useRouterGate = ({ route: { params } }: DeviceRoute) =>
+  useDevice({ id: params.deviceId }).device;
 
 interface PageProps extends DeviceRoute {
   /** in every language */

@@ -83,7 +83,7 @@ test('a suggested timer opens the alarm editor as it was suggested', () => {
   expect(navigate).toHaveBeenCalledWith(
     'editAlarm',
     expect.objectContaining({
-      DEVICE: device,
+      deviceId: '7',
       proposal: { hour: '07', minute: 5, action: 'on' },
     }),
   );

@@ -73,7 +73,7 @@ function openSuggestion(item: BannerItem) {
   if (!device) return;
   RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
     TYPE: TYPE_ADD_ALARM,
-    DEVICE: device,
+    deviceId: device.id,
     proposal: { hour, minute, action },
     onSaved: () => appStore.dispatch(removeSuggestionFromCache(id, houseId)),
   });

@@ -13,6 +13,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
@@ -49,12 +50,15 @@ function open({ id, key, is_show }: SuggestionItem, device: DeviceRecord) {
   addUserActionClickSuggest([id], ACTION_SUGGEST_CLICK, device.root_id);
   if (equalVal(is_show, 0)) dispatch(setSuggestIsView(id));
   const route = routes.find((known) => known === key);
-  if (route) RootNavigator.navigate(route, { device });
+  if (route) RootNavigator.navigate(route, { deviceId: device.id });
 }
 
 /** What a device can do that its user may not know yet. */
-export function SuggestScreen({ route }: { route: { params: { device: DeviceRecord } } }) {
-  const { device } = route.params;
+export const SuggestScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Suggestions device={device} />}</IfDevice>
+);
+
+function Suggestions({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const suggestions = useAppSelector((state) => state.suggest.listSuggest);
   const [isLoading, setLoading] = useState(false);

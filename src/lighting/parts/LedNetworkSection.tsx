@@ -61,7 +61,7 @@ function NetworkRows({ device, refreshes }: InfoSectionProps) {
   }, [id, refreshes]);
 
   const go = (route: DeviceScreen, more?: object) => () =>
-    RootNavigator.navigate(route, { device, ...more });
+    RootNavigator.navigate(route, { deviceId: device.id, ...more });
   const ifAllowed = (act: () => void) => () => maySet(leader) && act();
   const changeLeader = () =>
     device.daliMode === TURN_ON_DALI_MODE

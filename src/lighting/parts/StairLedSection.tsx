@@ -55,7 +55,8 @@ function StairRows({ device, refreshes }: InfoSectionProps) {
   }, [id, refreshes]);
 
   const ifAllowed = (act: () => void) => () => mayTellSetting(device) && act();
-  const go = (route: DeviceScreen) => ifAllowed(() => RootNavigator.navigate(route, { device }));
+  const go = (route: DeviceScreen) =>
+    ifAllowed(() => RootNavigator.navigate(route, { deviceId: device.id }));
   const [first, second] = device.ledNumsteps ?? [];
   return (
     <>

@@ -13,7 +13,7 @@ import { StairCmd } from '../StairCmd';
 
 function LinkedRows({ device }: InfoSectionProps) {
   const go = (route: DeviceScreen) => () =>
-    maySet(device) && RootNavigator.navigate(route, { device });
+    maySet(device) && RootNavigator.navigate(route, { deviceId: device.id });
   return (
     <>
       <InfoRow icon="link-variant" title="Stair.switches" onPress={go(KEY_NAME_STAIR_SCREEN)} />

@@ -54,7 +54,9 @@ function Lamp({ lamp }: { lamp: DeviceRecord }) {
         <BarButton
           icon="cog-outline"
           label={translate('lighting.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: lamp, isAllLed: false })}
+          onPress={() =>
+            RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: lamp.id, isAllLed: false })
+          }
         />
       }
     >

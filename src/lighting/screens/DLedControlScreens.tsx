@@ -78,7 +78,7 @@ function Control({ device }: { device: DeviceRecord }) {
             right={<RightActionIcon />}
             onPress={() =>
               RootNavigator.navigate(KEY_DRIVER_LED_LIST_CHILD_SCREEN, {
-                device,
+                deviceId: device.id,
                 from: KEY_DRIVER_LED_CONTROL_SCREEN,
               })
             }
@@ -108,7 +108,9 @@ function BarButtons({ device }: { device: DeviceRecord }) {
       <BarButton
         icon="cog-outline"
         label={translate('lighting.settings')}
-        onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device, isAllLed: true })}
+        onPress={() =>
+          RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id, isAllLed: true })
+        }
       />
     </View>
   );
@@ -127,7 +129,7 @@ function Scenes({ device }: { device: DeviceRecord }) {
           textStyle={{ color: palette.main }}
           onPress={() =>
             mayTell(device, KEY_PERMISSION_SETTING_ADVANCED) &&
-            RootNavigator.navigate(KEY_DRIVER_LED_TOPIC_SCREEN, { device })
+            RootNavigator.navigate(KEY_DRIVER_LED_TOPIC_SCREEN, { deviceId: device.id })
           }
         />
       </View>

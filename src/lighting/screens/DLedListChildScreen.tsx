@@ -69,7 +69,7 @@ function Lamps({ device, from, deviceDel }: LampsProps) {
 
   const isControl = from === KEY_DRIVER_LED_CONTROL_SCREEN;
   const openInfo = (lamp: DeviceRecord) =>
-    RootNavigator.navigate(KEY_INFO_DEVICE, { device: lamp, isAllLed: false });
+    RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: lamp.id, isAllLed: false });
   const press = (lamp: DeviceRecord) => {
     if (isControl) {
       if (!checkAllowByPermission(leader, KEY_PERMISSION_CONTROL, true)) return;
@@ -83,7 +83,7 @@ function Lamps({ device, from, deviceDel }: LampsProps) {
   const longPress = (lamp: DeviceRecord) =>
     isControl
       ? RootNavigator.navigate(KEY_DRIVER_LED_CONTROL_CHILD_SCREEN, {
-          device: lamp,
+          deviceId: lamp.id,
         })
       : openInfo(lamp);
   const isDali = leader.root_type === ROOT_TYPE_DALI_MASTER;

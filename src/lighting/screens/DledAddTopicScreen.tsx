@@ -195,7 +195,7 @@ function Editor({
               right={<RightActionIcon />}
               onPress={() =>
                 RootNavigator.navigate(KEY_DRIVER_LED_GROUP_SELECTION, {
-                  device,
+                  deviceId: device.id,
                   currentGroupsData: groups,
                 })
               }

@@ -117,7 +117,7 @@ function Topics({ device }: { device: DeviceRecord }) {
   };
   const edit = (topic?: LedTopic) =>
     RootNavigator.navigate(KEY_DRIVER_LED_ADD_TOPIC, {
-      device,
+      deviceId: device.id,
       ...(topic && { isUpdate: true, menuVisibleItem: topic }),
     });
 

@@ -53,7 +53,7 @@ function Groups({ device }: { device: DeviceRecord }) {
               right={<RightActionIcon />}
               onPress={() =>
                 RootNavigator.navigate(KEY_DRIVER_LED_GROUP_DETAIL, {
-                  device,
+                  deviceId: device.id,
                   group: { id, name: nameOfGroup(id) },
                 })
               }

@@ -153,13 +153,13 @@ function ButtonControlBar({ device }: { device: DeviceRecord }) {
       text: translate('share'),
       onPress: () =>
         isOwenDevice(device)
-          ? RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { device })
+          ? RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
           : flashMessageShowWarning(translate('noOwenDevice')),
     },
     {
       icon: 'cog-outline',
       text: translate('lighting.settings'),
-      onPress: () => RootNavigator.navigate(KEY_INFO_DEVICE, { device }),
+      onPress: () => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id }),
     },
   ];
   return (

@@ -68,7 +68,7 @@ function Sensors({ device }: { device: DeviceRecord }) {
   const pressLink = (link: 1 | 2) => {
     setPlace(link);
     if (linkedMac(device, link)) setDialog('unlinking');
-    else RootNavigator.navigate(KET_LINK_PV41_SCREEN, { device, sensorIndex: link });
+    else RootNavigator.navigate(KET_LINK_PV41_SCREEN, { deviceId: device.id, sensorIndex: link });
   };
   const unlink = () => {
     close();

@@ -93,7 +93,7 @@ const RenderItemSensor = memo(({ item }: { item: SensorLinkGroup }) => {
       sub={names.join(', ')}
       onPress={() =>
         checkPermissionHouse() &&
-        RootNavigator.navigate(KEY_NAME_SWITCH_LINKED_PV41, { device: channel })
+        RootNavigator.navigate(KEY_NAME_SWITCH_LINKED_PV41, { deviceId: channel.id })
       }
       right={<CustomSwitch value={isOn} disabled={isBusy} onValueChange={() => void run(turn)} />}
     />

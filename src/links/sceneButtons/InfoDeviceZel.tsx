@@ -79,7 +79,7 @@ export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
               }
               onPress={() =>
                 RootNavigator.navigate(KEY_LINK_SWITCH_OFFLINE_ZEL_SCREEN, {
-                  device: button,
+                  deviceId: button.id,
                   index: index + 1,
                 })
               }
@@ -95,7 +95,7 @@ function IntermediateRow({ button }: { button: DeviceRecord }) {
   const linked = getDeviceLinkedZelOnline(button.root_id);
   const open = () => {
     if (!isOwenDevice(button)) return flashMessageShowWarning(translate('noAdmin'));
-    RootNavigator.navigate(KEY_LINK_SWITCH_ZEL_SCREEN, { device: button });
+    RootNavigator.navigate(KEY_LINK_SWITCH_ZEL_SCREEN, { deviceId: button.id });
   };
   return (
     <InfoRow

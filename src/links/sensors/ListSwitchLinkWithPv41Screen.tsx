@@ -77,7 +77,7 @@ function Switches({ sensor }: { sensor: DeviceRecord }) {
                 key={channel.id}
                 device={channel}
                 onPress={() =>
-                  RootNavigator.navigate(KEY_NAME_SWITCH_LINKED_PV41, { device: channel })
+                  RootNavigator.navigate(KEY_NAME_SWITCH_LINKED_PV41, { deviceId: channel.id })
                 }
                 onDelete={() => void run(unlink(channel))}
               />

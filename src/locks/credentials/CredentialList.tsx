@@ -118,7 +118,7 @@ function Row({ lock, credential }: RowProps) {
       name={name}
       times={isOnce ? state : [formatTimeRange(period), ...days].join('\n')}
       onPress={() =>
-        RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, { device: lock, credential })
+        RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, { deviceId: lock.id, credential })
       }
     >
       {isBusy ? (

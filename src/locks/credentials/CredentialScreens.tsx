@@ -39,7 +39,11 @@ const lifetimes: { lifetime: Lifetime; text: TextKey }[] = [
 ];
 
 const openForm = (device: DeviceRecord, type: number, typeTimeFunction: Lifetime) =>
-  RootNavigator.navigate(KEY_ADD_SLOCK_FUNCTION_SCREEN, { device, type, typeTimeFunction });
+  RootNavigator.navigate(KEY_ADD_SLOCK_FUNCTION_SCREEN, {
+    deviceId: device.id,
+    type,
+    typeTimeFunction,
+  });
 
 /** The passwords, cards or fingers that open a lock. */
 export const CredentialsScreen = ({ route }: DeviceRoute<{ type: number }>) => (

@@ -32,7 +32,7 @@ export function DetailHubLockScreen({ device: hub }: InfoSectionProps) {
         icon="lock-outline"
         title="HubLock.lockManager"
         onPress={() =>
-          maySet(hub) && RootNavigator.navigate(KEY_HUB_LOCK_MANAGER_SCREEN, { device: hub })
+          maySet(hub) && RootNavigator.navigate(KEY_HUB_LOCK_MANAGER_SCREEN, { deviceId: hub.id })
         }
       />
       <InfoRow

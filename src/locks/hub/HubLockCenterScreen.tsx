@@ -43,14 +43,15 @@ function Locks({ hub }: { hub: DeviceRecord }) {
         <BarButton
           icon="cog-outline"
           label={translate('slock.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: hub })}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: hub.id })}
         />
       }
       action={
         mayAdd
           ? {
               text: translate('HubLock.addLock'),
-              onPress: () => RootNavigator.navigate(KEY_ADD_LOCK_TO_HUB_SCREEN, { device: hub }),
+              onPress: () =>
+                RootNavigator.navigate(KEY_ADD_LOCK_TO_HUB_SCREEN, { deviceId: hub.id }),
             }
           : undefined
       }

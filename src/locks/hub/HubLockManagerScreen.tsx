@@ -40,7 +40,7 @@ function Manager({ hub }: { hub: DeviceRecord }) {
           <BarButton
             icon="plus"
             label={translate('HubLock.addLock')}
-            onPress={() => RootNavigator.navigate(KEY_ADD_LOCK_TO_HUB_SCREEN, { device: hub })}
+            onPress={() => RootNavigator.navigate(KEY_ADD_LOCK_TO_HUB_SCREEN, { deviceId: hub.id })}
           />
         ) : undefined
       }

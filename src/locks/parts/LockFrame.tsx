@@ -41,7 +41,7 @@ export function LockFrame({ lock, button, children }: LockFrameProps) {
         <BarButton
           icon="cog-outline"
           label={translate('slock.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: lock })}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: lock.id })}
         />
       }
     >
@@ -60,13 +60,13 @@ function Ways({ lock }: { lock: DeviceRecord }) {
   const isOwner = isOwenDevice(lock);
   const share = () =>
     isOwner
-      ? RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { device: lock })
+      ? RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: lock.id })
       : flashMessageShowError(translate('noOwenDevice'));
   const showCamera = () => {
     if (lock.camera_info)
       appStore.dispatch(changeDevice(lock, { isShowCamera: !lock.isShowCamera }));
     else if (checkAllowByPermission(lock, KEY_PERMISSION_SETTING_ADVANCED, true))
-      RootNavigator.navigate(KEY_NAME_CAMERA_LIST_TO_DEVICE, { device: lock });
+      RootNavigator.navigate(KEY_NAME_CAMERA_LIST_TO_DEVICE, { deviceId: lock.id });
   };
   return (
     <View style={styles.ways}>

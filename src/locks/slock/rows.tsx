@@ -57,9 +57,10 @@ function People({ device: lock }: InfoSectionProps) {
     if (!isKnown) load();
   }, [isKnown]);
   const openCredentials = (type: number) =>
-    maySet(lock) && RootNavigator.navigate(KEY_SLOCK_CREDENTIALS_SCREEN, { device: lock, type });
+    maySet(lock) &&
+    RootNavigator.navigate(KEY_SLOCK_CREDENTIALS_SCREEN, { deviceId: lock.id, type });
   const openOnce = () =>
-    maySet(lock) && RootNavigator.navigate(KEY_SLOCK_ONE_TIME_SCREEN, { device: lock });
+    maySet(lock) && RootNavigator.navigate(KEY_SLOCK_ONE_TIME_SCREEN, { deviceId: lock.id });
   return (
     <>
       {methods.map(({ type, ...row }) => (
@@ -101,7 +102,7 @@ function PassageRow({ device: lock }: InfoSectionProps) {
       title="RIVOLock.passageMode"
       sub={translate(passage.isOn ? 'on' : 'off')}
       onPress={() =>
-        maySet(lock) && RootNavigator.navigate(KEY_SLOCK_PASSAGE_MODE_SCREEN, { device: lock })
+        maySet(lock) && RootNavigator.navigate(KEY_SLOCK_PASSAGE_MODE_SCREEN, { deviceId: lock.id })
       }
     />
   );
@@ -148,7 +149,7 @@ function Hub({ device: lock }: InfoSectionProps) {
         icon="home-lock"
         title="HubLock.hubOfLock"
         sub={hubId ? String(nameHub ?? '') : translate('notSelect')}
-        onPress={() => RootNavigator.navigate(KEY_HUB_OF_LOCK_SCREEN, { device: lock })}
+        onPress={() => RootNavigator.navigate(KEY_HUB_OF_LOCK_SCREEN, { deviceId: lock.id })}
       />
       {hubId ? (
         <>

@@ -101,7 +101,7 @@ function SavingNotice({ lock }: { lock: DeviceRecord }) {
       style={styles.notice}
       isIconHide
       onPressHide={() => appStore.dispatch(changeDevice(lock, { savingModeHiden: true }))}
-      onPress={() => RootNavigator.navigate(screen, { device: lock })}
+      onPress={() => RootNavigator.navigate(screen, { deviceId: lock.id })}
     />
   );
 }

@@ -2,13 +2,14 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
-import type { DeviceRecord, RoomRecord } from '../../app/records';
+import type { DeviceRecord, Id, RoomRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { IconDeviceView } from '../../components/IconDeviceView';
+import { IfDevice } from '../../components/IfDevice';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -16,25 +17,29 @@ import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { checkPermission } from '../../device/rights';
-import { useDevice } from '../../device/slices/room';
 import { canChangeWifi } from '../../device-info/network';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { ChangeWifiForm } from './ChangeWifiForm';
 
 interface ChangeWifiScreenProps {
-  route: { params?: { device?: DeviceRecord } };
+  route: { params?: { deviceId?: Id } };
 }
 
 /** Moves devices to another Wi-Fi: those that the person chooses, or the one from whose page he comes. */
 export const ChangeWifiScreen = ({ route }: ChangeWifiScreenProps) =>
-  route.params?.device ? <OfOne known={route.params.device} /> : <OfMany />;
+  route.params?.deviceId === undefined ? (
+    <OfMany />
+  ) : (
+    <IfDevice route={{ params: { deviceId: route.params.deviceId } }}>
+      {(device) => <OfOne device={device} />}
+    </IfDevice>
+  );
 
-function OfOne({ known }: { known: DeviceRecord }) {
+function OfOne({ device }: { device: DeviceRecord }) {
   const goBack = useGoBack();
-  const { device } = useDevice({ device: known });
   return (
     <ScreenFrame title={translate('changeWifi')}>
-      <ChangeWifiForm devices={[device ?? known]} onDone={goBack} />
+      <ChangeWifiForm devices={[device]} onDone={goBack} />
     </ScreenFrame>
   );
 }

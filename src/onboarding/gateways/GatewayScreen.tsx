@@ -6,6 +6,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
@@ -15,7 +16,6 @@ import { ListDevice } from '../../components/tiles/ListDevice';
 import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
 import { isDeviceLanChild } from '../../device/lan/gateway';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
-import { useDevice } from '../../device/slices/room';
 import { getStateDeviceLan, getStateDeviceList } from '../../device/stateRound';
 import { onConfigDeviceNew } from './joining';
 import { networkOf } from './network';
@@ -33,17 +33,16 @@ const useChildren = (gateway: DeviceRecord | null) =>
       before.length === after.length && before.every(({ id }, index) => id === after[index]?.id),
   );
 
-interface GatewayScreenProps {
-  route: { params: { device: DeviceRecord } };
-}
-
 /** A gateway and the devices behind it. While it is open, new devices join this gateway. */
-export function GatewayScreen({ route }: GatewayScreenProps) {
+export const GatewayScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(gateway) => <Gateway gateway={gateway} />}</IfDevice>
+);
+
+function Gateway({ gateway }: { gateway: DeviceRecord }) {
   const palette = useTheme();
-  const { device: gateway } = useDevice(route.params);
   const children = useChildren(gateway);
   const [isAsking, setAsking] = useState(false);
-  const { id } = route.params.device;
+  const { id } = gateway;
 
   useEffect(() => {
     FlagGlobal.deviceGatewayConfig = getDeviceById(id);
@@ -60,12 +59,11 @@ export function GatewayScreen({ route }: GatewayScreenProps) {
   useEffect(ask, [ask]);
 
   const addDevice = () => {
-    if (gateway && checkHouseRoleToConfigDevice())
-      onConfigDeviceNew(gateway, { isFromGateway: true });
+    if (checkHouseRoleToConfigDevice()) onConfigDeviceNew(gateway, { isFromGateway: true });
   };
   return (
     <ScreenFrame
-      title={gateway?.name ?? route.params.device.name}
+      title={gateway.name}
       action={{ text: translate('configDevice'), onPress: addDevice }}
     >
       {children.length === 0 ? (

@@ -35,7 +35,7 @@ export function InfoDeviceHsv2ViewMemo({ device }: InfoSectionProps) {
   const isConnected = !!infoWifi?.ssid && infoWifi.ip !== '0.0.0.0';
   const level = isConnected ? wifiStrengthFromRssi(infoWifi.rssi ?? 0) : 0;
   const open = () =>
-    mayTellSetting(device) && RootNavigator.navigate(KEY_NAME_CHANGE_WIFI, { device });
+    mayTellSetting(device) && RootNavigator.navigate(KEY_NAME_CHANGE_WIFI, { deviceId: device.id });
   return (
     <>
       <InfoRow

@@ -100,7 +100,7 @@ function Control({ device }: { device: DeviceRecord }) {
         <BarButton
           icon="cog-outline"
           label={translate('radaWC.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
         />
       }
     >

@@ -18,7 +18,7 @@ import { RadaWcCmd } from './RadaWcCmd';
 const orders: DeviceOrders<OutputStates> = {
   choices: () => [],
   openPicker: (device, picked, onPick) =>
-    RootNavigator.push(KEY_RADA_WC_CONTROL_BUTTON, { device, picked, onPick }),
+    RootNavigator.push(KEY_RADA_WC_CONTROL_BUTTON, { deviceId: device.id, picked, onPick }),
   textOf: (_, states) =>
     PERSON_ITEMS_RADA_WC.flatMap(({ text }, output) => {
       const state = states[output] ?? RADA_WC_DEFAULT_STATE;

@@ -42,7 +42,8 @@ function LinkRow({ device, refreshes }: InfoSectionProps) {
       title="radaWC.actionFollowSensor"
       sub={mac ? translate('WCRoom.linked', { name }) : translate('WCRoom.notLink')}
       onPress={() =>
-        isThere(device) && RootNavigator.navigate(KEY_NAME_RADA_WC_LINK_SENSOR, { device })
+        isThere(device) &&
+        RootNavigator.navigate(KEY_NAME_RADA_WC_LINK_SENSOR, { deviceId: device.id })
       }
     />
   );
@@ -56,7 +57,9 @@ function RemotesRow({ device, refreshes }: InfoSectionProps) {
       icon="remote"
       title="radaWC.switchScene"
       sub={device.listRemoteBle ? String(remotesOf(device).length) : undefined}
-      onPress={() => isThere(device) && RootNavigator.navigate(KEY_REMOTE_RADA_WC, { device })}
+      onPress={() =>
+        isThere(device) && RootNavigator.navigate(KEY_REMOTE_RADA_WC, { deviceId: device.id })
+      }
     />
   );
 }

@@ -16,7 +16,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
 import { FetchedView, usePull } from '../../components/FetchedView';
-import { IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
@@ -24,13 +24,12 @@ import { TextView } from '../../components/TextView';
 import { mayTellSetting } from '../../device/maySet';
 import { checkPermission } from '../../device/rights';
 import { deleteLink, enableLink, waterHeaterOf } from './presenceLink';
-import type { SwitchRoute } from './WcModeSetupScreen';
 
 const FOLLOWS = 1;
 
 /** The presence sensor that a bathroom switch follows, and the times of its water heater. */
-export const WcModeDetailScreen = ({ route: { params } }: SwitchRoute) => (
-  <IfDevice route={{ params: { device: params.DEVICE } }}>
+export const WcModeDetailScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>
     {(device) => <Detail device={device} heater={waterHeaterOf(device) ?? device} />}
   </IfDevice>
 );
@@ -120,7 +119,7 @@ function Detail({ device, heater }: DetailProps) {
                 key={`${alarm.keeper} ${alarm.id}`}
                 device={heater}
                 alarm={alarm}
-                onPress={() => RootNavigator.navigate(KEY_NAME_LIST_ALARM, { DEVICE: heater })}
+                onPress={() => RootNavigator.navigate(KEY_NAME_LIST_ALARM, { deviceId: heater.id })}
                 onActivate={(isActive) => activate(alarm, isActive)}
               />
             ))

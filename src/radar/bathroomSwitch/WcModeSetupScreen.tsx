@@ -12,7 +12,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { Card } from '../../components/Card';
-import { IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { InfoRow } from '../../components/InfoRow';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -22,15 +22,9 @@ import { RadarChoice } from '../presence/RadarChoice';
 import { macOfRadar, radarsIn } from '../presence/radars';
 import { linkRadar, waterHeaterOf } from './presenceLink';
 
-export interface SwitchRoute {
-  route: { params: { DEVICE: DeviceRecord } };
-}
-
 /** Lets a bathroom switch follow a presence sensor, and its water heater the clock. */
-export const WcModeSetupScreen = ({ route: { params } }: SwitchRoute) => (
-  <IfDevice route={{ params: { device: params.DEVICE } }}>
-    {(device) => <Setup device={device} />}
-  </IfDevice>
+export const WcModeSetupScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Setup device={device} />}</IfDevice>
 );
 
 /** The water heater goes on or off every day. */
@@ -61,7 +55,7 @@ function Setup({ device }: { device: DeviceRecord }) {
     const isLinked = await linkRadar(device, radar);
     if (isLinked) await saveTimers(device, timers);
     setSaving(false);
-    if (isLinked) RootNavigator.replace(KEY_NAME_WC_MODE_DETAIL, { DEVICE: device });
+    if (isLinked) RootNavigator.replace(KEY_NAME_WC_MODE_DETAIL, { deviceId: device.id });
   };
   if (!isTiming)
     return (

@@ -34,7 +34,8 @@ const SampleRow = ({ device }: InfoSectionProps) => (
     title="rada.environmentSample"
     sub={translate(extraOf(device).env ? 'rada.environmentTaken' : 'rada.environmentNotTaken')}
     onPress={() =>
-      mayTellRadar(device) && RootNavigator.navigate(KEY_NAME_RADA_ENVIRONMENT_SAMPLE, { device })
+      mayTellRadar(device) &&
+      RootNavigator.navigate(KEY_NAME_RADA_ENVIRONMENT_SAMPLE, { deviceId: device.id })
     }
   />
 );
@@ -110,7 +111,7 @@ const LevelsRow = ({ device }: InfoSectionProps) => (
     title="rada.levels"
     onPress={() =>
       maySetRadar(device) &&
-      RootNavigator.navigate(KEY_NAME_MULTIPLE_CHART_DEBUG_RADA_SCREEN, { device })
+      RootNavigator.navigate(KEY_NAME_MULTIPLE_CHART_DEBUG_RADA_SCREEN, { deviceId: device.id })
     }
   />
 );

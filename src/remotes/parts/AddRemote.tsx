@@ -58,7 +58,7 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
   }));
 
   const go = (route: DeviceScreen, params?: object) => () =>
-    RootNavigator.navigate(route, { device: hub, onAdd, ...params });
+    RootNavigator.navigate(route, { deviceId: hub.id, onAdd, ...params });
 
   const isOld = hub.root_type === ROOT_TYPE_IR_WIFI;
   const tryAir = (brand: AcBrandEntry) => {

@@ -95,7 +95,7 @@ export function KeyRemote({ device, layout, made, hasFaces, onPick, onAdd }: Key
         <BarButton
           icon="cog-outline"
           label={translate('ac.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
         />
       </View>
     );

@@ -33,7 +33,7 @@ export function SettingAcScreen({ device, refreshes }: InfoSectionProps) {
   }, [id, refreshes, isFocused]);
 
   const open = (route: DeviceScreen) => () => {
-    if (maySet(device)) RootNavigator.navigate(route, { device });
+    if (maySet(device)) RootNavigator.navigate(route, { deviceId: device.id });
   };
   const countOf = (count: number | undefined) =>
     count ? translate('air.count', { count }) : translate('air.none');

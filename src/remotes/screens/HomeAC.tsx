@@ -71,7 +71,7 @@ function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: D
           <BarButton
             icon="cog-outline"
             label={translate('ac.settings')}
-            onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+            onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
           />
         )
       }

@@ -93,14 +93,15 @@ function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
               icon="pencil-outline"
               label={translate('remote.teach')}
               onPress={() => {
-                if (isOwenDevice(device)) RootNavigator.navigate(KEY_NAME_LEARN_AC, { device });
+                if (isOwenDevice(device))
+                  RootNavigator.navigate(KEY_NAME_LEARN_AC, { deviceId: device.id });
                 else flashMessageShowWarning(translate('noOwenDevice'));
               }}
             />
             <BarButton
               icon="cog-outline"
               label={translate('ac.settings')}
-              onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+              onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
             />
           </View>
         )

@@ -48,7 +48,7 @@ function Hub({ hub }: { hub: DeviceRecord }) {
         <BarButton
           icon="cog-outline"
           label={translate('ir.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: hub })}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: hub.id })}
         />
       }
       action={{ text: translate('ir.addRemote'), onPress: () => adding.current?.open() }}

@@ -9,6 +9,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { ChoiceRow } from '../../components/ChoiceRow';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ModalDelete } from '../../components/ModalDelete';
 import { TimePickerNew } from '../../components/pickers/TimePickerNew';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -24,14 +25,19 @@ import {
   updateAlarmThief,
 } from './schedules';
 
-interface EditThiefAlarmRoute {
+interface EditThiefAlarmParams {
   /** without a schedule a new one is made */
-  route: { params: { DEVICE: DeviceRecord; schedule?: ThiefSchedule } };
+  schedule?: ThiefSchedule;
 }
 
 /** From when until when an older anti-theft alarm works, each day, and how. */
-export function EditThiefAlarmView({ route: { params } }: EditThiefAlarmRoute) {
-  const { DEVICE: device, schedule } = params;
+export const EditThiefAlarmView = ({ route }: DeviceRoute<EditThiefAlarmParams>) => (
+  <IfDevice route={route}>
+    {(device) => <Editor device={device} schedule={route.params.schedule} />}
+  </IfDevice>
+);
+
+function Editor({ device, schedule }: EditThiefAlarmParams & { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
   const [start, setStart] = useState(schedule ? timeOf(schedule.alarm[0]) : '06:00');

@@ -18,7 +18,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { CustomSwitch } from '../../components/CustomSwitch';
-import { IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
@@ -31,14 +31,12 @@ import { activateAlarmThief, isGuarding, isPair, type ThiefSchedule, timeOf } fr
 
 type Entry = ThiefSchedule | AlarmRecord;
 
-interface ThiefAlarmRoute {
-  route: { params: { DEVICE: DeviceRecord; setAlarmCount?: (count: number) => void } };
-}
+type ThiefAlarmRoute = DeviceRoute<{ setAlarmCount?: (count: number) => void }>;
 
 /** When an anti-theft alarm guards the house, and when it tells of guests. */
-export const ThiefAlarmView = ({ route: { params } }: ThiefAlarmRoute) => (
-  <IfDevice route={{ params: { device: params.DEVICE } }}>
-    {(device) => <Schedules device={device} setAlarmCount={params.setAlarmCount} />}
+export const ThiefAlarmView = ({ route }: ThiefAlarmRoute) => (
+  <IfDevice route={route}>
+    {(device) => <Schedules device={device} setAlarmCount={route.params.setAlarmCount} />}
   </IfDevice>
 );
 
@@ -68,17 +66,17 @@ function Schedules({ device, setAlarmCount }: SchedulesProps) {
 
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
   const isOlder = Number(device.version) < VER_THIEF_SINGLE_ALARMS;
-  const editAlarm = (more: Omit<Routes[typeof KEY_NAME_EDIT_ALARM], 'DEVICE'>) =>
-    RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { DEVICE: device, ...more });
+  const editAlarm = (more: Omit<Routes[typeof KEY_NAME_EDIT_ALARM], 'deviceId'>) =>
+    RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { deviceId: id, ...more });
   const add = () => {
     if (!mayChange()) return;
-    if (isOlder) RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { DEVICE: device });
+    if (isOlder) RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { deviceId: id });
     else editAlarm({ TYPE: TYPE_ADD_ALARM });
   };
   const open = (entry: Entry) => {
     if (!mayChange()) return;
     if (isPair(entry))
-      RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { DEVICE: device, schedule: entry });
+      RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { deviceId: id, schedule: entry });
     else editAlarm({ TYPE: TYPE_UPDATE_ALARM, ITEM: entry });
   };
   const activate = async (entry: Entry, isActive: boolean) => {

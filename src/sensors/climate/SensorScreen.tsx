@@ -102,7 +102,7 @@ function Climate({ device }: { device: DeviceRecord }) {
           icon="cog-outline"
           color={palette.white}
           label={translate('detailDevice')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device })}
+          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
         />
       </View>
       <View role="tablist" style={styles.tabs}>

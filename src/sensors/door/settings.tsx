@@ -66,7 +66,7 @@ const BatterySaverRow = ({ device }: InfoSectionProps) =>
       icon="battery-heart-outline"
       title="ocsSensor.syncStatus"
       sub={translate(savesBattery(device) ? 'on' : 'off')}
-      onPress={open(device, KEY_DOOR_SENSOR_BATTERY_SAVER, { device })}
+      onPress={open(device, KEY_DOOR_SENSOR_BATTERY_SAVER, { deviceId: device.id })}
     />
   ) : null;
 

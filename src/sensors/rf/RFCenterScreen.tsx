@@ -90,7 +90,7 @@ function Center({ hub }: { hub: DeviceRecord }) {
           <BarButton
             icon="cog-outline"
             label={translate('detailDevice')}
-            onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { device: hub })}
+            onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: hub.id })}
           />
         </View>
       }
@@ -127,4 +127,4 @@ function Center({ hub }: { hub: DeviceRecord }) {
 const TEMPLATE_2 = 2;
 
 const learn = (hub: DeviceRecord) =>
-  RootNavigator.navigate(KEY_HSRF_CUSTOM_LEARN, { device: hub, template: TEMPLATE_2 });
+  RootNavigator.navigate(KEY_HSRF_CUSTOM_LEARN, { deviceId: hub.id, template: TEMPLATE_2 });

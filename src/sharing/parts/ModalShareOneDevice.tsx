@@ -54,7 +54,11 @@ export function ModalShareOneDevice(props: ModalShareOneDeviceProps) {
       onShareSuccess?.();
       // Doors are often shared for certain hours only.
       if (FunctionCustom.isTypeDoor(device.root_type))
-        RootNavigator.navigate(KEY_NAME_SHARE_TIME_LIMIT, { device, phone, isEdit: false });
+        RootNavigator.navigate(KEY_NAME_SHARE_TIME_LIMIT, {
+          deviceId: device.id,
+          phone,
+          isEdit: false,
+        });
     } catch (error) {
       flashMessageShowError(error, banner);
     } finally {

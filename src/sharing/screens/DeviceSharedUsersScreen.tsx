@@ -95,7 +95,7 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
   const add = () =>
     hasHours
       ? RootNavigator.navigate(KEY_NAME_SHARE_DOOR, {
-          device,
+          deviceId: device.id,
           onLoadShare,
           type: KEY_ADD_SHARE_DOOR,
         })
@@ -161,7 +161,7 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
               hasHours
                 ? () =>
                     RootNavigator.navigate(KEY_NAME_SHARE_DOOR, {
-                      device,
+                      deviceId: device.id,
                       onLoadShare,
                       type: KEY_UPDATE_SHARE_DOOR,
                       userParam: user,
@@ -197,7 +197,10 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
               sub={periods.map(periodText).join(', ') || translate('noTimeLimit')}
               right={<RightActionIcon />}
               onPress={() =>
-                RootNavigator.navigate(KEY_NAME_SHARE_TIME_LIMIT, { device, isEdit: true })
+                RootNavigator.navigate(KEY_NAME_SHARE_TIME_LIMIT, {
+                  deviceId: device.id,
+                  isEdit: true,
+                })
               }
               style={[styles.hours, { backgroundColor: palette.item }]}
             />

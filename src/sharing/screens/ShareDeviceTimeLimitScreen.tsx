@@ -95,7 +95,10 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
             isChoice={!isEdit}
             onPress={() =>
               isEdit
-                ? RootNavigator.navigate(KEY_NAME_DETAIL_SHARE_TIME_LIMIT, { ITEM: period, device })
+                ? RootNavigator.navigate(KEY_NAME_DETAIL_SHARE_TIME_LIMIT, {
+                    ITEM: period,
+                    deviceId: device.id,
+                  })
                 : appStore.dispatch(setCheckTimeLimit(period))
             }
           >

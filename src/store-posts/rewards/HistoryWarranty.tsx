@@ -9,6 +9,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
 import { FetchedPage } from '../../components/FetchedPage';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
@@ -18,8 +19,11 @@ import type { WarrantyHistoryEntry } from '../records';
 import { getListHistory } from './requests';
 
 /** How often the warranty of a device was extended, and by what. */
-export function HistoryWarranty({ route }: { route: { params: { device: DeviceRecord } } }) {
-  const { root_id, name } = route.params.device;
+export const HistoryWarranty = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <History device={device} />}</IfDevice>
+);
+
+function History({ device: { root_id, name } }: { device: DeviceRecord }) {
   const styles = useStyles();
   const history = useFetched(
     useCallback(async () => (await getListHistory(root_id, myToken())).data ?? [], [root_id]),

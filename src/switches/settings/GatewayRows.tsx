@@ -21,7 +21,7 @@ import { hasButtonLights } from './buttonLights';
 export function GatewayRows({ device }: InfoSectionProps) {
   if (!isDeviceSwitchLan(device.root_type)) return null;
   const open = (screen: DeviceScreen) => () =>
-    maySet(device) && RootNavigator.navigate(screen, { device });
+    maySet(device) && RootNavigator.navigate(screen, { deviceId: device.id });
   return (
     <>
       {hasButtonLights(device) ? (

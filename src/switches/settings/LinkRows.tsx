@@ -31,14 +31,14 @@ export function LinkRows({ device }: InfoSectionProps) {
   const openStairSensors = () => {
     if (!isOwenDevice(device)) return flashMessageShowWarning(translate('noAdmin'));
     if (!checkOnline(device)) return flashMessageShowError(translate('deviceOffline'));
-    RootNavigator.navigate(routes.KEY_NAME_SWITCH_LINKED_PV41, { device });
+    RootNavigator.navigate(routes.KEY_NAME_SWITCH_LINKED_PV41, { deviceId: device.id });
   };
   const openBathroomMode = () => {
     if (!maySet(device)) return;
     if (isLinked(device))
-      return RootNavigator.navigate(routes.KEY_NAME_WC_MODE_DETAIL, { DEVICE: device });
+      return RootNavigator.navigate(routes.KEY_NAME_WC_MODE_DETAIL, { deviceId: device.id });
     if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffline'));
-    RootNavigator.navigate(routes.KEY_NAME_WC_MODE, { DEVICE: device });
+    RootNavigator.navigate(routes.KEY_NAME_WC_MODE, { deviceId: device.id });
   };
   return (
     <>

@@ -37,7 +37,7 @@ test.each([
             <Stack.Screen
               name="list"
               component={AccessScreen as never}
-              initialParams={{ device: now(), type } as never}
+              initialParams={{ deviceId: now().id, type } as never}
             />
           </Stack.Navigator>
         </NavigationContainer>

@@ -43,7 +43,7 @@ export const AccessScreen = ({ route }: DeviceRoute<{ type: number }>) => (
 );
 
 export const openAccess = (device: DeviceRecord, type: number) =>
-  RootNavigator.navigate(KEY_RIVOLOCK_ACCESS_SCREEN, { device, type });
+  RootNavigator.navigate(KEY_RIVOLOCK_ACCESS_SCREEN, { deviceId: device.id, type });
 
 interface Choice {
   lifetime: Lifetime;
@@ -147,7 +147,9 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
             name={access.name}
             times={timesText(method, access)}
             warning={warning && translate(warning)}
-            onPress={() => RootNavigator.navigate(way.view, { device: lock, access, type: method })}
+            onPress={() =>
+              RootNavigator.navigate(way.view, { deviceId: lock.id, access, type: method })
+            }
           />
         )}
         contentContainerStyle={styles.list}
@@ -173,7 +175,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
           const choice = choices[index];
           if (choice)
             RootNavigator.navigate(KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN, {
-              ...{ device: lock, type: method, typeTimeFunction: choice.lifetime },
+              ...{ deviceId: lock.id, type: method, typeTimeFunction: choice.lifetime },
             });
         }}
       />

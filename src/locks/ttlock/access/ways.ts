@@ -4,7 +4,7 @@ import {
   KEY_NAME_NAV_VIEW_PSW_RIVOLOCK_SCREEN,
 } from '../../../app/constants/routes';
 import type { RouteTaking } from '../../../app/navigation/routes';
-import type { DeviceRecord, Id } from '../../../app/records';
+import type { Id } from '../../../app/records';
 import type { TextKey } from '../../../app/texts/translate';
 import { lockSdk } from '../../../platform/lockSdk';
 import type { LockLimit } from '../../../platform/lockSdk/types';
@@ -58,7 +58,7 @@ interface Way {
   add: TextKey;
   guide: TextKey;
   /** route of the screen that shows one */
-  view: RouteTaking<{ device: DeviceRecord; access: Access; type: number }>;
+  view: RouteTaking<{ deviceId: Id; access: Access; type: number }>;
   /** Gives its number. */
   learn: (lockData: string, limit: LockLimit, digits: string) => Promise<string>;
   forget: (lockData: string, number: string) => Promise<void>;

@@ -28,7 +28,7 @@ function AccessRows({ device: lock }: InfoSectionProps) {
   };
   const showHistory = () =>
     isOwenDevice(lock) || isUserAdmin(currentUser())
-      ? RootNavigator.navigate(KEY_RIVOLOCK_HISTORY_SCREEN, { device: lock })
+      ? RootNavigator.navigate(KEY_RIVOLOCK_HISTORY_SCREEN, { deviceId: lock.id })
       : flashMessageShowWarning(translate('noOwenDevice'));
   return (
     <>

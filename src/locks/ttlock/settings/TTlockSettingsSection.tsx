@@ -80,7 +80,7 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
 
   const wifi = useRef<SheetHandle>(null);
   const goTo = (route: DeviceScreen) =>
-    maySet(lock) && RootNavigator.navigate(route, { device: lock });
+    maySet(lock) && RootNavigator.navigate(route, { deviceId: lock.id });
   const isConnected = lock.wifiLock === 'connected';
   return (
     <>
