@@ -1,6 +1,5 @@
 import { KEY_ACTION_COLLECTION, KEY_ACTION_COLLECTION_BASE } from '../app/constants/actions';
 import { DELAY_COLLECTION } from '../app/constants/collections';
-import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../app/constants/kinds';
 import { COLLECTION_AVAILABLE } from '../app/constants/picker';
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
@@ -14,6 +13,7 @@ import {
 import { mergerActionsControlSim } from '../automation/mergerActionsControlSim';
 import type { CollectionAction, DeviceStep, Step } from '../automation/records';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
+import { checkMergeCmdSIM } from '../device/helpers/scenes';
 import { isDeviceSwitchLan } from '../device/lan/gateway';
 import { MqttControlNew } from '../device/mqtt/send';
 import { scenesOf } from '../device/scenes';
@@ -35,15 +35,13 @@ const commandOf = ({ device, select }: DeviceStep): string =>
   scenesOf(device).actions?.command(device, select, KEY_ACTION_COLLECTION) ?? '';
 const seal = (device: DeviceRecord, text: string) => MqttControlNew.encryptAesB64Cmd(device, text);
 
-const isSim = ({ root_type: kind }: DeviceRecord) =>
-  kind === ROOT_TYPE_SIM_SWITCH_V2 || kind === ROOT_TYPE_SIM_SWITCH_V3;
 const takesLists = (device: DeviceRecord) =>
   isDeviceSwitchLan(device.root_type) && isDeviceLanSupportNewCodeUpdateBluetooth(device);
 
 /** What one frame can reach together with the step before and after; none for what is always commanded alone. */
 function sharedFrame(step: Step | undefined): string | undefined {
   if (!isDeviceStep(step)) return;
-  if (isSim(step.device)) return step.device.root_id;
+  if (checkMergeCmdSIM(step.device)) return step.device.root_id;
   return takesLists(step.device) ? 'gateways' : undefined;
 }
 
@@ -114,7 +112,7 @@ export const automationSteps = (
     const [first] = run as [Step];
     if (!isDeviceStep(first)) return [plainStep(first)];
     const together = run as DeviceStep[];
-    if (isSim(first.device)) return simSteps(together);
+    if (checkMergeCmdSIM(first.device)) return simSteps(together);
     if (!takesLists(first.device)) return [deviceStep(first)];
     return [
       ...together.map((one) => deviceStep(one, MEMBER)),
@@ -146,11 +144,11 @@ export function timerSteps(steps: readonly Step[]) {
     .filter(isDeviceStep)
     .filter(({ device }) => takesLists(device));
   const ofSims = (step: Step | undefined) =>
-    isDeviceStep(step) && isSim(step.device) ? step.device.root_id : undefined;
+    isDeviceStep(step) && checkMergeCmdSIM(step.device) ? step.device.root_id : undefined;
   const actions = runsOf(steps, ofSims).flatMap((run) => {
     const [first] = run as [Step];
     if (!isDeviceStep(first)) return [plainStep(first)];
-    return isSim(first.device)
+    return checkMergeCmdSIM(first.device)
       ? simSteps(run as DeviceStep[])
       : [deviceStep(first, listed.includes(first) ? MEMBER : undefined)];
   });

@@ -1,5 +1,4 @@
 import { COLLECTION_BASE_V2, DELAY_COLLECTION } from '../app/constants/collections';
-import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../app/constants/kinds';
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
@@ -7,6 +6,7 @@ import { currentUser } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { LanCmd } from '../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
+import { checkMergeCmdSIM } from '../device/helpers/scenes';
 import { controlDeviceLan } from '../device/lan/connection';
 import { groupDeviceLanForCollection, isDeviceLan, isDeviceSwitchLan } from '../device/lan/gateway';
 import { getDeviceById } from '../device/lookup';
@@ -45,7 +45,7 @@ class Gathered {
   private readonly ofGateways: DeviceRecord[] = [];
 
   take({ device, text }: Command): boolean {
-    if ([ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3].includes(device.root_type)) {
+    if (checkMergeCmdSIM(device)) {
       const earlier = this.ofSims.get(device.topicsub);
       const frame = JSON.parse(text);
       if (earlier)

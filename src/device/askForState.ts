@@ -1,4 +1,3 @@
-import { ROOT_TYPE_SWINPUT, ROOT_TYPE_SWINPUT_V2 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { FunctionCustom } from './FunctionCustom';
@@ -8,17 +7,18 @@ import { BlindCmd } from './frames/BlindCmd';
 import { DeviceCmd } from './frames/DeviceCmd';
 import { LanCmd } from './frames/LanCmd';
 import { SwitchCmd } from './frames/SwitchCmd';
+import { isOf } from './kinds';
 import { controlDeviceLan } from './lan/connection';
 import { getMetaDataGatewayTypeDevice, isDeviceLan } from './lan/gateway';
 import { MQTTControl } from './mqtt/send';
 
+const isInputModule = isOf('inputModule');
 /** What the information report leaves out. */
 function furtherQuestion(device: DeviceRecord): string | undefined {
   const { root_type: kind } = device;
   if (FunctionCustom.isTypeBlind(kind)) return BlindCmd.getCmdWithUser(kind, BlindCmd.CODE_RUNNING);
   if (FunctionCustom.isTypeShock(kind)) return SwitchCmd.getStatusAntiShock(device);
-  if (kind === ROOT_TYPE_SWINPUT || kind === ROOT_TYPE_SWINPUT_V2)
-    return SwitchCmd.getInputPin(kind, currentUser()?.id);
+  if (isInputModule(kind)) return SwitchCmd.getInputPin(kind, currentUser()?.id);
 }
 
 /** The question to a gateway, or to a device behind one. */

@@ -36,6 +36,10 @@ export interface KindRow {
   canTurn?: boolean;
   /** can be commanded from the car */
   isInCar?: boolean;
+  /** one frame can switch several of its channels, and names them all */
+  takesAllAtOnce?: boolean;
+  /** Sleeps between its reports: the server tells the last one, and keeps what is sent to it. */
+  sleeps?: boolean;
   /** keeps timers in a clock of its own */
   hasClock?: boolean;
   /** warns of danger */

@@ -1,8 +1,6 @@
 import {
   ROOT_TYPE_DRIVER_LED,
   ROOT_TYPE_FAN_WIFI,
-  ROOT_TYPE_OCS_WIFI,
-  ROOT_TYPE_THS_WIFI,
   ROOT_TYPE_VORN_SMS_V2,
 } from '../app/constants/kinds';
 import { CATEGORY_AC } from '../app/constants/remotes';
@@ -11,6 +9,7 @@ import type { DeviceRecord } from '../app/records';
 import { checkOnline, DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
+import { kindOf } from './kinds';
 
 declare module '../app/records' {
   interface DeviceRecord {
@@ -35,8 +34,7 @@ const isAlwaysSilent = (device: DeviceRecord) =>
  */
 const isToldByOthers = (device: DeviceRecord) =>
   !!device.devicesBle ||
-  device.root_type === ROOT_TYPE_THS_WIFI ||
-  device.root_type === ROOT_TYPE_OCS_WIFI ||
+  !!kindOf(device.root_type)?.sleeps ||
   (device.root_type === ROOT_TYPE_DRIVER_LED && !equalVal(extraOf(device).index, 0));
 
 /** Brings into a record that its device did not answer. False when that changes nothing. */

@@ -1,4 +1,4 @@
-import { ROOT_TYPE_GATEWAY, ROOT_TYPE_OCS_WIFI, ROOT_TYPE_THS_WIFI } from '../app/constants/kinds';
+import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import type { DeviceRecord, Numeric, RoomRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -7,6 +7,7 @@ import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { type DeviceReply, type Frame, familyOf } from './family';
 import { SmokeCmd, StairSensorCmd } from './frames/SensorCmd';
+import { kindOf } from './kinds';
 import { isDeviceLan } from './lan/gateway';
 import { getAllDeviceByRoom, getDeviceById } from './lookup';
 import { gatewayRoad } from './roads';
@@ -77,8 +78,7 @@ function showReport({ device_id, state, version, mac, value }: SensorReport) {
   replay(getDeviceById(device_id) ?? device, frame);
 }
 
-const isWifiSensor = ({ root_type: kind }: DeviceRecord) =>
-  kind === ROOT_TYPE_OCS_WIFI || kind === ROOT_TYPE_THS_WIFI;
+const isWifiSensor = ({ root_type: kind }: DeviceRecord) => !!kindOf(kind)?.sleeps;
 
 /** Reads the reports of Wi-Fi sensors that have come with the house. */
 export function getDataSensor(rooms: readonly RoomRecord[]) {

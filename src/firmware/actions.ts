@@ -4,7 +4,6 @@ import {
   TYPE_UPDATE_BLE_VIA_DFU,
   TYPE_UPDATE_ESP_IN_DETAIL_SCREEN,
 } from '../app/constants/firmware';
-import { ROOT_TYPE_OCS_WIFI, ROOT_TYPE_THS_WIFI } from '../app/constants/kinds';
 import { KEY_NAME_UPDATE_CBCT, KEY_NAVIGATION_DEVICE_MESH_UPDATE } from '../app/constants/routes';
 import {
   flashMessageShowError,
@@ -24,6 +23,7 @@ import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { LanCmd } from '../device/frames/LanCmd';
 import { isDeviceKestiRtcHasWifiConnected } from '../device/helpers';
+import { kindOf } from '../device/kinds';
 import { controlDeviceLan } from '../device/lan/connection';
 import { isDeviceLanChild } from '../device/lan/gateway';
 import { getDeviceListByTopicSub } from '../device/lookup';
@@ -34,8 +34,7 @@ import type { FirmwareVersionInfo } from './slices';
 import { getTimeDelayOfDevice, getUpdateInfo, sendCmdUpdate } from './updates';
 
 /** Asleep most of the time: the server keeps the address of their firmware until they wake up. */
-const isAsleep = ({ root_type: kind }: DeviceRecord) =>
-  kind === ROOT_TYPE_THS_WIFI || kind === ROOT_TYPE_OCS_WIFI;
+const isAsleep = ({ root_type: kind }: DeviceRecord) => !!kindOf(kind)?.sleeps;
 export const isWaitingForWake = (device: DeviceRecord) =>
   rootExtraOf(device).require_update === '1';
 

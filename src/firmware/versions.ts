@@ -1,15 +1,11 @@
 import { TYPE_UPDATE_NONE } from '../app/constants/firmware';
-import {
-  GATEWAY_NEW_ESP_TYPE,
-  ROOT_TYPE_GATEWAY,
-  ROOT_TYPE_SWINPUT,
-  ROOT_TYPE_SWINPUT_V2,
-} from '../app/constants/kinds';
+import { GATEWAY_NEW_ESP_TYPE, ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
+import { kindOf } from '../device/kinds';
 import { isDeviceLanChild } from '../device/lan/gateway';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
@@ -121,9 +117,7 @@ export function updateDeviceVersionFromMqtt(device: DeviceRecord, report: Frame)
 
 /** They tell all of it themselves, each time that they are asked. */
 const isToldByItself = ({ root_type: kind }: DeviceRecord) =>
-  FunctionCustom.isDoorGetInfoFullBy105(kind) ||
-  kind === ROOT_TYPE_SWINPUT ||
-  kind === ROOT_TYPE_SWINPUT_V2;
+  FunctionCustom.isDoorGetInfoFullBy105(kind) || kindOf(kind)?.sort === 'inputModule';
 
 /** The same from what the server keeps of the device's last report. */
 export function updateDeviceVersionFromServer(device: DeviceRecord) {

@@ -6,7 +6,7 @@ import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { setRoom } from '../device/slices/room';
 import { house } from '../house/feature';
-import { ALLOWED_ROOT_TYPES, hasDeviceInRoom, hasTooManyMeters } from '../house/rentedRooms';
+import { hasMeterInRoom, hasTooManyMeters } from '../house/rentedRooms';
 import { install } from '../install';
 import { getIdDeviceByListDevice, isLinkedToLed, isTiedToMeter, wholeDevices } from './moving';
 
@@ -51,7 +51,7 @@ test.each([
   ['a room that is not there', 1, 9, false],
   ['a room of an ordinary house', 0, 2, false],
 ])('%s', (_name, is_hostel, id, hasMeter) => {
-  const meter = channel('1', 'meter', ALLOWED_ROOT_TYPES[0] as string);
+  const meter = channel('1', 'meter', 'elmeter');
   const rented: HouseRecord = {
     id: 1,
     name: '',
@@ -62,8 +62,8 @@ test.each([
       { ...room(4, meter), default_room: '1' },
     ],
   };
-  expect(hasDeviceInRoom(rented, id, ALLOWED_ROOT_TYPES)).toBe(hasMeter);
-  const another = channel('3', 'breaker', ALLOWED_ROOT_TYPES[1] as string);
+  expect(hasMeterInRoom(rented, id)).toBe(hasMeter);
+  const another = channel('3', 'breaker', 'atmsw2');
   expect(hasTooManyMeters(rented, id, [another])).toBe(hasMeter);
   // Two at once are too many for an empty room, too.
   const canBeRented = is_hostel === 1 && (id === '2' || id === 3);

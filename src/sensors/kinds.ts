@@ -27,6 +27,7 @@ export const wifiDoorSensors: readonly KindRow[] = [
       { group: 'sensors', place: 5, name: 'deviceTypeNameWithBtn.wifiOcs', ways: [AP_CONFIG] },
     ],
     sort: 'doorSensor',
+    sleeps: true,
     road: 'wifi',
   },
 ];
@@ -77,6 +78,7 @@ export const wifiClimateSensors: readonly KindRow[] = [
       { group: 'sensors', place: 4, name: 'deviceTypeNameWithBtn.temperature', ways: [AP_CONFIG] },
     ],
     sort: 'climateSensor',
+    sleeps: true,
     road: 'wifi',
   },
 ];

@@ -332,8 +332,18 @@ export const simSwitches: readonly KindRow[] = [
     adding: [{ group: 'switches', place: 6, name: 'simTarsuSwitch', ways: SIM_WAYS }],
     firmware: { pace: 600 },
   },
-  { kind: kind.ROOT_TYPE_SIM_SWITCH_V2, ...simSwitch, firmware: { pace: 1200 } },
-  { kind: kind.ROOT_TYPE_SIM_SWITCH_V3, ...simSwitch, firmware: { pace: 1200 } },
+  {
+    kind: kind.ROOT_TYPE_SIM_SWITCH_V2,
+    ...simSwitch,
+    takesAllAtOnce: true,
+    firmware: { pace: 1200 },
+  },
+  {
+    kind: kind.ROOT_TYPE_SIM_SWITCH_V3,
+    ...simSwitch,
+    takesAllAtOnce: true,
+    firmware: { pace: 1200 },
+  },
 ];
 
 const stairSwitch = {

@@ -1,13 +1,9 @@
 import { KEY_ACTION_USER } from '../../app/constants/actions';
-import {
-  ROOT_TYPE_SIM_SWITCH,
-  ROOT_TYPE_SIM_SWITCH_V2,
-  ROOT_TYPE_SIM_SWITCH_V3,
-  ROOT_TYPE_SW_MINI_V2,
-} from '../../app/constants/kinds';
+import { ROOT_TYPE_SIM_SWITCH, ROOT_TYPE_SW_MINI_V2 } from '../../app/constants/kinds';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { DeviceStatus } from '../DeviceStatus';
 import type { Frame } from '../family';
+import { kindOf } from '../kinds';
 import { userNumber } from './DeviceCmd';
 import { frameText, whole } from './frame';
 import { SwitchCodes } from './SwitchCodes';
@@ -77,7 +73,7 @@ export class SwitchCmdNew extends SwitchCodes {
     source: number = KEY_ACTION_USER,
   ) => {
     const { root_type: kind } = device;
-    const isAllInOne = kind === ROOT_TYPE_SIM_SWITCH_V2 || kind === ROOT_TYPE_SIM_SWITCH_V3;
+    const isAllInOne = kindOf(kind)?.takesAllAtOnce;
     return ask(kind, SwitchCmdNew.SWITCH_CONTROL_DEVICE, {
       act_id: source,
       ...(isAllInOne

@@ -1,7 +1,7 @@
-import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../../app/constants/kinds';
 import { COLLECTION_AVAILABLE } from '../../app/constants/picker';
 import type { DeviceRecord } from '../../app/records';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers';
+import { kindOf } from '../kinds';
 import { isDeviceSwitchLan } from '../lan/gateway';
 
 /** A step of a scene: a device with what it is to do, a pause, or another scene. */
@@ -9,7 +9,7 @@ type Step = Partial<DeviceRecord>;
 
 /** Can it share a command with other channels of its device? */
 export const checkMergeCmdSIM = ({ root_type: kind }: Step): boolean =>
-  kind === ROOT_TYPE_SIM_SWITCH_V2 || kind === ROOT_TYPE_SIM_SWITCH_V3;
+  !!kindOf(kind)?.takesAllAtOnce;
 /** Can it share a command with other devices of its gateway? */
 export const checkMergeCmdBle = (step: Step): boolean =>
   isDeviceSwitchLan(step.root_type) &&

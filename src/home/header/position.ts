@@ -1,15 +1,10 @@
-import {
-  ROOT_TYPE_GATE_V2,
-  ROOT_TYPE_GATE_ZOV,
-  ROOT_TYPE_GATE_ZOV_WIFI,
-  ROOT_TYPE_WS_GATE,
-} from '../../app/constants/kinds';
 import { equalVal, isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getTypeDoor, TYPE_DOOR_ADVANCED, TYPE_DOOR_NONE } from '../../device/helpers/doors';
+import { kindOf } from '../../device/kinds';
 
 declare module '../../app/records' {
   interface DeviceRecord {
@@ -64,8 +59,8 @@ function positionOfWings(gate: DeviceRecord): Position | undefined {
 export function positionOf(device: DeviceRecord): Position | undefined {
   const { root_type: kind } = device;
   if (FunctionCustom.isTypeDoor(kind)) return positionOfDoor(device);
-  if (kind === ROOT_TYPE_WS_GATE || kind === ROOT_TYPE_GATE_V2) return positionOfSensor(device);
-  if (kind === ROOT_TYPE_GATE_ZOV || kind === ROOT_TYPE_GATE_ZOV_WIFI)
-    return positionOfWings(device);
+  const { sort, report } = kindOf(kind) ?? {};
+  if (sort === 'gate' && report) return positionOfSensor(device);
+  if (sort === 'wingGate') return positionOfWings(device);
   return undefined;
 }

@@ -12,7 +12,7 @@ import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { Touch } from '../../components/Touch';
 import { filterListDeviceRoot } from '../../device/helpers';
-import { ALLOWED_ROOT_TYPES } from '../../house/rentedRooms';
+import { isRoomMeter } from '../../house/rentedRooms';
 import { meterOf } from '../records';
 import { reloadRooms, setRoomATM } from '../requests';
 import { BannerATM } from './BannerATM';
@@ -23,7 +23,7 @@ export function MeterSection({ room }: { room: RoomRecord }) {
   if (meterOf(room)) return null;
 
   const meters = filterListDeviceRoot(room.devices).filter(({ root_type }) =>
-    ALLOWED_ROOT_TYPES.includes(root_type),
+    isRoomMeter(root_type),
   );
   const open = () => {
     if (meters.length) return sheet.current?.open();
