@@ -36,6 +36,10 @@ export interface KindRow {
   canTurn?: boolean;
   /** can be commanded from the car */
   isInCar?: boolean;
+  /** The first firmware with which its buttons can be locked and its channels go back by themselves; 0 for all. */
+  pressesFrom?: number | undefined;
+  /** its channels go back by themselves, and its buttons cannot be locked */
+  goesBack?: boolean;
   /** one frame can switch several of its channels, and names them all */
   takesAllAtOnce?: boolean;
   /** Sleeps between its reports: the server tells the last one, and keeps what is sent to it. */

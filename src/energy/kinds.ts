@@ -15,12 +15,14 @@ const breaker = {
 export const breakers: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_ATM_SWITCH,
+    goesBack: true,
     ...breaker,
     adding: [{ group: 'switches', place: 12, name: { is: 'Aptomat Vumar' }, ways: WIFI_WAYS }],
   },
-  { kind: kind.ROOT_TYPE_ATM_SWITCH_V2, ...breaker },
+  { kind: kind.ROOT_TYPE_ATM_SWITCH_V2, goesBack: true, ...breaker },
   {
     kind: kind.ROOT_TYPE_ATM_FPH_SWITCH,
+    goesBack: true,
     ...breaker,
     name: 'deviceTypeNameWithBtn.atmAntiShockInsulation',
     picture: devices.threePhaseBreaker,

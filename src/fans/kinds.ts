@@ -6,6 +6,7 @@ import type { KindRow } from '../device/kinds';
 export const wifiFans: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_FAN_WIFI,
+    pressesFrom: 0,
     name: 'deviceTypeNameWithBtn.fanWifi',
     picture: devices.wallFan,
     hasChosenIcons: true,
@@ -34,6 +35,7 @@ const ceilingFan = {
 export const ownFans: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_FAN_OEM_AC,
+    goesBack: true,
     ...ceilingFan,
     newName: 'newName.fanAc',
     adding: [
@@ -41,6 +43,18 @@ export const ownFans: readonly KindRow[] = [
     ],
     sort: 'ceilingFan',
   },
-  { kind: kind.ROOT_TYPE_FAN_OEM_DC, ...ceilingFan, newName: 'newName.fanDc', sort: 'ceilingFan' },
-  { kind: kind.ROOT_TYPE_FAN_OEM_IR, ...ceilingFan, newName: 'newName.fanIr', sort: 'infraredFan' },
+  {
+    kind: kind.ROOT_TYPE_FAN_OEM_DC,
+    goesBack: true,
+    ...ceilingFan,
+    newName: 'newName.fanDc',
+    sort: 'ceilingFan',
+  },
+  {
+    kind: kind.ROOT_TYPE_FAN_OEM_IR,
+    goesBack: true,
+    ...ceilingFan,
+    newName: 'newName.fanIr',
+    sort: 'infraredFan',
+  },
 ];

@@ -78,6 +78,7 @@ export const stairLeds: readonly KindRow[] = [
 export const linkedStairSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_STAIR_SWITCH,
+    pressesFrom: 0,
     name: 'deviceTypeNameWithBtn.stairSwitch',
     picture: devices.stairSwitch,
     hasChosenIcons: true,
@@ -101,6 +102,7 @@ export const linkedStairSwitches: readonly KindRow[] = [
 export const partnerLights: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_FENAR_LED,
+    pressesFrom: 0,
     name: 'deviceTypeNameWithBtn.led',
     picture: devices.panelLight,
     hasChosenIcons: true,

@@ -24,6 +24,7 @@ export const presenceRadars: readonly KindRow[] = [
 export const bathroomControllers: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_RADA_WC,
+    goesBack: true,
     name: 'deviceTypeNameWithBtn.bathroomHeater',
     picture: devices.bathHeater,
     newName: 'newName.bathroomHeater',

@@ -103,6 +103,7 @@ export const smokeSensors: readonly KindRow[] = [
 export const antiTheftAlarms: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_THIEF,
+    goesBack: true,
     name: 'deviceTypeNameWithBtn.antiTheft',
     picture: devices.siren,
     newName: 'newName.antiTheft',
@@ -121,6 +122,7 @@ export const antiTheftAlarms: readonly KindRow[] = [
 export const pumps: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_BUOY,
+    pressesFrom: 0,
     name: 'deviceTypeNameWithBtn.pump',
     picture: devices.waterLevel,
     hasChosenIcons: true,

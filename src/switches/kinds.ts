@@ -18,6 +18,7 @@ const linksOfThird = {
 };
 
 const wallSwitch = {
+  pressesFrom: 0,
   ...relay,
   name: 'deviceTypeNameWithBtn.wifiWallSwitch',
   picture: devices.twoKeySwitch,
@@ -30,6 +31,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_WALL_SWITCH,
     ...wallSwitch,
+    pressesFrom: 2008,
     picture: devices.touchSwitch,
     adding: [{ group: 'switches', place: 8, name: 'wallSwitch', ways: WIFI_WAYS }],
     isAnnounced: true,
@@ -72,10 +74,16 @@ export const wallSwitches: readonly KindRow[] = [
     links: { switches: true, meters: true, stairSensors: true, nearSensors: 220101 },
     firmware: { pace: 500 },
   },
-  { kind: kind.ROOT_TYPE_PEMU_SWITCH, ...wallSwitch, picture: devices.touchSwitch },
+  {
+    kind: kind.ROOT_TYPE_PEMU_SWITCH,
+    ...wallSwitch,
+    pressesFrom: undefined,
+    picture: devices.touchSwitch,
+  },
   {
     kind: kind.ROOT_TYPE_KESTI_SWITCH,
     ...wallSwitch,
+    pressesFrom: 2008,
     picture: devices.rockerSwitch,
     adding: [{ group: 'switches', place: 4, name: 'switchKesti', ways: WIFI_WAYS }],
     isAnnounced: true,
@@ -118,6 +126,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_SOCKET_SWITCH,
     ...wallSwitch,
+    pressesFrom: 201010,
     name: 'deviceTypeNameWithBtn.socket',
     picture: devices.socket,
     newName: 'newName.socket',
@@ -127,6 +136,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_SOCKET_SWITCH_V2,
     ...wallSwitch,
+    pressesFrom: 201010,
     name: 'deviceTypeNameWithBtn.socket',
     picture: devices.socket,
     newName: 'newName.socket',
@@ -137,6 +147,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_JX_02,
     ...wallSwitch,
+    pressesFrom: 201010,
     name: 'deviceTypeNameWithBtn.socket',
     picture: devices.socket,
     newName: 'newName.socket',
@@ -177,6 +188,7 @@ export const wallSwitches: readonly KindRow[] = [
 ];
 
 const shockSwitch = {
+  pressesFrom: 0,
   ...relay,
   name: 'deviceTypeNameWithBtn.swShock',
   picture: devices.shockSwitch,
@@ -216,6 +228,7 @@ export const shockSwitches: readonly KindRow[] = [
 ];
 
 const inputModule = {
+  pressesFrom: 0,
   ...relay,
   name: 'deviceTypeNameWithBtn.switchInput',
   picture: devices.inputModule,
@@ -242,6 +255,7 @@ export const switchInputs: readonly KindRow[] = [
 export const clockSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_KESTI_SWITCH_RTC,
+    pressesFrom: 0,
     ...relay,
     name: 'deviceTypeNameWithBtn.clockSwitch',
     picture: devices.clockSwitch,
@@ -316,6 +330,7 @@ export const gatewaySwitches: readonly KindRow[] = [
 ];
 
 const simSwitch = {
+  pressesFrom: 0,
   ...relay,
   name: 'deviceTypeNameWithBtn.simSwitch',
   picture: devices.simSwitch,
@@ -365,6 +380,7 @@ export const stairSwitches: readonly KindRow[] = [
 export const bathroomSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_WALL_SWITCH_WC,
+    pressesFrom: 0,
     ...relay,
     name: 'deviceTypeNameWithBtn.wifiWallSwitchWC',
     picture: devices.bathSwitch,

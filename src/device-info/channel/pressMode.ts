@@ -9,62 +9,16 @@ import { LanCmd } from '../../device/frames/LanCmd';
 import { MQTTCommand } from '../../device/frames/MQTTCommand';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
+import { kindOf } from '../../device/kinds';
 import { isDeviceLan, isDeviceSwitchLan } from '../../device/lan/gateway';
 import { isSwitchTurnOn } from '../../device/state';
 import { isSupportClickModeNew } from '../../device/switching/clickMode';
 
-/** Kinds whose buttons can be locked and whose channels can go back by themselves, whatever their firmware. */
-const current: ReadonlySet<string> = new Set([
-  kind.ROOT_TYPE_SIM_SWITCH,
-  kind.ROOT_TYPE_SIM_SWITCH_V2,
-  kind.ROOT_TYPE_SIM_SWITCH_V3,
-  kind.ROOT_TYPE_WALL_SWITCH_V2,
-  kind.ROOT_TYPE_WALL_SWITCH_V3,
-  kind.ROOT_TYPE_SWITCH_WSM,
-  kind.ROOT_TYPE_WALL_SWITCH_WC,
-  kind.ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-  kind.ROOT_TYPE_SWSHOCK,
-  kind.ROOT_TYPE_SWSHOCK_V2,
-  kind.ROOT_TYPE_SWSHOCK_ZOV,
-  kind.ROOT_TYPE_SWSHOCK_V2_ZOV,
-  kind.ROOT_TYPE_WALL_SWITCH_BRENA,
-  kind.ROOT_TYPE_BRENA_BS,
-  kind.ROOT_TYPE_SW_LED,
-  kind.ROOT_TYPE_SW_LED_V2,
-  kind.ROOT_TYPE_BRENA_BS_V2,
-  kind.ROOT_TYPE_KESTI_SWITCH_V2,
-  kind.ROOT_TYPE_KESTI_SWITCH_V3,
-  kind.ROOT_TYPE_SW_MINI,
-  kind.ROOT_TYPE_FENAR_LED,
-  kind.ROOT_TYPE_SW_MINI_V2,
-  kind.ROOT_TYPE_SWINPUT,
-  kind.ROOT_TYPE_SWINPUT_V2,
-  kind.ROOT_TYPE_BUOY,
-  kind.ROOT_TYPE_KESTI_SWITCH_RTC,
-  kind.ROOT_TYPE_STAIR_SWITCH,
-  kind.ROOT_TYPE_FAN_WIFI,
-]);
-const onlyGoBack: ReadonlySet<string> = new Set([
-  kind.ROOT_TYPE_ATM_SWITCH,
-  kind.ROOT_TYPE_ATM_SWITCH_V2,
-  kind.ROOT_TYPE_ATM_FPH_SWITCH,
-  kind.ROOT_TYPE_THIEF,
-  kind.ROOT_TYPE_FAN_OEM_DC,
-  kind.ROOT_TYPE_FAN_OEM_IR,
-  kind.ROOT_TYPE_FAN_OEM_AC,
-  kind.ROOT_TYPE_RADA_WC,
-]);
-
-/** The older kinds can do both from these firmware versions on. */
-const lastWithout: Record<string, number> = {
-  [kind.ROOT_TYPE_WALL_SWITCH]: 2007,
-  [kind.ROOT_TYPE_KESTI_SWITCH]: 2007,
-  [kind.ROOT_TYPE_SOCKET_SWITCH]: 201009,
-  [kind.ROOT_TYPE_SOCKET_SWITCH_V2]: 201009,
-  [kind.ROOT_TYPE_JX_02]: 201009,
+/** Its buttons can be locked, and its channels can go back by themselves. */
+const canBoth = ({ root_type, version }: DeviceRecord) => {
+  const since = kindOf(root_type)?.pressesFrom;
+  return since === 0 || Number(version) >= (since ?? Number.NaN);
 };
-const canBoth = ({ root_type, version }: DeviceRecord) =>
-  current.has(root_type) || Number(version) > (lastWithout[root_type] ?? Number.POSITIVE_INFINITY);
 
 /** the hardware of gateway switches from which their buttons can be locked */
 const HARDWARE_WITH_LOCK = 220401;
@@ -81,7 +35,7 @@ export const isSupportLockMode = (device: DeviceRecord): boolean =>
 /** Can a channel go back by itself after any time? Others know one short press. */
 export const checkSupportClickModeByTime = (device: DeviceRecord): boolean =>
   canBoth(device) ||
-  onlyGoBack.has(device.root_type) ||
+  !!kindOf(device.root_type)?.goesBack ||
   isDeviceSwitchLan(device.root_type) ||
   FunctionCustom.isTypeRada(device.root_type);
 
