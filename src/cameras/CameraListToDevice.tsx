@@ -33,7 +33,7 @@ interface CameraListProps {
     params: {
       /** what is to show a camera: a door, gate or lock, else the room */
       deviceId?: Id;
-      room?: RoomRecord;
+      roomId?: Id;
       /** how many screens to go back in the end */
       pop?: number;
       /** takes the room's camera away */
@@ -63,10 +63,11 @@ async function linkRoom(room: RoomRecord, camera: DeviceRecord) {
 
 /** Chooses the camera that a door, a gate, a lock or a room shows. */
 export function CameraListToDevice({ route: { params } }: CameraListProps) {
-  const { room, pop = 1, resetChooseCamera } = params;
+  const { roomId, pop = 1, resetChooseCamera } = params;
   const { device } = useDevice({ id: params.deviceId });
   const styles = useStyles();
   const rooms = useAppSelector((state) => state.room.room);
+  const room = rooms?.find(({ id }) => roomId !== undefined && equalVal(id, roomId));
   const cameras = getAllDeviceByRoom(rooms).filter(({ root_type }) => kinds().includes(root_type));
   const linked = (device ?? room)?.camera_info?.id;
   const [chosenId, setChosenId] = useState(linked);

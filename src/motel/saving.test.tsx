@@ -175,7 +175,7 @@ test('a room that is refused stays in its form', async () => {
 });
 
 test('a payment waits for unsaved corrections, and a refused one changes nothing', async () => {
-  await open('bills', { room });
+  await open('bills', { roomId: room.id });
   refused = ['updateTenantPayment'];
   await press('Confirm the payment');
   expect(told()).toEqual([
@@ -226,7 +226,7 @@ test('what was edited of a tenant shows until the room tells more', () => {
 });
 
 test('a bill is paid once, though the bills come anew meanwhile', async () => {
-  await open('bills', { room });
+  await open('bills', { roomId: room.id });
   const answers: Record<string, (reply: object) => void> = {};
   const post = jest.spyOn(RequestClient, 'post').mockClear();
   post.mockImplementation(
@@ -246,7 +246,7 @@ test('a bill is paid once, though the bills come anew meanwhile', async () => {
 
 test('the bill that was pressed opens, though another one has the same days', async () => {
   bills = [march, { ...march, id: '9', amount_total: '70000.00' }];
-  await open('bills', { room, bill: bills[1] });
+  await open('bills', { roomId: room.id, bill: bills[1] });
   expect(screen.getByText('70.000 VNĐ')).toBeTruthy();
 });
 

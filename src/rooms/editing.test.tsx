@@ -63,7 +63,7 @@ const open = (name: string) =>
     <Provider store={appStore as never}>
       <NavigationContainer
         ref={navigationRef}
-        initialState={{ routes: [{ name: 'below' }, { name, params: { room: attic } }] }}
+        initialState={{ routes: [{ name: 'below' }, { name, params: { roomId: attic.id } }] }}
       >
         <Stack.Navigator screenOptions={{ headerShown: false }}>
           <Stack.Screen name="below">{() => null}</Stack.Screen>

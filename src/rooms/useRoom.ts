@@ -1,13 +1,12 @@
 import { equalVal } from '../app/helpers/values';
-import type { RoomRecord } from '../app/records';
+import type { Id, RoomRecord } from '../app/records';
 import { useAppSelector } from '../app/store';
 import { useTheme } from '../app/theme/theme';
 import { roomColorOf } from '../house/parts/roomLook';
 import { getListRoomWithoutHideRoom, getRoomProps } from '../house/rooms';
 
 /** The room that a screen was opened with, as it is now; null when it is gone. */
-export const useRoom = (opened: RoomRecord): RoomRecord | null =>
-  useAppSelector(() => getRoomProps(opened));
+export const useRoom = (id: Id): RoomRecord | null => useAppSelector(() => getRoomProps({ id }));
 
 /** The colour that the room's card has in the list of rooms. */
 export function useRoomColor({ id, color }: RoomRecord): string {

@@ -55,7 +55,7 @@ const renderRoom = ({ item, index }: Line) => (
   </TileRow>
 );
 const openRoom = (item: RoomRecord) =>
-  RootNavigator.navigate(KEY_DETAIL_MOTEL_ROOM_SCREEN, { item });
+  RootNavigator.navigate(KEY_DETAIL_MOTEL_ROOM_SCREEN, { roomId: item.id });
 const renderRentedRoom = ({ item }: Line) => (
   <TileRow items={item}>{(room) => <RoomInfoItem item={room} onPress={openRoom} />}</TileRow>
 );

@@ -27,7 +27,7 @@ function RoomHead({ room, count }: { room: RoomRecord; count: number }) {
   return (
     <Touch
       aria-label={`${room.name}, ${translate('device')} (${count})`}
-      onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { room })}
+      onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { roomId: room.id })}
       style={styles.head}
     >
       <TextView text={room.name} role="heading" numberOfLines={1} style={styles.name} />

@@ -36,7 +36,7 @@ export const ItemRoom = memo(({ room, index, disableTouch, style }: ItemRoomProp
       <Touch
         aria-label={`${room.name}, ${count}`}
         disabled={disableTouch}
-        onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { room })}
+        onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { roomId: room.id })}
         style={[styles.card, { backgroundColor: color }]}
       >
         <View style={[styles.icon, { backgroundColor: isDark ? '#FFFFFF24' : '#FFFFFFB0' }]}>

@@ -20,7 +20,7 @@ export function DefaultRoomCard({ item }: { item: RoomRecord }) {
   return (
     <Touch
       aria-label={`${title}, ${item.name}, ${count}`}
-      onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { room: item })}
+      onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { roomId: item.id })}
       style={styles.card}
     >
       <IconView icon="home-variant" iconSize={24} iconStyle={styles.icon} />

@@ -28,7 +28,7 @@ export function MeterSection({ room }: { room: RoomRecord }) {
   const open = () => {
     if (meters.length) return sheet.current?.open();
     flashMessageShowWarning(translate('motel.noMeter'));
-    RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { room });
+    RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { roomId: room.id });
   };
   const choose = async (index: number) => {
     const meter = meters[index];

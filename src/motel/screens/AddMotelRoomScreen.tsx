@@ -12,7 +12,7 @@ import {
   flashMessageShowWarning,
 } from '../../app/flash';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
-import type { RoomRecord } from '../../app/records';
+import type { Id, RoomRecord } from '../../app/records';
 import type { Params } from '../../app/server/RequestClient';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -22,8 +22,7 @@ import { ModalYesNo } from '../../components/ModalYesNo';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
-import { getRoomProps } from '../../house/rooms';
-import { useRoom } from '../../rooms/useRoom';
+import { IfRoom } from '../../rooms/parts/IfRoom';
 import { groupDigits } from '../money';
 import { AddCostDialog } from '../parts/AddCostDialog';
 import { CalendarDatePicker, dayOfMonth } from '../parts/CalendarDatePicker';
@@ -46,17 +45,23 @@ import {
 import { type SyncKind, syncs } from '../syncing';
 
 interface RoomFormRoute {
-  route: { params?: { room?: RoomRecord } };
+  route: { params?: { roomId?: Id } };
 }
 
 /** Adds a rented room, or changes what is agreed upon for one. */
 export function AddMotelRoomScreen({ route }: RoomFormRoute) {
-  const room = route.params?.room;
+  const roomId = route.params?.roomId;
+  return roomId === undefined ? (
+    <RoomForm />
+  ) : (
+    <IfRoom route={{ params: { roomId } }}>{(room) => <RoomForm room={room} />}</IfRoom>
+  );
+}
+
+function RoomForm({ room }: { room?: RoomRecord }) {
   const styles = useStyles();
   const goBack = useGoBack();
-  const [opened] = useState(() =>
-    room ? fieldsOf(getRoomProps(room) ?? room) : { fields: emptyFields, costs: [] },
-  );
+  const [opened] = useState(() => (room ? fieldsOf(room) : { fields: emptyFields, costs: [] }));
   const [fields, setFields] = useState(opened.fields);
   const [costs, setCosts] = useState<readonly CostRow[]>(opened.costs);
   const [step, setStep] = useState<'untouched' | 'editing' | 'saving' | 'saved'>('untouched');
@@ -208,7 +213,7 @@ export function AddMotelRoomScreen({ route }: RoomFormRoute) {
             style={styles.add}
           />
         </View>
-        {room ? <Tenant room={room} /> : null}
+        {room ? <TenantSection room={room} /> : null}
       </ScrollView>
       <CalendarDatePicker
         visible={isChoosing}
@@ -236,12 +241,6 @@ export function AddMotelRoomScreen({ route }: RoomFormRoute) {
       />
     </ScreenFrame>
   );
-}
-
-/** The tenant as the room has him now. */
-function Tenant({ room }: { room: RoomRecord }) {
-  const current = useRoom(room);
-  return current ? <TenantSection room={current} /> : null;
 }
 
 const useStyles = makeStyles((palette) => ({

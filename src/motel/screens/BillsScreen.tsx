@@ -16,6 +16,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { IfRoom, type RoomRoute } from '../../rooms/parts/IfRoom';
 import { daysOf, isUnpaid, statusOf } from '../bills';
 import { formatBillingMonth, periodText } from '../days';
 import { formatVND } from '../money';
@@ -24,19 +25,17 @@ import { BillPicture } from '../parts/BillPicture';
 import type { MotelBill } from '../records';
 import { useBills } from '../useBills';
 
-interface BillsRoute {
-  route: {
-    params: {
-      room: RoomRecord;
-      /** the one to begin with */
-      bill?: MotelBill;
-    };
-  };
+interface BillsParams {
+  /** the one to begin with */
+  bill?: MotelBill;
 }
 
 /** The monthly bills of a room: they are corrected, marked as paid and saved as pictures. */
-export function BillsScreen({ route }: BillsRoute) {
-  const { room, bill: wanted } = route.params;
+export const BillsScreen = ({ route }: RoomRoute<BillsParams>) => (
+  <IfRoom route={route}>{(room) => <Bills room={room} wanted={route.params.bill} />}</IfRoom>
+);
+
+function Bills({ room, wanted }: { room: RoomRecord; wanted?: MotelBill }) {
   const palette = useTheme();
   const periods = useRef<SheetHandle>(null);
   const [isDrawing, setDrawing] = useState(false);

@@ -16,7 +16,7 @@ import { Touch } from '../../components/Touch';
 import { ListDevice } from '../../components/tiles/ListDevice';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { AppbarDetailRoomImage } from '../../rooms/parts/AppbarDetailRoomImage';
-import { IfRoom } from '../../rooms/parts/IfRoom';
+import { IfRoom, type RoomRoute } from '../../rooms/parts/IfRoom';
 import { ToggleAllButtons } from '../../rooms/parts/ToggleAllButtons';
 import { useRoomStates } from '../../rooms/useRoomStates';
 import { convertDueDate, isOverdue } from '../days';
@@ -29,15 +29,9 @@ import { TenantSection } from '../parts/TenantSection';
 import { getTotalRoomPrice, type MotelBill, powerOfMonth, roomExtraOf } from '../records';
 import { reloadRooms } from '../requests';
 
-interface MotelRoomRoute {
-  route: { params: { item: RoomRecord } };
-}
-
 /** A rented room: what it owes, who lives in it, and its devices. */
-export const DetailMotelRoomScreen = ({ route }: MotelRoomRoute) => (
-  <IfRoom route={{ params: { room: route.params.item } }}>
-    {(room) => <OpenRoom room={room} />}
-  </IfRoom>
+export const DetailMotelRoomScreen = ({ route }: RoomRoute) => (
+  <IfRoom route={route}>{(room) => <OpenRoom room={room} />}</IfRoom>
 );
 
 function OpenRoom({ room }: { room: RoomRecord }) {
@@ -48,12 +42,12 @@ function OpenRoom({ room }: { room: RoomRecord }) {
     setTimeout(reloadRooms, 300);
   };
   const openBill = (bill: MotelBill | undefined) =>
-    RootNavigator.navigate(KEY_MOTEL_BILLS_SCREEN, { room, bill });
+    RootNavigator.navigate(KEY_MOTEL_BILLS_SCREEN, { roomId: room.id, bill });
   const { bill_unpaid, bill_estimate_current_month: estimate } = room;
   return (
     <AppbarDetailRoomImage
       room={room}
-      onEdit={() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN, { room })}
+      onEdit={() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN, { roomId: room.id })}
     >
       <ScrollView
         contentContainerStyle={styles.page}
@@ -110,7 +104,7 @@ function BtnAdd({ room }: { room: RoomRecord }) {
   return (
     <Touch
       aria-label={translate('addDevice')}
-      onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { room })}
+      onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { roomId: room.id })}
       style={styles.add}
     >
       <TextView text={translate('add')} style={{ color: palette.main }} />

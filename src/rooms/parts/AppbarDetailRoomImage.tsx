@@ -11,7 +11,7 @@ import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RouteTaking } from '../../app/navigation/routes';
 import { screens } from '../../app/navigation/screens';
-import type { RoomRecord } from '../../app/records';
+import type { Id, RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { useIsConnected } from '../../app/useIsConnected';
@@ -40,11 +40,13 @@ export function AppbarDetailRoomImage({ room, onEdit, children }: AppbarDetailRo
   const menu = useRef<SheetHandle>(null);
   const [isDeleting, setDeleting] = useState(false);
 
-  const open = (route: RouteTaking<{ room: RoomRecord }>, params?: object) => () =>
-    RootNavigator.navigate(route, { room, ...params });
-  const onOpenCameraList = open(KEY_NAME_CAMERA_LIST_TO_DEVICE, {
-    resetChooseCamera: () => doResetBGRoom(room),
-  });
+  const open = (route: RouteTaking<{ roomId: Id }>) => () =>
+    RootNavigator.navigate(route, { roomId: room.id });
+  const onOpenCameraList = () =>
+    RootNavigator.navigate(KEY_NAME_CAMERA_LIST_TO_DEVICE, {
+      roomId: room.id,
+      resetChooseCamera: () => doResetBGRoom(room),
+    });
   const entry = (icon: string, title: string, act: () => void, color?: string) => ({
     icon,
     title,

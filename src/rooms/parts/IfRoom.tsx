@@ -1,13 +1,13 @@
-import type { ReactNode } from 'react';
-import type { RoomRecord } from '../../app/records';
+import { type ReactNode, useState } from 'react';
+import type { Id, RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { useRoom } from '../useRoom';
 
-export interface RoomRoute {
-  route: { params: { room: RoomRecord } };
+export interface RoomRoute<More = object> {
+  route: { params: { roomId: Id } & More };
 }
 
 interface IfRoomProps extends RoomRoute {
@@ -16,10 +16,11 @@ interface IfRoomProps extends RoomRoute {
 
 /** Shows the screen of a room while there is that room: another phone may delete it. */
 export function IfRoom({ route, children }: IfRoomProps) {
-  const room = useRoom(route.params.room);
+  const room = useRoom(route.params.roomId);
+  const [name] = useState(room?.name);
   if (room) return children(room);
   return (
-    <ScreenFrame title={route.params.room.name}>
+    <ScreenFrame title={name ?? translate('room')}>
       <Message picture={ImageRegistry.noData} text={translate('roomGone')} />
     </ScreenFrame>
   );

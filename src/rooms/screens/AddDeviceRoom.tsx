@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { useGoBack } from '../../app/navigation/useGoBack';
+import type { RoomRecord } from '../../app/records';
 import { currentHouse } from '../../app/session';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -20,12 +21,15 @@ import { getDefaultRoom } from '../../device/lookup';
 import { hasTooManyMeters } from '../../house/rentedRooms';
 import { addDeviceRoom } from '../../house/rooms';
 import { DeviceChoice } from '../parts/DeviceChoice';
-import type { RoomRoute } from '../parts/IfRoom';
+import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { useRoomColor } from '../useRoom';
 
 /** Moves devices into a room: those that stand in the default room, as nobody has given them another one. */
-export function AddDeviceRoom({ route }: RoomRoute) {
-  const { room } = route.params;
+export const AddDeviceRoom = ({ route }: RoomRoute) => (
+  <IfRoom route={route}>{(room) => <Choice room={room} />}</IfRoom>
+);
+
+function Choice({ room }: { room: RoomRecord }) {
   const palette = useTheme();
   const goBack = useGoBack();
   const dispatch = useAppDispatch();

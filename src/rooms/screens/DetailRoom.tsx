@@ -49,7 +49,7 @@ const EmptyRoom = ({ room }: { room: RoomRecord }) =>
     <Message picture={ImageRegistry.noData} text={translate('emptyRoom')}>
       <AppButton
         text={translate('pressAddDevice')}
-        onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { room })}
+        onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { roomId: room.id })}
         style={styles.add}
       />
     </Message>
