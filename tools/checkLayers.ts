@@ -1,55 +1,75 @@
 /**
- * Keeps the folders of `src/` in their order: each imports only from those on its left, and no two
- * features import each other in a circle. Type-only imports are free.
+ * Keeps the folders of `src/` in their order: each imports only from those on its left, types included, and no two
+ * features import each other in a circle. A folder with `families.ts` at its top is a family of devices: nothing but
+ * `features.ts` knows it. Tests may install any feature, but import no family either.
  */
-import { readdirSync, readFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 
 const layers = ['platform', 'app', 'device', 'bluetooth', 'components'];
 const root = join(import.meta.dirname, '..', 'src');
 
 const files = readdirSync(root, { recursive: true, encoding: 'utf8' }).filter(
-  (name) => /\.tsx?$/.test(name) && !/\.test\.tsx?$/.test(name) && name.includes('/'),
+  (name) => /\.tsx?$/.test(name) && name.includes('/'),
 );
 
 const folderOf = (path: string) => path.split('/')[0] ?? '';
+const isFamily = (folder: string) => existsSync(join(root, folder, 'families.ts'));
 const level = (folder: string) => {
   const index = layers.indexOf(folder);
-  return index < 0 ? layers.length : index;
+  if (index >= 0) return index;
+  return isFamily(folder) ? layers.length + 1 : layers.length;
 };
+const isTest = (name: string) => /\.test\.tsx?$/.test(name);
 
 const problems: string[] = [];
-const uses = new Map<string, Set<string>>();
+/** Which features a feature imports, each with the first import. */
+const uses = new Map<string, Map<string, string>>();
+const imports =
+  /^\s*(?:import|export)\b[^'";]*?from\s+['"](\.[^'"]+)['"]|\bimport\(\s*['"](\.[^'"]+)['"]|^import\s+['"](\.[^'"]+)['"]/gm;
+
+/** What is wrong with an import from another folder, if anything. */
+function faultOf(name: string, target: string): string | undefined {
+  const [from, to] = [folderOf(name), folderOf(target)];
+  if (!target.includes('/')) {
+    // The manifests of features are written in its terms.
+    if (isTest(name) || (target === 'feature' && level(from) >= layers.length)) return;
+    return 'only the entry reads it';
+  }
+  if (isFamily(to))
+    return `${to}/ is a family of devices, which only its own definition speaks for`;
+  if (!isTest(name) && level(to) > level(from)) return 'it lies to its right';
+}
+
 for (const name of files) {
   const from = folderOf(name);
-  const source = readFileSync(join(root, name), 'utf8');
-  const imports = source.matchAll(
-    /^\s*(?:import|export)(?!\s+type\b)[^'"]*?from\s+['"](\.[^'"]+)['"]|\bimport\(\s*['"](\.[^'"]+)['"]/gm,
-  );
-  for (const [, fixed, onDemand] of imports) {
-    const target = relative(root, join(root, dirname(name), fixed ?? onDemand ?? ''));
+  for (const [, ...specifiers] of readFileSync(join(root, name), 'utf8').matchAll(imports)) {
+    const target = relative(root, join(root, dirname(name), specifiers.find(Boolean) ?? ''));
     const to = folderOf(target);
     if (to === from) continue;
-    if (!target.includes('/')) problems.push(`${name} imports ${target}: only the entry reads it`);
-    else if (level(to) > level(from))
-      problems.push(`${name} imports ${target}: it lies to its right`);
-    else if (level(to) === layers.length) uses.set(from, (uses.get(from) ?? new Set()).add(to));
+    const line = `${name} imports ${target}`;
+    const fault = faultOf(name, target);
+    if (fault) problems.push(`${line}: ${fault}`);
+    else if (!isTest(name) && level(to) === layers.length) {
+      const used = uses.get(from) ?? new Map();
+      uses.set(from, used.set(to, used.get(to) ?? line));
+    }
   }
 }
 
 function findCircle(feature: string, path: string[]): string[] | undefined {
   if (path.includes(feature)) return [...path.slice(path.indexOf(feature)), feature];
-  for (const next of uses.get(feature) ?? []) {
+  for (const next of uses.get(feature)?.keys() ?? []) {
     const circle = findCircle(next, [...path, feature]);
     if (circle) return circle;
   }
 }
 for (const feature of uses.keys()) {
   const circle = findCircle(feature, []);
-  if (circle) {
-    problems.push(`features import each other in a circle: ${circle.join(' -> ')}`);
-    break;
-  }
+  if (!circle) continue;
+  const steps = circle.slice(1).map((to, at) => uses.get(circle[at] ?? '')?.get(to));
+  problems.push(`features import each other in a circle:\n  ${steps.join('\n  ')}`);
+  break;
 }
 
 for (const problem of problems) console.error(problem);

@@ -4,7 +4,7 @@ import type { Id } from '../app/records';
 import { done, isNewIn, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import type { StoreVideo, StoreVideoComment } from './records';
+import type { StoreVideo, StoreVideoComment } from '../store/videoRecords';
 
 const now = () => new Date().toISOString();
 

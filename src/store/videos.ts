@@ -1,7 +1,7 @@
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
 import { put } from '../app/slice';
-import type { StoreVideo, StoreVideoComment, VideoComments } from '../store-videos/records';
+import type { StoreVideo, StoreVideoComment, VideoComments } from './videoRecords';
 
 /** The members of the store's state that belong to its videos. */
 export const videosInitial = {

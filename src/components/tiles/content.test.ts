@@ -7,8 +7,6 @@ import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { getTheme, LIGHT_THEME_NAME } from '../../app/theme/palette';
 import { roomReducer, setRoom } from '../../device/slices/room';
-import { doors } from '../../doors/feature';
-import { fans } from '../../fans/feature';
 import { install } from '../../install';
 import { familyFeature } from '../../testFeature';
 import { components } from '../feature';
@@ -26,6 +24,8 @@ import { getDeviceStatusColor, getLevelWifi } from './connection';
 import { marksOf } from './marks';
 import { statusOf } from './SwitchView';
 
+const doors = familyFeature('doors');
+const fans = familyFeature('fans');
 const radar = familyFeature('radar');
 const sensors = familyFeature('sensors');
 const switches = familyFeature('switches');

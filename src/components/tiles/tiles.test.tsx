@@ -12,7 +12,7 @@ import { getDeviceInfo } from '../../device/lookup';
 import { roomReducer, setRoom, updateDevice } from '../../device/slices/room';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
 import { testFamily } from '../../device/testFamily';
-import { energyFamilies } from '../../energy/families';
+import { familyFeature } from '../../testFeature';
 import { ListDevice } from './ListDevice';
 
 installSlices({ room: roomReducer, setting: settingReducer, theme: themeReducer } as never);
@@ -26,7 +26,7 @@ const lamps = testFamily([kinds.ROOT_TYPE_WALL_SWITCH], {
     statusText: ({ id }) => drawn(id),
   },
 });
-installFamilies([lamps, ...energyFamilies]);
+installFamilies([lamps, ...(familyFeature('energy').families ?? [])]);
 
 const device = (id: string, more: Partial<DeviceRecord> = {}) =>
   ({

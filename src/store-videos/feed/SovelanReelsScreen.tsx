@@ -9,6 +9,7 @@ import { isUserAdmin } from '../../device/rights';
 import { NoEntries } from '../../store/parts/NoEntries';
 import { loadMissing } from '../../store/requests';
 import { usePagedList } from '../../store/usePagedList';
+import type { StoreVideo } from '../../store/videoRecords';
 import {
   setCountComment,
   setIdVideoCommentDeleteSuccess,
@@ -21,7 +22,6 @@ import {
 } from '../../store/videos';
 import { ReelFrame } from '../parts/ReelFrame';
 import { ReelPager, type ReelPagerHandle } from '../parts/ReelPager';
-import type { StoreVideo } from '../records';
 import { ItemReelScreen } from '../reel/ItemReelScreen';
 import { getInfoVideoById, getListStoreVideos } from '../requests';
 

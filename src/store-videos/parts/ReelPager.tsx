@@ -18,7 +18,7 @@ import {
 import { isIos } from '../../app/helpers/phone';
 import type { Id } from '../../app/records';
 import { StatusBarTranslucentView } from '../../components/StatusBarTranslucentView';
-import type { StoreVideo } from '../records';
+import type { StoreVideo } from '../../store/videoRecords';
 
 export interface ReelPagerHandle {
   scrollTo: (index: number, animated: boolean) => void;

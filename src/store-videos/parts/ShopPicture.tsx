@@ -1,7 +1,7 @@
 import { radius } from '../../app/theme/tokens';
 import { ImageCache } from '../../components/ImageCache';
 import { getUriAvatar } from '../../components/pictures/avatars';
-import type { StoreVideo } from '../records';
+import type { StoreVideo } from '../../store/videoRecords';
 
 /** The round picture of the shop that has made a video. */
 export const ShopPicture = ({ video, size }: { video: StoreVideo; size: number }) => (

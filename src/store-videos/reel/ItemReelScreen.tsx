@@ -17,6 +17,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
 import { isOfMaker } from '../../store/prices';
+import type { StoreVideo } from '../../store/videoRecords';
 import {
   setInfoDownLoadVideo,
   setInfoDownLoadVideoByTag,
@@ -25,7 +26,6 @@ import {
 import { requestDownloadPermission } from '../download/permission';
 import { ShopPicture } from '../parts/ShopPicture';
 import { useIsInFront, VideoPlayer } from '../parts/VideoPlayer';
-import type { StoreVideo } from '../records';
 import { countShareVideo, countViewProduct, likeVideoStore, UnlikeVideoStore } from '../requests';
 import { Hearts, type HeartsHandle } from './Hearts';
 import { LIKED, OVER_VIDEO, ReelButton } from './ReelButton';

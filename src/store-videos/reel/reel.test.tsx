@@ -7,8 +7,8 @@ import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { store } from '../../store/feature';
+import type { StoreVideo } from '../../store/videoRecords';
 import { storeVideos } from '../feature';
-import type { StoreVideo } from '../records';
 import { ItemReelScreen } from './ItemReelScreen';
 import { videosToReport } from './useWatching';
 

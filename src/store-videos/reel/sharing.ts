@@ -3,7 +3,7 @@ import { Share } from 'react-native';
 import { flashMessageShowSuccess, messageOf } from '../../app/flash';
 import { DomainStoreVideo } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
-import type { StoreVideo } from '../records';
+import type { StoreVideo } from '../../store/videoRecords';
 
 /** Lets the person choose where a video's link goes. Where no phone can ask him, it is copied. */
 export async function openShareSheet({ id, agency_name = '' }: StoreVideo) {

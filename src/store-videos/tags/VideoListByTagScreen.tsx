@@ -20,6 +20,7 @@ import { NoEntries } from '../../store/parts/NoEntries';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { TextViewStore } from '../../store/parts/TextViewStore';
 import { usePagedList } from '../../store/usePagedList';
+import type { StoreVideo } from '../../store/videoRecords';
 import {
   addListVideoByTag,
   likeVideoByTag,
@@ -29,7 +30,6 @@ import {
   setListVideoByTag,
 } from '../../store/videos';
 import { ShopPicture } from '../parts/ShopPicture';
-import type { StoreVideo } from '../records';
 import { getListVideoByTags } from '../requests';
 import { useFlings } from './useFlings';
 

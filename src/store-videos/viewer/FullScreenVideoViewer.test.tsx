@@ -7,9 +7,9 @@ import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { seeks } from '../../platform/videoPlayer/fake';
 import { store } from '../../store/feature';
+import type { StoreVideo } from '../../store/videoRecords';
 import { setItemReelTagHeight, setListVideoByTag } from '../../store/videos';
 import { storeVideos } from '../feature';
-import type { StoreVideo } from '../records';
 import * as requests from '../requests';
 import { FullScreenVideoViewer } from './FullScreenVideoViewer';
 

@@ -5,10 +5,10 @@ import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
+import type { StoreVideo } from '../../store/videoRecords';
 import { addListVideoByTag, setCountComment } from '../../store/videos';
 import { ReelFrame } from '../parts/ReelFrame';
 import { ReelPager } from '../parts/ReelPager';
-import type { StoreVideo } from '../records';
 import { ItemReelScreen } from '../reel/ItemReelScreen';
 import { getListVideoByTags } from '../requests';
 

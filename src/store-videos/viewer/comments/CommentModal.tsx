@@ -12,7 +12,7 @@ import type { SheetHandle } from '../../../components/sheets/Sheet';
 import { TextButton } from '../../../components/TextButton';
 import { TextView } from '../../../components/TextView';
 import { Touch } from '../../../components/Touch';
-import type { StoreVideoComment } from '../../records';
+import type { StoreVideoComment } from '../../../store/videoRecords';
 import { CommentInput, type CommentInputHandle } from './CommentInput';
 import { CommentRow } from './CommentRow';
 import { type CommentListRow, keyOf, rowsOf, writerOf } from './rows';

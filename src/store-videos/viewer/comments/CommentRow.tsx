@@ -10,8 +10,8 @@ import { ImageCache } from '../../../components/ImageCache';
 import { getUriAvatar } from '../../../components/pictures/avatars';
 import { TextView } from '../../../components/TextView';
 import { Touch } from '../../../components/Touch';
+import type { StoreVideoComment } from '../../../store/videoRecords';
 import { formatTimeAgo } from '../../formatTimeAgo';
-import type { StoreVideoComment } from '../../records';
 import { writerOf } from './rows';
 
 /** points; a link is lower than what is touched */

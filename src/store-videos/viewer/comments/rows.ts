@@ -1,4 +1,4 @@
-import type { StoreVideoComment } from '../../records';
+import type { StoreVideoComment } from '../../../store/videoRecords';
 
 /** What stands in the list: comments, the answers that are shown, and below them what shows or hides answers. */
 export type CommentListRow =

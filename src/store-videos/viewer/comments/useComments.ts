@@ -7,6 +7,7 @@ import type { Id } from '../../../app/records';
 import { currentUser } from '../../../app/session';
 import { appStore, useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
+import type { StoreVideoComment } from '../../../store/videoRecords';
 import {
   ADD_DATA_COMMENTS,
   addCommentFromLoadmore,
@@ -20,7 +21,6 @@ import {
   updateCountCommentVideoTagByNumDelete,
   withPage,
 } from '../../../store/videos';
-import type { StoreVideoComment } from '../../records';
 import {
   deleteComment,
   getListCommentReply,
