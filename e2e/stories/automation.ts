@@ -206,6 +206,28 @@ export const stories: Stories = {
     if (isLit(scene, 'Path lights')) throw new Error('An automation that rests has run');
   },
 
+  async 'The SOS button lights the path, and its automation opens again as it was made'(scene) {
+    const { page, say, look } = scene;
+    await openTab(scene);
+    await page.getByRole('tab', { name: `${say('Automations')} (` }).tap();
+    await press(scene, 'New automation');
+    await page.getByText(say('When something happens'), { exact: true }).tap();
+    await page.getByLabel(say('Name'), { exact: true }).fill('Help');
+    await press(scene, 'Add a condition');
+    await press(scene, 'A device reports something');
+    await choose(scene, 'SOS button', 'SOS button pressed');
+    await press(scene, 'Done');
+    await press(scene, 'Add a step');
+    await press(scene, 'Control devices');
+    await choose(scene, 'Path lights', 'Turn on');
+    await press(scene, 'Done');
+    await press(scene, 'Save');
+    await page.getByRole('switch', { name: 'Help', exact: true }).waitFor();
+    await page.getByText('Help', { exact: true }).last().tap();
+    await page.getByText(say('SOS button pressed')).last().waitFor();
+    await look('automation of an SOS button');
+  },
+
   async 'A gateway keeps and runs what its own devices do'(scene) {
     const { page, say, look } = scene;
     await openTab(scene);
