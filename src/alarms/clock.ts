@@ -2,9 +2,9 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
-import { askDevice, NoAnswer } from '../device/ask';
 import type { Frame } from '../device/family';
 import { getDeviceListByRootID } from '../device/lookup';
+import { orderDevice } from '../device/settings';
 import { alarmOf, type KeptTimer } from './kept';
 import type { LoopTimer } from './loops/records';
 import type { AlarmRecord } from './records';
@@ -20,22 +20,16 @@ const refusals: Record<string, TextKey> = {
 };
 
 /** Waits until the device has done it, and gives its answer; rejects with a text for the person. */
-export async function tellClock(device: DeviceRecord, command: string): Promise<Frame> {
-  let answer: Frame;
-  try {
+export const tellClock = (device: DeviceRecord, command: string): Promise<Frame> =>
+  orderDevice({
+    ...{ device, command },
     // A new timer is answered with the id that it was given.
-    const isAnswer = ({ u }: Frame) =>
-      u === undefined || equalVal(u as Numeric, JSON.parse(command).u);
-    answer = await askDevice({ device, command, isAnswer });
-  } catch (error) {
-    throw error instanceof NoAnswer
-      ? translate('deviceSilent', { nameDevice: device.name })
-      : error;
-  }
-  const refusal = refusals[String(answer.result)];
-  if (refusal) throw translate(refusal);
-  return answer;
-}
+    isAnswer: () => true,
+    refusal({ result }) {
+      const reason = refusals[String(result)];
+      return reason && translate(reason);
+    },
+  });
 
 interface Kept {
   id?: Numeric;

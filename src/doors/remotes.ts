@@ -1,14 +1,19 @@
+import type { DeviceRecord } from '../app/records';
 import { vibrateOnCommand } from '../app/touchFeedback';
 import { sendToDevice } from '../device/ask';
 import { macOfRemote } from '../device/bleRemotes';
 import type { DeviceRemotes } from '../device/family';
 import { getDeviceById } from '../device/lookup';
+import { isThere } from '../device/maySet';
+import { tellSetting } from '../device/settings';
 import { AddDoorRemote } from './AddDoorRemote';
 import { DoorCmd } from './commands';
 import { takesRadio } from './control';
+import { doorAnswer } from './settings/answer';
 
-/** ms after which a door is asked what is left */
-const REMOVED = 300;
+/** A lost remote opens the door until the door has forgotten it: the person hears when it has not. */
+const remove = (door: DeviceRecord, command: string) =>
+  tellSetting(door, command, { ...doorAnswer, right: isThere });
 
 export const doorRemotes: DeviceRemotes = {
   ask: (door) => {
@@ -17,14 +22,12 @@ export const doorRemotes: DeviceRemotes = {
   },
   removeRadio: (door, serial) => {
     vibrateOnCommand();
-    sendToDevice(door, DoorCmd.removeRemote(door, serial));
+    void remove(door, DoorCmd.removeRemote(door, serial));
   },
-  removeBluetooth: (door, remote) => {
-    sendToDevice(door, DoorCmd.removeBleRemote(door, macOfRemote(remote)));
-    setTimeout(() => {
-      const now = getDeviceById(door.id);
-      if (now) sendToDevice(now, DoorCmd.getBleRemotes(now));
-    }, REMOVED);
+  removeBluetooth: async (door, remote) => {
+    await remove(door, DoorCmd.removeBleRemote(door, macOfRemote(remote)));
+    const now = getDeviceById(door.id);
+    if (now) sendToDevice(now, DoorCmd.getBleRemotes(now));
   },
   add: () => AddDoorRemote,
 };

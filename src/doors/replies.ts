@@ -1,6 +1,7 @@
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
+import { hasRefused } from '../device/ask';
 import { DeviceStatus } from '../device/DeviceStatus';
 import type { DeviceReply, Frame } from '../device/family';
 import {
@@ -11,7 +12,7 @@ import {
 } from '../device/info';
 import { linkedSensorHeard } from '../device/linkedSensors';
 import { updateDevice } from '../device/slices/room';
-import { isErrorResponseDoorByCode } from '../entrances/errors';
+import { ERROR_CODE_DOOR, isErrorResponseDoorByCode } from '../entrances/errors';
 import {
   bluetoothTold,
   type RfRemoteEntry,
@@ -122,22 +123,31 @@ function sensorsTold(_: DeviceRecord, { ids }: Frame) {
   for (const { b, ...sensor } of ids) linkedSensorHeard({ ...sensor, bat: sensor.bat ?? b });
 }
 
-const replies: Record<number, (door: DeviceRecord, frame: Frame) => void> = {
+type Reader = (door: DeviceRecord, frame: Frame) => void;
+
+/** A door that refuses repeats what it has been told, and has not done it. */
+const ifDone =
+  (read: Reader): Reader =>
+  (door, frame) => {
+    if (!hasRefused(frame) && !ERROR_CODE_DOOR.includes(frame.result)) read(door, frame);
+  };
+
+const replies: Record<number, Reader> = {
   [Codes.open_door]: handlerStatusDoor,
   [Codes.close_door]: handlerStatusDoor,
   [Codes.stop_door]: handlerStatusDoor,
   [Codes.get_height_door]: handlerStatusDoor,
   [Codes.open_door_with_percent]: handlerStatusDoor,
-  [Codes.lock_door]: (door) => set(door, { lockStatus: Codes.lock_door }),
-  [Codes.unlock_door]: (door) => set(door, { lockStatus: Codes.unlock_door }),
-  [Codes.on_bell_door]: bellTold,
-  [Codes.off_bell_door]: bellTold,
-  [Codes.lock_bell_door]: bellTold,
-  [Codes.unlock_bell_door]: bellTold,
+  [Codes.lock_door]: ifDone((door) => set(door, { lockStatus: Codes.lock_door })),
+  [Codes.unlock_door]: ifDone((door) => set(door, { lockStatus: Codes.unlock_door })),
+  [Codes.on_bell_door]: ifDone(bellTold),
+  [Codes.off_bell_door]: ifDone(bellTold),
+  [Codes.lock_bell_door]: ifDone(bellTold),
+  [Codes.unlock_bell_door]: ifDone(bellTold),
   [Codes.status_bell_door]: bellTold,
-  [Codes.set_safety_lock]: safetyLockTold,
+  [Codes.set_safety_lock]: ifDone(safetyLockTold),
   [Codes.get_safety_lock]: safetyLockTold,
-  [Codes.set_open_emergency]: emergencyTold,
+  [Codes.set_open_emergency]: ifDone(emergencyTold),
   [Codes.get_debounce_press_button]: timingsTold,
   [Codes.info_wifi_door]: networkTold,
   [Codes.info_wifi_door_auto]: allTold,

@@ -6,6 +6,7 @@ import type { DeviceRecord, Numeric } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { sendCommand } from '../device/mqtt/send';
+import { tellSetting } from '../device/settings';
 import { tellDevice } from './commands';
 import { StairLedCmd } from './StairLedCmd';
 
@@ -69,12 +70,12 @@ const secondsOf = ({ localSpeedOn, localSpeedOff, localWaitTime }: StairTimes) =
     Number.parseFloat(text.replace(',', '.')),
   );
 
-/** Sends the times when they are right, and else says in the given place what is wrong. True when sent. */
-export function saveStairLedTime(
+/** Sets the times when they are right, and else says in the given place what is wrong. True once they are set. */
+export async function saveStairLedTime(
   device: DeviceRecord,
   times: StairTimes,
   host?: FlashHostRef,
-): boolean {
+): Promise<boolean> {
   const fault = faultOfTimes(times);
   if (fault) {
     flashMessageShowWarning(translate(fault[0], { ...fault[1] }), host);
@@ -82,8 +83,7 @@ export function saveStairLedTime(
   }
   const [localSpeedOn = 0, localSpeedOff = 0, localWaitTime = 0] = secondsOf(times);
   const seconds = { localSpeedOn, localSpeedOff, localWaitTime };
-  tellDevice(device, StairLedCmd.setTimerForStairLed(device.root_type, seconds));
-  return true;
+  return tellSetting(device, StairLedCmd.setTimerForStairLed(device.root_type, seconds));
 }
 
 /** Asks the controller for all that its screens show. */

@@ -1,27 +1,22 @@
 import { confirm } from '../app/alert';
-import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { translate } from '../app/texts/translate';
-import { askDevice, type Question } from '../device/ask';
+import type { Question } from '../device/ask';
 import type { Frame } from '../device/family';
+import { tellSetting } from '../device/settings';
 
 /** Devices that say nothing of the result have done what they repeat. */
 export const isRefused = ({ result }: Frame) => result !== undefined && !equalVal(result, 1);
 
-/**
- * Tells a device, or its gateway, about a link. True when it has agreed; otherwise the person is told that it
- * refuses, or that it does not answer.
- */
-export async function tellLink(question: Question): Promise<boolean> {
-  const { name } = question.device;
-  try {
-    const answer = await askDevice(question);
-    if (!isRefused(answer)) return true;
-    flashMessageShowError(translate('links.refused', { name }));
-  } catch {
-    flashMessageShowError(translate('deviceSilent', { nameDevice: name }));
-  }
-  return false;
+/** Tells a device, or its gateway, about a link. True when it has agreed; otherwise the person hears why not. */
+export function tellLink({ device, command, ...question }: Question): Promise<boolean> {
+  const { name } = device;
+  return tellSetting(device, command, {
+    ...question,
+    // Whoever comes here has been asked for his right to link.
+    right: () => true,
+    refusal: (answer) => (isRefused(answer) ? translate('links.refused', { name }) : undefined),
+  });
 }
 
 /** Asks before a link is deleted. */

@@ -162,6 +162,11 @@ const lastCommanded = new Map<string, Id>();
 export const isLastCommanded = ({ id, topicpub }: DeviceRecord) =>
   equalVal(lastCommanded.get(topicpub) ?? '', id);
 
+/** by the reply topic of its hub: how the air-conditioner was before its last command */
+const before = new Map<string, () => void>();
+/** The hub refuses the last command: nothing has changed. */
+export const takeBack = (topicpub: string) => before.get(topicpub)?.();
+
 export type AcResult = 'sent' | 'notSent' | 'notLearned';
 
 /** Brings the air-conditioner of a remote into a state, and keeps the state once it was sent. */
@@ -173,11 +178,14 @@ export function setAcState(id: Id, state: AcState): AcResult {
   if (!MQTTControl.send(device, command)) return 'notSent';
   lastCommanded.set(device.topicpub, device.id);
   const { AC, value, value_state } = device;
-  const before = stateOf(device);
-  watchHub(device, () => {
+  const known = stateOf(device);
+  const undo = () => {
+    before.delete(device.topicpub);
     appStore.dispatch(changeDevice(device, { AC, value, value_state }));
-    if (isNeedSaveDataAC(device)) updateValueStateAcDevice(device.id, before);
-  });
+    if (isNeedSaveDataAC(device)) updateValueStateAcDevice(device.id, known);
+  };
+  before.set(device.topicpub, undo);
+  watchHub(device, undo);
   keepState(device, state);
   if (isNeedSaveDataAC(device)) updateValueStateAcDevice(device.id, state);
   return 'sent';

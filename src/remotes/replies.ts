@@ -8,7 +8,13 @@ import type { DeviceReply, Frame } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { checkIsIrPro, isRootTypeIR } from '../device/helpers/remotes';
 import { handlerMessageInfoDevice } from '../device/info';
-import { AC_CHOICES, getPropertiesAC, isLastCommanded, keepState } from './airConditioner';
+import {
+  AC_CHOICES,
+  getPropertiesAC,
+  isLastCommanded,
+  keepState,
+  takeBack,
+} from './airConditioner';
 import type { AcState } from './records';
 import { setDataAcTemp, setDataLearn, setDataLearnAuto, setResultIR } from './slices';
 import { isLearner } from './useLearning';
@@ -54,8 +60,10 @@ export function handlerResponseIR({ device, devices, frame, topic }: DeviceReply
       dispatch(handlerMessageInfoDevice(topic, frame, true));
       return;
     case Codes.CONTROL: {
-      if (frame.err === 'not support brand')
+      if (frame.err === 'not support brand') {
+        takeBack(device.topicpub);
         return flashMessageShowWarning(translate('notSupportBrand'));
+      }
       const remote = reporting(remotes, frame.brand);
       if (remote && isUsual) show(remote, reported(frame));
       dispatch(setResultIR(frame.result));

@@ -5,7 +5,8 @@ import { useAppDispatch, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { checkOnline } from '../device/DeviceStatus';
 import { MQTTControl } from '../device/mqtt/send';
-import { transmitterOf } from './transmitters';
+import { watchHub } from './hubSilence';
+import { isRadio, transmitterOf } from './transmitters';
 
 /** reply topic of the hub that learns a key for this phone */
 let learner: string | undefined;
@@ -38,6 +39,12 @@ export function useLearning(device: DeviceRecord, onLearn: (code: string) => voi
       return flashMessageShowError(translate('warningNotInternet'));
     learner = device.topicpub;
     setWaiting(true);
+    // It says nothing until it has heard a key. A radio hub answers no such question.
+    if (!isRadio(device))
+      watchHub(device, () => {
+        learner = undefined;
+        setWaiting(false);
+      });
   };
 
   const take = useEffectEvent((learned: string) => {

@@ -15,7 +15,7 @@ import { TextView } from '../../components/TextView';
 import { sendToDevice } from '../../device/ask';
 import { DoorNumberCodeMQTT as Codes } from '../codes';
 import { DoorCmd } from '../commands';
-import { driveDoor } from '../control';
+import { moveDoor } from '../control';
 import { DoorPicture } from '../parts/DoorPicture';
 
 type Sort = 'base' | 'advanced';
@@ -70,6 +70,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
   const styles = useStyles();
   const [sort, setSort] = useState<Sort>('base');
   const [at, setAt] = useState(-1);
+  const [isMoving, setMoving] = useState(false);
   const step = steps(sort)[at];
 
   const next = async () => {
@@ -90,7 +91,10 @@ function Measuring({ door }: { door: DeviceRecord }) {
         ok: translate('ok'),
         cancel: translate('cancel'),
       }));
-    if (isSure && driveDoor(door, DoorCmd.control(door, step.code))) setAt(at + 1);
+    if (!isSure) return;
+    setMoving(true);
+    if (await moveDoor(door, DoorCmd.control(door, step.code))) setAt(at + 1);
+    setMoving(false);
   };
 
   const restart = async () => {
@@ -116,7 +120,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
           />
         ) : undefined
       }
-      action={{ text: translate(button), onPress: () => void next() }}
+      action={{ text: translate(button), onPress: () => void next(), loading: isMoving }}
     >
       <View style={styles.page}>
         {at < 0 ? (

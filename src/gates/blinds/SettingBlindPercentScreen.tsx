@@ -45,6 +45,7 @@ function Measuring({ device }: { device: DeviceRecord }) {
       action={{
         text: translate(current?.name ?? 'blind.base.step5'),
         onPress: logic.nextStep,
+        loading: logic.isMoving,
       }}
     >
       <ScrollView contentContainerStyle={styles.page}>

@@ -7,6 +7,7 @@ import { steer } from '../../device/control';
 import { BlindCmd } from '../../device/frames/BlindCmd';
 import { MQTTControl } from '../../device/mqtt/send';
 import { checkAllowByPermission } from '../../device/rights';
+import { tellSetting } from '../../device/settings';
 import { isSupportReverse } from './blind';
 
 /** Sends a command; a blind that stays silent is shown as offline, and the person is told. */
@@ -49,10 +50,27 @@ export function stopBlind(device: DeviceRecord) {
 export const moveBlind = (device: DeviceRecord, percent: number) =>
   move(device, BlindCmd.CODE_CONTROL, percent);
 
-// The steps in which a curtain learns how long its rail is.
-export const closeBlindSettingPercent = (device: DeviceRecord) =>
-  move(device, BlindCmd.CODE_SETTING_BLIND_PERCENT_CLOSE);
-export const openBlindSettingPercent = (device: DeviceRecord) =>
-  move(device, BlindCmd.CODE_SETTING_BLIND_PERCENT_OPEN);
-export const stopBlindSettingPercent = (device: DeviceRecord) =>
-  move(device, BlindCmd.CODE_SETTING_BLIND_PERCENT_STOP);
+/** The steps in which a curtain learns how long its rail is. */
+const steps = [
+  BlindCmd.CODE_CONTROL_OPEN,
+  BlindCmd.CODE_SETTING_BLIND_PERCENT_CLOSE,
+  BlindCmd.CODE_SETTING_BLIND_PERCENT_OPEN,
+  BlindCmd.CODE_SETTING_BLIND_PERCENT_STOP,
+];
+export const STEP_COUNT = steps.length;
+
+/** Has a curtain do one of the steps, from 1. False when it refuses or stays silent; the person has been told. */
+export function measureStep(device: DeviceRecord, step: number): Promise<boolean> {
+  const own = steps[step - 1] ?? BlindCmd.CODE_STOP;
+  // Older firmware is told a position.
+  const code = step === 1 && !isSupportReverse(device) ? BlindCmd.CODE_CONTROL : own;
+  const { VAL_CONTROL_SRC_USER, VAL_CONTROL_PCN_OPEN } = BlindCmd;
+  const percent = step === 1 ? VAL_CONTROL_PCN_OPEN : undefined;
+  vibrateOnCommand();
+  return tellSetting(
+    device,
+    BlindCmd.getCmdControl(code, percent, VAL_CONTROL_SRC_USER, device.root_type),
+    // It answers with the place where it is.
+    { right: mayMove, isAnswer: () => true },
+  );
+}

@@ -4,12 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { getDeviceById } from '../../device/lookup';
 import { updateDevice } from '../../device/slices/room';
-import {
-  closeBlindSettingPercent,
-  openBlind,
-  openBlindSettingPercent,
-  stopBlindSettingPercent,
-} from './commands';
+import { measureStep, STEP_COUNT } from './commands';
 
 /** root ids of the curtains whose rail is being measured */
 const measured = new Set<string>();
@@ -17,14 +12,7 @@ const measured = new Set<string>();
 /** Its answers to the steps have codes that otherwise tell of its radio remote. */
 export const isMeasuring = ({ root_id }: DeviceRecord) => measured.has(root_id);
 
-/** What the button of each step tells the curtain. The person watches until it has done so. */
-const commands = [
-  openBlind,
-  closeBlindSettingPercent,
-  openBlindSettingPercent,
-  stopBlindSettingPercent,
-];
-export const DONE_STEP = commands.length + 1;
+export const DONE_STEP = STEP_COUNT + 1;
 /** closes the curtain for good: the person is asked first */
 const STEP_TO_CONFIRM = 2;
 
@@ -40,11 +28,13 @@ export function BaseBlindLogic(device: DeviceRecord) {
     return () => void measured.delete(root_id);
   }, [root_id]);
 
-  const doNextStep = () => {
+  const [isMoving, setMoving] = useState(false);
+  const doNextStep = async () => {
     setShowWarningStep3Modal(false);
     if (step < DONE_STEP) {
-      commands[step - 1]?.(device);
-      setStep(step + 1);
+      setMoving(true);
+      if (await measureStep(device, step)) setStep(step + 1);
+      setMoving(false);
       return;
     }
     const record = getDeviceById(device.id);
@@ -56,8 +46,9 @@ export function BaseBlindLogic(device: DeviceRecord) {
   };
   return {
     step,
-    nextStep: () => (step === STEP_TO_CONFIRM ? setShowWarningStep3Modal(true) : doNextStep()),
-    doNextStep,
+    isMoving,
+    nextStep: () => (step === STEP_TO_CONFIRM ? setShowWarningStep3Modal(true) : void doNextStep()),
+    doNextStep: () => void doNextStep(),
     doReload: () => {
       setShowReloadModal(false);
       setStep(1);

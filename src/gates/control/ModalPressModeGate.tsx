@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -8,8 +7,7 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
-import { askDevice } from '../../device/ask';
-import { mayTellSetting } from '../../device/maySet';
+import { tellSetting } from '../../device/settings';
 import { GateCmd } from '../GateCmd';
 import { calculatorValue, type GateButtonInfo } from './buttons';
 
@@ -38,18 +36,11 @@ export function ModalPressModeGate({ gate, button, onHind }: ModalPressModeGateP
   const [seconds, setSeconds] = useState((button.timeClickMode || SHORTEST * 1000) / 1000);
   const [isSaving, setSaving] = useState(false);
   const save = async () => {
-    if (!mayTellSetting(gate)) return;
     setSaving(true);
     const action = calculatorValue(0, Number(button.id));
     const time = Math.round(seconds * 1000);
-    try {
-      await askDevice({ device: gate, command: GateCmd.getCmdSetToggle(action, time, gate) });
-      flashMessageShowSuccess(translate('success'));
-      onHind();
-    } catch {
-      flashMessageShowError(translate('deviceSilent', { nameDevice: gate.name }));
-      setSaving(false);
-    }
+    if (await tellSetting(gate, GateCmd.getCmdSetToggle(action, time, gate))) onHind();
+    else setSaving(false);
   };
   return (
     <ModalAction

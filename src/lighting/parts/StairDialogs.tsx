@@ -8,9 +8,9 @@ import { ModalAction } from '../../components/ModalAction';
 import { TextInputView } from '../../components/TextInputView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { isOnceStairLed } from '../../device/helpers';
-import { tellDevice } from '../commands';
+import { tellSetting } from '../../device/settings';
 import { StairLedCmd } from '../StairLedCmd';
-import { type StairTimes, saveStairLedTime } from '../stairLed';
+import { loadData, type StairTimes, saveStairLedTime } from '../stairLed';
 
 interface DialogProps {
   device: DeviceRecord;
@@ -32,13 +32,18 @@ export function ViewSetStepModal({ device, onHind }: DialogProps) {
   const [before = 0, second = 0] = device.ledNumsteps ?? [];
   const [floor1, setFloor1] = useState(String(before || ''));
   const [floor2, setFloor2] = useState(String(second || ''));
-  const handleSetNumStep = () => {
+  const [isSaving, setSaving] = useState(false);
+  const handleSetNumStep = async () => {
     const counts = [floor1, floor2].map((text) => Number.parseInt(text, 10));
     const fault = faultOfSteps(isOneFlight ? counts.slice(0, 1) : counts);
     if (fault) return flashMessageShowWarning(translate(fault), host);
-    if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffLine'));
     const steps = counts.map((count) => count || 0);
-    tellDevice(device, StairLedCmd.setStepLedStair(device.root_type, steps));
+    setSaving(true);
+    const isSet = await tellSetting(device, StairLedCmd.setStepLedStair(device.root_type, steps));
+    setSaving(false);
+    if (!isSet) return;
+    // Its answer does not repeat them.
+    loadData(device);
     onHind();
   };
   const field = (label: TextKey, value: string, onChangeText: (text: string) => void) => (
@@ -58,7 +63,8 @@ export function ViewSetStepModal({ device, onHind }: DialogProps) {
       yesText={translate('save')}
       fmLocalInstance={host}
       onHind={onHind}
-      onYes={handleSetNumStep}
+      isLoading={isSaving}
+      onYes={() => void handleSetNumStep()}
     >
       <View style={fields}>
         {field('StairLed.stepFloor1', floor1, setFloor1)}
@@ -85,7 +91,8 @@ export function ViewSetTimerModal({ device, onHind }: DialogProps) {
     localSpeedOff: inText(device.speedOff, '0,4'),
     localWaitTime: inText(device.waitTime, '300'),
   });
-  const handleSaveStairLedTime = () => {
+  const [isSaving, setSaving] = useState(false);
+  const handleSaveStairLedTime = async () => {
     if (!checkOnline(device)) {
       flashMessageShowWarning(translate('lostConnect'));
       return onHind();
@@ -96,7 +103,10 @@ export function ViewSetTimerModal({ device, onHind }: DialogProps) {
         translate('error_data_empty', { data: translate(empty[1]) }),
         host,
       );
-    if (saveStairLedTime(device, times, host)) onHind();
+    setSaving(true);
+    const isSet = await saveStairLedTime(device, times, host);
+    setSaving(false);
+    if (isSet) onHind();
   };
   return (
     <ModalAction
@@ -105,7 +115,8 @@ export function ViewSetTimerModal({ device, onHind }: DialogProps) {
       yesText={translate('save')}
       fmLocalInstance={host}
       onHind={onHind}
-      onYes={handleSaveStairLedTime}
+      isLoading={isSaving}
+      onYes={() => void handleSaveStairLedTime()}
     >
       <View style={fields}>
         {timeFields.map(([field, label, range]) => (

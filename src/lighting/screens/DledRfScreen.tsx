@@ -33,8 +33,10 @@ import {
   type ServerRemote,
 } from '../../device/bleRemotes';
 import { getDeviceById } from '../../device/lookup';
+import { isThere } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
 import { isOwenDevice } from '../../device/rights';
+import { tellSetting } from '../../device/settings';
 import { SILENCE } from '../../device/silence';
 import { updateDevice } from '../../device/slices/room';
 import { DLedCmd } from '../DLedCmd';
@@ -124,9 +126,12 @@ function Remotes({ device }: { device: DeviceRecord }) {
     sendCommand(device, DLedCmd.getCmdLearnRfLed(device));
     setLearning(true);
   };
-  const onDeleteRf = () => {
-    if (removed) sendCommand(device, DLedCmd.getCmdDleteRemote(device, removed.mac));
+  const onDeleteRf = async () => {
     setRemoved(undefined);
+    if (!removed) return;
+    const command = DLedCmd.getCmdDleteRemote(device, removed.mac);
+    // Its answer may not say which one it has forgotten.
+    if (await tellSetting(device, command, { right: isThere })) loadDataBle(id);
   };
   const rename = async (name: string) => {
     const remoteId = renamed?.root_id;

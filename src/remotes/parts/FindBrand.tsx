@@ -10,6 +10,7 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
+import { watchHub } from '../hubSilence';
 import { finishLearnAutoAC, startLearnAutoAC } from '../library';
 import type { AcBrandEntry } from '../records';
 import { setDataLearnAuto } from '../slices';
@@ -32,7 +33,10 @@ export function FindBrand({ hub, isOpen, onClose, onFound }: FindBrandProps) {
   const start = useEffectEvent(() => {
     // What another search has left behind.
     appStore.dispatch(setDataLearnAuto(null));
-    if (startLearnAutoAC(hub)) return true;
+    if (startLearnAutoAC(hub)) {
+      watchHub(hub, onClose);
+      return true;
+    }
     flashMessageShowWarning(translate('warningNotInternet'));
     onClose();
     return false;
