@@ -162,6 +162,7 @@ async function change({ kind, type, row }: Case, mood: Mood) {
   // Some tell several things, one after the other.
   for (let turn = 0; turn < 6 && outcome === undefined; turn++) {
     await jest.advanceTimersByTimeAsync(0);
+    if (outcome !== undefined) break;
     for (const frame of framesTo(device)) {
       count++;
       for (const answer of mood(frame)) say(device, answer);
@@ -169,6 +170,8 @@ async function change({ kind, type, row }: Case, mood: Mood) {
   }
   const early = outcome;
   await jest.advanceTimersByTimeAsync(LONG);
+  // By now nobody counts on an answer.
+  for (const frame of framesTo(device)) for (const answer of agrees(frame)) say(device, answer);
   return {
     isDone: outcome,
     early,

@@ -22,13 +22,13 @@ import { handlerResponseBlind } from './blinds/replies';
 import { blindRows } from './blinds/rows';
 import { forgetPartner } from './blinds/settings';
 import { controlGate, getKeyNameNavigationGate, hasPassword } from './commands';
-import { DetailGate } from './control/DetailGate';
+import { gateRows } from './control/DetailGate';
 import { getTextStateSensorVelto } from './control/GateNewControl';
 import { handlerResponseGate } from './control/replies';
 import { GateCmd } from './GateCmd';
 import { GateZovCmd } from './GateZovCmd';
 import * as kinds from './kinds';
-import { DetailGateZov, WingsSetting } from './router/DetailGateZov';
+import { DetailGateZov, wingsSetting } from './router/DetailGateZov';
 import { positionsOf, textOfPositions } from './router/positions';
 import { gateRemotes } from './router/remotes';
 import { handlerResponseGateRouter } from './router/replies';
@@ -124,7 +124,7 @@ const buttonGates: DeviceFamily = {
   ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
-  info: { isGeneralApart: true, sections: () => [entranceRows, () => DetailGate] },
+  info: { isGeneralApart: true, sections: () => [entranceRows, gateRows] },
   timers: buttonGateTimers,
   scenes: buttonGateScenes,
   removal: { reset: (gate) => void sendCommand(gate, GateCmd.getCmdDelete(gate)) },
@@ -170,8 +170,8 @@ const routerGates: DeviceFamily = {
     sections: ({ root_type }) => [
       entranceRows,
       [RemotesRow],
-      () => WingsSetting,
-      () => DetailGateZov,
+      [wingsSetting],
+      [DetailGateZov],
       ...(root_type === ROOT_TYPE_GATE_ZOV ? [() => InfoDetailSimView] : []),
     ],
   },

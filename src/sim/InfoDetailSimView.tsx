@@ -2,11 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { ROOT_TYPE_SIM_SWITCH_V3 } from '../app/constants/kinds';
 import { KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS, KEY_NAME_SMS_CONTROL } from '../app/constants/routes';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../app/flash';
+import { flashMessageShowWarning } from '../app/flash';
 import { formatDate } from '../app/helpers/dates';
 import { equalVal, formatMoney, isPhoneNumber } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
@@ -22,31 +18,17 @@ import { getLeverSimSignalSVGRequire } from '../components/pictures/signals';
 import { SettingChoice } from '../components/SettingRows';
 import { TextInputView } from '../components/TextInputView';
 import { TextView } from '../components/TextView';
-import { askDevice } from '../device/ask';
 import { checkOnline } from '../device/DeviceStatus';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { InfoSectionProps } from '../device/family';
 import { maySet, mayTellSetting } from '../device/maySet';
+import { tellSetting } from '../device/settings';
 import { SimCmdNew } from './SimCmdNew';
 import * as sim from './sim';
 
 interface RowProps {
   device: DeviceRecord;
-}
-
-/** Gives a device one of its settings; true when it has taken it. */
-async function tell(device: DeviceRecord, command: string, timeout?: number): Promise<boolean> {
-  try {
-    const { result = SimCmdNew.RESULT_CODE_SUCCESS } = await askDevice({
-      ...{ device, command, timeout },
-    });
-    if (equalVal(result as Numeric, SimCmdNew.RESULT_CODE_SUCCESS)) return true;
-    flashMessageShowError(translate('settingFail'));
-  } catch {
-    flashMessageShowError(translate('deviceSilent', { nameDevice: device.name }));
-  }
-  return false;
 }
 
 /** What can be done with the SIM card of a device. Gates only show what is left on it. */
@@ -119,11 +101,10 @@ function NumberRow({ device }: RowProps) {
     if (!isPhoneNumber(phone)) return setFault(translate('plsCheckNB'));
     setFault(undefined);
     setSaving(true);
-    const isTaken = await tell(device, SimCmdNew.getCmdSetPhoneOfSim(device.root_type, phone));
+    const command = SimCmdNew.getCmdSetPhoneOfSim(device.root_type, phone);
+    const isTaken = await tellSetting(device, command, { done: 'successPhone' });
     setSaving(false);
-    if (!isTaken) return;
-    close();
-    flashMessageShowSuccess(translate('successPhone'));
+    if (isTaken) close();
   };
   return (
     <>
@@ -224,11 +205,9 @@ function SendRow({ device }: RowProps) {
     if (!text.trim()) return flashMessageShowWarning(translate('plsCheckSMS'));
     setSending(true);
     const command = SimCmdNew.getCmdSendSms(device.root_type, phone.trim(), text.trim());
-    const isSent = await tell(device, command, SENT);
+    const isSent = await tellSetting(device, command, { timeout: SENT, done: 'sendSMSSuccess' });
     setSending(false);
-    if (!isSent) return;
-    setOpen(false);
-    flashMessageShowSuccess(translate('sendSMSSuccess'));
+    if (isSent) setOpen(false);
   };
   return (
     <>
@@ -273,14 +252,12 @@ function InputRow({ device }: RowProps) {
   const save = async (mode: number, begin = 0, end = 0) => {
     const edges = [begin, end].map((state) => sim.withChannel(device, state)) as [number, number];
     setSaving(true);
-    const isTaken = await tell(
+    const isTaken = await tellSetting(
       device,
       SimCmdNew.getCmdSetInputMode(device.root_type, mode, ...edges),
     );
     setSaving(false);
-    if (!isTaken) return;
-    setOpen(false);
-    flashMessageShowSuccess(translate('settingSuccess'));
+    if (isTaken) setOpen(false);
   };
   const choose = (mode: number) => {
     if (mode === sim.BUTTON) return save(mode);

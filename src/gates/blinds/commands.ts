@@ -70,7 +70,7 @@ export function measureStep(device: DeviceRecord, step: number): Promise<boolean
   return tellSetting(
     device,
     BlindCmd.getCmdControl(code, percent, VAL_CONTROL_SRC_USER, device.root_type),
-    // It answers with the place where it is.
-    { right: mayMove, isAnswer: () => true },
+    // One that moves tells where it is before it says that it is there.
+    { right: mayMove, answers: [code, BlindCmd.CODE_RUNNING], isAnswer: () => true },
   );
 }

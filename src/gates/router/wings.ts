@@ -1,6 +1,5 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, Numeric } from '../../app/records';
-import { translate } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 
 declare module '../../app/records' {
@@ -31,6 +30,3 @@ export function getCodeTyeWingsOfGate(gate: DeviceRecord): Numeric {
 
 export const isOneWing = (gate: DeviceRecord) =>
   equalVal(getCodeTyeWingsOfGate(gate), GATE_SLIDING);
-
-export const getSubWingsTypeGate = (gate: DeviceRecord) =>
-  translate(isOneWing(gate) ? 'gate.slidingGate' : 'gate.2-wingGate');
