@@ -1,21 +1,8 @@
 import {
-  ROOT_TYPE_CAMERA_2V,
-  ROOT_TYPE_FAN_WIFI,
-  ROOT_TYPE_HUB_SVX_SLOCK,
-  ROOT_TYPE_OCS_WIFI,
-  ROOT_TYPE_RADA,
-  ROOT_TYPE_RADA_WC,
   ROOT_TYPE_RF_BTN_COLLECTION,
   ROOT_TYPE_RF_DOOR_BELL,
   ROOT_TYPE_RF_SMOKE,
   ROOT_TYPE_RF_SOS_BTN,
-  ROOT_TYPE_STAIR_LED_2_LINES,
-  ROOT_TYPE_STAIR_SENSOR,
-  ROOT_TYPE_SWINPUT,
-  ROOT_TYPE_SWINPUT_V2,
-  ROOT_TYPE_THIEF,
-  ROOT_TYPE_VORN_MOS,
-  ROOT_TYPE_VORN_MOS_V2,
 } from '../app/constants/kinds';
 import { CATEGORY_AC } from '../app/constants/remotes';
 import { VERSION_HSRF_SUPPORT_SET_TIMER_DOOR_BELL } from '../app/constants/rfHub';
@@ -34,8 +21,7 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import { extraOf } from '../device/extraOf';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { isRootTypeIR } from '../device/helpers/remotes';
+import { kindOf } from '../device/kinds';
 
 /** One right that an owner can give with a device. */
 export interface PermissionItem {
@@ -176,54 +162,82 @@ const getListPermissionRadaWC = whole(
 );
 const getListPermissionOtherDeviceNoChangeIcon = whole(control(), basic(), advanced());
 
-const isOneOf = (kinds: readonly string[], kind: string) => kinds.includes(kind);
-
 const hasTimers = ({ version }: DeviceRecord) =>
   Number.parseInt(String(version), 10) >= VERSION_HSRF_SUPPORT_SET_TIMER_DOOR_BELL;
 const isAirConditioner = ({ category }: DeviceRecord) =>
   equalVal((category as { id?: unknown } | undefined)?.id, CATEGORY_AC);
 
-/** Many kinds are also switches, so the order counts. */
+const ofRadioDevices: Partial<Record<string, () => PermissionItem[]>> = {
+  [ROOT_TYPE_RF_DOOR_BELL]: getListPermissionDoorBell,
+  [ROOT_TYPE_RF_SOS_BTN]: getListPermissionButtonSOS,
+  [ROOT_TYPE_RF_BTN_COLLECTION]: getListPermissionButtonCollection,
+  [ROOT_TYPE_RF_SMOKE]: getListPermissionRfSmoke,
+};
+
 function listOf(device: DeviceRecord): (() => PermissionItem[]) | undefined {
   const { root_type: kind, type } = device;
-  const is = FunctionCustom;
-  if (kind === ROOT_TYPE_CAMERA_2V) return undefined;
-  if (is.isTypeDriverLed(kind)) return getListPerrmissionDriverLed;
-  if (isOneOf([ROOT_TYPE_RADA_WC, ROOT_TYPE_STAIR_LED_2_LINES], kind))
-    return getListPermissionRadaWC;
-  if (is.isTypeATM(kind) || is.isTypeElectricMeter(kind)) return getListPermissionATM;
-  if (is.isTypeRada(kind) && type === ROOT_TYPE_RADA) return getListPermissionRada;
-  if (kind === ROOT_TYPE_THIEF && type === kind) return getListPermissionThiefDevice;
-  if (isRootTypeIR(kind)) return getListPermissionIR;
-  if (is.isTypeGateZov(kind) || is.isTypeGate(kind)) return getListPermissionGateZov;
-  if (is.isTypeDoor(kind)) return getListPermissionDoor;
-  if (is.isTypeIRChild(kind))
-    return isAirConditioner(device) ? getListPermissionAcDevice : getListPermissionCmdAcDevice;
-  if (is.isTypeHsRf(kind))
-    return hasTimers(device) ? getListPermissionHSRFSupportTimer : getListPermissionHSRFNoTimer;
-  if (kind === ROOT_TYPE_RF_DOOR_BELL) return getListPermissionDoorBell;
-  if (kind === ROOT_TYPE_RF_SOS_BTN) return getListPermissionButtonSOS;
-  if (kind === ROOT_TYPE_RF_BTN_COLLECTION) return getListPermissionButtonCollection;
-  if (kind === ROOT_TYPE_RF_SMOKE) return getListPermissionRfSmoke;
-  if (is.isThsSensor(kind)) return getListPermissionTHS;
-  if (kind === ROOT_TYPE_FAN_WIFI) return getListPermissionOtherDevice;
-  if (is.isTypeTTSlock(kind)) return getListPermissionSmartRivoLockDevice;
-  if (is.isTypeSlock(kind)) return getListPermissionSmartSLockDevice;
-  if (kind === ROOT_TYPE_HUB_SVX_SLOCK) return getListPermissionHubSlock;
-  if (isOneOf([ROOT_TYPE_STAIR_SENSOR, ROOT_TYPE_VORN_MOS_V2, ROOT_TYPE_VORN_MOS], kind))
-    return getListPermissionStairSensor;
-  if (is.isTypeDeviceSmoke(kind))
-    return extraOf(device).noHS ? getListPermissionSmokeSensorNoHs : getListPermissionSmokeSensor;
-  if (is.isTypeZel(kind)) return getListPermissionSmokeSensor;
-  if (is.isTypeDoorSensor(kind))
-    return kind === ROOT_TYPE_OCS_WIFI
-      ? getListPermissionDoorSensorWifi
-      : getListPermissionDoorSensor;
-  const isInput = isOneOf([ROOT_TYPE_SWINPUT, ROOT_TYPE_SWINPUT_V2], kind);
-  if (is.isTypeSwitch(kind) && !is.isTypeBuoy(kind) && !isInput && !is.isTypeFanOem(kind))
-    return getListPermissionSwitch;
-  if (is.isTypeBlind(kind) || isInput) return getListPermissionOtherDeviceNoChangeIcon;
-  return is.isTypeFanOem(kind) ? getListPermissionFanOEM : getListPermissionOtherDevice;
+  const row = kindOf(kind);
+  switch (row?.sort) {
+    case 'cloudCamera':
+      return undefined;
+    case 'lamp':
+    case 'lampSwitch':
+    case 'knob':
+    case 'daliMaster':
+      return getListPerrmissionDriverLed;
+    case 'bathroomHeater':
+    case 'stairLed':
+      return getListPermissionRadaWC;
+    case 'breaker':
+    case 'meter':
+      return getListPermissionATM;
+    // The relay of an alarm or a radar is a switch.
+    case 'radar':
+      return type === kind ? getListPermissionRada : getListPermissionSwitch;
+    case 'antiTheft':
+      return type === kind ? getListPermissionThiefDevice : getListPermissionSwitch;
+    case 'infraredHub':
+      return getListPermissionIR;
+    case 'gate':
+    case 'wingGate':
+      return getListPermissionGateZov;
+    case 'door':
+      return getListPermissionDoor;
+    case 'remote':
+      return isAirConditioner(device) ? getListPermissionAcDevice : getListPermissionCmdAcDevice;
+    case 'radioHub':
+      return hasTimers(device) ? getListPermissionHSRFSupportTimer : getListPermissionHSRFNoTimer;
+    case 'radioDevice':
+      return ofRadioDevices[kind] ?? getListPermissionOtherDevice;
+    case 'climateSensor':
+      return getListPermissionTHS;
+    case 'platformLock':
+      return getListPermissionSmartRivoLockDevice;
+    case 'lock':
+      return getListPermissionSmartSLockDevice;
+    case 'lockHub':
+      return getListPermissionHubSlock;
+    case 'stairSensor':
+    case 'motionSensor':
+      return getListPermissionStairSensor;
+    case 'smokeSensor':
+      return extraOf(device).noHS ? getListPermissionSmokeSensorNoHs : getListPermissionSmokeSensor;
+    case 'sceneButton':
+      return getListPermissionSmokeSensor;
+    case 'doorSensor':
+      return row.road === 'wifi' ? getListPermissionDoorSensorWifi : getListPermissionDoorSensor;
+    case 'blind':
+    case 'inputModule':
+      return getListPermissionOtherDeviceNoChangeIcon;
+    case 'ceilingFan':
+    case 'infraredFan':
+      return getListPermissionFanOEM;
+    case 'fan':
+    case 'pump':
+      return getListPermissionOtherDevice;
+    default:
+      return row?.isSwitch ? getListPermissionSwitch : getListPermissionOtherDevice;
+  }
 }
 
 /** The rights that can be given with a device; none for kinds that are shared as a whole. */
