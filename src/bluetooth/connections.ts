@@ -89,7 +89,6 @@ export abstract class BluetoothConnections {
     this.onState?.(state);
     const { STATE_SCANNING, STATE_CONNECTED } = BluetoothConnections;
     const isBusy = state >= STATE_SCANNING && state < STATE_CONNECTED;
-    FlagGlobal.isLoadingScanBle = isBusy;
     if (!isBusy) {
       if (this.device) setStateOfDeviceScanTimeout();
       showLockSearch(false);
@@ -233,7 +232,7 @@ export abstract class BluetoothConnections {
     const isConnected = await this.setUp(peripheral, dialogue, again);
     const isLinked = !!linkTo(peripheral.id);
     // Not when it was let go for a newer connection, which would be dropped then.
-    if (!isConnected && !isLinked) FlagGlobalDriverLed.addPeripheralFail(peripheral);
+    if (!isConnected && !isLinked) failedLeds.add(peripheral.id);
     else if (isConnected && isLinked && isToldAtOnce) {
       this.onChangeState(BluetoothConnections.STATE_CONNECTED);
       appStore.dispatch({ type: 'SET_STATE_LOAD_INDEX', data: true });
@@ -281,9 +280,7 @@ const workingAlone = (peripheral: Peripheral): Dialogue => ({
   },
 });
 
+/** ids of the LED drivers that were given up */
+const failedLeds = new Set<string>();
 /** True when the LED driver had been given up. */
-export function forgetFailedLed(id: string): boolean {
-  const failed = FlagGlobalDriverLed.listPeripheralFail;
-  FlagGlobalDriverLed.listPeripheralFail = failed.filter((peripheral) => peripheral.id !== id);
-  return FlagGlobalDriverLed.listPeripheralFail.length < failed.length;
-}
+export const forgetFailedLed = (id: string): boolean => failedLeds.delete(id);

@@ -8,7 +8,7 @@ import * as sim from '../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
 import { KEY_DATA_ROOM } from '../app/constants/storageKeys';
 import { app } from '../app/feature';
-import { FlagGlobal, FlagGlobalDriverLed, FlagGlobalSlock } from '../app/flags';
+import { FlagGlobal, FlagGlobalSlock } from '../app/flags';
 import { houseChanged, signedIn } from '../app/lifecycle';
 import type { DeviceRecord, HouseRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
@@ -187,7 +187,6 @@ test('a clock switch tells its state in two parts and is given the time', async 
   near.device.state.channels[0].isOn = true;
   BluetoothControlNew.getStateAndConnects();
   await turn(299);
-  expect(FlagGlobal.isLoadingScanBle).toBe(false);
   expect(now(near.device.id).isBleConnecting).toBe(true);
   await turn(3000);
   expect(now(near.device.id)).toMatchObject({
@@ -614,17 +613,14 @@ describe('the times', () => {
     const lamp = air.place(sim.ledDriver, sorts.named, 'dled-00000000A106');
     lamp.refusals = 2;
     const found = { id: lamp.address, advertising: lamp.advertisement(), root_type: 'dled' };
-    FlagGlobalDriverLed.deviceCurrent = found;
     BluetoothControlNew.connectDeviceDriverLed(found, true, true, true);
     await turn(1000);
     expect(lamp.attempts).toBe(1);
     await turn(200);
     expect(lamp.attempts).toBe(2);
-    expect(FlagGlobalDriverLed.listPeripheralFail).toHaveLength(1);
     bluetooth.connect(lamp.address);
     await turn(100);
     expect(lamp.phone).toBeUndefined();
-    expect(FlagGlobalDriverLed.listPeripheralFail).toEqual([]);
   });
 
   test.each([

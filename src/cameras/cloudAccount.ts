@@ -1,6 +1,5 @@
 import { updateHasRegisterAccountVizo, updateProfile } from '../account/requests';
 import { renewUser } from '../account/session';
-import { FlagGlobal } from '../app/flags';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -41,19 +40,20 @@ export async function addToAccount(user: UserRecord, serial: string) {
 }
 
 let isSigningIn = false;
+let isSignedIn = false;
 
 /** Signs the phone's camera SDK in, once for each session of the user. */
 export async function signInToCameras(cameras: readonly DeviceRecord[]) {
   const user = currentUser();
   if (!user || !equalVal(user.isHasCamera2v, 1) || !hasCameraSdk()) return;
-  if (FlagGlobal.tokenXm || isSigningIn) return;
+  if (isSignedIn || isSigningIn) return;
   isSigningIn = true;
   const { uname: name, upass: password } = loginOf(user);
   try {
-    const token = await cameraSdk.ask('signIn', { name, password });
+    await cameraSdk.ask('signIn', { name, password });
     // He may have signed out meanwhile.
     if (!equalVal(currentUser()?.id, user.id)) return;
-    FlagGlobal.tokenXm = token;
+    isSignedIn = true;
     await takeSharedCameras(user);
     await askCloudCameras(cameras);
   } catch (error) {
@@ -79,6 +79,6 @@ async function takeSharedCameras(user: UserRecord) {
 }
 
 export async function signOutOfCameras() {
-  FlagGlobal.tokenXm = null;
+  isSignedIn = false;
   await cameraSdk.ask('signOut', {});
 }

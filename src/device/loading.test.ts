@@ -87,7 +87,6 @@ test('the newest of two loads counts, whichever ends first', async () => {
   await asked[1]?.answer([house(1, lamp('new'))]);
   expect(names()).toEqual(['new']);
   expect(appStore.getState().room.isFetch).toBe(false);
-  expect(FlagGlobal.isLoadingDevice).toBe(false);
 });
 
 test('devices of the house before do not get into the one that is shown by now', async () => {

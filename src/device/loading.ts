@@ -35,7 +35,6 @@ let running: AbortController | undefined;
 export function cancelLoad() {
   running?.abort();
   running = undefined;
-  FlagGlobal.isLoadingDevice = false;
 }
 
 /** Loads the user's houses, with the rooms and devices of the current one, and asks all devices. */
@@ -53,7 +52,6 @@ export const fetchListRoom =
     cancelLoad();
     const load = new AbortController();
     running = load;
-    FlagGlobal.isLoadingDevice = true;
     dispatch(isFetching());
     setTypeBiometric().catch(() => {});
     loadHouses(user, caller, load.signal, dispatch).finally(() => {
@@ -105,9 +103,6 @@ export const getListGatewayV2 = (rooms: readonly RoomRecord[] | null | undefined
 /** Shows the devices of a house as the server lists them. Asks none of them. */
 export function showDevicesOf(house: HouseRecord | undefined): RoomRecord[] {
   FlagGlobal.listGatewayV2 = getListGatewayV2(house?.rooms);
-  FlagGlobal.listRada = getAllDeviceByRoom(house?.rooms).filter(({ root_type }) =>
-    FunctionCustom.isTypeRada(root_type),
-  );
   // Each record is rated anew against the published firmware.
   appStore.dispatch({ type: 'RESET_DEVICE_CAN_UPDATE' });
   const rooms = updateInfoDeviceFromServer(appStore.getState().room.room, house?.rooms ?? []);
@@ -133,7 +128,6 @@ export function processData(
     keepHouses();
   }
   const rooms = showDevicesOf(house);
-  FlagGlobal.isLoadingDevice = false;
   getDeviceState();
   // What cannot be brought back is left as it is.
   Promise.allSettled([getDataBiometric(), houseLoaded(rooms)]);

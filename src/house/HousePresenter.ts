@@ -121,6 +121,5 @@ export class HousePresenter {
 /** A person has chosen a house: shows it, and lets every feature forget what it made for the one before. */
 export function switchHouse(house: HouseRecord) {
   new HousePresenter().changeHouse(house);
-  FlagGlobal.isChangeHouse = true;
   houseChanged(house);
 }

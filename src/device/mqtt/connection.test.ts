@@ -160,5 +160,4 @@ test('without a broker in the list nothing is tried', async () => {
   FlagGlobal.listMqttServer = [];
   await connect();
   expect(broker.attempts).toHaveLength(0);
-  expect(FlagGlobal.isConnectingMqtt).toBe(false);
 });

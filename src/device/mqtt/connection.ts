@@ -50,13 +50,13 @@ const ownClientId = (): Thunk<Promise<string>> => async (dispatch, getState) => 
   return made;
 };
 
+let isConnecting = false;
+
 /** What follows (subscriptions, one round of questions to the devices) hangs on the action. */
 const connected =
   (connection: MqttConnection): Thunk =>
   (dispatch) => {
     failures = 0;
-    FlagGlobal.isMqttServerRunning = true;
-    FlagGlobal.MqttServerRunning = connection;
     dispatch(initSocket(connection));
   };
 
@@ -68,7 +68,7 @@ const connected =
 export const connectSocket =
   (_caller = '', isFresh = true): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    if (FlagGlobal.isConnectingMqtt) return;
+    if (isConnecting) return;
     const { socket } = getState().socket;
     if (socket?.isConnected()) return dispatch(connected(socket));
     const entry = FlagGlobal.listMqttServer[FlagGlobal.indexMqttServerRunning];
@@ -77,8 +77,7 @@ export const connectSocket =
     // In the gateway's network the devices answer without a broker.
     const isLanMode = !!getState().tcp.socket;
     clearTimeout(retry);
-    FlagGlobal.isConnectingMqtt = true;
-    FlagGlobal.isMqttServerRunning = false;
+    isConnecting = true;
     let connection: MqttConnection | undefined;
     try {
       connection = await mqtt.connect({
@@ -90,7 +89,6 @@ export const connectSocket =
         onClose: (isRequested) => {
           // The end of a connection that was replaced long ago says nothing about the present one.
           if (!connection || getState().socket.socket !== connection) return;
-          FlagGlobal.isMqttServerRunning = false;
           if ((isRequested || !isFresh) && !isLanMode) dispatch(setOfflineStateAllDevices());
           if (!isRequested) tryAgain();
         },
@@ -98,7 +96,7 @@ export const connectSocket =
     } catch {
       // Dealt with below, as a connection that ended at once.
     }
-    FlagGlobal.isConnectingMqtt = false;
+    isConnecting = false;
     if (connection?.isConnected()) return dispatch(connected(connection));
     failures++;
     FlagGlobal.indexMqttServerRunning++;

@@ -1,4 +1,3 @@
-import { FlagGlobal } from '../../app/flags';
 import { isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
@@ -70,6 +69,7 @@ function publish(topic: string, seal: () => Payload | undefined, isLan = false):
 /** Requests to a gateway's whole network. All its devices answer, so one of them within 2 s is enough. */
 const NETWORK_REQUESTS = [40, 127];
 const REPEAT = 2000;
+const askedAt = new Map<string, number>();
 
 function isSendMqttSaveCheckCmdForLan(device: DeviceRecord, command: string): boolean {
   if (!isDeviceLan(device.root_type) || !isDeviceLanSupportNewCodeUpdateBluetooth(device))
@@ -77,11 +77,12 @@ function isSendMqttSaveCheckCmdForLan(device: DeviceRecord, command: string): bo
   const frame = JSON.parse(command);
   const network = getMetaDataGatewayTypeDevice(device);
   if (!network || !NETWORK_REQUESTS.includes(frame.gateway)) return true;
-  const key = [frame.gateway, network.netkey, network.appkey, device.topicsub].join('_');
+  // The devices of a network have the topic of their gateway.
+  const key = `${frame.gateway} ${device.topicsub}`;
   const now = Date.now();
-  const last = FlagGlobal.lastedCmdGateway[key];
-  FlagGlobal.lastedCmdGateway[key] = { ...frame, time: now };
-  return !last || now - last.time >= REPEAT;
+  const last = askedAt.get(key);
+  askedAt.set(key, now);
+  return last === undefined || now - last >= REPEAT;
 }
 
 /** Seals commands with the device's key and publishes them on its topics. */

@@ -39,7 +39,6 @@ function useLockInUse(lock: DeviceRecord) {
     FlagGlobalSlock.device = lock;
   }, [lock]);
   const open = useEffectEvent(() => {
-    FlagGlobalSlock.slockScanDeviceFunction = tryConnectToDevice;
     FlagGlobalSlock.slockTryDeviceFunction = tryConnectToDevice;
     const known = isAndroid && getPeripheralExampleByRootId(lock);
     if (known) rememberLock({ ...known, deviceId: id });

@@ -31,6 +31,7 @@ const TAKES = 15_000;
 /** Finds a gateway that waits in the local network, and takes it into the house. */
 export class GatewaySetup {
   private client = new TcpConfig();
+  private socket?: { close(): void };
   private timers: ReturnType<typeof setTimeout>[] = [];
   /** those that are somebody else's */
   private refused = new Set<string>();
@@ -56,8 +57,8 @@ export class GatewaySetup {
     this.search++;
     this.timers.splice(0).forEach(clearTimeout);
     this.client.stop();
-    FlagGlobal.udpConfigGateway?.close();
-    FlagGlobal.udpConfigGateway = null;
+    this.socket?.close();
+    this.socket = undefined;
     FlagGlobal.gatewayRestore = null;
   }
 
@@ -74,7 +75,7 @@ export class GatewaySetup {
     const { search } = this;
     scanGateway((_, from, socket) => {
       if (search !== this.search) return socket.close();
-      FlagGlobal.udpConfigGateway = socket;
+      this.socket = socket;
       if (!from) return;
       // The port is free again only when this one has been heard.
       if (this.refused.has(from.address)) this.after(PAUSE, () => this.listen());
