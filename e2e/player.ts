@@ -1,6 +1,7 @@
 // A process of its own that plays the stories it is given, one after the other, with its own browser and house.
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
+import { showChangesFrom } from '../simulator/page';
 import { Simulation } from '../simulator/simulation';
 import { openBrowser, openPhone } from './browser';
 import { nameOfLook, setTheme, speak } from './look';
@@ -13,7 +14,8 @@ const PATIENCE = 60_000;
 const BRIEF = ['--js-flags=--no-opt --no-maglev'];
 
 const shots = join(import.meta.dirname, '..', 'shots');
-const number = Number(process.argv[2]);
+const [number = 0, bundler = 0] = process.argv.slice(2).map(Number);
+showChangesFrom(bundler);
 const [stories, simulation] = await Promise.all([
   readStories(),
   Simulation.startAnywhere(100 + number),
@@ -43,6 +45,10 @@ async function play({ title, look }: Task) {
     await new Promise<void>((done, fail) => {
       timer = setTimeout(() => fail(new Error('The story takes too long')), PATIENCE);
       page.on('pageerror', fail);
+      if (bundler)
+        page.on('console', (said) => {
+          if (said.type() === 'error') fail(new Error(`The page says: ${said.text()}`));
+        });
       story.run({ page, simulation, say, look: takePicture }).then(done, fail);
     });
     const [fault] = simulation.world.faults;

@@ -2,7 +2,7 @@
 // node --import tsx e2e/run.ts [words of a title, or the name of a file; several with | between them]
 // --looks plays them in both themes and at two widths, --language in another language than English,
 // --changed plays a few that show what has changed on this branch, --part 1/3 the first third of all,
-// --players 2 two at a time.
+// --players 2 two at a time, --development on a build in which React's errors count.
 import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync } from 'node:fs';
@@ -10,6 +10,7 @@ import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { buildWeb } from '../tools/build.mjs';
+import { startBundler } from '../tools/bundler.mjs';
 import { changedFiles } from '../tools/changed.mjs';
 import { concerned } from './concerned';
 import { allLooks, type Look, nameOfLook, usualLook } from './look';
@@ -20,6 +21,7 @@ const { values, positionals } = parseArgs({
   options: {
     looks: { type: 'boolean' },
     language: { type: 'string', default: 'en' },
+    development: { type: 'boolean' },
     changed: { type: 'boolean' },
     part: { type: 'string', default: '1/1' },
     players: { type: 'string', default: String(availableParallelism()) },
@@ -36,7 +38,9 @@ function stop(reason: string): never {
 }
 
 mkdirSync(join(import.meta.dirname, '..', 'shots'), { recursive: true });
-const building = buildWeb();
+const building = values.development
+  ? startBundler().then((port) => ({ code: 0, output: '', port }))
+  : buildWeb().then((result) => ({ ...result, port: 0 }));
 const wanted = positionals.join(' ').toLowerCase().split('|');
 const stories = await readStories();
 const near = values.changed && (await concerned(stories, await changedFiles(), 8));
@@ -50,7 +54,7 @@ const tasks: Task[] = [...stories]
   .flatMap((title) => looks.map((look) => ({ title, look })));
 if (near && tasks.length === 0) console.log('No story shows what has changed');
 else if (tasks.length === 0) stop(`No story has "${wanted.join('" or "')}" in its title`);
-const { code, output } = await building;
+const { code, output, port } = await building;
 if (code !== 0) stop(output);
 
 /** A process for each player: the browser, the house and the one who taps each keep a processor busy. */
@@ -59,7 +63,7 @@ class Player {
   constructor(readonly number: number) {}
 
   async play(task: Task): Promise<Report> {
-    this.process ??= fork(join(import.meta.dirname, 'player.ts'), [String(this.number)]);
+    this.process ??= fork(join(import.meta.dirname, 'player.ts'), [`${this.number}`, `${port}`]);
     const { process } = this;
     process.send(task);
     const ended = once(process, 'exit').then(([exitCode]) => {

@@ -5,7 +5,7 @@ import { WebSocketServer } from 'ws';
 import { Broker, type Door } from './broker';
 import { ChatLines } from './chatLines';
 import { control } from './control';
-import { servePage } from './page';
+import { joinWorkshop, servePage } from './page';
 import { phoneRadio } from './phoneRadio';
 import { pushService } from './phoneRadio/push';
 import { type Scenario, scenarios } from './scenarios';
@@ -123,7 +123,7 @@ export class Simulation {
     }
     const wanted = url.searchParams.get('scenario');
     if (wanted && wanted in scenarios && wanted !== this.scenario) this.play(wanted);
-    servePage(url.pathname, `${url.origin}/`, response);
+    servePage(url.pathname, `${url.origin}/`, request, response);
   }
 
   private link(request: IncomingMessage, socket: Duplex, head: Buffer, door: Door) {
@@ -135,7 +135,7 @@ export class Simulation {
       );
     } else if (path === '/radio') this.sockets.handleUpgrade(request, socket, head, this.radio);
     else if (this.chats.take(path, request, socket, head)) return;
-    else socket.destroy();
+    else if (!joinWorkshop(request, socket, head)) socket.destroy();
   }
 
   async stop() {

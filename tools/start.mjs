@@ -1,21 +1,21 @@
-// npm start: installs what is missing, builds the app when it has changed and opens a house to try it on.
+// npm start: installs what is missing and opens a house to try the app on. A change in src/ shows at once, on
+// the same screen.
 import { spawn } from 'node:child_process';
 import { join } from 'node:path';
-import { buildWeb, isFresh } from './build.mjs';
+import { startBundler } from './bundler.mjs';
 import { install } from './install.mjs';
 import { root } from './run.mjs';
 
 await install();
-if (!isFresh()) console.log('Building the app ...');
-const { code, output } = await buildWeb();
-if (code !== 0) {
-  console.error(output);
-  process.exit(1);
-}
+console.log('Building the app: half a minute the first time ...');
+const port = await startBundler();
 const simulator = spawn(
   process.execPath,
-  ['--import', 'tsx', join(root, 'simulator', 'main.ts'), ...process.argv.slice(2)],
+  [
+    ...['--import', 'tsx', join(root, 'simulator', 'main.ts')],
+    ...[`--bundler=${port}`, ...process.argv.slice(2)],
+  ],
   { cwd: root, stdio: 'inherit' },
 );
-simulator.on('exit', (exitCode) => process.exit(exitCode ?? 0));
+simulator.on('exit', (code) => process.exit(code ?? 0));
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => simulator.kill(signal));
