@@ -47,7 +47,9 @@ async function play({ title, look }: Task) {
       page.on('pageerror', fail);
       if (bundler)
         page.on('console', (said) => {
-          if (said.type() === 'error') fail(new Error(`The page says: ${said.text()}`));
+          // What has no arguments is the browser's own word, of a request that got no answer.
+          if (said.type() === 'error' && said.args().length)
+            fail(new Error(`The page says: ${said.text()}`));
         });
       story.run({ page, simulation, say, look: takePicture }).then(done, fail);
     });

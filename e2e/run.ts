@@ -39,7 +39,7 @@ function stop(reason: string): never {
 
 mkdirSync(join(import.meta.dirname, '..', 'shots'), { recursive: true });
 const building = values.development
-  ? startBundler().then((port) => ({ code: 0, output: '', port }))
+  ? startBundler({ isQuiet: true }).then((port) => ({ code: 0, output: '', port }))
   : buildWeb().then((result) => ({ ...result, port: 0 }));
 const wanted = positionals.join(' ').toLowerCase().split('|');
 const stories = await readStories();

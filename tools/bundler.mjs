@@ -21,7 +21,7 @@ const textAt = (address) =>
  * Starts what bundles the app for development, where React tells its errors and a change in src/ shows at once.
  * Ends when the app was bundled for the first time.
  */
-export async function startBundler() {
+export async function startBundler({ isQuiet = false } = {}) {
   const port = await freePort();
   const { CI, ...env } = process.env; // with CI it would not look for changes
   const bundler = spawn(
@@ -31,7 +31,7 @@ export async function startBundler() {
   );
   // What else it says are addresses without a house.
   bundler.stdout.on('data', (data) => {
-    if (/error|unable|failed/i.test(data)) process.stdout.write(data);
+    if (!isQuiet && /error|unable/i.test(data)) process.stdout.write(data);
   });
   process.on('exit', () => bundler.kill());
   const address = `http://localhost:${port}`;

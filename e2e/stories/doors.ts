@@ -263,7 +263,7 @@ export const stories: Stories = {
     await page
       .getByRole('button', { name: say('Lock'), exact: true })
       .waitFor({ state: 'detached' });
-    await tile.getByRole('button', { name: say('Close') }).tap();
+    await page.getByRole('button', { name: `Barn door: ${say('Close')}` }).tap();
     await tile.getByText('0%', { exact: true }).waitFor();
   },
 

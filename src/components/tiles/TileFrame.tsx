@@ -55,7 +55,7 @@ export function TileFrame(props: TileFrameProps) {
   // Doors, fans and remotes say in other ways than with their value that they are on.
   const shown = isOn ? { ...device, value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON } : device;
   const color = getColorIconDevice(shown);
-  return (
+  const card = (
     <Touch
       aria-label={device.name}
       accessibilityHint={status}
@@ -89,7 +89,7 @@ export function TileFrame(props: TileFrameProps) {
         ]}
       />
       <View style={styles.bottom}>
-        {buttons ?? (
+        {!buttons && (
           <>
             <TextView
               text={status}
@@ -102,6 +102,13 @@ export function TileFrame(props: TileFrameProps) {
       </View>
       <TileMarks marks={marks} isLinking={!!device.isBleConnecting} />
     </Touch>
+  );
+  return (
+    <View>
+      {card}
+      {/* Beside the card, not in it: a screen reader finds no button inside another one. */}
+      {buttons && <View style={[styles.bottom, styles.above]}>{buttons}</View>}
+    </View>
   );
 }
 
@@ -129,5 +136,6 @@ const useStyles = makeStyles((palette) => ({
   name: { fontWeight: fontWeight.bold },
   besideMarks: { marginRight: 36 },
   bottom: { flexDirection: 'row', alignItems: 'center', height: 26 },
+  above: { position: 'absolute', left: space.m, right: space.m, bottom: space.m },
   status: { flex: 1, fontSize: fontSize.small },
 }));
