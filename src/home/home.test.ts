@@ -135,7 +135,7 @@ test('the picture of an event makes way for the whole own one when the event is 
 describe('the suggestions for a device', () => {
   const device = (more: object) =>
     ({ root_id: 'r', root_type: kinds.ROOT_TYPE_DOOR_7, type: 'x', ...more }) as DeviceRecord;
-  const keys = () => state().suggest.listSuggest.map(({ key }) => key);
+  const keys = () => state().suggest.listSuggest?.map(({ key }) => key);
   const all = [SHARE, PERCENT, EMERGENCY, 'somethingNew'].map((key, id) => ({ id, key }));
 
   test.each<[string, object, string[]]>([
@@ -151,11 +151,10 @@ describe('the suggestions for a device', () => {
   });
 
   test('stay after a failure, and go with an empty answer', async () => {
-    const loading = jest.fn();
     const before = keys();
     get.mockRejectedValue('offline');
-    await getListSuggest(device({}), loading);
-    expect([keys(), loading.mock.calls]).toEqual([before, [[true], [false]]]);
+    await expect(getListSuggest(device({}))).rejects.toBe('offline');
+    expect(keys()).toEqual(before);
     get.mockResolvedValue(reply(undefined));
     await getListSuggest(device({}));
     expect(keys()).toEqual([]);

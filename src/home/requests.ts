@@ -33,29 +33,21 @@ const doorSuggestions: Record<string, (door: DeviceRecord) => boolean> = {
   [KEY_NAME_SHARE_DEVICE]: isOwenDevice,
 };
 
-/** Loads what the server suggests for a device. A failed request leaves the list as it is. */
+/** Loads what the server suggests for a device. */
 export async function getListSuggest(
   device: DeviceRecord,
-  onLoading?: (isLoading: boolean) => void,
   language: string = appStore.getState().setting.language,
   userId: Id = currentUser()?.id ?? '',
   rootId = device.root_id,
 ) {
-  onLoading?.(true);
-  try {
-    const { root_type: kind, type } = device;
-    const { data } = await RequestClient.get<SuggestionItem[] | null>(
-      ApiUrlTable.urlGetListSuggest(kind, type, language, userId, rootId),
-    );
-    const list = FunctionCustom.isTypeDoor(kind)
-      ? data?.filter(({ key }) => doorSuggestions[key]?.(device))
-      : data;
-    appStore.dispatch(setListDataSuggest(list ?? []));
-  } catch {
-    // The screen keeps what it shows.
-  } finally {
-    onLoading?.(false);
-  }
+  const { root_type: kind, type } = device;
+  const { data } = await RequestClient.get<SuggestionItem[] | null>(
+    ApiUrlTable.urlGetListSuggest(kind, type, language, userId, rootId),
+  );
+  const list = FunctionCustom.isTypeDoor(kind)
+    ? data?.filter(({ key }) => doorSuggestions[key]?.(device))
+    : data;
+  appStore.dispatch(setListDataSuggest(list ?? []));
 }
 
 /** Reports what the user did with suggestions. Nothing depends on it. */

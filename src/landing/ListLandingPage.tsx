@@ -1,53 +1,43 @@
-import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { KEY_NAME_DETAIL_LANDING_PAGE } from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
+import { FetchedView } from '../components/FetchedView';
 import { IconView } from '../components/IconView';
 import { LongList } from '../components/LongList';
-import { Message } from '../components/Message';
-import { PullToRefresh } from '../components/PullToRefresh';
-import { ImageRegistry } from '../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../components/RightActionIcon';
 import { TextView } from '../components/TextView';
 import { Touch } from '../components/Touch';
+import { useFetched } from '../components/useFetched';
 import { StoreFrame } from '../store/parts/StoreAppBar';
 import type { LandingPageEntry } from './records';
 import { getListLandingPage, isAccepted } from './requests';
 
+async function load() {
+  const reply = await getListLandingPage();
+  if (!isAccepted(reply)) throw reply.message;
+  return reply.data ?? [];
+}
+
 /** All landing pages, for those who write them. */
 export function ListLandingPage() {
   const styles = useStyles();
-  const [pages, setPages] = useState<LandingPageEntry[]>([]);
-  const [isRefreshing, setRefreshing] = useState(false);
-  const load = useCallback(async () => {
-    try {
-      const reply = await getListLandingPage();
-      if (isAccepted(reply)) setPages(reply.data ?? []);
-    } catch {
-      // What is there stays; the next pull asks again.
-    }
-    setRefreshing(false);
-  }, []);
-  useEffect(() => void load(), [load]);
-  const refresh = () => {
-    setRefreshing(true);
-    load();
-  };
+  const pages = useFetched(load);
   return (
     <StoreFrame title={translate('landing.list')}>
-      <LongList
-        data={pages}
-        keyExtractor={({ id }) => String(id)}
-        contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={refresh} />}
-        ListEmptyComponent={
-          <Message picture={ImageRegistry.noData} text={translate('landing.none')} />
-        }
-        renderItem={({ item }) => <Row page={item} />}
-      />
+      <FetchedView of={pages} empty={translate('landing.none')}>
+        {(all, refreshControl) => (
+          <LongList
+            data={all}
+            keyExtractor={({ id }) => String(id)}
+            contentContainerStyle={styles.page}
+            refreshControl={refreshControl}
+            renderItem={({ item }) => <Row page={item} />}
+          />
+        )}
+      </FetchedView>
     </StoreFrame>
   );
 }

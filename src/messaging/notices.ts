@@ -11,7 +11,6 @@ import { appStore } from '../app/store';
 import {
   type NoticeRecord,
   setDataShowModalNotify,
-  setLoadingNotification,
   setNotificationList,
   setNumNotificationNotRead,
 } from './slices';
@@ -57,7 +56,7 @@ export function takeNewestNotice({ dataPopup }: HomeInitReply) {
   const notice = dataPopup?.dataLastNotifyApp as NoticeRecord | null | undefined;
   if (!notice || isRead(notice)) return void dispatch(setNotificationList(null));
   popUp(notice);
-  dispatch(setNotificationList(null, 1, false, notice.title, notice));
+  dispatch(setNotificationList(null, 1, notice.title, notice));
 }
 
 let loads = 0;
@@ -65,25 +64,19 @@ let loads = 0;
 /** Loads the user's notices. The number of unread ones only tells whether the newest is among them. */
 export async function getListNotificationByPhone(phone?: string, mayPopUp = true) {
   const load = ++loads;
-  dispatch(setLoadingNotification(true));
-  try {
-    const { data } = await RequestClient.getP<NoticeRecord[] | null>(
-      ApiUrlTable.urlListNotify(),
-      phone ? { phone } : { email: currentUser()?.email ?? '' },
-    );
-    if (load !== loads || !currentUser()) return;
-    const newest = data?.[0];
-    if (newest && !isRead(newest)) {
-      if (mayPopUp) popUp(newest);
-      dispatch(setNotificationList(data, 1, false, newest.title));
-    } else {
-      if (getState().notification.numNotificationNotRead > 0)
-        dispatch(lowerCounter('notifyAppUnread'));
-      dispatch(setNotificationList(data ?? []));
-    }
-  } catch {
-    // What was there stays, as without a connection.
-    if (load === loads) dispatch(setLoadingNotification(false));
+  const { data } = await RequestClient.getP<NoticeRecord[] | null>(
+    ApiUrlTable.urlListNotify(),
+    phone ? { phone } : { email: currentUser()?.email ?? '' },
+  );
+  if (load !== loads || !currentUser()) return;
+  const newest = data?.[0];
+  if (newest && !isRead(newest)) {
+    if (mayPopUp) popUp(newest);
+    dispatch(setNotificationList(data, 1, newest.title));
+  } else {
+    if (getState().notification.numNotificationNotRead > 0)
+      dispatch(lowerCounter('notifyAppUnread'));
+    dispatch(setNotificationList(data ?? []));
   }
 }
 
@@ -102,7 +95,8 @@ const mark =
   async (token_id: string, notify_id: Id, phone?: string): Promise<void> => {
     try {
       await RequestClient.post(address(), { token_id, notify_id });
-      await getListNotificationByPhone(phone);
+      // What was there stays, as without a connection.
+      await getListNotificationByPhone(phone).catch(() => {});
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -65,7 +65,7 @@ function showNews(message: PushMessage) {
     dispatch(setDataShowModalNotify(title, body, imgLink, id, false, data_notify_app, user_id));
   }
   const user = currentUser();
-  if (user) getListNotificationByPhone(user.phone, false);
+  if (user) getListNotificationByPhone(user.phone, false).catch(() => {});
 }
 
 /** A message has arrived while the app is open. */

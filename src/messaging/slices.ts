@@ -28,9 +28,9 @@ export interface NotifyModalData {
 
 export interface NotificationState {
   /** newest first; null while only the newest one is known */
+  /** null until they are known */
   notificationList: NoticeRecord[] | null;
   numNotificationNotRead: number;
-  isLoading: boolean;
   dataShowModal: NotifyModalData | null;
   title: string;
   lastNotification: NoticeRecord | null;
@@ -47,9 +47,8 @@ declare module '../app/store' {
 
 export const NotificationReducer = slice<NotificationState>(
   {
-    notificationList: [],
+    notificationList: null,
     numNotificationNotRead: 0,
-    isLoading: false,
     dataShowModal: null,
     title: '',
     lastNotification: null,
@@ -60,12 +59,10 @@ export const NotificationReducer = slice<NotificationState>(
       ...state,
       notificationList: action.notificationList,
       numNotificationNotRead: action.numNotificationNotRead,
-      isLoading: action.isLoading,
       title: action.title,
       lastNotification: action.notification,
     }),
     SET_NUM_NOTIFICATION_NOT_READ: put('numNotificationNotRead', 'numNotificationNotRead'),
-    SET_LOADING_NOTIFICATION: put('isLoading', 'isLoading'),
     SET_DATA_MODAL_NOTIFICATION: put('dataShowModal', 'dataShowModal'),
     SET_DATA_NOTIFICATION_EVENT: put('notifyEvent'),
   },
@@ -74,24 +71,18 @@ export const NotificationReducer = slice<NotificationState>(
 export const setNotificationList = (
   notificationList: NoticeRecord[] | null,
   numNotificationNotRead = 0,
-  isLoading = false,
   title = '',
   notification: NoticeRecord | null = null,
 ) => ({
   type: 'SET_NOTIFICATION_LIST',
   notificationList,
   numNotificationNotRead,
-  isLoading,
   title,
   notification,
 });
 export const setNumNotificationNotRead = (numNotificationNotRead: number) => ({
   type: 'SET_NUM_NOTIFICATION_NOT_READ',
   numNotificationNotRead,
-});
-export const setLoadingNotification = (isLoading: boolean) => ({
-  type: 'SET_LOADING_NOTIFICATION',
-  isLoading,
 });
 export const setDataShowModalNotify = (
   title = '',

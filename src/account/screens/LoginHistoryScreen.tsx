@@ -1,60 +1,59 @@
-import { useCallback, useEffect, useState } from 'react';
 import { FlatList, View } from 'react-native';
 import { openAddress } from '../../app/openAddress';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { MenuItem } from '../../components/MenuItem';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { RightActionIconLocation } from '../../components/RightActionIconLocation';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFetched } from '../../components/useFetched';
 import { deviceOf, mapOf } from '../loginHistory';
-import { getHistoryLoginUser, type LoginHistoryEntry } from '../requests';
+import { getHistoryLoginUser } from '../requests';
+
+const load = async () => {
+  const user = currentUser();
+  return user && ((await getHistoryLoginUser(user)).data ?? []);
+};
 
 /** Where and on which phones the account was signed in. */
 export function LoginHistoryScreen() {
   const styles = useStyles();
-  const [entries, setEntries] = useState<LoginHistoryEntry[]>([]);
-  const [isLoading, setLoading] = useState(false);
-
-  const load = useCallback(async () => {
-    const user = currentUser();
-    if (!user) return;
-    setLoading(true);
-    // A list that cannot be had leaves the one that shows.
-    const reply = await getHistoryLoginUser(user).catch(() => null);
-    if (Array.isArray(reply?.data)) setEntries(reply.data);
-    setLoading(false);
-  }, []);
-  useEffect(() => void load(), [load]);
-
-  const last = entries.length - 1;
+  const history = useFetched(load);
   return (
     <ScreenFrame title={translate('loginHistory')}>
-      <FlatList
-        data={entries}
-        keyExtractor={(_, index) => String(index)}
-        initialNumToRender={50}
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
-        contentContainerStyle={styles.list}
-        ItemSeparatorComponent={() => <View style={styles.line} />}
-        renderItem={({ item, index }) => {
-          const map = mapOf(item);
-          return (
-            <MenuItem
-              icon="clock-outline"
-              iconSize={22}
-              text={deviceOf(item)}
-              numberOfLines={2}
-              sub={item.timecreate}
-              right={map ? <RightActionIconLocation /> : null}
-              onPress={map ? () => openAddress(map) : undefined}
-              style={[styles.row, index === 0 && styles.first, index === last && styles.last]}
-            />
-          );
-        }}
-      />
+      <FetchedView of={history} empty={translate('noData')}>
+        {(entries, refreshControl) => (
+          <FlatList
+            data={entries}
+            keyExtractor={(_, index) => String(index)}
+            initialNumToRender={50}
+            refreshControl={refreshControl}
+            contentContainerStyle={styles.list}
+            ItemSeparatorComponent={() => <View style={styles.line} />}
+            renderItem={({ item, index }) => {
+              const map = mapOf(item);
+              return (
+                <MenuItem
+                  icon="clock-outline"
+                  iconSize={22}
+                  text={deviceOf(item)}
+                  numberOfLines={2}
+                  sub={item.timecreate}
+                  right={map ? <RightActionIconLocation /> : null}
+                  onPress={map ? () => openAddress(map) : undefined}
+                  style={[
+                    styles.row,
+                    index === 0 && styles.first,
+                    index === entries.length - 1 && styles.last,
+                  ]}
+                />
+              );
+            }}
+          />
+        )}
+      </FetchedView>
     </ScreenFrame>
   );
 }

@@ -1,20 +1,19 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
 import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { byDay, type HistoryEntry, loadActions, loadHistory } from '../history';
 import { getIconHistory, isAlert, TURNED_ON } from '../historyIcons';
 
@@ -37,43 +36,25 @@ type Row = HistoryEntry | string;
 const isDay = (row: Row): row is string => typeof row === 'string';
 
 function History({ device, load }: HistoryProps) {
-  const [rows, setRows] = useState<Row[]>([]);
-  const [isLoading, setLoading] = useState(true);
   const { id } = device;
-  // The record changes with everything that the device says: its history is loaded once, and when it is pulled down.
-  const refresh = useCallback(async () => {
-    setLoading(true);
-    try {
-      setRows(byDay(await load(id)));
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setLoading(false);
-  }, [id, load]);
-  useEffect(() => {
-    refresh();
-  }, [refresh]);
-
+  const history = useFetched<Row[]>(useCallback(async () => byDay(await load(id)), [id, load]));
   const title = `${translate('doorHistory')} ${device.name}`;
-  if (rows.length === 0)
-    return (
-      <ScreenFrame title={title}>
-        {isLoading ? (
-          <LoadingView style={{ flex: 1 }} />
-        ) : (
-          <Message picture={ImageRegistry.noDataHistory} text={translate('noDoorHistory')} />
-        )}
-      </ScreenFrame>
-    );
   return (
     <ScreenFrame title={title}>
-      <LongList
-        data={rows}
-        renderItem={({ item }) => (isDay(item) ? <Day day={item} /> : <Event entry={item} />)}
-        getItemType={(row) => (isDay(row) ? 'day' : 'event')}
-        stickyHeaderIndices={rows.flatMap((row, index) => (isDay(row) ? [index] : []))}
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
-      />
+      <FetchedView
+        of={history}
+        empty={<Message picture={ImageRegistry.noDataHistory} text={translate('noDoorHistory')} />}
+      >
+        {(rows, refreshControl) => (
+          <LongList
+            data={rows}
+            renderItem={({ item }) => (isDay(item) ? <Day day={item} /> : <Event entry={item} />)}
+            getItemType={(row) => (isDay(row) ? 'day' : 'event')}
+            stickyHeaderIndices={rows.flatMap((row, index) => (isDay(row) ? [index] : []))}
+            refreshControl={refreshControl}
+          />
+        )}
+      </FetchedView>
     </ScreenFrame>
   );
 }

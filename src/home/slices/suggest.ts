@@ -13,8 +13,8 @@ export interface SuggestionItem {
 }
 
 export interface SuggestState {
-  /** of the device whose suggestions were loaded last */
-  listSuggest: SuggestionItem[];
+  /** of the device whose suggestions were loaded last; null until there are any known */
+  listSuggest: SuggestionItem[] | null;
   /** the one that was opened last, while its screen may still report it done */
   idSuggestSelect: Id | null;
   /** it has been reported done, which happens once */
@@ -28,16 +28,15 @@ declare module '../../app/store' {
 }
 
 export const suggestReducer = slice<SuggestState>(
-  { listSuggest: [], idSuggestSelect: null, actionDone: false },
+  { listSuggest: null, idSuggestSelect: null, actionDone: false },
   {
     SET_DATA_SUGGEST: put('listSuggest'),
     SET_ID_DATA_SUGGEST: put('idSuggestSelect'),
     SET_ACTION_SUGGEST_DONE: put('actionDone'),
     SET_CHECK_SUGGEST_IS_VIEW: (state, { id }: { id: Id }) => ({
       ...state,
-      listSuggest: state.listSuggest.map((item) =>
-        item.id === id ? { ...item, is_show: 1 } : item,
-      ),
+      listSuggest:
+        state.listSuggest?.map((item) => (item.id === id ? { ...item, is_show: 1 } : item)) ?? null,
     }),
   },
 );

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect } from 'react';
 import { FlatList, View } from 'react-native';
 import {
   KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR,
@@ -12,14 +12,14 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
+import { getDeviceById } from '../../device/lookup';
 import type { DeviceScreen } from '../../device/screens';
 import {
   ACTION_SUGGEST_CLICK,
@@ -60,31 +60,41 @@ export const SuggestScreen = ({ route }: DeviceRoute) => (
 
 function Suggestions({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
+  const { id } = device;
   const suggestions = useAppSelector((state) => state.suggest.listSuggest);
-  const [isLoading, setLoading] = useState(false);
-  useEffect(() => {
-    const ids = getState().suggest.listSuggest.map(({ id }) => id);
-    if (ids.length > 0) addUserActionClickSuggest(ids, ACTION_SUGGEST_SEEN, device.root_id);
-    return () => {
+  const asked = useFetched(
+    useCallback(async () => {
+      const record = getDeviceById(id);
+      if (!record) return null;
+      await getListSuggest(record);
+      const ids = getState().suggest.listSuggest?.map((item) => item.id) ?? [];
+      if (ids.length > 0) addUserActionClickSuggest(ids, ACTION_SUGGEST_SEEN, record.root_id);
+      return true;
+    }, [id]),
+  );
+  useEffect(
+    () => () => {
       dispatch(setIdDataSuggest(null));
       dispatch(setActionSuggestDone(false));
-    };
-  }, [device.root_id]);
+    },
+    [],
+  );
   return (
     <ScreenFrame title={translate('advancedFeaturesText')}>
-      <FlatList
-        data={suggestions}
-        keyExtractor={({ id }) => String(id)}
-        contentContainerStyle={styles.list}
-        refreshControl={
-          <PullToRefresh
-            refreshing={isLoading}
-            onRefresh={() => getListSuggest(device, setLoading)}
+      <FetchedView
+        of={{ ...asked, data: asked.data ? suggestions : null }}
+        empty={translate('noData')}
+      >
+        {(all, refreshControl) => (
+          <FlatList
+            data={all}
+            keyExtractor={({ id }) => String(id)}
+            contentContainerStyle={styles.list}
+            refreshControl={refreshControl}
+            renderItem={({ item }) => <Row item={item} onPress={() => open(item, device)} />}
           />
-        }
-        ListEmptyComponent={<Message picture={ImageRegistry.noData} text={translate('noData')} />}
-        renderItem={({ item }) => <Row item={item} onPress={() => open(item, device)} />}
-      />
+        )}
+      </FetchedView>
     </ScreenFrame>
   );
 }

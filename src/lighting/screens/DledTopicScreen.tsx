@@ -1,4 +1,3 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
@@ -14,17 +13,15 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { ChoiceRow } from '../../components/ChoiceRow';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { LoadingView } from '../../components/LoadingView';
-import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { useLoaded } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission } from '../../device/rights';
 import { DLedCmd } from '../DLedCmd';
@@ -62,7 +59,6 @@ function Topics({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const goBack = useGoBack();
   const menu = useRef<SheetHandle>(null);
-  const [isLoading, setLoading] = useState(false);
   const [step, setStep] = useState<'choosing' | 'saving' | 'saved'>('choosing');
   /** the list with its new ticks, until it is saved */
   const [changed, setChanged] = useState<TopicEntry[]>();
@@ -75,16 +71,10 @@ function Topics({ device }: { device: DeviceRecord }) {
   const load = useCallback(async () => {
     const current = getDeviceById(id);
     if (!current) return;
-    setLoading(true);
-    try {
-      await loadTopics(current);
-      setChanged(undefined);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setLoading(false);
+    await loadTopics(current);
+    setChanged(undefined);
   }, [id]);
-  useFocusEffect(useCallback(() => void load(), [load]));
+  const loaded = useLoaded(() => getDeviceById(id)?.listTopicLed, load);
 
   const toggle = (topic: LedTopic) =>
     setChanged(
@@ -141,54 +131,50 @@ function Topics({ device }: { device: DeviceRecord }) {
           : undefined
       }
     >
-      {shown.length === 0 ? (
-        isLoading ? (
-          <LoadingView style={styles.middle} />
-        ) : (
-          <Message picture={ImageRegistry.noData} text={translate('DriverLed.topicEmpty')} />
-        )
-      ) : (
-        <ScrollView
-          contentContainerStyle={styles.list}
-          refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
-        >
-          <TextView text={translate('DriverLed.topicHint')} style={styles.hint} />
-          {shown.map((entry) =>
-            isHeader(entry) ? (
-              <TextView
-                key={entry.groupName}
-                text={entry.groupName}
-                role="heading"
-                style={styles.header}
-              />
-            ) : (
-              <View key={entry.id} style={styles.row}>
-                <View style={styles.choice}>
-                  <ChoiceRow
-                    role="checkbox"
-                    isChosen={isSuggested(entry)}
-                    text={nameOfScene(entry)}
-                    sub={describe(entry, device)}
-                    onPress={() => mayEdit && toggle(entry)}
-                  >
-                    <SceneLight color={colorOfScene(entry, device)} />
-                  </ChoiceRow>
+      <FetchedView
+        of={{ ...loaded, data: loaded.data === null ? null : shown }}
+        empty={translate('DriverLed.topicEmpty')}
+      >
+        {(_, refreshControl) => (
+          <ScrollView contentContainerStyle={styles.list} refreshControl={refreshControl}>
+            <TextView text={translate('DriverLed.topicHint')} style={styles.hint} />
+            {shown.map((entry) =>
+              isHeader(entry) ? (
+                <TextView
+                  key={entry.groupName}
+                  text={entry.groupName}
+                  role="heading"
+                  style={styles.header}
+                />
+              ) : (
+                <View key={entry.id} style={styles.row}>
+                  <View style={styles.choice}>
+                    <ChoiceRow
+                      role="checkbox"
+                      isChosen={isSuggested(entry)}
+                      text={nameOfScene(entry)}
+                      sub={describe(entry, device)}
+                      onPress={() => mayEdit && toggle(entry)}
+                    >
+                      <SceneLight color={colorOfScene(entry, device)} />
+                    </ChoiceRow>
+                  </View>
+                  {mayEdit ? (
+                    <BarButton
+                      icon="dots-vertical"
+                      label={translate('DriverLed.topicOptions', { name: nameOfScene(entry) })}
+                      onPress={() => {
+                        setSelected(entry);
+                        menu.current?.open();
+                      }}
+                    />
+                  ) : null}
                 </View>
-                {mayEdit ? (
-                  <BarButton
-                    icon="dots-vertical"
-                    label={translate('DriverLed.topicOptions', { name: nameOfScene(entry) })}
-                    onPress={() => {
-                      setSelected(entry);
-                      menu.current?.open();
-                    }}
-                  />
-                ) : null}
-              </View>
-            ),
-          )}
-        </ScrollView>
-      )}
+              ),
+            )}
+          </ScrollView>
+        )}
+      </FetchedView>
       <AppBottomSheetMenu
         ref={menu}
         title={translate('selectAction')}

@@ -1,7 +1,5 @@
-import { useCallback, useEffect, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { KEY_LIST_VIEW_HOW_TO_USE } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -9,16 +7,13 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { GridView } from '../../components/GridView';
 import { ImageCache } from '../../components/ImageCache';
-import { LoadingView } from '../../components/LoadingView';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 
 /** A subject of the how-to guides. */
 export interface GuideTopic {
@@ -31,49 +26,27 @@ export interface GuideTopic {
 /** The guides of the app among all lists of the server. */
 const APP_GUIDES = 6;
 
+const load = async () =>
+  (await RequestClient.get<GuideTopic[] | null>(ApiUrlTable.urlGetListHowToUse(APP_GUIDES))).data ??
+  [];
+
 /** The subjects on which there are guides. */
 export function HowToUseScreen() {
   const styles = useStyles();
-  const [topics, setTopics] = useState<GuideTopic[]>([]);
-  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
-
-  const load = useCallback(async () => {
-    setState('loading');
-    try {
-      const { data } = await RequestClient.get<GuideTopic[]>(
-        ApiUrlTable.urlGetListHowToUse(APP_GUIDES),
-      );
-      setTopics(data ?? []);
-      setState('loaded');
-    } catch (error) {
-      flashMessageShowError(error);
-      setState('failed');
-    }
-  }, []);
-  useEffect(() => {
-    load();
-  }, [load]);
-
+  const topics = useFetched(load);
   return (
     <ScreenFrame title={translate('howToUse')}>
-      <GridView
-        data={topics}
-        numColumns={2}
-        contentContainerStyle={styles.content}
-        refreshControl={<PullToRefresh refreshing={state === 'loading'} onRefresh={load} />}
-        ListEmptyComponent={
-          state === 'loaded' ? (
-            <Message picture={ImageRegistry.noData} text={translate('noData')} />
-          ) : state === 'failed' ? (
-            <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
-              <TextButton text={translate('retry')} icon="refresh" onPress={load} />
-            </Message>
-          ) : (
-            <LoadingView style={styles.loading} />
-          )
-        }
-        renderItemView={({ item }) => <TopicCard topic={item} />}
-      />
+      <FetchedView of={topics} empty={translate('noData')}>
+        {(all, refreshControl) => (
+          <GridView
+            data={all}
+            numColumns={2}
+            contentContainerStyle={styles.content}
+            refreshControl={refreshControl}
+            renderItemView={({ item }) => <TopicCard topic={item} />}
+          />
+        )}
+      </FetchedView>
     </ScreenFrame>
   );
 }
@@ -95,7 +68,6 @@ function TopicCard({ topic }: { topic: GuideTopic }) {
 
 const useStyles = makeStyles((palette) => ({
   content: { flexGrow: 1, padding: space.m },
-  loading: { flex: 1 },
   card: {
     flexGrow: 1,
     overflow: 'hidden',

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback } from 'react';
 import { FlatList, View } from 'react-native';
 import { KEY_DETAIL_HOW_TO_USE } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -7,14 +7,11 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { LoadingView } from '../../components/LoadingView';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { FetchedView } from '../../components/FetchedView';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 import { isUserAdmin } from '../../device/rights';
 import { ImageFast } from '../../store/parts/ImageFast';
 import { ageOf, getListNotifyByID, type HelpPost, picturesOf } from './posts';
@@ -28,44 +25,20 @@ interface ListHowToUseProps {
 export function ListHowToUse({ route }: ListHowToUseProps) {
   const { id, name } = route.params.ITEM;
   const styles = useStyles();
-  const [posts, setPosts] = useState<HelpPost[]>();
-  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
-
-  const load = useCallback(async () => {
-    setState('loading');
-    try {
-      setPosts((await getListNotifyByID(id)).data ?? []);
-      setState('loaded');
-    } catch {
-      setState('failed');
-    }
-  }, [id]);
-  useEffect(() => {
-    load();
-  }, [load]);
-
+  const posts = useFetched(useCallback(async () => (await getListNotifyByID(id)).data ?? [], [id]));
   return (
     <ScreenFrame title={name}>
-      <FlatList
-        data={posts}
-        keyExtractor={(_, place) => String(place)}
-        contentContainerStyle={styles.list}
-        refreshControl={
-          <PullToRefresh refreshing={state === 'loading' && !!posts} onRefresh={load} />
-        }
-        ListEmptyComponent={
-          state === 'loading' ? (
-            <LoadingView style={styles.loading} />
-          ) : state === 'loaded' ? (
-            <Message picture={ImageRegistry.noData} text={translate('noData')} />
-          ) : (
-            <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
-              <TextButton text={translate('retry')} icon="refresh" onPress={load} />
-            </Message>
-          )
-        }
-        renderItem={({ item, index }) => <PostCard post={item} isLarge={index === 0} />}
-      />
+      <FetchedView of={posts} empty={translate('noData')}>
+        {(all, refreshControl) => (
+          <FlatList
+            data={all}
+            keyExtractor={(_, place) => String(place)}
+            contentContainerStyle={styles.list}
+            refreshControl={refreshControl}
+            renderItem={({ item, index }) => <PostCard post={item} isLarge={index === 0} />}
+          />
+        )}
+      </FetchedView>
     </ScreenFrame>
   );
 }
@@ -96,7 +69,6 @@ function PostCard({ post, isLarge }: { post: HelpPost; isLarge: boolean }) {
 
 const useStyles = makeStyles((palette) => ({
   list: { flexGrow: 1, gap: space.m, padding: space.m },
-  loading: { flex: 1 },
   card: { overflow: 'hidden', borderRadius: radius.l, backgroundColor: palette.item },
   small: { flexDirection: 'row' },
   largePicture: { height: 230 },

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { FlatList, View } from 'react-native';
 import { KEY_NAME_DETAIL_NOTIFY_CENTER } from '../../app/constants/routes';
 import { FlagGlobal } from '../../app/flags';
@@ -10,12 +10,11 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { ImageCache } from '../../components/ImageCache';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useLoaded } from '../../components/useFetched';
 import { getListNotificationByPhone, picturesOf } from '../notices';
 import type { NoticeRecord } from '../slices';
 
@@ -26,16 +25,13 @@ const open = (notice: NoticeRecord) =>
 export function NotificationCenter({ id }: { id?: Id }) {
   const styles = useStyles();
   const phone = useAppSelector((state) => state.user.phone as string | undefined);
-  const list = useAppSelector((state) => state.notification.notificationList);
-  const isLoading = useAppSelector((state) => state.notification.isLoading);
-  const load = () => getListNotificationByPhone(phone, false);
-  const loadFirst = useEffectEvent(() => void load());
-
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new id may belong to a new notice
+  const load = useCallback(() => getListNotificationByPhone(phone, false), [phone, id]);
+  const notices = useLoaded((state) => state.notification.notificationList, load);
+  const { data: list } = notices;
   useEffect(() => {
     FlagGlobal.onClickFormNotify = false;
-    loadFirst();
-  }, [phone, id]);
+  }, []);
 
   const opened = useRef<Id>(undefined);
   useEffect(() => {
@@ -50,10 +46,8 @@ export function NotificationCenter({ id }: { id?: Id }) {
       data={list ?? []}
       keyExtractor={(notice) => String(notice.id)}
       contentContainerStyle={styles.list}
-      refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
-      ListEmptyComponent={
-        isLoading ? null : <Message picture={ImageRegistry.noData} text={translate('noData')} />
-      }
+      refreshControl={usePull(notices.reload)}
+      ListEmptyComponent={<NoEntries of={notices} text={translate('noData')} />}
       renderItem={({ item }) => <NoticeRow notice={item} />}
     />
   );

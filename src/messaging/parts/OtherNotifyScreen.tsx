@@ -1,18 +1,15 @@
-import { useCallback, useEffect, useState } from 'react';
 import { FlatList, View } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
 import { formatDate } from '../../app/helpers/dates';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 import {
   type EventFilter,
   filterEvents,
@@ -22,35 +19,22 @@ import {
   type UserHistoryRecord,
 } from '../events';
 
+const load = async () => {
+  const user = currentUser();
+  return user && ((await getOtherHistory(user.token_id)).data ?? []);
+};
+
 /** What has happened to the account and its devices. */
 export function OtherNotifyScreen({ filterType = 'all' }: { filterType?: EventFilter }) {
   const styles = useStyles();
-  const [events, setEvents] = useState<UserHistoryRecord[]>([]);
-  const [isLoading, setLoading] = useState(true);
-
-  const load = useCallback(async () => {
-    const user = currentUser();
-    if (!user) return;
-    setLoading(true);
-    try {
-      const { data } = await getOtherHistory(user.token_id);
-      if (data) setEvents(data);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setLoading(false);
-  }, []);
-  useEffect(() => void load(), [load]);
-
+  const events = useFetched(load);
   return (
     <FlatList
-      data={filterEvents(events, filterType)}
+      data={filterEvents(events.data ?? [], filterType)}
       keyExtractor={(event) => String(event.id)}
       contentContainerStyle={styles.list}
-      refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
-      ListEmptyComponent={
-        isLoading ? null : <Message picture={ImageRegistry.noData} text={translate('noData')} />
-      }
+      refreshControl={usePull(events.reload)}
+      ListEmptyComponent={<NoEntries of={events} text={translate('noData')} />}
       renderItem={({ item }) => <EventRow event={item} />}
     />
   );

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView } from 'react-native';
 import {
   flashMessageShowError,
@@ -12,15 +12,14 @@ import { translate } from '../../app/texts/translate';
 import { radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ModalLearnRf } from '../../components/ModalLearnRf';
 import { ModalTextInput } from '../../components/ModalTextInput';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RemoteRow } from '../../components/RemoteRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFetched } from '../../components/useFetched';
 import { askDevice } from '../../device/ask';
 import {
   type BleRemote,
@@ -60,28 +59,25 @@ const joined = (device: DeviceRecord, list: readonly ServerRemote[]): BleRemote[
 
 function Remotes({ device }: { device: DeviceRecord }) {
   const { id, root_id, root_type: kind } = device;
-  const [list, setList] = useState<ServerRemote[]>([]);
-  const [isLoading, setLoading] = useState(true);
+  /** Removed here; the server may go on listing them. */
+  const [gone, setGone] = useState<readonly BleRemote[]>([]);
   const [learning, setLearning] = useState<'waiting' | 'refused'>();
   const [removed, setRemoved] = useState<BleRemote>();
   const [renamed, setRenamed] = useState<BleRemote>();
   const [fault, setFault] = useState('');
 
   const load = useCallback(async () => {
-    setLoading(true);
     const controller = getDeviceById(id);
     if (controller) sendCommand(controller, RadaWcCmd.getListRemoteRada(controller.root_type));
-    try {
-      const { data } = await getListRemoteControl(root_id, myToken());
-      setList(data ?? []);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setLoading(false);
+    return (await getListRemoteControl(root_id, myToken())).data ?? [];
   }, [id, root_id]);
-  useEffect(() => void load(), [load]);
+  const ofServer = useFetched<ServerRemote[]>(load);
+  const { reload } = ofServer;
 
-  const remotes = joined(device, list);
+  const listed = (ofServer.data ?? []).filter(
+    (known) => !gone.some((remote) => isSameRemote(remote, known)),
+  );
+  const remotes = joined(device, listed);
   const nameOf = (remote: BleRemote) => remote.name || translate('radaWC.remote');
 
   const learn = async () => {
@@ -93,16 +89,16 @@ function Remotes({ device }: { device: DeviceRecord }) {
     const isTaken = equalVal(result as Numeric, 1);
     // The person may have closed the dialog meanwhile.
     setLearning((known) => (known && !isTaken ? 'refused' : undefined));
-    if (isTaken) load();
+    if (!isTaken) return;
+    setGone([]);
+    void reload();
   };
   const remove = async () => {
-    const gone = removed;
+    const remote = removed;
     setRemoved(undefined);
-    if (!gone || !mayTellSetting(device)) return;
-    const command = RadaWcCmd.deleteRemoteRada(kind, macOfRemote(gone));
-    // The server may go on listing it.
-    if (await tellSetting(device, command))
-      setList((known) => known.filter((remote) => !isSameRemote(remote, gone)));
+    if (!remote || !mayTellSetting(device)) return;
+    const command = RadaWcCmd.deleteRemoteRada(kind, macOfRemote(remote));
+    if (await tellSetting(device, command)) setGone((known) => [...known, remote]);
   };
   const openRename = (remote: BleRemote) => {
     setFault('');
@@ -120,35 +116,35 @@ function Remotes({ device }: { device: DeviceRecord }) {
     } catch (error) {
       flashMessageShowError(error);
     }
-    load();
+    void reload();
   };
   return (
     <ScreenFrame
       title={translate('radaWC.listSwitchScene')}
       right={<BarButton icon="plus" label={translate('radaWC.addSwitchScene')} onPress={learn} />}
     >
-      <ScrollView
-        contentContainerStyle={{ flexGrow: 1, padding: space.l }}
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
+      <FetchedView
+        of={{ ...ofServer, data: ofServer.data || remotes.length > 0 ? remotes : null }}
+        empty={translate('radaWC.noSwitchScene')}
       >
-        {remotes.length > 0 ? (
-          <Card style={{ alignItems: 'stretch', borderRadius: radius.l }}>
-            {remotes.map((remote) => (
-              <RemoteRow
-                key={macOfRemote(remote)}
-                name={nameOf(remote)}
-                facts={factsOf(remote)}
-                isBatteryLow={remote.b !== undefined && hasLowBattery(remote)}
-                removeLabel={`${translate('radaWC.removeSwitchScene')}: ${nameOf(remote)}`}
-                onPress={() => openRename(remote)}
-                onRemove={() => setRemoved(remote)}
-              />
-            ))}
-          </Card>
-        ) : isLoading ? null : (
-          <Message picture={ImageRegistry.noData} text={translate('radaWC.noSwitchScene')} />
+        {(_, refreshControl) => (
+          <ScrollView contentContainerStyle={{ padding: space.l }} refreshControl={refreshControl}>
+            <Card style={{ alignItems: 'stretch', borderRadius: radius.l }}>
+              {remotes.map((remote) => (
+                <RemoteRow
+                  key={macOfRemote(remote)}
+                  name={nameOf(remote)}
+                  facts={factsOf(remote)}
+                  isBatteryLow={remote.b !== undefined && hasLowBattery(remote)}
+                  removeLabel={`${translate('radaWC.removeSwitchScene')}: ${nameOf(remote)}`}
+                  onPress={() => openRename(remote)}
+                  onRemove={() => setRemoved(remote)}
+                />
+              ))}
+            </Card>
+          </ScrollView>
         )}
-      </ScrollView>
+      </FetchedView>
       <ModalLearnRf
         isVisible={!!learning}
         title={translate('radaWC.addSwitchScene')}

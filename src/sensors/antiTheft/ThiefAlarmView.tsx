@@ -1,5 +1,4 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback } from 'react';
 import { ScrollView, View } from 'react-native';
 import { AlarmCard } from '../../alarms/list/AlarmCard';
 import type { AlarmRecord } from '../../alarms/records';
@@ -18,14 +17,12 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { CustomSwitch } from '../../components/CustomSwitch';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { LoadingView } from '../../components/LoadingView';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 import { checkAllowByPermission } from '../../device/rights';
 import { activateAlarmThief, isGuarding, isPair, type ThiefSchedule, timeOf } from './schedules';
 
@@ -46,23 +43,14 @@ interface SchedulesProps {
 }
 
 function Schedules({ device, setAlarmCount }: SchedulesProps) {
-  const isFocused = useIsFocused();
-  const [entries, setEntries] = useState<Entry[]>();
   const { id } = device;
-  const load = useCallback(async () => {
-    try {
+  const schedules = useFetched<Entry[]>(
+    useCallback(async () => {
       const { data } = await getListAlarmDevice({ id });
-      setEntries(data ?? []);
       setAlarmCount?.(countedTimers(data));
-    } catch (error) {
-      setEntries((known) => known ?? []);
-      flashMessageShowError(error);
-    }
-  }, [id, setAlarmCount]);
-  // An editor may have changed it.
-  useEffect(() => {
-    if (isFocused) load();
-  }, [isFocused, load]);
+      return data ?? [];
+    }, [id, setAlarmCount]),
+  );
 
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
   const isOlder = Number(device.version) < VER_THIEF_SINGLE_ALARMS;
@@ -86,7 +74,7 @@ function Schedules({ device, setAlarmCount }: SchedulesProps) {
         ? await activateAlarmThief(entry, isActive)
         : await setAlarmActive(entry.id, isActive);
       flashMessageShowSuccess(message || translate('success'));
-      await load();
+      await schedules.reload();
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -96,29 +84,26 @@ function Schedules({ device, setAlarmCount }: SchedulesProps) {
       title={translate('timer')}
       right={<BarButton icon="plus" label={translate('thief.addSchedule')} onPress={add} />}
     >
-      {entries ? (
-        <ScrollView
-          contentContainerStyle={{ flexGrow: 1, padding: space.l, gap: space.m }}
-          refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
-        >
-          {entries.length === 0 ? (
-            <Message picture={ImageRegistry.noData} text={translate('thief.noSchedule')} />
-          ) : null}
-          {entries.map((entry) => {
-            const acts = {
-              onPress: () => open(entry),
-              onActivate: (isActive: boolean) => void activate(entry, isActive),
-            };
-            return isPair(entry) ? (
-              <PairCard key={`slot ${entry.alarm_slot}`} pair={entry} {...acts} />
-            ) : (
-              <AlarmCard key={entry.id} device={device} alarm={entry} {...acts} />
-            );
-          })}
-        </ScrollView>
-      ) : (
-        <LoadingView style={{ flex: 1 }} />
-      )}
+      <FetchedView of={schedules} empty={translate('thief.noSchedule')}>
+        {(entries, refreshControl) => (
+          <ScrollView
+            contentContainerStyle={{ padding: space.l, gap: space.m }}
+            refreshControl={refreshControl}
+          >
+            {entries.map((entry) => {
+              const acts = {
+                onPress: () => open(entry),
+                onActivate: (isActive: boolean) => void activate(entry, isActive),
+              };
+              return isPair(entry) ? (
+                <PairCard key={`slot ${entry.alarm_slot}`} pair={entry} {...acts} />
+              ) : (
+                <AlarmCard key={entry.id} device={device} alarm={entry} {...acts} />
+              );
+            })}
+          </ScrollView>
+        )}
+      </FetchedView>
     </ScreenFrame>
   );
 }

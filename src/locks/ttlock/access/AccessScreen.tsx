@@ -1,4 +1,3 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { FlatList, View } from 'react-native';
 import { confirm } from '../../../app/alert';
@@ -12,14 +11,13 @@ import type { DeviceRecord } from '../../../app/records';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { space } from '../../../app/theme/tokens';
 import { BarButton } from '../../../components/BarButton';
+import { NoEntries, usePull } from '../../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
 import { LoadingView } from '../../../components/LoadingView';
-import { Message } from '../../../components/Message';
-import { PullToRefresh } from '../../../components/PullToRefresh';
-import { ImageRegistry } from '../../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../../components/ScreenFrame';
 import { AppActionSheet } from '../../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
+import { useFetched } from '../../../components/useFetched';
 import { getDeviceById } from '../../../device/lookup';
 import { isOwenDevice } from '../../../device/rights';
 import { lockSdk } from '../../../platform/lockSdk';
@@ -71,9 +69,8 @@ const choicesOf = (method: number) => {
 
 function List({ lock, method }: { lock: DeviceRecord; method: number }) {
   const sheet = useRef<SheetHandle>(null);
-  const [listed, setListed] = useState<Access[]>([]);
   const [found, setFound] = useState<Access[]>([]);
-  const [isLoading, setLoading] = useState(true);
+  const [isReading, setReading] = useState(false);
   const way = wayOf(method);
   const isOwner = isOwenDevice(lock);
   const choices = choicesOf(method);
@@ -81,13 +78,11 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
 
   const load = useCallback(async () => {
     const record = getDeviceById(id);
-    if (!record) return;
-    setLoading(true);
     setFound([]);
-    await loadAccess(record, method).then(setListed, flashMessageShowError);
-    setLoading(false);
+    return record && loadAccess(record, method);
   }, [id, method]);
-  useFocusEffect(useCallback(() => void load(), [load]));
+  const ofCloud = useFetched<Access[]>(load);
+  const listed = ofCloud.data ?? [];
 
   const readLock = async () => {
     const isSure = await confirm({
@@ -97,7 +92,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
       cancel: translate('cancel'),
     });
     if (!isSure) return;
-    setLoading(true);
+    setReading(true);
     try {
       const fingers = await findFingers(lock, listed);
       setFound(fingers);
@@ -105,7 +100,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
     } catch (error) {
       flashMessageShowError(error);
     }
-    setLoading(false);
+    setReading(false);
   };
 
   const rows = [
@@ -153,16 +148,14 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
           />
         )}
         contentContainerStyle={styles.list}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
+        refreshControl={usePull(ofCloud.reload)}
         ListHeaderComponent={
           <>
             <NoBluetooth />
-            {isLoading ? <LoadingView /> : null}
+            {isReading ? <LoadingView /> : null}
           </>
         }
-        ListEmptyComponent={
-          isLoading ? null : <Message picture={ImageRegistry.noData} text={empty} />
-        }
+        ListEmptyComponent={<NoEntries of={ofCloud} text={empty} />}
       />
       <AppActionSheet
         ref={sheet}
