@@ -4,7 +4,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { askDevice } from '../device/ask';
+import { askDevice, hasRefused } from '../device/ask';
 import { checkOnline } from '../device/DeviceStatus';
 import { changeDataExtra } from '../device/dataExtra';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -27,9 +27,10 @@ async function leaveNetwork(lamp: DeviceRecord) {
   const root = commandRootOf(lamp);
   if (!root || !checkOnline(root)) throw translate('deviceDisconnected');
   const command = DLedCmd.getCmdGetDeleteNodeChild(indexOfLamp(lamp), root);
-  await askDevice({ device: root, command, timeout: PATIENCE }).catch(() => {
+  const answer = await askDevice({ device: root, command, timeout: PATIENCE }).catch(() => {
     throw translate('DriverLed.connectionTimeout');
   });
+  if (hasRefused(answer)) throw translate('deviceRefused', { nameDevice: root.name });
 }
 
 /** The button that has switched a network becomes an ordinary one again. */

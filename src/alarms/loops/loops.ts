@@ -7,13 +7,13 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { houseNow } from '../../app/time';
-import { askDevice } from '../../device/ask';
 import { checkOnline } from '../../device/DeviceStatus';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { MqttControlNew, sendCommand } from '../../device/mqtt/send';
+import { orderDevice } from '../../device/settings';
 import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';
 import {
@@ -159,10 +159,7 @@ export async function deleteLoop(
   // Nobody else would ever end it.
   if (isRunning && !checkOnline(device)) throw translate('timerLoop.deviceOfflineCanNotDelete');
   const isConfirmed = loops?.(device) === 'confirmed';
-  if (isRunning && isConfirmed)
-    await askDevice({ device, command: stopFrame(device) }).catch(() => {
-      throw translate('deviceSilent', { nameDevice: device.name });
-    });
+  if (isRunning && isConfirmed) await orderDevice({ device, command: stopFrame(device) });
   const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteTimerLoop(), {
     alarm_id: id,
   });

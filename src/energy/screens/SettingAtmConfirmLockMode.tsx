@@ -41,7 +41,7 @@ function Lock({ device }: { device: DeviceRecord }) {
     <ScreenFrame title={translate('ATM.lock')}>
       <ScrollView contentContainerStyle={styles.page}>
         <TextView
-          text={translate(isOnline && !isLocked ? 'ATM.lockDescription' : 'ATM.unLockDescription')}
+          text={translate(isLocked ? 'ATM.unLockDescription' : 'ATM.lockDescription')}
           style={styles.text}
         />
         {isOnline && !isLocked ? (

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -16,6 +15,8 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { askDevice } from '../../device/ask';
 import { getDeviceById } from '../../device/lookup';
+import { isThere } from '../../device/maySet';
+import { tellSetting } from '../../device/settings';
 import { askLamps } from '../commands';
 import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp, lampsOf } from '../ledNetwork';
@@ -56,13 +57,15 @@ function Members({ device, group }: { device: DeviceRecord; group: number }) {
   const toggle = (index: number) =>
     setTicked(chosen.includes(index) ? chosen.filter((one) => one !== index) : [...chosen, index]);
   const lamps = lampsOf(device);
-  const save = () => {
+  const [isSaving, setSaving] = useState(false);
+  const save = async () => {
     if (!root) return;
     const indexes = lamps.map(indexOfLamp).filter((index) => chosen.includes(index));
     const command = DLedCmd.getCmdEditGroupLed(root, group, indexes);
-    askDevice({ device: root, command }).catch(() =>
-      flashMessageShowError(translate('DriverLed.connectFail')),
-    );
+    setSaving(true);
+    const isSet = await tellSetting(root, command, { right: isThere });
+    setSaving(false);
+    if (!isSet) return;
     askLamps(root);
     goBack();
   };
@@ -71,7 +74,12 @@ function Members({ device, group }: { device: DeviceRecord; group: number }) {
     <ScreenFrame
       title={translate('DriverLed.selectDevice')}
       // Without the members that it has, a group would lose them all.
-      action={{ text: translate('save'), onPress: save, disabled: !members }}
+      action={{
+        text: translate('save'),
+        onPress: () => void save(),
+        disabled: !members,
+        loading: isSaving,
+      }}
     >
       {root && members ? (
         <GridView

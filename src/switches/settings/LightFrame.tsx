@@ -43,10 +43,8 @@ export function LightFrame(props: LightFrameProps) {
     try {
       await save(isAll);
       flashMessageShowSuccess(translate('settingSuccess'));
-    } catch {
-      flashMessageShowError(
-        translate(isAll ? 'settingFail' : 'deviceSilent', { nameDevice: device.name }),
-      );
+    } catch (error) {
+      flashMessageShowError(error);
     }
     setSaving(false);
   };

@@ -2,7 +2,6 @@ import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
-import { askDevice } from '../../device/ask';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
 import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../../device/kindNames';
@@ -13,6 +12,7 @@ import {
 } from '../../device/lan/gateway';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { checkAllowByPermission } from '../../device/rights';
+import { orderDevice } from '../../device/settings';
 
 /** How bright the light behind the buttons is from a time of day on. */
 export interface BacklightPeriod {
@@ -69,17 +69,19 @@ function switchesOfHouse(): DeviceRecord[] {
   return [...new Map(found.map((device) => [device.root_id, device])).values()];
 }
 
-/** Fails when a switch or a gateway does not answer. */
+/** Rejects with a text for the person when a switch or a gateway refuses or does not answer. */
 async function setLight(light: Light, device: DeviceRecord, isAll: boolean) {
-  if (!isAll) return void (await askDevice({ device, command: light.one(device) }));
+  if (!isAll) return void (await orderDevice({ device, command: light.one(device) }));
   const all = switchesOfHouse();
   const groups = groupDeviceLanByNetKeyAppKey(all.filter(isDeviceLanSupportNewCodeUpdateBluetooth));
   const old = all.filter((one) => !isDeviceLanSupportNewCodeUpdateBluetooth(one));
   await Promise.all([
     ...Object.values(groups).map(({ device: first, addrs }) =>
-      askDevice({ device: first, command: light.many(addrs) }),
+      orderDevice({ device: first, command: light.many(addrs) }),
     ),
-    ...(light.hasOld ? old : []).map((one) => askDevice({ device: one, command: light.one(one) })),
+    ...(light.hasOld ? old : []).map((one) =>
+      orderDevice({ device: one, command: light.one(one) }),
+    ),
   ]);
 }
 
