@@ -42,7 +42,6 @@ export function BluetoothConfigHandler(
       const listWifi = frame.wfs.map((network) => ({ ...network, root_id, root_type }));
       appStore.dispatch({ type: 'KEY_ADD_WIFI_OF_DEVICE', listWifi });
       onMessage({ cmd: BluetoothConfigCmd.KEY_RES_STATE_CONNECT });
-      appStore.dispatch({ type: 'SET_STATE_LOAD_INDEX', data: true });
     } else if (frame.cmd !== undefined) onMessage(frame);
   };
 }

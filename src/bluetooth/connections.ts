@@ -235,7 +235,6 @@ export abstract class BluetoothConnections {
     if (!isConnected && !isLinked) failedLeds.add(peripheral.id);
     else if (isConnected && isLinked && isToldAtOnce) {
       this.onChangeState(BluetoothConnections.STATE_CONNECTED);
-      appStore.dispatch({ type: 'SET_STATE_LOAD_INDEX', data: true });
     }
   }
 

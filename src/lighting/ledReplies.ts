@@ -18,15 +18,10 @@ import { indexOfLamp, isSwitchRoot } from './ledNetwork';
 import { rootChanged } from './ledRoot';
 import { remotesTold } from './remotes';
 import {
-  setDaliIndexList,
   setDaliNodeCount,
   setGroupAvailable,
   setGroupDevices,
-  setIsTurnOnLedChild,
   setLinkDevice,
-  setStateUpdateDone,
-  setStateUpdateLed,
-  setStateWaitDelLed,
   setStateWaitInfoListLed,
   setStateWaitLoadDataLed,
   setStepScanDled,
@@ -188,7 +183,6 @@ function netTold(root: DeviceRecord, frame: LedFrame) {
 function lampTurned(root: DeviceRecord, frame: LedFrame) {
   if (frame.result === 0) return;
   change(lampsIn(root, frame), { value: onOff(isOnAction(frame)) });
-  dispatch(setIsTurnOnLedChild(getState().dLed.isTurn + 1));
 }
 
 function sceneShown(root: DeviceRecord, { ls = [] }: LedFrame) {
@@ -199,8 +193,6 @@ function sceneShown(root: DeviceRecord, { ls = [] }: LedFrame) {
 
 function updateEnded(root: DeviceRecord, frame: LedFrame) {
   dispatch(handlerMessageInfoDevice(root.topicpub, frame as DeviceInfoReport));
-  dispatch(setStateUpdateLed({ result: 3, index_update: -1 }));
-  dispatch(setStateUpdateDone({ result: frame.result ?? 1, ls_fail: frame.ls_fail ?? [] }));
 }
 
 function linkTold(root: DeviceRecord, { id, btn, en }: LedFrame) {
@@ -211,7 +203,6 @@ function linkTold(root: DeviceRecord, { id, btn, en }: LedFrame) {
 function scanEnded(_root: DeviceRecord, frame: LedFrame) {
   if (!isOwn(frame) || !Array.isArray(frame.ls_index)) return;
   dispatch(setDaliNodeCount(frame.ls_index.length));
-  dispatch(setDaliIndexList(frame.ls_index));
   dispatch(setStepScanDled(2));
 }
 
@@ -251,7 +242,6 @@ const handlers: Record<number, Handler> = {
 
   [DLedCmd.KEY_GET_LIST_GROUP_LED]: (root, { group_id = 0, group_devs = [] }) =>
     dispatch(setGroupDevices(root.id, group_id, group_devs)),
-  [DLedCmd.KEY_DEL_NODE_CHILD]: () => dispatch(setStateWaitDelLed(0)),
   [DLedCmd.KEY_CHANGE_LED_ROOT]: (root, { index }) => rootChanged(root, index),
   [DLedCmd.KEY_UPDATE_DONE_LED]: updateEnded,
   [DLedCmd.KEY_ASK_FOR_LINK]: linkTold,

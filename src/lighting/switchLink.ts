@@ -8,15 +8,7 @@ import { extraOf } from '../device/extraOf';
 import { SwitchCmd } from '../device/frames/SwitchCmd';
 import { getDeviceListByRootID } from '../device/lookup';
 import { DLedCmd } from './DLedCmd';
-import {
-  setLinkCommandStatus,
-  setLinkDevice,
-  TYPE_COMMAND_DLED,
-  TYPE_COMMAND_SWV3,
-  TYPE_STATE_FAIL,
-  TYPE_STATE_PENDING,
-  TYPE_STATE_SUCCESS,
-} from './slices';
+import { setLinkDevice } from './slices';
 
 // What can be done with the link between a LED network and a button of a wall switch.
 export const LINK_WORKS = 1;
@@ -29,21 +21,11 @@ export const linkedChannel = (link: { id: string; btn: Numeric }): DeviceRecord 
   getDeviceListByRootID(link.id).find(({ index_in_root }) => equalVal(index_in_root, link.btn));
 
 /** Both the lamps and the switch keep the link: each is told, and has to agree. */
-async function tellHalf(
-  led: DeviceRecord,
-  half: typeof TYPE_COMMAND_DLED | typeof TYPE_COMMAND_SWV3,
-  device: DeviceRecord,
-  command: string,
-): Promise<boolean> {
-  const note = (status: number) => dispatch(setLinkCommandStatus(led.id, half, status));
-  note(TYPE_STATE_PENDING);
-  const isDone = await askDevice({ device, command }).then(
+const tellHalf = (device: DeviceRecord, command: string): Promise<boolean> =>
+  askDevice({ device, command }).then(
     ({ result }) => result === undefined || equalVal(result, 1),
     () => false,
   );
-  note(isDone ? TYPE_STATE_SUCCESS : TYPE_STATE_FAIL);
-  return isDone;
-}
 
 /**
  * Links a LED network with a button of a wall switch, lets the link rest or ends it. True when both have
@@ -55,15 +37,12 @@ export async function changeStatusLinkDriverLed(
   link: { id: string; btn: Numeric },
 ): Promise<boolean> {
   const channel = linkedChannel(link);
-  const tellLed = (command: string) => tellHalf(led, TYPE_COMMAND_DLED, led, command);
-  const tellSwitch = (device: DeviceRecord, command: string) =>
-    tellHalf(led, TYPE_COMMAND_SWV3, device, command);
 
   if (action === LINK_ENDS) {
     const isDone = await Promise.all([
-      tellLed(DLedCmd.getCmdDelLinkLed(led)),
+      tellHalf(led, DLedCmd.getCmdDelLinkLed(led)),
       // The switch may have left the house.
-      !channel || tellSwitch(channel, SwitchCmd.getCmdDelLedSwV3(channel, Number(link.btn))),
+      !channel || tellHalf(channel, SwitchCmd.getCmdDelLedSwV3(channel, Number(link.btn))),
     ]);
     if (isDone[0]) dispatch(setLinkDevice(led.id, null));
     return isDone.every(Boolean);
@@ -74,8 +53,8 @@ export async function changeStatusLinkDriverLed(
   }
   const { uuid, netkey = '' } = extraOf(led);
   const isDone = await Promise.all([
-    tellLed(DLedCmd.getCmdAddLinkLed(led, link.btn, action, link.id)),
-    tellSwitch(
+    tellHalf(led, DLedCmd.getCmdAddLinkLed(led, link.btn, action, link.id)),
+    tellHalf(
       channel,
       SwitchCmd.getCmdSetLedSwV3(
         channel,
