@@ -19,22 +19,36 @@ import { root, runTool } from './run.mjs';
 const src = join(root, 'src');
 const families = readdirSync(src).filter((folder) => existsSync(join(src, folder, 'families.ts')));
 
-/** Copies the sources without a family, and checks them. Gives what the checker found. */
-async function tryWithout(family: string): Promise<string> {
-  const copy = mkdtempSync(join(tmpdir(), `without-${family}-`));
+/**
+ * Which families each run goes without. Every family has a set of three runs of its own, so for any two there is a run
+ * with the one and without the other: six runs say as much as a run for each.
+ */
+const RUNS = 6;
+const ownSets = Array.from({ length: 2 ** RUNS }, (_, set) => set).filter(
+  (set) => set.toString(2).replaceAll('0', '').length === RUNS / 2,
+);
+const allRuns = Array.from({ length: RUNS }, (_, run) =>
+  families.filter((_family, at) => ((ownSets[at] ?? 0) >> run) % 2 === 1),
+);
+
+/** Copies the sources without some families, and checks them. Gives what the checker found. */
+async function tryWithout(left: readonly string[]): Promise<string> {
+  const copy = mkdtempSync(join(tmpdir(), 'without-'));
   try {
+    const gone = left.map((family) => join(src, family));
     for (const part of ['src', 'gallery', 'simulator', 'index.ts', 'tsconfig.json'])
       cpSync(join(root, part), join(copy, part), {
         recursive: true,
-        filter: (path) => path !== join(src, family),
+        filter: (path) => !gone.includes(path),
       });
     symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
     const list = join(copy, 'src', 'features.ts');
-    const lines = readFileSync(list, 'utf8').split('\n');
-    const name = lines
-      .map((line) => /^import \{ (\w+) \} from '\.\/(.+)\/feature'/.exec(line))
-      .find((found) => found?.[2] === family)?.[1];
-    writeFileSync(list, lines.filter((line) => !new RegExp(`\\b${name}\\b`).test(line)).join('\n'));
+    const text = readFileSync(list, 'utf8');
+    const names = [...text.matchAll(/^import \{ (\w+) \} from '\.\/(.+)\/feature'/gm)].flatMap(
+      ([, name = '', folder = '']) => (left.includes(folder) ? [name] : []),
+    );
+    const isKept = (line: string) => !names.some((name) => new RegExp(`\\b${name}\\b`).test(line));
+    writeFileSync(list, text.split('\n').filter(isKept).join('\n'));
     const { output } = await runTool('tsc', ['--noEmit', '--pretty', 'false', '-p', copy]);
     return output.trim();
   } finally {
@@ -44,9 +58,9 @@ async function tryWithout(family: string): Promise<string> {
 
 const chosen = process.argv.slice(2);
 const problems = await Promise.all(
-  (chosen.length ? chosen : families).map(async (family) => {
-    const found = await tryWithout(family);
-    return found && `The app does not stand without ${family}/:\n${found}`;
+  (chosen.length ? chosen.map((family) => [family]) : allRuns).map(async (left) => {
+    const found = await tryWithout(left);
+    return found && `The app does not stand without ${left.join(', ')}:\n${found}`;
   }),
 );
 for (const problem of problems) if (problem) console.error(problem);

@@ -7,6 +7,9 @@ import { run } from './run.mjs';
 
 await install();
 const isBuilt = await checkCode();
+await check('the app without each family of devices', () =>
+  run(process.execPath, ['--import', 'tsx', 'tools/checkFamilies.ts']),
+);
 await checkUnits();
 if (isBuilt) await checkStories('stories in the browser');
 await check('pictures of every part', () => run(process.execPath, ['gallery/pictures.mjs']));

@@ -142,10 +142,10 @@ const nearby = ['smartlook', 'smartrivolock'];
 const LONG = 90_000;
 
 /** A switch is tested while it is on; and who changes a sound has to know the rest of it. */
-const ready: Partial<DeviceRecord> = {
+const ready = {
   value: 'on',
   rf_setting: { volume: 1, rawVolume: 4, music: 3, led: 0 },
-};
+} as Partial<DeviceRecord>;
 
 /** Sets it on a device in such a mood. Gives whether it is done, and how many commands went out. */
 async function change({ kind, type, row }: Case, mood: Mood) {
