@@ -65,10 +65,6 @@ export const en = {
   'clickModeText.seconds': '%{second} s',
   'switch.powerOn': 'When the power returns',
   'switch.timerLoop': 'Switch on and off in turn',
-  'entrance.pattern': 'Pattern before it opens',
-  'entrance.camera': 'Camera that watches it',
-  'entrance.notify': 'Tell me when it opens',
-  'entrance.assistants': 'Voice assistants may open it',
 };
 
 type English = typeof en;

@@ -64,8 +64,4 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'clickModeText.seconds': '%{second}秒',
   'switch.powerOn': '停電から戻ったとき',
   'switch.timerLoop': 'オンとオフを繰り返す',
-  'entrance.pattern': '開ける前のパターン',
-  'entrance.camera': '見守るカメラ',
-  'entrance.notify': '開いたら通知',
-  'entrance.assistants': '音声アシスタントで操作',
 };

@@ -63,8 +63,4 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'clickModeText.seconds': '%{second} ວິນາທີ',
   'switch.powerOn': 'ເມື່ອໄຟມາ',
   'switch.timerLoop': 'ເປີດປິດສະຫຼັບກັນ',
-  'entrance.pattern': 'ລະຫັດແຕ້ມກ່ອນເປີດ',
-  'entrance.camera': 'ກ້ອງທີ່ເຝົ້າເບິ່ງ',
-  'entrance.notify': 'ແຈ້ງຂ້ອຍເມື່ອເປີດ',
-  'entrance.assistants': 'ໃຫ້ຜູ້ຊ່ວຍສຽງຄວບຄຸມ',
 };

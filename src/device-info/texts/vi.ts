@@ -66,8 +66,4 @@ export const vi: { [key in keyof typeof en]: string } = {
   'clickModeText.seconds': '%{second} giây',
   'switch.powerOn': 'Khi có điện lại',
   'switch.timerLoop': 'Bật tắt luân phiên',
-  'entrance.pattern': 'Mật khẩu vẽ trước khi mở',
-  'entrance.camera': 'Camera quan sát',
-  'entrance.notify': 'Báo cho tôi khi cửa mở',
-  'entrance.assistants': 'Cho phép trợ lý giọng nói điều khiển',
 };

@@ -31,10 +31,6 @@ export const en = {
   descriptionForgotPasswordDoor:
     'Enter the password of your account. Then you can draw a new pattern.',
   textHolderPasswordAccount: 'Password of your account',
-  'entrance.pattern': 'Pattern before it opens',
-  'entrance.camera': 'Camera that watches it',
-  'entrance.notify': 'Tell me when it opens',
-  'entrance.assistants': 'Voice assistants may open it',
   'door.remotes': 'Remotes',
   'door.numberRf': '%{num} known',
   'door.noRf1': 'None yet',
@@ -51,6 +47,10 @@ export const en = {
   'door.remoteNameLong': 'The name can have 30 characters.',
   'door.remoteBattery': 'Battery',
   maxRfText: 'The gate knows 8 remotes, and has no room for more. Remove one first.',
+  'entrance.pattern': 'Pattern before it opens',
+  'entrance.camera': 'Camera that watches it',
+  'entrance.notify': 'Tell me when it opens',
+  'entrance.assistants': 'Voice assistants may open it',
 };
 
 type English = typeof en;
