@@ -164,7 +164,9 @@ export const stories: Stories = {
     await page.getByText(say('Your cart is empty.')).waitFor();
   },
 
-  async 'An order whose answer is lost is found among the orders, and not placed twice'(scene) {
+  async 'An order of which nobody knows leads to the list of orders before it is placed again'(
+    scene,
+  ) {
     const { page, simulation, say, look } = scene;
     addresses(simulation.world).set(userOf(scene), home);
     await openCart(scene, 'P14-3');
@@ -173,9 +175,11 @@ export const stories: Stories = {
       await route.fetch();
       await route.abort();
     });
+    await page.route('**/order/get_list**', (route) => route.abort());
     await buttonIn(scene)('Place the order').tap();
     await page.getByText(say('The shop has not answered')).waitFor();
     await look('order without an answer');
+    await page.unroute('**/order/get_list**');
     await buttonIn(scene)('Orders').tap();
     await page
       .getByRole('button', { name: /Pendant lamp/ })

@@ -51,8 +51,13 @@ export const stories: Stories = {
     const { api } = simulation.world;
     Object.assign(api, { main: 'down', backup: 'down' });
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    // It may have arrived: the next try looks first.
     await page
-      .getByText(say('No connection to the server. Please check your internet connection.'))
+      .getByText(
+        say(
+          'No answer came from the server, so it may have been done. Please look before you try again.',
+        ),
+      )
       .waitFor();
     Object.assign(api, { main: 'well', backup: 'well' });
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();

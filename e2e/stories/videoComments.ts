@@ -18,8 +18,8 @@ async function openStoreVideos({ page, say }: Scene) {
   await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
   await button(page, say('Short videos of our shops')).tap();
 }
-const noInternet = (say: Scene['say']) =>
-  say('No connection to the server. Please check your internet connection.');
+const notSent = (say: Scene['say']) =>
+  say('The server did not answer, and nothing was done. Please try again.');
 const title = (say: Scene['say'], count: number) =>
   say('Comments (%{num})').replace('%{num}', `${count}`);
 const answerTo = (say: Scene['say'], name: string) =>
@@ -90,7 +90,7 @@ export const stories: Stories = {
     // What cannot be sent can be sent again.
     await page.route('**/v1/video/add_comment', (route) => route.abort());
     await button(page, say('Send')).tap();
-    await page.getByRole('alert').getByText(noInternet(say)).waitFor();
+    await page.getByRole('alert').getByText(notSent(say)).waitFor();
     await look('comment that was not sent');
     await page.unroute('**/v1/video/add_comment');
     await button(page, say('Send')).tap();

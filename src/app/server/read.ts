@@ -5,8 +5,9 @@ import { settings } from '../settings';
 // are kept; a field of the wrong sort is treated as one that was not sent.
 
 type KindName = keyof typeof kinds;
-/** `id`: a number or a text that is not empty. A list names the kind of its records. */
-type Field = 'id' | 'text' | 'list' | 'record' | readonly [kind: string];
+/** `id`: a number or a text that is not empty. A list names the kind of its records, which may stand in columns. */
+type Field =
+  'id' | 'text' | 'texts' | 'list' | 'record' | readonly [kind: string, form?: 'columns'];
 type Fields = Readonly<Record<string, Field>>;
 
 interface Kind {
@@ -53,7 +54,29 @@ const kinds = {
   },
   product: {
     needs: { id: 'id' },
-    has: { name_products: 'text', product_name: 'text', product_code: 'list' },
+    has: {
+      name_products: 'text',
+      product_name: 'text',
+      product_code: ['variant'],
+      images: 'texts',
+    },
+  },
+  variant: { needs: { code: 'id' }, always: { name_code: 'text' }, has: { image: 'text' } },
+  banner: {
+    needs: {},
+    always: { type_data: 'text', data: 'text' },
+    has: { image: 'text', title_data: 'text', position: 'text' },
+  },
+  category: { needs: {}, always: { name_category: 'text' }, has: { products: ['product'] } },
+  homeVoucher: { needs: { id: 'id', discount_type: 'id', product_ids: 'id' } },
+  storeHome: {
+    needs: {},
+    always: { categorys: ['category'] },
+    has: {
+      ...{ bannerHeader: ['banner'], banners: ['banner'], page: ['banner'] },
+      ...{ buttonMenus: ['banner', 'columns'], vouchers: ['homeVoucher'] },
+      ...{ youtube: 'record', youtube_share: 'text' },
+    },
   },
   voucher: {
     needs: { id: 'id', discount_type: 'id' },
@@ -83,6 +106,7 @@ const answers: Readonly<Record<string, KindName>> = {
   'Alarm/getListAlarm': 'timer',
   'Alarm/getListTimerLoop': 'loop',
   'Notify/getList': 'notice',
+  'home/get': 'storeHome',
   'product/search': 'product',
   'product/get_by_voucher': 'product',
   'shop/get_products': 'product',
@@ -109,7 +133,10 @@ function note(kind: string, field: string) {
 /** The field as the app may use it; undefined when it is damaged. */
 function read(value: unknown, field: Field): unknown {
   if (typeof field !== 'string')
-    return Array.isArray(value) ? readList(value, field[0]) : undefined;
+    return Array.isArray(value) ? readList(value, ...field) : undefined;
+  // One address, or several.
+  if (field === 'texts' && Array.isArray(value))
+    return value.filter((entry) => typeof entry === 'string');
   if (field === 'list') return Array.isArray(value) ? withoutHoles(value) : undefined;
   if (field === 'record') return isRecord(value) ? value : undefined;
   if (typeof value === 'number') return value;
@@ -146,12 +173,15 @@ function readRecord(sent: unknown, name: string): Sent | undefined {
   return sent;
 }
 
-const readList = (list: readonly unknown[], name: string) =>
-  list.map((entry) => readRecord(entry, name)).filter((entry) => entry !== undefined);
+const readList = (list: readonly unknown[], name: string, form?: 'columns'): unknown[] =>
+  form === 'columns'
+    ? list.filter(Array.isArray).map((column) => readList(column, name))
+    : list.map((entry) => readRecord(entry, name)).filter((entry) => entry !== undefined);
 
-/** A list of records has no entries that are none. */
+/** A list of records has no entries that are none. In a list of figures a missing one keeps its place. */
 function withoutHoles(list: unknown[]): unknown[] {
-  return list.some(isRecord) && !list.every(isRecord) ? list.filter(isRecord) : list;
+  const isOfRecords = list.some(isRecord) || list.every((entry) => entry === null);
+  return isOfRecords && !list.every(isRecord) ? list.filter(isRecord) : list;
 }
 
 /** Leaves out what is damaged in the data of an answer. Changes it in place where it can. */

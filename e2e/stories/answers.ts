@@ -1,0 +1,138 @@
+import type { Page, Route } from 'playwright-core';
+import { lamp, signIn, until } from '../steps';
+import type { Scene, Stories } from '../story';
+
+// The connection to the server between the app and a house that is well: every request passes here, also one that
+// was added yesterday.
+const SERVER = /\/(main|backup|services)\//;
+
+/** The server does what it was asked for, and its answer is lost. */
+const loseAnswer = async (route: Route) => {
+  await route.fetch();
+  await route.abort();
+};
+
+/** Numbers that look random and are the same every time, so that a failure comes back. */
+function random(seed: number) {
+  let state = seed;
+  return () => {
+    state = (state * 1_103_515_245 + 12_345) % 2_147_483_648;
+    return state / 2_147_483_648;
+  };
+}
+
+const harms: Record<string, (value: unknown) => unknown> = {
+  missing: () => undefined,
+  null: () => null,
+  empty: (value) => (typeof value === 'object' ? (Array.isArray(value) ? [] : {}) : ''),
+  'of another sort': (value) => (typeof value === 'string' ? { a: 1 } : 'x'),
+};
+
+/** Harms one member in eight, at every depth, and leaves the rest alone. */
+function harmed(value: unknown, harm: (value: unknown) => unknown, next: () => number): unknown {
+  if (typeof value !== 'object' || value === null) return value;
+  const inner = (member: unknown) => (next() < 1 / 8 ? harm(member) : harmed(member, harm, next));
+  if (Array.isArray(value)) return value.map(inner);
+  return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, inner(member)]));
+}
+
+async function damageAnswers(page: Page, harm: (value: unknown) => unknown, seed: number) {
+  const told: string[] = [];
+  await page.route(SERVER, async (route) => {
+    const answer = await route.fetch().catch(() => undefined);
+    if (!answer) return route.abort();
+    const text = await answer.text();
+    if (!text.startsWith('{')) return route.fulfill({ response: answer });
+    const { data, ...reply } = JSON.parse(text);
+    const path = new URL(route.request().url()).pathname;
+    told.push(path);
+    // The same request is harmed in the same way, whatever came before it.
+    const next = random(seed + [...path].reduce((sum, letter) => sum + letter.charCodeAt(0), 0));
+    await route.fulfill({ response: answer, json: { ...reply, data: harmed(data, harm, next) } });
+  });
+  return told;
+}
+
+const NOT_SHOWN = 'This page cannot be shown.';
+
+/** Opens every tab, and everything that the last one, the menu, leads to. */
+async function lookAround({ page, say }: Scene, where: string) {
+  const failed: string[] = [];
+  let reason = '';
+  page.on('console', (line) => {
+    if (line.type() === 'error') reason = line.text().split('\n').slice(0, 6).join('\n');
+  });
+  const check = async (name: string) => {
+    await page.waitForTimeout(250);
+    const body = await page.locator('body').innerText();
+    if (body.includes(say(NOT_SHOWN)) || !body.trim()) failed.push(`${name}: ${reason}`);
+  };
+  const tabs = page.getByRole('tablist').last().getByRole('tab');
+  for (let index = 0; index < (await tabs.count()); index++) {
+    await tabs.nth(index).tap();
+    await check(`tab ${index + 1}`);
+  }
+  const entries = page.getByRole('button');
+  const names = await entries.evaluateAll((all) =>
+    all
+      .filter((entry) => (entry as HTMLElement).offsetParent)
+      .map((entry) => entry.getAttribute('aria-label') ?? entry.textContent ?? ''),
+  );
+  for (const name of new Set(names)) {
+    if (!name || /sign out|delete|demo/i.test(name)) continue;
+    const before = page.url();
+    const entry = page.getByRole('button', { name, exact: true }).last();
+    if (
+      !(await entry.tap({ timeout: 500 }).then(
+        () => true,
+        () => false,
+      ))
+    )
+      continue;
+    await check(name);
+    if (page.url() !== before) await page.goBack();
+    else await page.keyboard.press('Escape');
+  }
+  if (failed.length) throw new Error(`${where}: not shown:\n${failed.join('\n')}`);
+}
+
+const SEED = 7;
+
+const damaged: Stories = Object.fromEntries(
+  Object.entries(harms).map(([name, harm]) => [
+    `Every page stands answers in which something is ${name}`,
+    async (scene: Scene) => {
+      const { page, say } = scene;
+      await signIn(page, say);
+      await lamp(page, 'Ceiling lamp').waitFor();
+      const told = await damageAnswers(page, harm, SEED);
+      await lookAround(scene, `seed ${SEED}, ${name}`);
+      if (told.length < 10) throw new Error('Hardly anything was asked');
+    },
+  ]),
+);
+
+export const stories: Stories = {
+  ...damaged,
+
+  async 'What is added while the answer is lost is there once'({ page, say, simulation }) {
+    const press = (name: string) =>
+      page
+        .getByRole('button', { name: say(name), exact: true })
+        .last()
+        .tap();
+    await signIn(page, say);
+    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('button', { name: 'Kitchen, ' }).waitFor();
+    await page.route(/\/(addRoom|addHome|addGroupAction)$/, loseAnswer);
+    const roomsCalled = (name: string) =>
+      simulation.world.houses.flatMap(({ rooms }) => rooms).filter((room) => room.name === name);
+    await press('Add a room');
+    await page.getByLabel(say('Name of the room')).fill('Sauna');
+    await press('Save');
+    // The app has looked at the server, and says that it is done.
+    await page.getByRole('button', { name: 'Sauna, ' }).waitFor();
+    await until(() => roomsCalled('Sauna').length > 0);
+    if (roomsCalled('Sauna').length !== 1) throw new Error('The room is there twice');
+  },
+};

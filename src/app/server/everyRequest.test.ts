@@ -1,0 +1,79 @@
+import { FlagBaseUrl, FlagGlobal } from '../flags';
+import { Unanswered } from './exchange';
+import { RequestClient } from './RequestClient';
+import { ApiUrlTable, getBaseApi, isSentOnce } from './urls';
+
+// Every address of the maker's API, also one that was added yesterday.
+const [main = '', backup = ''] = FlagBaseUrl.list;
+const { setBaseUrl: _, ...builders } = ApiUrlTable;
+const addresses = Object.entries(builders as Record<string, (...values: never[]) => unknown>)
+  .map(([name, build]) => [name, String(build(...(['1', '2', '3', '4', '5', '6'] as never[])))])
+  .filter((entry): entry is [string, string] => !!entry[1]?.startsWith(getBaseApi()));
+
+let sent: string[] = [];
+const answerWith = (answer: () => Promise<unknown>) => {
+  sent = [];
+  globalThis.fetch = ((url: string) => {
+    sent.push(url);
+    return answer();
+  }) as never;
+};
+const reply = (text: string) => async () => ({ status: 200, ok: true, text: async () => text });
+
+beforeEach(() => {
+  FlagBaseUrl.index = 0;
+  FlagGlobal.netInfo = {
+    type: 'wifi',
+    isConnected: true,
+    isInternetReachable: true,
+    details: null,
+  };
+});
+
+test('the list of addresses is there', () => expect(addresses.length).toBeGreaterThan(200));
+
+test('what adds something is sent once', () => {
+  // These set what belongs to something that is there already: twice is as good as once.
+  const settings = /\/(addMeta|addCamera|addDevice|addDeviceRoot|register|addToDevice|addRate)$/;
+  const adding = addresses.filter(([, url]) => {
+    const [path = ''] = url.split('?');
+    return /\/(add|create|invite|share|send|register)[A-Z]?\w*$/.test(path) && !settings.test(path);
+  });
+  expect(adding.filter(([, url]) => !isSentOnce(url)).map(([name]) => name)).toEqual([]);
+});
+
+test.each(addresses)('%s without an answer', async (_, url) => {
+  answerWith(() => Promise.reject(new TypeError('cut')));
+  const failure = await RequestClient.post(url, { a: 1 }).catch((error) => error);
+  if (isSentOnce(url)) {
+    expect(failure).toBeInstanceOf(Unanswered);
+    expect(sent).toEqual([url]);
+  } else {
+    expect(typeof failure).toBe('string');
+    expect(sent).toEqual([url, url.replace(main, backup)]);
+  }
+});
+
+const damages = ['', 'null', '[]', '7', '"x"', '{', '<html>', '{"data":1}', '{"status":null}'];
+test.each(addresses)('%s with a damaged answer is not done', async (_, url) => {
+  for (const text of damages) {
+    answerWith(reply(text));
+    const failure = await RequestClient.post(url, { a: 1 }).then(
+      () => 'done',
+      (error) => error,
+    );
+    expect(failure).not.toBe('done');
+    // Nobody has refused it either.
+    if (isSentOnce(url)) expect(failure).toBeInstanceOf(Unanswered);
+    expect(sent).toHaveLength(1);
+  }
+});
+
+const data = ['null', '[]', '{}', '7', '"x"', '[null]', '[{}]', '[[null]]', '{"rooms":null}'];
+test.each(addresses)('%s with damaged data fails nobody', async (_, url) => {
+  for (const text of data) {
+    answerWith(reply(`{"status":true,"data":${text}}`));
+    const { data: read } = await RequestClient.post(url, { a: 1 });
+    if (Array.isArray(read)) expect(read).not.toContain(null);
+  }
+});
