@@ -29,11 +29,12 @@ import type { RunControl } from '../common/useRun';
 import { onboarding } from '../feature';
 import { BluetoothConfigLogic } from './BluetoothConfigLogic';
 
+const doors = familyFeature('doors');
 const locks = familyFeature('locks');
 
 const air = new Air();
 plugRadio(bluetoothRadio(() => air));
-install([app, device, gateways, bluetoothRoad, locks, onboarding, testFeature]);
+install([app, device, gateways, bluetoothRoad, locks, onboarding, testFeature, doors]);
 setI18nConfig('en');
 
 const ID = 'kestiswrtc-0123456789AB';
