@@ -77,15 +77,10 @@ const ofBreakers: Readers = {
     dispatch(actions.setCurrentInfoHesoAtm({ ...infoHeso, [device.topicpub]: reading }));
     dispatch(actions.setCurrentInfoAtm(device.id, reading));
   },
-  [ATMCmd.KEY_GET_CURRENT_POWER]: (_, frame) => (dispatch) =>
-    void dispatch(actions.setCurrentKwh(frame.activepowers as number)),
   [ATMCmd.KEY_SET_INFO_SETTING_OVER_ATM]: (device, frame) => (dispatch) => {
-    dispatch(actions.setSettingOverAtmStatus(isDone(frame)));
     if (isDone(frame)) dispatch(keepLimits(device, frame));
   },
   [ATMCmd.KEY_GET_INFO_SETTING_OVER_ATM]: keepLimits,
-  [ATMCmd.KEY_DELETE_INFO_ELECTRIC]: (_, frame) => (dispatch) =>
-    void dispatch(actions.setSettingDeleteElectricStatus(isDone(frame))),
   [ATMCmd.KEY_CALIB_START]: (device, frame) => (dispatch) =>
     void dispatch(actions.setCalibValue(timed(frame), device.root_id)),
   [ATMCmd.KEY_CALIB_SEND_HE_SO]: (device, frame) => (dispatch) => {
@@ -117,15 +112,10 @@ const ofMeters: Readers = {
     dispatch(actions.setInfoCurrentDeviceCalib(reading, device.root_id));
     dispatch(actions.setCurrentInfoElMeter(reading));
   },
-  [ElMeterCmd.KEY_GET_CURRENT_POWER_EL_METER]: (_, frame) => (dispatch) =>
-    void dispatch(actions.setCurrentKwhElMeter(frame.activepowers as number)),
   [ElMeterCmd.KEY_SET_INFO_SETTING_OVER_EL_METER]: (device, frame) => (dispatch) => {
-    dispatch(actions.setSettingOverElMeterStatus(isDone(frame)));
     if (isDone(frame)) dispatch(keepLimits(device, frame));
   },
   [ElMeterCmd.KEY_GET_INFO_SETTING_OVER_EL_METER]: keepLimits,
-  [ElMeterCmd.KEY_DELETE_INFO_ELECTRIC_EL_METER]: (_, frame) => (dispatch) =>
-    void dispatch(actions.setSettingDeleteElectricStatusElMeter(isDone(frame))),
   [ElMeterCmd.KEY_SAVE_ALPHA]: askMeter,
   [ElMeterCmd.KEY_SAVE_VOL_COEF]: askMeter,
   [ElMeterCmd.KEY_SAVE_CUR_COEF]: askMeter,
@@ -141,7 +131,6 @@ const ofMeters: Readers = {
     for (const channel of channels)
       channel.settingOver = { ...channel.settingOver, overcurleak } as typeof channel.settingOver;
     if (channels.length > 0) dispatch(updateDevices(channels));
-    dispatch(actions.setLoadingLeakage(false));
     flashMessageShowSuccess(translate('success'));
   },
 

@@ -5,13 +5,6 @@ import type { CalibrationReading, EnergyCurrentInfo } from './readings';
 // What breakers and meters report beside their records. Staff calibrate them on a bench: what stands there belongs
 // to no house and is kept in the lists `listDevice`.
 
-const usage = {
-  graph_data: { '00:00': 0 },
-  total_power: 0,
-  setting_limit: { total_power: 0, limit_ampe: 0, limit_volt: 0, low_volt: 0 },
-};
-const meterUsage = { ...usage, setting_limit: { ...usage.setting_limit, limit_currleak: 0 } };
-
 /** The first and the second measurement of a device; 0 stands for none. */
 interface Measured {
   calibValue1?: CalibrationReading | 0;
@@ -47,12 +40,7 @@ const replace = <S extends { listDevice: DeviceRecord[] }>(
   listDevice: state.listDevice.map((entry) => (entry.root_id === device.root_id ? device : entry)),
 });
 
-const common = {
-  currentKwh: 0,
-  isSettingOverStatus: false,
-  isDeleteElectricStatus: false,
-  listDevice: [] as DeviceRecord[],
-};
+const common = { listDevice: [] as DeviceRecord[] };
 const measuring = {
   calib: nothingMeasured,
   calibSaveHSSuccess: false,
@@ -72,20 +60,14 @@ const atmInitial = {
   ...measuring,
   /** by record id */
   dataCurrentInfo: {} as Record<string, EnergyCurrentInfo>,
-  dataInfo: usage,
 };
 type AtmState = typeof atmInitial;
 export const atmReducer = slice<AtmState>(atmInitial, {
-  SET_CURRENT_KWH: put('currentKwh'),
   SET_CURRENT_INFO_ATM: (state, { data }) => ({
     ...state,
     dataCurrentInfo: { ...state.dataCurrentInfo, [data.device_id]: data.data },
   }),
   SET_CURRENT_INFO_HESO: put('infoHeso'),
-  SET_CLEAR_CURRENT_INFO_ATM: (state) => ({ ...state, dataCurrentInfo: {} }),
-  SET_DATA_INFO_ATM: put('dataInfo'),
-  SET_SETTING_OVER_ATM_STATUS: put('isSettingOverStatus', 'isSuccess'),
-  SET_DELETE_ELECTRIC_STATUS: put('isDeleteElectricStatus', 'isSuccess'),
   SET_CALIB_VAL_1: (state, filed: Filed) => ({ ...state, calib: file(state.calib, filed) }),
   RESET_CALIB_VAL: forget,
   SET_CALIB_SAVE_HS_SUCCESS: put('calibSaveHSSuccess', 'isSuccess'),
@@ -99,16 +81,12 @@ const elMeterInitial = {
   ...measuring,
   /** of whichever meter has answered last */
   dataCurrentInfo: noReading,
-  dataInfo: meterUsage,
-  loadingLeakage: false,
 };
 type ElMeterState = typeof elMeterInitial;
 
 const calibDeviceInitial = {
   ...common,
   dataCurrentInfo: noReading,
-  dataInfo: meterUsage,
-  loadingLeakage: false,
   calib: {} as ByRoot<Measured>,
   calibSaveHSSuccess: {} as ByRoot<boolean>,
   setHeSoDeviceMain: {} as ByRoot<number>,
@@ -121,19 +99,8 @@ type CalibDeviceState = typeof calibDeviceInitial;
 /** What both slices of meters hold. */
 type OfMeters = Pick<ElMeterState, keyof ElMeterState & keyof CalibDeviceState>;
 const ofMeters = <S extends Omit<OfMeters, keyof typeof measuring>>() => ({
-  SET_CURRENT_KWH_EL_METER: put<S, 'currentKwh'>('currentKwh'),
-  SET_DATA_INFO_EL_METER: put<S, 'dataInfo'>('dataInfo'),
-  SET_SETTING_OVER_STATUS_EL_METER: put<S, 'isSettingOverStatus'>(
-    'isSettingOverStatus',
-    'isSuccess',
-  ),
-  SET_DELETE_ELECTRIC_STATUS_EL_METER: put<S, 'isDeleteElectricStatus'>(
-    'isDeleteElectricStatus',
-    'isSuccess',
-  ),
   SET_LIST_DEVICE_ELMETER_CALIB: put<S, 'listDevice'>('listDevice', 'listDevice'),
   UPDATE_DEVICE_ELMETER_CALIB: replace<S>,
-  SET_LOADING_LEAKAGE: put<S, 'loadingLeakage'>('loadingLeakage'),
 });
 
 export const elMeterReducer = slice<ElMeterState>(elMeterInitial, {
@@ -190,7 +157,6 @@ export const calibDeviceReducer = slice<CalibDeviceState>(calibDeviceInitial, {
 const optimalElectricInitial = { device: null as Pick<DeviceRecord, 'id'> | null, loading: false };
 export const optimalElectricReducer = slice<typeof optimalElectricInitial>(optimalElectricInitial, {
   SET_OPTIMAL_ELECTRIC_DEVICE: put('device'),
-  RESET_OPTIMAL_ELECTRIC_DEVICE: () => optimalElectricInitial,
 });
 
 declare module '../app/store' {
@@ -221,15 +187,11 @@ const filing =
 type Readings = Record<string, Partial<EnergyCurrentInfo>>;
 
 // breakers
-export const setCurrentKwh = telling<number>()('SET_CURRENT_KWH');
 export const setCurrentInfoAtm = (device_id: Id, data: EnergyCurrentInfo) => ({
   type: 'SET_CURRENT_INFO_ATM',
   data: { device_id, data },
 });
 export const setCurrentInfoHesoAtm = telling<Readings>()('SET_CURRENT_INFO_HESO');
-export const clearCurrentInfoAtm = () => ({ type: 'SET_CLEAR_CURRENT_INFO_ATM' });
-export const setSettingOverAtmStatus = judging('SET_SETTING_OVER_ATM_STATUS');
-export const setSettingDeleteElectricStatus = judging('SET_DELETE_ELECTRIC_STATUS');
 export const setCalibValue = filing('SET_CALIB_VAL_1');
 export const resetCalibValue = () => ({ type: 'RESET_CALIB_VAL' });
 export const setCalibSaveHSSuccess = judging('SET_CALIB_SAVE_HS_SUCCESS');
@@ -242,17 +204,13 @@ export const updateDeviceAtmCalib = changing('UPDATE_DEVICE_ATM_CALIB');
 
 // meters
 export const setCurrentInfoElMeter = telling<EnergyCurrentInfo>()('SET_CURRENT_INFO_EL_METER');
-export const setCurrentKwhElMeter = telling<number>()('SET_CURRENT_KWH_EL_METER');
 export const clearCurrentInfoElMeter = (deviceId?: string) => ({
   type: 'SET_CLEAR_CURRENT_INFO_ATM_EL_METER',
   deviceId,
 });
-export const setSettingOverElMeterStatus = judging('SET_SETTING_OVER_STATUS_EL_METER');
-export const setSettingDeleteElectricStatusElMeter = judging('SET_DELETE_ELECTRIC_STATUS_EL_METER');
 export const setListDeviceElMeterCalib = listing('SET_LIST_DEVICE_ELMETER_CALIB');
 export const updateDeviceElMeterCalib = changing('UPDATE_DEVICE_ELMETER_CALIB');
 export const setCurrentInfoHesoElMeter = telling<Readings>()('SET_CURRENT_INFO_HESO_ELMETER');
-export const setLoadingLeakage = telling<boolean>()('SET_LOADING_LEAKAGE');
 export const setCalibElMeterValue = filing('SET_CALIB_VAL_1_ELMETER');
 export const resetCalibElMeterValue = () => ({ type: 'RESET_CALIB_VAL_ELMETER' });
 export const setCalibElMeterSaveHSSuccess = judging('SET_CALIB_SAVE_HS_SUCCESS_ELMETER');
@@ -292,4 +250,3 @@ export const setCalibResult = telling<unknown>()('SET_CALIB_RESULT');
 export const setOptimalElectricDevice = telling<Pick<DeviceRecord, 'id'> | null>()(
   'SET_OPTIMAL_ELECTRIC_DEVICE',
 );
-export const resetOptimalElectricDevice = () => ({ type: 'RESET_OPTIMAL_ELECTRIC_DEVICE' });
