@@ -25,7 +25,7 @@ const types: Record<string, string> = {
 };
 
 /** The settings with which the app finds everything on the address that it was asked from. */
-function settingsFor(origin: string) {
+export function settingsFor(origin: string) {
   const { hostname, host } = new URL(origin);
   const broker = JSON.stringify({ server: hostname, port: 1883, ...login });
   return {

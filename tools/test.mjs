@@ -1,8 +1,8 @@
 // npm test: everything that can be checked on a machine with nothing but Node.js and the package registry.
-// With --phone it also builds what the phones get.
+// With --phone it also builds what the phones get, and uses it.
 import { check, checkCode, checkStories, checkUnits, finish } from './checks.mjs';
 import { install } from './install.mjs';
-import { buildPhones } from './phone.mjs';
+import { checkPhones } from './phone.mjs';
 import { run } from './run.mjs';
 
 await install();
@@ -13,6 +13,5 @@ await check('the app without each family of devices', () =>
 await checkUnits();
 if (isBuilt) await checkStories('stories in the browser');
 await check('pictures of every part', () => run(process.execPath, ['gallery/pictures.mjs']));
-if (process.argv.includes('--phone'))
-  for (const [name, build] of Object.entries(buildPhones)) await check(name, build);
+if (process.argv.includes('--phone')) await checkPhones();
 finish();
