@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ImageBackground, ScrollView, StyleSheet } from 'react-native';
 import { useAppSelector } from '../../app/store';
 import { getBackground } from '../../app/theme/background';
+import { ScreenEnd } from '../../components/WindowRoom';
 
 interface MenuFrameProps {
   /** stays in place above the scrolling rows */
@@ -22,12 +23,15 @@ export function MenuFrame({ header, top, bottom, children }: MenuFrameProps) {
       imageStyle={styles.picture}
     >
       {header}
-      <ScrollView
-        showsVerticalScrollIndicator={false}
-        contentContainerStyle={{ paddingTop: top, paddingBottom: bottom }}
-      >
-        {children}
-      </ScrollView>
+      {/* Without a header it is a tab, which ends above the tab bar. */}
+      <ScreenEnd isFull={!header}>
+        <ScrollView
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={{ paddingTop: top, paddingBottom: bottom }}
+        >
+          {children}
+        </ScrollView>
+      </ScreenEnd>
     </ImageBackground>
   );
 }

@@ -1,9 +1,9 @@
 import type { StaticScreenProps } from '@react-navigation/native';
-import { View } from 'react-native';
 import { WEBSITE_COMPANY_LINK } from '../../app/server/urls';
 import { makeStyles } from '../../app/theme/theme';
 import { AppBar } from '../../components/AppBar';
 import { WebPage } from '../../components/WebPage';
+import { ScreenEnd } from '../../components/WindowRoom';
 
 type PrivacyScreenProps = StaticScreenProps<{ link?: string } | undefined>;
 
@@ -12,10 +12,10 @@ const TITLE = 'Điều khoản';
 /** The terms of use, or another page of the maker. */
 export function PrivacyScreen({ route }: PrivacyScreenProps) {
   return (
-    <View style={useStyles().screen}>
+    <ScreenEnd style={useStyles().screen}>
       <AppBar title={TITLE} onBackPress />
       <WebPage address={route.params?.link || WEBSITE_COMPANY_LINK} title={TITLE} />
-    </View>
+    </ScreenEnd>
   );
 }
 

@@ -16,6 +16,7 @@ import { ProgressView } from '../../components/ProgressView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextButton } from '../../components/TextButton';
 import { Touch } from '../../components/Touch';
+import { ScreenEnd } from '../../components/WindowRoom';
 import { getDetailNotify, picturesOf, readOneNotify } from '../notices';
 import type { NoticeRecord } from '../slices';
 
@@ -73,7 +74,7 @@ export function DetailNotify({ route }: DetailNotifyProps) {
   }
   const pictures = picturesOf(notice);
   return (
-    <View style={styles.screen}>
+    <ScreenEnd style={styles.screen}>
       <AppBar title={notice.title} onBackPress />
       <ScrollView contentContainerStyle={styles.content}>
         <AutoHeightWebView
@@ -98,7 +99,7 @@ export function DetailNotify({ route }: DetailNotifyProps) {
         listImage={pictures.map((url) => ({ url }))}
         index={viewed}
       />
-    </View>
+    </ScreenEnd>
   );
 }
 

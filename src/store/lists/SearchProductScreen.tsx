@@ -8,6 +8,7 @@ import { space } from '../../app/theme/tokens';
 import { getAppBarPaddingTop } from '../../components/AppBar';
 import { BarButton } from '../../components/BarButton';
 import { SearchBox } from '../../components/SearchBox';
+import { ScreenEnd } from '../../components/WindowRoom';
 import { CartIconView } from '../parts/CartIconView';
 import { OrdersButton } from '../parts/OrdersButton';
 import { ProductGrid } from '../parts/ProductGrid';
@@ -43,7 +44,7 @@ export function SearchProductScreen() {
   };
 
   return (
-    <View style={styles.screen}>
+    <ScreenEnd style={styles.screen}>
       <View style={[styles.header, { paddingTop: paddingTop + space.s }]}>
         <BarButton
           icon="chevron-left"
@@ -75,7 +76,7 @@ export function SearchProductScreen() {
         onReload={asked ? list.again : undefined}
         onEnd={list.more}
       />
-    </View>
+    </ScreenEnd>
   );
 }
 
