@@ -123,6 +123,37 @@ export const stories: Stories = {
     if (desk.isOn) throw new Error('A deleted timer has run');
   },
 
+  'An owner abroad, with the clock of the phone a day ahead, sets timers and clocks at home right':
+    {
+      phone: { timezoneId: 'America/New_York' },
+      async run(scene) {
+        const { page, say, simulation } = scene;
+        const { clock, devices } = simulation.world;
+        await page.clock.install({ time: Date.now() + 24 * 3_600_000 });
+        const desk = channelOf(scene, 'swmini');
+        desk.isOn = true;
+        await openSwitch(scene, 'Study', 'Desk lamp');
+        // Gateways count the seconds on the wall since 1900.
+        const wall = () => Date.now() / 1000 - new Date().getTimezoneOffset() * 60 + 2_208_988_800;
+        const times = () =>
+          [...devices.values()].flatMap(({ state }) => {
+            const time = (state as { time?: number } | undefined)?.time;
+            return typeof time === 'number' && time > 2_208_988_800 ? [time] : [];
+          });
+        await until(() => times().length > 0);
+        if (times().some((time) => Math.abs(time - wall()) > 60))
+          throw new Error('The clock of a gateway was put wrong');
+
+        const row = page.getByRole('button', { name: say('Quick timer') });
+        await row.tap();
+        await page.getByRole('radio', { name: say('Turn off'), exact: true }).tap();
+        await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+        await row.getByText(/:/).waitFor();
+        clock.turnTo(timeIn(clock, 3));
+        await until(() => !desk.isOn);
+      },
+    },
+
   async 'A lamp is on and off in turn, until somebody ends that'(scene) {
     const { page, say, look } = scene;
     const desk = channelOf(scene, 'swmini');
